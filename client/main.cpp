@@ -37,7 +37,7 @@ int main(int argc, char** argv) try {
   const int exitCode = tests.empty() ? app.Run() : Vardel::Gorvane::AutomationRunner::Run(app, tests);
   if (isMeasured) fmt::print("{}", Benchmarker::Report());
   return exitCode;
-} catch (const std::exception& fault) {  // startup failed; the message is written for the player
-  fmt::print("{}\n", fault.what());
+} catch (const std::exception& error) {  // startup failed; the message is written for the player
+  fmt::print("{}\n", error.what());
   return 1;
 }

@@ -101,7 +101,7 @@ bool CommanderManager::Upgrade(const std::string& route, const std::string& inst
       [this, callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& record) {
         const Commander changedCommander = error.empty() ? UpdateCommander(record) : nullptr;
         if (changedCommander) NotifyOfChange();
-        if (!error.empty()) Hub().GetManager<ZindleManager>()->TakeBack(session);
+        if (!error.empty()) Hub().GetManager<ZindleManager>()->RefetchPlayerData(session);
         callback(changedCommander);
       });
   return true;
@@ -119,7 +119,7 @@ bool CommanderManager::UnlockCommander(const std::string& commanderId, bool need
        {"buyThrough", needsBuy}},
       [this, commanderId, callback = std::move(callback), session = Hub().Session()](const std::string& error) {
         callback(error.empty());
-        if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
+        if (!error.empty()) return Hub().GetManager<ZindleManager>()->RefetchPlayerData(session);
         engine::NotifyAll("CommanderManager.OnCommanderUnlocked", OnCommanderUnlocked, commanderId);
       });
   return true;
@@ -129,14 +129,14 @@ void CommanderManager::CommanderRecovered(const Commander&) { NotifyOfChange(); 
 
 void CommanderManager::Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level,
                                                const std::string& instanceId) {
-  Cheat("/commanders/debug_cheatLevel", commanderId, level, instanceId);
+  SendCheat("/commanders/debug_cheatLevel", commanderId, level, instanceId);
 }
 void CommanderManager::Debug_SetCommanderRank(const std::string& commanderId, std::int32_t level,
                                               const std::string& instanceId) {
-  Cheat("/commanders/debug_cheatRank", commanderId, level, instanceId);
+  SendCheat("/commanders/debug_cheatRank", commanderId, level, instanceId);
 }
-void CommanderManager::Cheat(const std::string& route, const std::string& commanderId, std::int32_t level,
-                             const std::string& instanceId) {
+void CommanderManager::SendCheat(const std::string& route, const std::string& commanderId, std::int32_t level,
+                                 const std::string& instanceId) {
   Hub().ApiEndPoint()->Get(route, {{"api", kCommanderApi},
                                    {"commanderId", commanderId},
                                    {"iid", instanceId},

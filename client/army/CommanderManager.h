@@ -67,8 +67,8 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   template <class Row>
   bool Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,
                std::int32_t CommanderData::*step, OnCommander callback);
-  void Cheat(const std::string& route, const std::string& commanderId, std::int32_t level,
-             const std::string& instanceId);
+  void SendCheat(const std::string& route, const std::string& commanderId, std::int32_t level,
+                 const std::string& instanceId);
 
   CommanderList commanders;
   Hux::Zentro::Id owner_;

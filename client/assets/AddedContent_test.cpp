@@ -17,7 +17,7 @@ struct AddedContentTest : DownloadTest {
   void Finish(const Coroutines::RoutineHandle& routine) {
     EXPECT_TRUE(Until(world, [&] { return !routine.IsRunning(); }));
   }
-  const std::unique_ptr<engine::render::Device> device = engine::render::Device::Offscreen();
+  const std::unique_ptr<engine::render::Device> device = engine::render::Device::CreateOffscreen();
   const engine::TemporaryFolder folder;
 };
 
@@ -40,7 +40,7 @@ TEST_F(AddedContentTest, IsShownAfterDownloadOverBadConnection) {
       [&](std::string, DownloadExtractor::DownloadError, bool success, auto, bool) { isWhole = success; }, 5);
   Finish(Coroutines::Run(extractor->Start()));
   ASSERT_TRUE(isWhole);
-  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_EQ(server.ResponseCount(), 3);
 
   auto* plainFiles = FileSystem::Manager::Instance().GetDriver<FileSystem::FileDriver>();
   plainFiles->AddSearchPath(folder.Path(), FileSystem::SearchOrder::First);

@@ -148,7 +148,7 @@ Routine AssetBundleManager::AutomountAllBundles() {
 
 void AssetBundleManager::UnloadDynamicAssetBundles() {
   for (const auto& info : _bundles) {
-    if (info->mount != MountMode::Auto && info->bundle) info->bundle->Unload(/*loadedToo=*/true);
+    if (info->mount != MountMode::Auto && info->bundle) info->bundle->Unload(/*destroysAssets=*/true);
   }
 }
 
@@ -263,7 +263,7 @@ Routine AssetBundleManager::Request(AssetBundleInfo* info) {
   if (request->IsOk()) {
     info->bundle = request->Make<AssetBundle>();
     if (!info->isLoaded()) {
-      engine::bundle_cache::Forget(info->url, std::to_string(info->hash));  // so that the next start asks the server
+      engine::bundle_cache::Delete(info->url, std::to_string(info->hash));  // so that the next start asks the server
       FatalLoadError(*info, "Bundle failed to load!");
     } else {
       info->bundle->SetName(info->id);

@@ -12,4 +12,4 @@ std::shared_ptr<engine::WebRequest> AssetDelivery::RetrieveAssetBundle(const std
                                    .asset = engine::AssetKind::Find(typeid(engine::AssetBundle))});
 }
 
-void AssetDelivery::Forget(const std::string& address) { engine::bundle_cache::Forget(address, kOnlyVersion); }
+void AssetDelivery::Forget(const std::string& address) { engine::bundle_cache::Delete(address, kOnlyVersion); }

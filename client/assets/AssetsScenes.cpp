@@ -85,16 +85,16 @@ Assets::RoutineHandle Start(std::string sceneName, Assets::OnReady fnOnReady, Wo
 }  // namespace
 
 Assets::RoutineHandle Assets::LoadLevel(std::string sceneName, OnReady fnOnReady) {
-  return Start(std::move(sceneName), std::move(fnOnReady), World::Mode::Single, false);
+  return Start(std::move(sceneName), std::move(fnOnReady), World::Mode::Single, /*forceLoad=*/false);
 }
 Assets::RoutineHandle Assets::ForceLoadLevel(std::string sceneName, OnReady fnOnReady) {
-  return Start(std::move(sceneName), std::move(fnOnReady), World::Mode::Single, true);
+  return Start(std::move(sceneName), std::move(fnOnReady), World::Mode::Single, /*forceLoad=*/true);
 }
 Assets::RoutineHandle Assets::LoadLevelAdditive(std::string sceneName, OnReady fnOnReady) {
-  return Start(std::move(sceneName), std::move(fnOnReady), World::Mode::Additive, false);
+  return Start(std::move(sceneName), std::move(fnOnReady), World::Mode::Additive, /*forceLoad=*/false);
 }
 Assets::RoutineHandle Assets::ForceLoadLevelAdditive(std::string sceneName) {
-  return Start(std::move(sceneName), {}, World::Mode::Additive, true);
+  return Start(std::move(sceneName), {}, World::Mode::Additive, /*forceLoad=*/true);
 }
 
 std::shared_ptr<World::Loading> Assets::LoadLevelOperation() { return AssetsState::Instance()._loadLevelOperation; }

@@ -50,7 +50,7 @@ Routine LoadManifest(std::string url) {
   if (!bundle) co_return;
   const auto* manifest = bundle->Load<engine::AssetBundleManifest>("AssetBundleManifest");
   if (manifest) StoreDependencies(*manifest);
-  bundle->Unload(/*loadedToo=*/true);
+  bundle->Unload(/*destroysAssets=*/true);
 }
 
 Routine LoadManifests(Json table, std::string prefix) {

@@ -62,7 +62,7 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
 TEST_F(AssetsTest, LoadsAllAssetsOfAFolder) {
   Write("text/Texts/moon.txt", "moon");
   Write("text/Texts/sun.txt", "sun");
-  const auto texts = Assets::LoadAll<TextAsset>("Texts", true);
+  const auto texts = Assets::LoadAll<TextAsset>("Texts", /*track=*/true);
   ASSERT_EQ(texts.size(), 2);
   EXPECT_EQ(Assets::LoadAll<TextAsset>("Texts", true), texts);
   EXPECT_EQ(Assets::GetUseCounts().at(1).Item2, 2);
@@ -72,7 +72,7 @@ TEST_F(AssetsTest, LoadsAllAssetsOfAFolder) {
 
 TEST_F(AssetsTest, MissingAssetsHavePlaceholders) {
   Write("meshes/Primitives/Cube.json", R"([{ "shape": "Cube" }])");
-  const auto* cube = Assets::Load<engine::SceneObject>("Nothing", true);
+  const auto* cube = Assets::Load<engine::SceneObject>("Nothing", /*returnSurrogate=*/true);
   ASSERT_TRUE(cube);
   EXPECT_EQ(Assets::Load<TextAsset>("Nothing", true), nullptr);
   EXPECT_EQ(Assets::Load<engine::SceneObject>("Nothing"), nullptr);

@@ -85,7 +85,7 @@ void BundleManager::OnUpdate() {
     _state = State::DownloadingQueues;
   }
   if (_state != State::DownloadingQueues) return;
-  _state = StateOfQueues();
+  _state = CombinedQueueState();
   if (_state == State::Error) Fail();
 }
 
@@ -115,15 +115,15 @@ bool BundleManager::IsCached(const Hux::BundleManifestEntry& entry) {
 void BundleManager::CleanupCache() const {
   std::set<std::string> currentNames;
   for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) currentNames.insert(NameInCache(entry));
-  std::error_code fault;
+  std::error_code error;
   std::vector<std::filesystem::path> oldFolders;
-  for (const auto& folder : std::filesystem::directory_iterator(engine::bundle_cache::Directory(), fault)) {
+  for (const auto& folder : std::filesystem::directory_iterator(engine::bundle_cache::Directory(), error)) {
     if (folder.is_directory() && !currentNames.contains(folder.path().filename())) oldFolders.push_back(folder.path());
   }
-  for (const std::filesystem::path& folder : oldFolders) std::filesystem::remove_all(folder, fault);
+  for (const std::filesystem::path& folder : oldFolders) std::filesystem::remove_all(folder, error);
 }
 
-BundleManager::State BundleManager::StateOfQueues() const {
+BundleManager::State BundleManager::CombinedQueueState() const {
   for (const DownloadQueue& queue : _downloadQueues) {
     if (queue.GetState() == DownloadQueue::State::Error) return State::Error;
     if (queue.GetState() != DownloadQueue::State::Done) return State::DownloadingQueues;
@@ -177,13 +177,13 @@ engine::SceneObject* BundleManager::SpawnInstance(std::string_view address) {
 void BundleManager::UnloadAll() {
   if (!bundleManager) return;
   for (const auto& [name, tracker] : bundleManager->_bundleTrackers) {
-    if (tracker->bundle) tracker->bundle->Unload(/*loadedToo=*/true);
+    if (tracker->bundle) tracker->bundle->Unload(/*destroysAssets=*/true);
   }
 }
 
 engine::Texture* BundleManager::LoadImageFile(const std::string& path) {
-  std::error_code absent;
-  if (!std::filesystem::is_regular_file(path, absent)) return nullptr;
+  std::error_code error;
+  if (!std::filesystem::is_regular_file(path, error)) return nullptr;
   auto* texture = engine::MakeAsset<engine::Texture>(2, 2);
   texture->Decode(engine::ReadFile(path));
   return texture;

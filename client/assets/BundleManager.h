@@ -98,7 +98,7 @@ class BundleManager : public engine::Component {
   void ResetQueues();
   void LoadManifest();
   void CleanupCache() const;
-  State StateOfQueues() const;
+  State CombinedQueueState() const;
   void Fail();
 
   const BundleTracker* FindTracker(const std::string& address) const;  // null if no bundle has the asset

@@ -40,12 +40,12 @@ const CoreAssets::Info* CoreAssets::GetLoadedAsset(const std::string& path) cons
 
 bool CoreAssets::Unload(const engine::Object* asset) {
   const auto holds = [asset](const auto& entry) { return asset && entry.second.asset.Get() == asset; };
-  return DropUse(std::ranges::find_if(mLoadedAssets, holds));
+  return ReleaseReference(std::ranges::find_if(mLoadedAssets, holds));
 }
 
-bool CoreAssets::Unload(const std::string& name) { return DropUse(mLoadedAssets.find(name)); }
+bool CoreAssets::Unload(const std::string& name) { return ReleaseReference(mLoadedAssets.find(name)); }
 
-bool CoreAssets::DropUse(std::map<std::string, Info>::iterator entry) {
+bool CoreAssets::ReleaseReference(std::map<std::string, Info>::iterator entry) {
   if (entry == mLoadedAssets.end() || --entry->second.refCount > 0) return false;
   const engine::Ref<engine::Object> asset = entry->second.asset;
   const AssetSource source = entry->second.source;

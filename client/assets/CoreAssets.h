@@ -35,7 +35,7 @@ class CoreAssets : public engine::Component {
   const std::map<std::string, Info>& GetLoadedAssets() const { return mLoadedAssets; }
 
  private:
-  bool DropUse(std::map<std::string, Info>::iterator entry);
+  bool ReleaseReference(std::map<std::string, Info>::iterator entry);
 
   std::map<std::string, Info> mLoadedAssets;
 };

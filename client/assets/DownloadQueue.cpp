@@ -56,7 +56,7 @@ bool DownloadQueue::Finish(Slot& slot) {
   }
   auto* bundle = request->Make<engine::AssetBundle>();
   if (bundle) {
-    _deliver(slot.entry, bundle);
+    _onDownloaded(slot.entry, bundle);
   } else {
     AssetDelivery::Instance().Forget(_toUrl(slot.entry.location));  // so that the next start fetches it again
   }

@@ -20,11 +20,11 @@ class AssetBundle;
 class DownloadQueue {
  public:
   enum class State { Waiting, Downloading, Done, Error };
-  using Deliver = std::function<void(const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle)>;
+  using OnDownloaded = std::function<void(const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle)>;
   using LocationToURL = std::function<std::string(const std::string& location)>;
 
-  DownloadQueue(std::size_t slots, LocationToURL toUrl, Deliver deliver)
-      : _toUrl(std::move(toUrl)), _deliver(std::move(deliver)), _slots(slots) {}
+  DownloadQueue(std::size_t slots, LocationToURL toUrl, OnDownloaded onDownloaded)
+      : _toUrl(std::move(toUrl)), _onDownloaded(std::move(onDownloaded)), _slots(slots) {}
 
   void AddDownload(Hux::BundleManifestEntry entry);
   void BeginDownloading();  // call once; an empty queue is done immediately
@@ -44,7 +44,7 @@ class DownloadQueue {
   bool Finish(Slot& slot);
 
   const LocationToURL _toUrl;
-  const Deliver _deliver;
+  const OnDownloaded _onDownloaded;
   std::vector<Slot> _slots;
   std::deque<Hux::BundleManifestEntry> _pendingDownloadQueue;
   std::size_t _pendingDownloads = 0;  // includes running downloads

@@ -56,7 +56,7 @@ class TexturePoolManager : public engine::Component {
 
   // Frees unused textures, if they take up too much memory or if forced. Returns whether it did.
   bool Evict(bool forceEvict, std::string_view nextTextureToLoad);
-  bool ForceEvict() { return Evict(true, {}); }
+  bool ForceEvict() { return Evict(/*forceEvict=*/true, {}); }
   void ClearPool(bool forceGarbageCollect);
 
   // Returns the URL from which a texture is loaded; empty if there is none.

@@ -34,8 +34,8 @@ Texture* TextureUtils::FromRenderTexture(RenderTexture* renderTexture, Texture& 
 // Encodes a temporary copy of the render texture.
 template <class Encode>
 static engine::Bytes EncodeCopy(RenderTexture& source, const Encode& encode) {
-  Texture copy(source.Width(), source.Height(), Texture::Format::ARGB32, false);
-  return encode(*TextureUtils::FromRenderTexture(&source, copy, true));
+  Texture copy(source.Width(), source.Height(), Texture::Format::ARGB32, /*hasMipLevels=*/false);
+  return encode(*TextureUtils::FromRenderTexture(&source, copy, /*readable=*/true));
 }
 
 engine::Bytes TextureUtils::ToPNG(RenderTexture& renderTexture) {

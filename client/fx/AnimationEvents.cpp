@@ -11,7 +11,7 @@ REGISTER_CLASS(SetVisibilityByAnim, engine::Component);
 
 void AnimEventControllerHelper::AnimEvent(const std::string& infoIndex) {
   constexpr int kMaxEffects = 1000;
-  const AnimEventInfo* info = ClipEvents::Find(AnimInfos, ClipEvents::Number(infoIndex));
+  const AnimEventInfo* info = ClipEvents::FindByIndex(AnimInfos, ClipEvents::ParseNumber(infoIndex));
   if (!info) {
     return engine::log::Info("Invalid AnimEventInfo Index of {} requested on object {}", infoIndex, ObjectName());
   }

@@ -22,9 +22,9 @@ void CalcBlendParameter::OnUpdate() {
   const float seconds = engine::time::FrameTime();
   if (engine::SetIfChanged(TargetValue, value)) InterpTimeRemaining = InterpTime;
   if (current == value) return;
-  const float share = InterpTimeRemaining > seconds ? seconds / InterpTimeRemaining : 1;
+  const float fraction = InterpTimeRemaining > seconds ? seconds / InterpTimeRemaining : 1;
   InterpTimeRemaining -= seconds;
-  animator->SetFloat(TargetFloatParameterName, engine::Lerp(current, value, share));
+  animator->SetFloat(TargetFloatParameterName, engine::Lerp(current, value, fraction));
 }
 
 void AnimatorLayerWeight::OnCreate() { TargetAnimator = Owner().Get<Animator>(); }
@@ -32,22 +32,22 @@ void AnimatorLayerWeight::OnCreate() { TargetAnimator = Owner().Get<Animator>();
 void StateMachineCooldownGate::OnUpdate() {
   auto* animator = Owner().Get<Animator>();
   if (!animator || animator->State() == state_) return;
-  if (state_ == ReopenStateName && animator->Bool(CooldownFlagName)) Raise(*animator, false);
+  if (state_ == ReopenStateName && animator->Bool(CooldownFlagName)) SetCooldownFlag(*animator, /*isSet=*/false);
   state_ = animator->State();
   if (state_ == GatedStateName) {
-    Raise(*animator, true);
+    SetCooldownFlag(*animator, /*isSet=*/true);
     LastGateTime = engine::time::Game();
   }
   const bool isOver = engine::time::Game() - LastGateTime >= CoolDownTime;
-  if (isOver && animator->Bool(CooldownFlagName)) Raise(*animator, false);
+  if (isOver && animator->Bool(CooldownFlagName)) SetCooldownFlag(*animator, /*isSet=*/false);
 }
 
-void StateMachineCooldownGate::Raise(Animator& animator, bool isUp) const {
+void StateMachineCooldownGate::SetCooldownFlag(Animator& animator, bool isSet) const {
   switch (CooldownFlagType) {
     case ParameterType::Float:
-    case ParameterType::Int: return animator.SetFloat(CooldownFlagName, isUp ? 1 : 0);
-    case ParameterType::Bool: return animator.SetBool(CooldownFlagName, isUp);
+    case ParameterType::Int: return animator.SetFloat(CooldownFlagName, isSet ? 1 : 0);
+    case ParameterType::Bool: return animator.SetBool(CooldownFlagName, isSet);
     case ParameterType::Trigger:
-      return isUp ? animator.SetTrigger(CooldownFlagName) : animator.ResetTrigger(CooldownFlagName);
+      return isSet ? animator.SetTrigger(CooldownFlagName) : animator.ResetTrigger(CooldownFlagName);
   }
 }

@@ -44,7 +44,7 @@ class StateMachineCooldownGate : public engine::Component {
 
  private:
   void OnUpdate() override;
-  void Raise(engine::Animator& animator, bool isUp) const;
+  void SetCooldownFlag(engine::Animator& animator, bool isSet) const;
 
   std::string state_;  // the animator's state in the last frame
   float LastGateTime = 0;

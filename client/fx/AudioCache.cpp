@@ -19,7 +19,7 @@ struct PMGAudioSource {
 
   engine::AudioClip* GetClip() {
     if (!ClipList) return AudioSource->clip.Get();
-    return ClipList->Clips[static_cast<std::size_t>(m_randomIndices.getNextIndex())].Get();
+    return ClipList->Clips[m_randomIndices.getNextIndex()].Get();
   }
 };
 
@@ -36,7 +36,7 @@ CachedSounds& Sounds() {
 
 WylCommon::WylLogger& SoundLog() { return WylCommon::WylLogger::GetLogger<AudioManager>(); }
 
-bool Keep(const std::string& address, engine::Object* asset) {
+bool CacheSound(const std::string& address, engine::Object* asset) {
   CachedSounds& sounds = Sounds();
   if (asset) sounds.m_assets.emplace_back(asset);
   if (auto* clip = dynamic_cast<engine::AudioClip*>(asset)) {
@@ -65,7 +65,7 @@ void AudioCache::LoadAsset(const std::string& address, const Hux::Action<bool>& 
     return callback(false);
   }
   BundleManager::LoadAsync<engine::Object>(
-      address, [address, callback](engine::Object* asset) { callback(Keep(address, asset)); });
+      address, [address, callback](engine::Object* asset) { callback(CacheSound(address, asset)); });
 }
 
 void AudioCache::PopulateSource(const AudioConfig& config, const std::string& address, engine::AudioSource& source) {

@@ -9,7 +9,7 @@
 
 namespace WylGameplay::audio {
 
-static float WithinClip(float time, const engine::AudioClip& clip) {
+static float WrapTime(float time, const engine::AudioClip& clip) {
   return clip.Length() > 0 ? std::fmod(std::max(0.0f, time), clip.Length()) : 0;
 }
 
@@ -43,7 +43,7 @@ void AudioChannel::Start(const std::string& address) {
   } else if (m_event.time == 0 && m_event.config->randomStart != 0) {
     m_source->Play(m_event.config->getStart(clip->Length()));
   } else {
-    m_source->Play(WithinClip(m_event.time, *clip));
+    m_source->Play(WrapTime(m_event.time, *clip));
   }
   m_started = engine::time::FrameNumber();
 }
@@ -63,7 +63,7 @@ void AudioChannel::skipTo(float time) {
   if (m_loading) {
     m_event.time = time;
   } else if (const engine::AudioClip* clip = m_source->clip.Get()) {
-    m_source->SetTime(WithinClip(time, *clip));
+    m_source->SetTime(WrapTime(time, *clip));
   } else {
     WylCommon::WylLogger::GetLogger<AudioManager>().Error("m_source.clip == null");
   }

@@ -19,7 +19,7 @@ static Audio::CombatMusicSet ChooseMusic(const SimContextKnob& knob) {
   if (sets.empty()) return {};
   const auto count = static_cast<int>(sets.size());
   const auto index = static_cast<int>(knob.combatInitData->StartTimestamp % count);
-  return sets[static_cast<std::size_t>(MathUtility::ClampListIndex(index, count))];
+  return sets[MathUtility::ClampListIndex(index, count)];
 }
 
 static std::string_view MusicOf(const Audio::CombatMusicSet& set, SimBridge::eCombatPhase phase) {
@@ -39,12 +39,12 @@ void AudioCombatMusic::update(std::string_view configId) {
   PlayMusic(phase, configId);
   PlayBackground();
   if (phase != SimBridge::kCP_Preview) return;
-  Announce("[AudioCombatMusic] (shepard)", m_set.Shepard);
+  LogSound("[AudioCombatMusic] (shepard)", m_set.Shepard);
   m_shepardId = AudioManager::Play(m_set.Shepard);
 }
 
-void AudioCombatMusic::Announce(std::string_view by, std::string_view sound) const {
-  AudioManager::DebugQueue(by, sound, "Phase", engine::EnumName(m_lastPhase), engine::Vector3(0));
+void AudioCombatMusic::LogSound(std::string_view caller, std::string_view sound) const {
+  AudioManager::DebugQueue(caller, sound, "Phase", engine::EnumName(m_lastPhase), engine::Vector3(0));
 }
 
 void AudioCombatMusic::PlayMusic(SimBridge::eCombatPhase phase, std::string_view configId) {
@@ -52,7 +52,7 @@ void AudioCombatMusic::PlayMusic(SimBridge::eCombatPhase phase, std::string_view
   if (music.empty()) return;
   AudioManager::End(m_shepardId);
   AudioManager::End(m_musicId);
-  Announce("[AudioCombatMusic]", music);
+  LogSound("[AudioCombatMusic]", music);
   m_musicId = AudioManager::Play(music);
   if (!isCombat(phase) || m_musicId == 0) return;
   // Players who join late hear the same part of the music as everybody else.
@@ -70,7 +70,7 @@ void AudioCombatMusic::PlayBackground() {
                                                                                         : m_set.BackgroundDay;
   if (background.empty()) return;
   AudioManager::End(m_backgroundId);
-  Announce("[AudioCombatMusic]", background);
+  LogSound("[AudioCombatMusic]", background);
   m_backgroundId = AudioManager::Play(background);
 }
 

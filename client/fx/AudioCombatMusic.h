@@ -25,7 +25,7 @@ class AudioCombatMusic {
  private:
   void PlayMusic(SimBridge::eCombatPhase phase, std::string_view configId);
   void PlayBackground();
-  void Announce(std::string_view by, std::string_view sound) const;  // debug output
+  void LogSound(std::string_view caller, std::string_view sound) const;  // debug output
 
   const WylCombatSim::SimContextKnob* m_knob;
   Audio::CombatMusicSet m_set;

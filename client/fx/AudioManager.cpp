@@ -113,10 +113,10 @@ void AudioManager::DebugAudio(const engine::Vector3& sourcePos, std::string_view
   FloatingTextManager::SpawnText(FloatingTextManager::Appearance::WorldEntity, std::string(name), sourcePos);
 }
 
-void AudioManager::DebugQueue(std::string_view by, std::string_view configId, std::string_view sourceType,
+void AudioManager::DebugQueue(std::string_view caller, std::string_view configId, std::string_view sourceType,
                               std::string_view sourceName, const engine::Vector3& sourcePos) {
   if (!PlayerProfileManager::GetDebugShowAudioDebug()) return;
-  engine::log::Info("Audio: {} Queueing AudioEvent={} | {}={} | time={}", by, configId, sourceType, sourceName,
+  engine::log::Info("Audio: {} Queueing AudioEvent={} | {}={} | time={}", caller, configId, sourceType, sourceName,
                     Hux::Time::NowMS());
   DebugAudio(sourcePos, configId);
 }
@@ -134,15 +134,16 @@ void AudioManager::TransitionOut(int musicId) {
 
 void AudioManager::TransitionIn(const Audio::SnapshotInfo& snapshotInfo) { FadeTo(snapshotInfo, "TransitionIn", 0.3f); }
 
-void AudioManager::FadeTo(const Audio::SnapshotInfo& mix, std::string_view step, float rest) {
+void AudioManager::FadeTo(const Audio::SnapshotInfo& mix, std::string_view transitionName, float extraSeconds) {
   if (DeveloperSettings::Instance().disableAudio) return;
-  m_transitionTimeout = mix.Snapshot.empty() ? 0 : mix.Transition + rest;
+  m_transitionTimeout = mix.Snapshot.empty() ? 0 : mix.Transition + extraSeconds;
   if (mix.Snapshot.empty()) return;
   const std::string& url = BalanceDataFacade::Instance().Section(&BalanceData::audio).MixerUrl;
-  BundleManager::LoadAsync<engine::AudioMixer>(url, [mix, step](const engine::AudioMixer* mixer) {
+  BundleManager::LoadAsync<engine::AudioMixer>(url, [mix, transitionName](const engine::AudioMixer* mixer) {
     if (!mixer || !m_instance) return;
     if (mixer->HasSnapshot(mix.Snapshot)) return mixer->TransitionTo(mix.Snapshot, mix.Transition);
-    AudioLog().Error(fmt::format("On {}: snapshot= {} not found mixer={}", step, mix.Snapshot, mixer->Name()));
+    AudioLog().Error(
+        fmt::format("On {}: snapshot= {} not found mixer={}", transitionName, mix.Snapshot, mixer->Name()));
     m_instance->m_transitionTimeout = 0;
   });
 }

@@ -51,7 +51,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   // With "debug_comabat_audio" in the player's profile, these show where sounds come from. DebugQueue also logs them:
   // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
   static void DebugAudio(const engine::Vector3& sourcePos, std::string_view name);
-  static void DebugQueue(std::string_view by, std::string_view configId, std::string_view sourceType,
+  static void DebugQueue(std::string_view caller, std::string_view configId, std::string_view sourceType,
                          std::string_view sourceName, const engine::Vector3& sourcePos);
 
   static void DisableVFXAudio(engine::SceneObject& effect);  // suppresses the sound that the effect plays by itself
@@ -66,7 +66,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   void SimEvent_Hear(WylCombatSim::SimContextKnob& simKnob, const WylCombatSim::SimEvent& simEvent) override;
 
  private:
-  void FadeTo(const Audio::SnapshotInfo& mix, std::string_view step, float rest);
+  void FadeTo(const Audio::SnapshotInfo& mix, std::string_view transitionName, float extraSeconds);
 
   static inline AudioManager* m_instance = nullptr;
   engine::Ref<audio::AudioManagerBehavior> m_audioManagerBehavior;

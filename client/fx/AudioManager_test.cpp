@@ -11,8 +11,8 @@
 #include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioMusic.h"
 #include "client/fx/PositionalAudio.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -45,7 +45,7 @@ constexpr std::string_view kBalance = R"({
   "CombatMusicSets": [{}, {"Intro": "horn", "Shepard": "shot", "Main": "song", "BackgroundDay": "night"}]
 })";
 
-struct AudioManagerTest : Hux::BundleTest, WylCommon::NoApparatus {
+struct AudioManagerTest : Hux::BundleTest, WylCommon::ApparatusForTest {
   AudioManagerTest() {
     for (const char* clip : {"Click", "Step", "Shot", "Horn", "Tune", "Night"}) {
       Write(fmt::format("sounds/{}.json", clip), kTone);
@@ -75,7 +75,7 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::NoApparatus {
   std::vector<std::string> Heard(float seconds = 0.01f) {
     audio().Cog_UpdateTickMain(cogs, seconds);
     world.RunFrame();
-    output.TakeTurn(seconds);
+    output.Update(seconds);
     std::vector<std::string> names;
     for (const auto* source : Sources()) {
       if (source->IsPlaying()) names.push_back(source->clip->Name());
@@ -101,7 +101,7 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::NoApparatus {
                          {"EntitySetupConfigs.json", R"({"raider": {"AudioSet": "raider"}, "wall": {}})"},
                          {"AudioSetConfig.json", R"({"raider": {"id": "raider", "die": "shot"}})"},
                          {"CombatStateConfig.json", R"({"usual": {"id": "usual", "PreviewSeconds": 10}})"}};
-  engine::audio::Output output{false, {}};
+  engine::audio::Output output{/*opensDevice=*/false, {}};
   PlayerProfileManager profile;
   WylCommon::CogManager cogs{*this};
 };
@@ -191,12 +191,12 @@ TEST_F(AudioManagerTest, FollowsTheSettings) {
   EXPECT_EQ(Sources()[1]->group, "Music");
   EXPECT_EQ(Sources()[1]->volume, 0.5f);
 
-  Switch(SettingsUtils::kSoundMusicPrefID, false);
+  Switch(SettingsUtils::kSoundMusicPrefID, /*isOn=*/false);
   EXPECT_FALSE(Sources()[1]->IsPlaying()) << "music must stop immediately when it is switched off";
   EXPECT_THAT(Heard(), ElementsAre("Step"));
   EXPECT_EQ(audio().Queue("song"), 0);
-  Switch(SettingsUtils::kSoundMusicPrefID, true);
-  Switch(SettingsUtils::kSoundFXPrefID, false);
+  Switch(SettingsUtils::kSoundMusicPrefID, /*isOn=*/true);
+  Switch(SettingsUtils::kSoundFXPrefID, /*isOn=*/false);
   EXPECT_THAT(Heard(), ElementsAre("Tune"));
   EXPECT_EQ(audio().Queue("step"), 0);
 }
@@ -230,9 +230,9 @@ TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
   };
   EXPECT_THAT(heardByDay(false), ElementsAre("Night"));
   EXPECT_THAT(heardByDay(true), ElementsAre("Step"));
-  Switch(SettingsUtils::kSoundFXPrefID, false);
+  Switch(SettingsUtils::kSoundFXPrefID, /*isOn=*/false);
   EXPECT_THAT(heardByDay(true), IsEmpty());
-  Switch(SettingsUtils::kSoundFXPrefID, true);
+  Switch(SettingsUtils::kSoundFXPrefID, /*isOn=*/true);
   EXPECT_THAT(heardByDay(true), ElementsAre("Step"));
   log.Take();
   ambience.stop();
@@ -248,13 +248,13 @@ TEST_F(AudioManagerTest, PositionalSoundsFollowTheSoundSetting) {
   shore->Add<PositionalAmbientAudio>();
   Heard();
   EXPECT_TRUE(surf->IsPlaying() && !surf->isMuted);
-  Switch(SettingsUtils::kSoundFXPrefID, false);
+  Switch(SettingsUtils::kSoundFXPrefID, /*isOn=*/false);
   EXPECT_TRUE(surf->isMuted);
-  Switch(SettingsUtils::kSoundFXPrefID, true);
+  Switch(SettingsUtils::kSoundFXPrefID, /*isOn=*/true);
   EXPECT_FALSE(surf->isMuted);
   engine::DestroyNow(shore);
   log.Take();
-  Switch(SettingsUtils::kSoundFXPrefID, false);
+  Switch(SettingsUtils::kSoundFXPrefID, /*isOn=*/false);
   EXPECT_EQ(log.TakeText(), "");
 }
 

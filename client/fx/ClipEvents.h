@@ -8,15 +8,15 @@
 // Helpers for the arguments of clip events, which are text.
 namespace ClipEvents {
 
-inline int Number(std::string_view with) {  // -1 if it is not a number
+inline int ParseNumber(std::string_view text) {  // -1 if it is not a number
   int number = -1;
-  std::from_chars(with.data(), with.data() + with.size(), number);
+  std::from_chars(text.data(), text.data() + text.size(), number);
   return number;
 }
 
 template <class Item>
-Item* Find(std::vector<Item>& items, int index) {  // null if out of range
-  return index >= 0 && index < std::ssize(items) ? &items[static_cast<std::size_t>(index)] : nullptr;
+Item* FindByIndex(std::vector<Item>& items, int index) {  // null if out of range
+  return index >= 0 && index < std::ssize(items) ? &items[index] : nullptr;
 }
 
 }  // namespace ClipEvents

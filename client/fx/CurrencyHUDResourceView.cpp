@@ -42,7 +42,7 @@ const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
 // ---- Rendering
 
 static std::string AmountText(std::int64_t amount) {
-  return StyleGuide::FormatInt(engine::Saturate<std::int32_t>(static_cast<double>(amount)), true);
+  return StyleGuide::FormatInt(engine::Saturate<std::int32_t>(static_cast<double>(amount)), /*abbreviate=*/true);
 }
 
 static std::string SpriteOf(std::string_view goodId) {
@@ -104,8 +104,8 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
 }
 
 void CurrencyHUDResourceView::OnFrame() {
-  if (resourceCard && !isPlaced) {
-    isPlaced = true;
+  if (resourceCard && !isAnchorRegistered) {
+    isAnchorRegistered = true;
     RegisterDooberAnchor();
   }
   if (delayFeedback <= 0) return;
@@ -122,7 +122,7 @@ void CurrencyHUDResourceView::RegisterDooberAnchor() const {
 }
 
 void CurrencyHUDResourceView::CountToAmount() {
-  constexpr float kGrown = 1.5f;
+  constexpr float kPulseScale = 1.5f;
   if (!labelAnimator || !resourceCard) return;
   const std::int64_t amount = Info().GetValue();
   needBlast = needBlast || (Info().blastValue && amount > lastValue);  // SetHUDCurrencyValue may have lowered lastValue
@@ -130,7 +130,7 @@ void CurrencyHUDResourceView::CountToAmount() {
   const double shownAmount = std::trunc(labelAnimator->GetCurrent());
   labelAnimator->Animate(shownAmount, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
   engine::SceneObject& card = resourceCard->Owner();
-  card.SetLocalScale(engine::Vector3(kGrown));
+  card.SetLocalScale(engine::Vector3(kPulseScale));
   toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
   WylGameplay::AudioManager::Play(amount > shownAmount ? "ui_softcurrency_hit" : "ui_token_hit");
   if (std::exchange(needBlast, false)) Sparkle();

@@ -30,7 +30,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;
   void ComponentWillUpdate(const Properties& newProps) override;
-  void ComponentDidUpdate() override { isPlaced = false; }
+  void ComponentDidUpdate() override { isAnchorRegistered = false; }
 
  private:
   const CurrencyDisplayInfo& Info() const { return CurrencyDisplayInfo::Of(props->currencyType); }
@@ -47,10 +47,10 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void OnTap();
 
   std::int64_t lastValue = 0;
-  float delayFeedback = 0;      // seconds until it starts counting to a new amount; 0: nothing to count
-  float nextDelayFeedback = 0;  // the delay for the next change; 0: the usual one
-  bool needBlast = false;       // the new amount is higher than the old one
-  bool isPlaced = false;        // whether rewards know the card's current position
+  float delayFeedback = 0;          // seconds until it starts counting to a new amount; 0: nothing to count
+  float nextDelayFeedback = 0;      // the delay for the next change; 0: the usual one
+  bool needBlast = false;           // the new amount is higher than the old one
+  bool isAnchorRegistered = false;  // whether rewards know the card's current position
   engine::Ref<ValueLabelAnimator> labelAnimator;
   ReactiveViewLayer::Child<toolkit::Widget> resourceCard{this, "ResourceCard"};
   ReactiveViewLayer::Child<toolkit::Label> label{this, "Label", &CurrencyHUDResourceView::OnLabel};

@@ -3,7 +3,7 @@
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/core/Time.h"
@@ -12,12 +12,12 @@ namespace {
 
 using ReactiveViewLayer::ViewContext;
 
-struct CurrencyHUDTest : PurseTest {
+struct CurrencyHUDTest : PlayerGoodsTest {
   // Changes the amount, and returns whether a new sparkle appears while the HUD counts to it.
   bool DoesSparkle(const char* good, int amount) {
     const auto sparkles = [&] { return Hux::Util::FindAllComponents<VFXUI_SparkleBlast>(root).size(); };
     const std::size_t before = sparkles();
-    Own(good, amount);
+    SetItemCount(good, amount);
     Seconds(1);
     return sparkles() > before;
   }
@@ -26,11 +26,11 @@ struct CurrencyHUDTest : PurseTest {
     const auto menu = std::make_shared<MenuState>();
     menu->HUDCurrencyFlags = menu->NUECurrencyFlags = currencies;
     ASSERT_TRUE(Render(ViewContext::Element<PlayerCurrencyOverlay>("Currencies", {.menuState = menu}), root));
-    game.Frames(3);
+    game.RunFrames(3);
   }
   void Seconds(float seconds) {
     for (int frame = 0; frame < seconds * 20; ++frame) {
-      game.Frames(1);
+      game.RunFrames(1);
       NoxTimeManager::Instance().OnUpdate();
     }
   }
@@ -40,8 +40,8 @@ struct CurrencyHUDTest : PurseTest {
 };
 
 TEST_F(CurrencyHUDTest, MoreSoftCurrencySparkles) {
-  Own("sc", 900);
-  Own("camp", 5);
+  SetItemCount("sc", 900);
+  SetItemCount("camp", 5);
   Show(HUDCurrencyFlags::SC | HUDCurrencyFlags::Camp);
   EXPECT_TRUE(DoesSparkle("sc", 1500));
   EXPECT_FALSE(DoesSparkle("sc", 1000));
@@ -49,15 +49,15 @@ TEST_F(CurrencyHUDTest, MoreSoftCurrencySparkles) {
 }
 
 TEST_F(CurrencyHUDTest, RequestedDelayAppliesToTheNextChangeOnly) {
-  Own("sc", 900);
+  SetItemCount("sc", 900);
   Show(HUDCurrencyFlags::SC);
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{2, HUDCurrencyFlags::SC});
-  Own("sc", 1500);
+  SetItemCount("sc", 1500);
   Seconds(1.5f);
   EXPECT_EQ(TextOf(*root, "Label"), "900");
   Seconds(1.5f);
   EXPECT_EQ(TextOf(*root, "Label"), "1.5K");
-  Own("sc", 800);
+  SetItemCount("sc", 800);
   Seconds(1.5f);
   EXPECT_EQ(TextOf(*root, "Label"), "800");
 }

@@ -13,17 +13,17 @@ class CurveManager : public engine::Component {
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
   using Color = engine::Color;
-  static inline const Curve kLine = Curve::Linear(0, 0, 1, 1);
+  static inline const Curve kLinear = Curve::Linear(0, 0, 1, 1);
 
  public:
   static CurveManager& Instance();  // the one in the scene; creates it from its template if there is none
 
   // ---- Camera moves: zooming to a target and back, automatic panning, sacred sites
-  Curve ZoomInToTarget = kLine, ZoomOutFromTarget = kLine;
-  Curve ZoomInPopToTarget = kLine, ZoomOutPopToTarget = kLine;
-  Curve ZoomInCrossfadeCurve = kLine, ZoomOutCrossfadeCurve = kLine;
-  Curve AutoPanMotionCurve = kLine, AutoPanZoomCurve = kLine;
-  Curve SacredSiteZoomCurve = kLine, SacredSiteMoveCurve = kLine;
+  Curve ZoomInToTarget = kLinear, ZoomOutFromTarget = kLinear;
+  Curve ZoomInPopToTarget = kLinear, ZoomOutPopToTarget = kLinear;
+  Curve ZoomInCrossfadeCurve = kLinear, ZoomOutCrossfadeCurve = kLinear;
+  Curve AutoPanMotionCurve = kLinear, AutoPanZoomCurve = kLinear;
+  Curve SacredSiteZoomCurve = kLinear, SacredSiteMoveCurve = kLinear;
   float ZoomInDuration = 2, ZoomOutDuration = 2;
   float ZoomInPopDuration = 1, ZoomOutPopDuration = 1;
   float ZoomInCrossfadeDuration = 1, ZoomOutCrossfadeDuration = 1;
@@ -39,10 +39,10 @@ class CurveManager : public engine::Component {
   float QuickFadeDuration = 0.25f;
 
   // ---- Cards, buildings and selection
-  Curve UpAndDownCurve = kLine, BounceSelect = kLine, OutBack = kLine;
-  Curve CardIntroCurve = kLine, CardIntroAlphaCurve = kLine;
-  Curve BuildingIntroCurve = kLine, BuildingOutroCurve = kLine;
-  Curve EnergyTotalScaleCurve = kLine, AspirationalUnlockIntroCurve = kLine;
+  Curve UpAndDownCurve = kLinear, BounceSelect = kLinear, OutBack = kLinear;
+  Curve CardIntroCurve = kLinear, CardIntroAlphaCurve = kLinear;
+  Curve BuildingIntroCurve = kLinear, BuildingOutroCurve = kLinear;
+  Curve EnergyTotalScaleCurve = kLinear, AspirationalUnlockIntroCurve = kLinear;
   float CardIntroDuration = 0.4f, CardOutroDuration = 0.4f;
   float CardIntroDelayStart = 0.2f, CardIntroDelay = 0.05f, CardOutroDelay = 0.02f, CardBuildingScaleDelay = 0.1f;
   Vector3 CardIntroOffset{0}, CardOutroOffset{0};
@@ -63,16 +63,16 @@ class CurveManager : public engine::Component {
   // ---- Crafting
   float cr_introDelay = 0.1f, cr_stateStartScale = 0.75f, cr_stateIntroDuration = 0.3f;
   float cr_centerPanelFadeDelay = 0.2f, cr_centerPanelFadeDuration = 0.4f;
-  Curve cr_introCurve = kLine, cr_outroCurve = kLine;
+  Curve cr_introCurve = kLinear, cr_outroCurve = kLinear;
   float cr_costItemFlyDuration = 0.5f;
-  Curve cr_costMotionScale = kLine, cr_costMotionYOffset = kLine, cr_costMotionAlpha = kLine,
-        cr_costMotionPosition = kLine;
+  Curve cr_costMotionScale = kLinear, cr_costMotionYOffset = kLinear, cr_costMotionAlpha = kLinear,
+        cr_costMotionPosition = kLinear;
   float cr_costMotionScaleMin = 0.25f, cr_costMotionScaleMax = 1.25f;
   float cr_costMotionYOffsetMax = 25, cr_costMotionPositionVariance = 20;
   float cr_burstDelay = 0.05f, cr_burstDelayVariance = 0.02f;
   int cr_costItemsPerDoober = 2, cr_costItemsMax = 4;
   float cr_selectionDuration = 0.25f, cr_selected_scale = 1.25f, cr_unselected_scale = 1;
-  Curve cr_selectionMotionCurve = kLine, cr_pulseCurve = kLine;
+  Curve cr_selectionMotionCurve = kLinear, cr_pulseCurve = kLinear;
   float cr_pulse_duration = 0.5f, cr_pulse_delay = 0, cr_pulse_scale = 1.5f;
   float cr_craftingJiggle = 2, cr_iconOffsetSelected = 33.6f, cr_iconOffsetUnselected = -27.6f;
   float cr_MinSpinDuration = 7, cr_SpinDurationPerIndex = 3;

@@ -23,5 +23,5 @@ void RadialDecalController::OnUpdate() {
   engine::render::Draw(
       {.mesh = m_radialMesh,
        .material = Material,
-       .place = engine::Compose({position.x, kAboveGround, position.z}, engine::kNoRotation, engine::Vector3(1))});
+       .transform = engine::Compose({position.x, kAboveGround, position.z}, engine::kNoRotation, engine::Vector3(1))});
 }

@@ -31,7 +31,7 @@ void BM_Bobbing(benchmark::State& state) {
 }
 BENCHMARK(BM_Bobbing);
 
-void BM_BobbingByHand(benchmark::State& state) {
+void BM_BobbingBaseline(benchmark::State& state) {
   Stage stage;
   std::vector<SceneObject*> islands;
   for (int i = 0; i < 100; ++i) islands.push_back(SceneObject::Create("Island"));
@@ -46,7 +46,7 @@ void BM_BobbingByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(BM_BobbingByHand);
+BENCHMARK(BM_BobbingBaseline);
 
 // ---- A burning site with forty parts
 
@@ -74,7 +74,7 @@ void BM_SyncSite(benchmark::State& state) {
 }
 BENCHMARK(BM_SyncSite);
 
-void BM_SyncSiteByHand(benchmark::State& state) {
+void BM_SyncSiteBaseline(benchmark::State& state) {
   Site site;
   const int fadeAmount = engine::Property("_FadeAmount").Id();
   float time = 0;
@@ -83,7 +83,7 @@ void BM_SyncSiteByHand(benchmark::State& state) {
     for (engine::Material* material : site.materials) material->SetFloat(fadeAmount, time);
   }
 }
-BENCHMARK(BM_SyncSiteByHand);
+BENCHMARK(BM_SyncSiteBaseline);
 
 // ---- Thirty missiles from four launchers
 
@@ -123,7 +123,7 @@ void BM_Ripples(benchmark::State& state) {
 }
 BENCHMARK(BM_Ripples)->Iterations(20000);
 
-void BM_RipplesByHand(benchmark::State& state) {
+void BM_RipplesBaseline(benchmark::State& state) {
   struct Cell {
     Vector3 direction{0.6f, 0, 0.8f};
     float intensity = 2, phase = 1, glow = 1;
@@ -148,6 +148,6 @@ void BM_RipplesByHand(benchmark::State& state) {
     texture->Apply();
   }
 }
-BENCHMARK(BM_RipplesByHand)->Iterations(20000);
+BENCHMARK(BM_RipplesBaseline)->Iterations(20000);
 
 }  // namespace

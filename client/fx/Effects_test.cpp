@@ -20,7 +20,7 @@ using engine::Vector3;
 
 struct EffectsTest : KitTest {
   ~EffectsTest() override { VFXManager::SetLOD(VFXLOD::Medium); }
-  void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 32)); }
+  void Seconds(float seconds) { game.RunFrames(static_cast<int>(seconds * 32)); }
 
   const engine::time::FixedStep step{1.f / 32};
 };
@@ -61,7 +61,7 @@ TEST_F(MissileTest, SalvoHitsTargetAndObjectsAreReused) {
   std::vector<int> waits;
   for (int frame = 0, last = 0; frame < 128; ++frame) {
     const std::size_t before = Missiles().size();
-    game.Frames(1);
+    game.RunFrames(1);
     if (Missiles().size() != before) waits.push_back(frame - std::exchange(last, frame));
   }
   ASSERT_EQ(waits.size(), 4u);
@@ -127,11 +127,11 @@ TEST_F(EffectsTest, StreakFollowsMotionAndFadesInTenFrames) {
   const auto ride = [&](int frames) {
     for (; frames > 0; --frames) {
       rider->SetPosition(rider->Position() + Vector3(1, 0, 0));
-      game.Frames(1);
+      game.RunFrames(1);
     }
     return mesh->SharedMaterial()->GetVector("_StreakVector").x;
   };
-  rider->Send("StreakHelperUpdateState", true);
+  rider->Send("StreakHelperUpdateState", /*argument=*/true);
   EXPECT_EQ(ride(6), -0.5f);
   EXPECT_EQ(mesh->SharedMaterial()->GetShader()->Name(), StreakHelper::SHADER_STREAK);
   EXPECT_EQ(ride(20), -1);
@@ -146,16 +146,16 @@ TEST_F(EffectsTest, StreakFollowsMotionAndFadesInTenFrames) {
 
 TEST_F(EffectsTest, GroundGlowsAroundTouchAndComesToRest) {
   auto* field = SceneObject::Create("Field")->Add<VectorFieldManager>();
-  game.Frames(1);
+  game.RunFrames(1);
   const auto glowAt = [&](int x, int y) { return field->Field()->GetPixel(x, y).b; };
   field->OnTouch({1, 0, 1});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_GT(glowAt(3, 3), 0.5f);
   EXPECT_GT(glowAt(2, 2), 0.2f);
   EXPECT_EQ(glowAt(4, 3), 0);
   EXPECT_EQ(glowAt(1, 3), 0);
   field->OnTouch({-50, 0, 9.9f});
-  game.Frames(200);
+  game.RunFrames(200);
   EXPECT_TRUE(field->IsAtRest());
   EXPECT_EQ(field->Field()->GetPixel(3, 3), field->Field()->GetPixel(20, 20));
 }
@@ -167,17 +167,17 @@ TEST_F(EffectsTest, BobbingPausesWithGameAndEndsAtOrigin) {
   auto* bob = island->Add<VFXBobController>();
   bob->Period = 0;
   bob->Magnitude = 0.5f;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(island->LocalPosition(), Vector3(0));
   bob->Period = 1;
   bob->TemporalOffset = 1.5707963f - engine::time::Scene() - 1.f / 32;
   bob->RotationMultiplier = {0, 10, 0};
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_NEAR(island->LocalPosition().y, 0.5f, 0.001f);
   EXPECT_NE(island->LocalRotation(), engine::kNoRotation);
   TimeUtils::Pause(true);
   const Vector3 place = island->LocalPosition();
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_EQ(island->LocalPosition(), place);
   TimeUtils::Pause(false);
   bob->SetEnabled(false);

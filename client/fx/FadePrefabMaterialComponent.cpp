@@ -16,7 +16,7 @@ static const int kStippled = engine::Property("_enable_stipple").Id();
 static const int kStippleTime = engine::Property("StippleTime").Id();
 static const int kStippleKeyword = engine::Property("ENABLE_STIPPLE").Id();
 
-void FadePrefabMaterialComponent::Collect() {
+void FadePrefabMaterialComponent::CollectRenderers() {
   if (std::exchange(m_isCollected, true)) return;
   std::vector<Renderer*> renderers;
   Owner().GetAllInChildren(renderers, engine::Inactive::Included);
@@ -33,7 +33,7 @@ void FadePrefabMaterialComponent::Collect() {
 }
 
 void FadePrefabMaterialComponent::Start(bool isFadingOut, float duration, float delay) {
-  Collect();
+  CollectRenderers();
   m_fadeOut = isFadingOut;
   m_timeElapsed = 0;
   m_fadeDuration = duration;
@@ -44,19 +44,19 @@ void FadePrefabMaterialComponent::Start(bool isFadingOut, float duration, float 
 void FadePrefabMaterialComponent::OnUpdate() {
   if (m_fadeDuration <= 0) return;
   m_timeElapsed += engine::time::FrameTime();
-  const float share = (m_timeElapsed - m_fadeDelay) / m_fadeDuration;
-  if (share <= 0) return;
-  if (share >= 1) m_fadeDuration = 0;
-  if (share >= 1 && !m_fadeOut) return Disable();
-  Show(m_fadeOut ? std::min(share, 1.f) : 1 - share);
+  const float fraction = (m_timeElapsed - m_fadeDelay) / m_fadeDuration;
+  if (fraction <= 0) return;
+  if (fraction >= 1) m_fadeDuration = 0;
+  if (fraction >= 1 && !m_fadeOut) return Disable();
+  SetFadedFraction(m_fadeOut ? std::min(fraction, 1.f) : 1 - fraction);
 }
 
-void FadePrefabMaterialComponent::Show(float gone) {
+void FadePrefabMaterialComponent::SetFadedFraction(float fadedFraction) {
   for (const auto& material : m_materials) {
     if (!material) continue;
     material->EnableKeyword(kStippleKeyword);
     material->SetFloat(kStippled, 1);
-    material->SetFloat(kStippleTime, gone);
+    material->SetFloat(kStippleTime, fadedFraction);
   }
 }
 
@@ -70,14 +70,14 @@ void FadePrefabMaterialComponent::ShowShadows(bool isShown) {
 }
 
 void FadePrefabMaterialComponent::Enable() {
-  Collect();
-  Show(0);
+  CollectRenderers();
+  SetFadedFraction(0);
 }
 
 void FadePrefabMaterialComponent::Disable() {
   m_fadeDuration = 0;
   if (!m_isCollected) return;  // nothing to restore
-  Show(0);
+  SetFadedFraction(0);
   for (const auto& material : m_materials) {
     if (!material) continue;
     material->DisableKeyword(kStippleKeyword);

@@ -8,8 +8,10 @@
 // Fades its object out or in with a stipple pattern. Only affects materials that have "_enable_stipple".
 class FadePrefabMaterialComponent : public engine::Component {
  public:
-  void StartFadeOut(float duration, float delay) { Start(true, duration, delay); }  // in seconds; then it stays hidden
-  void StartFadeIn(float duration, float delay) { Start(false, duration, delay); }
+  void StartFadeOut(float duration, float delay) {
+    Start(/*isFadingOut=*/true, duration, delay);
+  }  // in seconds; then it stays hidden
+  void StartFadeIn(float duration, float delay) { Start(/*isFadingOut=*/false, duration, delay); }
   void Enable();   // shows the object fully, with materials that are ready to fade
   void Disable();  // shows the object fully, without the cost of stippling
   void Reset();    // calls Disable() and destroys this component
@@ -22,8 +24,8 @@ class FadePrefabMaterialComponent : public engine::Component {
  private:
   void OnUpdate() override;
   void Start(bool isFadingOut, float duration, float delay);
-  void Collect();
-  void Show(float gone);
+  void CollectRenderers();
+  void SetFadedFraction(float fadedFraction);
   void ShowShadows(bool isShown);
 
   bool m_isCollected = false, m_fadeOut = false;

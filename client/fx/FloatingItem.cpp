@@ -56,7 +56,7 @@ void FloatingItem::SetAlpha(float alpha) {
   }
 }
 
-bool FloatingItem::FindPlace(Vector3& screenPoint) const {
+bool FloatingItem::FindScreenPosition(Vector3& screenPoint) const {
   const engine::Camera* world = isScreenSpace ? nullptr : engine::Camera::Main();
   if (!isScreenSpace && !world) return false;
   screenPoint = world ? world->WorldToScreen(initialPos) : initialPos;

@@ -29,13 +29,13 @@ class FloatingItem {
 
   void SetText(const std::string& text, const engine::Color& color, int fontSize);
   // Places the item, still invisible, over a point on the screen or in the world. `width`: the maximum width.
-  void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, true, width); }
-  void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
+  void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, /*isScreenSpace=*/true, width); }
+  void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, /*isScreenSpace=*/false, width); }
   void KeepOnScreen();  // moves it inside the left and right edges of the screen
   void SetAlpha(float alpha);
 
   // Finds the item's position on the screen, in pixels. Returns false if no camera shows the world.
-  bool FindPlace(Vector3& screenPoint) const;
+  bool FindScreenPosition(Vector3& screenPoint) const;
 
  private:
   void Begin(const Vector3& position, bool isScreenSpace, int width);

@@ -34,7 +34,8 @@ const FloatingTextManager::AppearanceDesc* FloatingTextManager::GetFadeParamsFor
 static engine::Ref<FloatingTextManager> floatingTextManager;
 
 void FloatingTextManager::Initialize() {
-  if (!floatingTextManager) Hux::WindowManager::Instance()->Open("FloatingText", "FloatingTextManager", {}, {}, true);
+  if (!floatingTextManager)
+    Hux::WindowManager::Instance()->Open("FloatingText", "FloatingTextManager", {}, {}, /*forceSyncLoad=*/true);
 }
 
 FloatingTextManager* FloatingTextManager::Instance() { return floatingTextManager.Get(); }
@@ -49,7 +50,7 @@ void FloatingTextManager::SetupWindow() {
 
 void FloatingTextManager::SpawnTextUI(const std::string& message, Tint color, float viewPortX, float viewPortY,
                                       int fontSize, Appearance appearance) {
-  SpawnText2D(appearance, {viewPortX, viewPortY, 0}, message, color, fontSize, true);
+  SpawnText2D(appearance, {viewPortX, viewPortY, 0}, message, color, fontSize, /*keepOnScreen=*/true);
 }
 
 void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text,
@@ -87,9 +88,9 @@ void FloatingTextManager::SpawnText(const HexPos& hex, const std::string& text, 
 }
 
 void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, float viewPortY, Appearance appearance) {
-  const AppearanceDesc* look = GetFadeParamsForMotion(appearance);
-  if (!Instance() || !look) return engine::Destroy(&object);
-  SceneObject& container = *Instance()->GetContainer(look->AboveUI);
+  const AppearanceDesc* fadeParams = GetFadeParamsForMotion(appearance);
+  if (!Instance() || !fadeParams) return engine::Destroy(&object);
+  SceneObject& container = *Instance()->GetContainer(fadeParams->AboveUI);
   object.SetParent(&container);
   object.SetLocalPosition(Vector3(0));
   object.SetLocalRotation(engine::kNoRotation);
@@ -99,16 +100,16 @@ void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, floa
   item->Initialize2D(CameraUtils::UICamera()->ViewportToScreen({viewPortX, viewPortY, 0}),
                      FloatingItem::STANDARD_WIDTH);
   item->KeepOnScreen();
-  Instance()->StartRoutine(Instance()->AnimateItem(item, *look));
+  Instance()->StartRoutine(Instance()->AnimateItem(item, *fadeParams));
 }
 
 void FloatingTextManager::ShowText(Appearance appearance, const Text& text, const auto& begin) {
-  const AppearanceDesc* look = GetFadeParamsForMotion(appearance);
-  const Item item = look ? TakeTextItem() : nullptr;
+  const AppearanceDesc* fadeParams = GetFadeParamsForMotion(appearance);
+  const Item item = fadeParams ? TakeTextItem() : nullptr;
   if (!item) return;
   item->SetText(text.text, text.color.value_or(engine::Color()), text.fontSize);
   begin(*item);
-  StartRoutine(AnimateItem(item, *look));
+  StartRoutine(AnimateItem(item, *fadeParams));
 }
 
 FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
@@ -125,14 +126,16 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
 
 // ---- Animation
 
-engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look) {
+engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc fadeParams) {
   const float start = engine::time::Game();
-  const float end = look.FadeOutStartTime + look.FadeOutDuration;
+  const float end = fadeParams.FadeOutStartTime + fadeParams.FadeOutDuration;
   for (float age = 0; item->object && age < end; age = engine::time::Game() - start) {
-    if (age >= look.FadeOutStartTime) {
-      MoveAndFade(*item, (age - look.FadeOutStartTime) / look.FadeOutDuration, false, look);
-    } else if (age >= look.FadeInStartTime) {
-      MoveAndFade(*item, std::min((age - look.FadeInStartTime) / look.FadeInDuration, 1.0f), true, look);
+    if (age >= fadeParams.FadeOutStartTime) {
+      MoveAndFade(*item, (age - fadeParams.FadeOutStartTime) / fadeParams.FadeOutDuration, /*fadeIn=*/false,
+                  fadeParams);
+    } else if (age >= fadeParams.FadeInStartTime) {
+      MoveAndFade(*item, std::min((age - fadeParams.FadeInStartTime) / fadeParams.FadeInDuration, 1.0f),
+                  /*fadeIn=*/true, fadeParams);
     }
     co_await engine::NextFrame();
   }
@@ -147,13 +150,14 @@ void FloatingTextManager::End(const Item& item) {
 }
 
 // The item rises to its position while it fades in, and rises further while it fades out.
-void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const {
+void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn,
+                                      const AppearanceDesc& fadeParams) const {
   const float progress = MotionCurve.At(t);
   item.SetAlpha(fadeIn ? progress : 1 - progress);
   Vector3 position;
-  if (!item.FindPlace(position)) return item.SetAlpha(0);
+  if (!item.FindScreenPosition(position)) return item.SetAlpha(0);
   const engine::Camera& camera = *CameraUtils::UICamera();
-  const Vector3 rise = camera.ViewportToScreen({0, look.FadeDistance, 0});
+  const Vector3 rise = camera.ViewportToScreen({0, fadeParams.FadeDistance, 0});
   const Vector3 startPosition = fadeIn ? position - rise : position;
   SceneObject& object = *item.object;
   object.SetPosition(

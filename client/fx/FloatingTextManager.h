@@ -75,9 +75,9 @@ class FloatingTextManager : public Hux::Window {
 
   void ShowText(Appearance appearance, const Text& text, const auto& begin);
   Item TakeTextItem();
-  engine::Routine AnimateItem(Item item, AppearanceDesc look);
+  engine::Routine AnimateItem(Item item, AppearanceDesc fadeParams);
   void End(const Item& item);
-  void MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const;
+  void MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& fadeParams) const;
 
   engine::Held<SceneObject> m_textPrefab;
   std::vector<Item> m_floatingTextPool;

@@ -17,7 +17,7 @@ struct FloatingTextTest : KitTest {
     EXPECT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
     manager = FloatingTextManager::Instance()->GetContainer();
   }
-  void Seconds(float seconds) { game.Frames(static_cast<int>(std::lround(seconds * 10))); }
+  void Seconds(float seconds) { game.RunFrames(static_cast<int>(std::lround(seconds * 10))); }
   toolkit::Label* Text(std::size_t index = 0) const {
     return Hux::Util::FindComponent<toolkit::Label>(manager->Child(index));
   }

@@ -10,6 +10,6 @@ void MaterialIntensityLerper::SetCurrentValue(float val) {
 }
 
 void MaterialIntensityLerper::OnUpdate() {
-  constexpr float kShare = 0.1f;
-  if (m_currentValue != TargetValue) SetCurrentValue(engine::Lerp(m_currentValue, TargetValue, kShare));
+  constexpr float kFractionPerFrame = 0.1f;
+  if (m_currentValue != TargetValue) SetCurrentValue(engine::Lerp(m_currentValue, TargetValue, kFractionPerFrame));
 }

@@ -89,12 +89,12 @@ void MissileManager::OnUpdate() {
 
 void MissileManager::Fire() {
   const VFXLOD quality = VFXManager::LOD();
-  float missileShare = 0.33f;  // how many of its missiles the launcher fires at this quality
-  if (quality == VFXLOD::High) missileShare = 1;
-  if (quality == VFXLOD::Medium) missileShare = 0.66f;
+  float missileFraction = 0.33f;  // how many of its missiles the launcher fires at this quality
+  if (quality == VFXLOD::High) missileFraction = 1;
+  if (quality == VFXLOD::Medium) missileFraction = 0.66f;
   m_timer += engine::time::FrameTime();
-  m_firing = m_numMissilesFired < static_cast<int>(static_cast<float>(NumMissiles) * missileShare);
-  if (m_firing && m_timer > MissileFireDelay / missileShare * static_cast<float>(m_numMissilesFired)) FireMissile();
+  m_firing = m_numMissilesFired < static_cast<int>(static_cast<float>(NumMissiles) * missileFraction);
+  if (m_firing && m_timer > MissileFireDelay / missileFraction * static_cast<float>(m_numMissilesFired)) FireMissile();
 }
 
 void MissileManager::FireMissile() {

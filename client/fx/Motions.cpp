@@ -102,12 +102,12 @@ void FaceCamera::OnUpdate() {
 }
 
 void LimitSize::OnUpdate() {
-  constexpr float kFromSide = -0.35f;  // a camera that looks down less than this looks from the side
-  constexpr float kUnseen = 0.001f;    // at a scale of 0, text would lose its position
+  constexpr float kSideViewThreshold = -0.35f;  // a camera that looks down less than this looks from the side
+  constexpr float kHiddenScale = 0.001f;        // at a scale of 0, text would lose its position
   const engine::Camera* camera = engine::Camera::Main();
   const float distance = camera ? glm::distance(camera->Owner().Position(), Owner().Position()) : Distance;
-  const bool isFromSide = camera && camera->Owner().Forward().y > kFromSide;
-  const Vector3 scale(isFromSide ? kUnseen : std::min(distance / Distance, 1.0f));
+  const bool isFromSide = camera && camera->Owner().Forward().y > kSideViewThreshold;
+  const Vector3 scale(isFromSide ? kHiddenScale : std::min(distance / Distance, 1.0f));
   if (scale != Owner().LocalScale()) Owner().SetLocalScale(scale);
 }
 
@@ -122,16 +122,16 @@ void VFXBillBoard::OnUpdate() {
 }
 
 // The rotations that turn each side to the front, in the order of OrientAxis.
-static const Vector3 kToFront[] = {{0, -90, 0}, {0, 90, 0}, {90, 0, 0}, {-90, 0, 0}, {0, 0, 0}, {0, 180, 0}};
+static const Vector3 kRotationsToFront[] = {{0, -90, 0}, {0, 90, 0}, {90, 0, 0}, {-90, 0, 0}, {0, 0, 0}, {0, 180, 0}};
 
 void VelocityOrient::OnStart() {
   m_previousPosition = Owner().Position();
-  m_turn = engine::FromEuler(kToFront[static_cast<std::size_t>(Orient)]);
+  m_rotationOffset = engine::FromEuler(kRotationsToFront[static_cast<std::size_t>(Orient)]);
 }
 
 void VelocityOrient::OnUpdate() {
   const Vector3 position = Owner().Position();
   if (position == m_previousPosition) return;
-  Owner().SetRotation(engine::LookRotation(position - m_previousPosition) * m_turn);
+  Owner().SetRotation(engine::LookRotation(position - m_previousPosition) * m_rotationOffset);
   m_previousPosition = position;
 }

@@ -164,6 +164,6 @@ class VelocityOrient : public engine::Component {
   void OnUpdate() override;
 
  private:
-  engine::Quaternion m_turn = engine::kNoRotation;
+  engine::Quaternion m_rotationOffset = engine::kNoRotation;
   engine::Vector3 m_previousPosition{0};
 };

@@ -31,11 +31,11 @@ TEST_F(MotionsTest, RotateTurnsAroundAxisAndStopsWithoutOne) {
   auto* rotate = object->Add<Rotate>();
   rotate->Axis = {0, 2, 0};
   rotate->DegreesPerSecond = 90;
-  game.Frames(60);
+  game.RunFrames(60);
   ExpectNear(object->Forward(), {1, 0, 0});
 
   auto* still = parent->Add<Rotate>();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(still->IsEnabled());
 }
 
@@ -46,7 +46,7 @@ TEST_F(MotionsTest, RandomTranslationStaysWithinRange) {
   int moves = 0;
   for (int i = 0; i < 300; ++i) {
     const Vector3 before = object->LocalPosition();
-    game.Frames(1);
+    game.RunFrames(1);
     const Vector3 now = object->LocalPosition();
     EXPECT_TRUE(std::abs(now.x) <= 1 && now.y == 0 && std::abs(now.z) <= 1);
     moves += now != before;
@@ -56,10 +56,10 @@ TEST_F(MotionsTest, RandomTranslationStaysWithinRange) {
 
 TEST_F(MotionsTest, LerpEnumeratorReportsProgress) {
   const auto run = [&](float duration) {
-    std::vector<float> told;
-    auto routine = LerpEnumerator::GetLerpEnumerator(duration, [&](float share) { told.push_back(share); });
-    while (routine.Step()) game.Frames(1);
-    return told;
+    std::vector<float> values;
+    auto routine = LerpEnumerator::GetLerpEnumerator(duration, [&](float fraction) { values.push_back(fraction); });
+    while (routine.Step()) game.RunFrames(1);
+    return values;
   };
   EXPECT_EQ(run(-1), std::vector<float>());
   EXPECT_EQ(run(0), std::vector<float>{1});
@@ -74,21 +74,21 @@ TEST_F(MotionsTest, WavesDoNotJumpWhenTheirSpeedChanges) {
   auto* waves = object->Add<PerlinAnimateMesh>();
   waves->mesh = engine::MakeAsset<engine::Mesh>();
   waves->mesh->SetVertices(std::vector<Vector3>{{0.3f, 0, 0.2f}, {0.7f, 0, 0.1f}});
-  engine::time::SceneLoaded();  // restarts the scene's clock, which gets less precise over time
-  game.Frames(100);
+  engine::time::RestartSceneTime();  // restarts the scene's clock, which gets less precise over time
+  game.RunFrames(100);
   waves->AnimateMesh();
   const float before = waves->mesh->Vertices()[0].y;
   waves->SetWaveSpeed(7);
   waves->AnimateMesh();
   EXPECT_NEAR(waves->mesh->Vertices()[0].y, before, 1e-3f);
-  game.Frames(10);
+  game.RunFrames(10);
   waves->AnimateMesh();
   EXPECT_NE(waves->mesh->Vertices()[0].y, before);
 }
 
 TEST_F(MotionsTest, FigureWalksOnlyAboveMinimumSpeed) {
   auto* animator = object->Add<engine::Animator>();
-  MoveAnimationController controller(animator, false);
+  MoveAnimationController controller(animator, /*hasRun=*/false);
   controller.SetSpeed(2);
   EXPECT_TRUE(animator->Bool("Move"));
   controller.SetSpeed(0.005f);
@@ -109,7 +109,7 @@ TEST_F(MotionsTest, ReportsWherePointerHitsScene) {
   events.OnTouchMove = [&](const Vector3&) { ++moves; };
   events.NoTouch = [&](const Vector3&) { ++misses; };
   game.Hover({667, 375});
-  game.Frames(3);
+  game.RunFrames(3);
   ASSERT_FALSE(touched.empty());
   ExpectNear(touched.back(), {0, 0, -0.5f});
   EXPECT_EQ(moves, 1);

@@ -6,7 +6,7 @@
 REGISTER_CLASS(ObjectVFXController, engine::Component);
 
 ObjectVFXController::VFXSpawn* ObjectVFXController::Find(const std::string& index) {
-  return ClipEvents::Find(VFXSpawns, ClipEvents::Number(index));
+  return ClipEvents::FindByIndex(VFXSpawns, ClipEvents::ParseNumber(index));
 }
 
 engine::SceneObject* ObjectVFXController::CreateVFX(const VFXSpawn& spawn, bool loop) const {
@@ -16,14 +16,14 @@ engine::SceneObject* ObjectVFXController::CreateVFX(const VFXSpawn& spawn, bool 
 }
 
 void ObjectVFXController::OnVFXSpawn(const std::string& index) {
-  if (const VFXSpawn* spawn = Find(index)) CreateVFX(*spawn, false);
+  if (const VFXSpawn* spawn = Find(index)) CreateVFX(*spawn, /*loop=*/false);
 }
 
 void ObjectVFXController::OnVFXOn(const std::string& index) {
   VFXSpawn* spawn = Find(index);
   if (!spawn) return;
   End(*spawn);
-  spawn->VFXObjectInstance = CreateVFX(*spawn, true);
+  spawn->VFXObjectInstance = CreateVFX(*spawn, /*loop=*/true);
 }
 
 void ObjectVFXController::OnVFXOff(const std::string& index) {

@@ -43,14 +43,14 @@ void PositionalAudioByEvents::OnStart() { audioSource = PlaceSource(Owner()); }
 
 void PositionalAudioByEvents::PlayAudioEvent(const std::string& playEvent) {
   if (!SettingsUtils::IsSoundFXEnabled()) return;
-  const int index = ClipEvents::Number(playEvent) - 1;
-  const PositionalAudioEvent* event = ClipEvents::Find(positionalAudioEvents, index);
+  const int index = ClipEvents::ParseNumber(playEvent) - 1;
+  const PositionalAudioEvent* event = ClipEvents::FindByIndex(positionalAudioEvents, index);
   if (!event) {
     return WylLogger::GetLogger<PositionalAudioByEvents>().Error("{} has no sound {}: out of bounds", ObjectName(),
                                                                  index);
   }
   if (!audioSource || event->eventAudioClips.empty() || engine::random::Value() < event->chanceToPlayBlankAudio) return;
   const int clipIndex = engine::random::Range(0, static_cast<int>(event->eventAudioClips.size()));
-  const auto& clip = event->eventAudioClips[static_cast<std::size_t>(clipIndex)];
+  const auto& clip = event->eventAudioClips[clipIndex];
   if (clip) audioSource->PlayOneShot(*clip);
 }

@@ -20,9 +20,9 @@ void StreakHelper::OnUpdate() {
   const Vector3 position = Owner().Position();
   switch (m_state) {
     case State::INIT: return Begin();
-    case State::ACTIVE: return Smear(std::exchange(m_previousPos, position) - position);
+    case State::ACTIVE: return UpdateStreakVector(std::exchange(m_previousPos, position) - position);
     case State::RAMP_DOWN:
-      Smear(Vector3(0));
+      UpdateStreakVector(Vector3(0));
       if (++m_rampDownIndex < NUM_VALUES) return;
       ReplaceShader(Owner(), SHADER_STREAK, SHADER_PBR);
       m_materials.clear();
@@ -40,10 +40,10 @@ void StreakHelper::Begin() {
   m_state = State::ACTIVE;
 }
 
-void StreakHelper::Smear(const Vector3& lastStep) {
+void StreakHelper::UpdateStreakVector(const Vector3& lastStep) {
   static const int kStreakVector = engine::Property("_StreakVector").Id();
   m_arrayIndex = (m_arrayIndex + 1) % NUM_VALUES;
-  m_vectorArray[static_cast<std::size_t>(m_arrayIndex)] = lastStep;
+  m_vectorArray[m_arrayIndex] = lastStep;
   const Vector3 sum = std::accumulate(m_vectorArray.begin(), m_vectorArray.end(), Vector3(0));
   for (const auto& material : m_materials) {
     if (material) material->SetVector(kStreakVector, {sum * (StreakMultiplier / NUM_VALUES), 0});

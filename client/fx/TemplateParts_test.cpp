@@ -68,10 +68,10 @@ TEST_F(TemplatePartsTest, ClipsStartAtOffsetAndAnimatorsWait) {
   object->SetActive(false);
   object->Add<AnimationClipPlayer>()->AnimationClips = {{.Clip = Clip("Sway"), .StartOffset = 2, .PlaySpeed = 2}};
   object->SetActive(true);
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_NEAR(object->LocalPosition().x, 3, 0.01f);
   object->Get<AnimationClipPlayer>()->Stop();
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(object->Get<engine::Animation>());
 
   engine::Animator& animator = AddAnimator();
@@ -79,7 +79,7 @@ TEST_F(TemplatePartsTest, ClipsStartAtOffsetAndAnimatorsWait) {
   EXPECT_EQ(animator.speed, 0);
   object->SetActive(false);
   object->SetActive(true);
-  game.Frames(50);
+  game.RunFrames(50);
   EXPECT_EQ(animator.speed, 1);
 }
 
@@ -91,7 +91,7 @@ TEST_F(TemplatePartsTest, GateStaysClosedDuringCooldown) {
   gate->ReopenStateName = "Land";
   const auto isShutIn = [&](const char* state, int frames) {
     animator.Play(state);
-    game.Frames(frames);
+    game.RunFrames(frames);
     return animator.Bool("Tired");
   };
   EXPECT_FALSE(isShutIn("Idle", 1));
@@ -109,12 +109,12 @@ TEST_F(TemplatePartsTest, LastTrueParameterSetsBlend) {
   blend->TargetFloatParameterName = "Load";
   blend->InputParameters = {"Light", "Heavy", "Full"};
   blend->InterpTime = 0.5f;
-  animator.SetBool("Light", true);
-  animator.SetBool("Heavy", true);
-  game.Frames(2);
+  animator.SetBool("Light", /*value=*/true);
+  animator.SetBool("Heavy", /*value=*/true);
+  game.RunFrames(2);
   EXPECT_GT(animator.Float("Load"), 0.1f);
   EXPECT_LT(animator.Float("Load"), 0.5f);
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_NEAR(animator.Float("Load"), 2 / 3.f, 1e-4f);
 }
 
@@ -125,7 +125,7 @@ TEST_F(TemplatePartsTest, ClipEventsToggleHeldObjects) {
   toggler->Togglers[0].Label = "Hammer";
   toggler->Togglers[0].HelperObject = hammer;
   toggler->Togglers[0].OnlyWhileCrafting = true;
-  game.Frames(1);
+  game.RunFrames(1);
   const auto isHeldAfter = [&](const char* event) {
     object->Send("OnToggleHelperObject", event);
     return hammer->IsActive();
@@ -145,12 +145,12 @@ TEST_F(TemplatePartsTest, ObjectsAreDestroyedOnTime) {
   const engine::Ref<SceneObject> early = SceneObject::Create("Early");
   late->Add<TimedDestroy>()->Duration = 1;
   auto* ends = early->Add<SelfDestruct>();
-  game.Frames(7);
+  game.RunFrames(7);
   EXPECT_TRUE(late && early);
   ends->SetEnabled(false);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_TRUE(late && !early);
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_FALSE(late);
 }
 
@@ -162,11 +162,11 @@ TEST_F(TemplatePartsTest, LoopingEffectsEndWithTheirObject) {
   object->SetPosition({1, 2, 3});
   for (const char* index : {"0", "0", "1", "none"}) object->Send("OnVFXOn", index);
   const engine::Ref<SceneObject> effect = controller->VFXSpawns[0].VFXObjectInstance;
-  game.Frames(40);
+  game.RunFrames(40);
   ASSERT_TRUE(effect && effect->IsActive());
   EXPECT_EQ(effect->Position(), Vector3(1, 2, 3));
   object->SetActive(false);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(effect->IsActive());
 }
 
@@ -174,9 +174,9 @@ TEST_F(TemplatePartsTest, ChosenSideFacesMovement) {
   using Axis = VelocityOrient::OrientAxis;
   auto* orient = object->Add<VelocityOrient>();
   orient->Orient = Axis::YMinus;
-  game.Frames(1);
+  game.RunFrames(1);
   object->SetPosition({3, 0, 0});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_LT(glm::distance(-object->Up(), Vector3(1, 0, 0)), 1e-4f);
 }
 
@@ -186,13 +186,13 @@ TEST_F(TemplatePartsTest, MaterialsApproachTheirValue) {
   auto* intensity = object->Add<MaterialIntensityLerper>();
   intensity->Mesh = mesh;
   intensity->TargetValue = 1;
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_NEAR(mesh->SharedMaterial()->GetFloat("_Intensity"), 1.81f, 1e-4f);
 
   object->Add<FadeInScrollingUVColor>()->m_origColor = {1, 0.5f, 0, 1};
-  game.Frames(16);
+  game.RunFrames(16);
   EXPECT_NEAR(mesh->SharedMaterial()->GetColor("_ColorTint").r, 0.5f, 0.05f);
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_EQ(mesh->SharedMaterial()->GetColor("_ColorTint").g, 0.5f);
 }
 
@@ -217,7 +217,7 @@ TEST_F(TemplatePartsTest, AudioEventsAreNumberedFromOne) {
   engine::LogForTest log;
   object->Add<engine::AudioSource>();
   object->Add<PositionalAudioByEvents>()->positionalAudioEvents.resize(2);
-  game.Frames(1);
+  game.RunFrames(1);
   for (const char* event : {"1", "2", "0", "3"}) object->Send("PlayAudioEvent", event);
   EXPECT_THAT(log.Take(engine::log::Level::Error), ElementsAre(testing::HasSubstr("-1"), testing::_));
 }
@@ -228,7 +228,7 @@ TEST_F(TemplatePartsTest, TextureDarkensAsItsPanelFades) {
   texture->SetColor({0.5f, 0.5f, 0.5f, 1});
   texture->Owner().Add<ColorMatchAlpha>();
   panel->alpha = 0.5f;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(texture->GetColor(), (engine::Color{0.25f, 0.25f, 0.25f, 1}));
 }
 

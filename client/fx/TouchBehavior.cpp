@@ -14,14 +14,14 @@ TouchBehavior::Events& TouchBehavior::Instance() {
 }
 
 void TouchBehavior::OnUpdate() {
-  constexpr float kMaxDistance = 1000, kSamePlace = 1e-5f;
+  constexpr float kMaxDistance = 1000, kMinMovement = 1e-5f;
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return;
   const Events& events = Instance();
   const auto hit = engine::CastRay(camera->ScreenToRay(engine::input::PointerPosition()), kMaxDistance);
   if (!hit) return engine::NotifyAll("TouchBehavior.NoTouch", events.NoTouch, engine::Vector3(0));
   engine::NotifyAll("TouchBehavior.OnTouch", events.OnTouch, hit->point);
-  if (glm::distance(hit->point, m_previousPosition) < kSamePlace) return;
+  if (glm::distance(hit->point, m_previousPosition) < kMinMovement) return;
   engine::NotifyAll("TouchBehavior.OnTouchMove", events.OnTouchMove, hit->point);
   m_previousPosition = hit->point;
 }

@@ -33,8 +33,8 @@ void UIVFX_GlowmoteCelebration::SingleShot(const Vector3& worldPosition, const s
   BundleManager::LoadAsync<SceneObject>(kGlowMoteAnimation, [position, audioOverride](SceneObject* prefab) {
     const auto* screen = FloatingTextManager::Instance();
     if (!prefab || !screen) return;
-    constexpr float kLife = 2;
-    SceneObject& effect = Begin(*screen->GetContainer(), *prefab, audioOverride, kLife);
+    constexpr float kLifeSeconds = 2;
+    SceneObject& effect = Begin(*screen->GetContainer(), *prefab, audioOverride, kLifeSeconds);
     if (SceneObject* animation = effect.Find("HealedAnimation")) animation->SetPosition(position);
   });
 }
@@ -44,8 +44,8 @@ void UIVFX_GlowmoteCelebration::SingleShot(const Vector3& worldPosition, const s
 SceneObject* UIVFX_GlowmoteCelebration::Play(SceneObject& parent, const std::string& audioOverride) {
   SceneObject* prefab = BundleManager::Load(kGlowMoteAnimation);
   if (!prefab) throw std::runtime_error("unable to load GlowMoteAnimation");
-  constexpr float kLife = 4;
-  return &Begin(parent, *prefab, audioOverride, kLife);
+  constexpr float kLifeSeconds = 4;
+  return &Begin(parent, *prefab, audioOverride, kLifeSeconds);
 }
 
 SceneObject& UIVFX_GlowmoteCelebration::Begin(SceneObject& parent, SceneObject& prefab,

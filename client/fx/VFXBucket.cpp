@@ -26,11 +26,12 @@ VFXBucket::~VFXBucket() {
 }
 
 void VFXBucket::MakeTemplate(const SceneObject& prefab) {
-  SceneObject* cradle = SceneObject::CreateTemplate(m_objName);  // nothing starts below a template, so no effect plays
-  m_template = prefab.Instantiate(cradle);
+  SceneObject* templateParent =
+      SceneObject::CreateTemplate(m_objName);  // nothing starts below a template, so no effect plays
+  m_template = prefab.Instantiate(templateParent);
   m_template->SetActive(false);
   m_template->SetParent(VFXManager::GetManagerObject(), SceneObject::Keep::Local);
-  engine::DestroyNow(cradle);
+  engine::DestroyNow(templateParent);
   m_template->SetName(fmt::format("{}[TEMPLATE:{}]", m_objName, engine::EnumName(VFXManager::LOD())));
   Hux::Util::SetLayerRecursive(m_template, VFXManager::defaultLayer, engine::layers::kDefault);
   std::vector<SceneObject*> surplus;

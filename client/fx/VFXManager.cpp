@@ -67,7 +67,7 @@ SceneObject* VFXManager::CreateFX(std::string_view templateURL, const engine::Ve
                                   const engine::Quaternion& rotation, const engine::Vector3& scale, std::string_view id,
                                   int /*max*/, bool /*loop*/) {
   if (!m_managerObj || templateURL.empty()) return nullptr;
-  Cache(templateURL, 1, false);
+  Cache(templateURL, 1, /*loop=*/false);
   if (VFXBucket* bucket = FindBucket(templateURL))
     return bucket->Init(position, rotation, scale, m_managerObj.Get(), id);
   EffectsLog().Error("VFXManager Cache failed with templateURL=" + std::string(templateURL));
@@ -104,10 +104,10 @@ void VFXManager::Cache(std::string_view templateURL, int initialCount, bool loop
 }
 
 float VFXManager::GetFXDuration(SceneObject& prefab, bool& loop) {
-  constexpr float kWithoutParticles = 2;
+  constexpr float kDefaultSeconds = 2;
   loop = false;
   const auto systems = FindActive<engine::ParticleSystem>(prefab);
-  float longest = systems.empty() ? kWithoutParticles : 0;
+  float longest = systems.empty() ? kDefaultSeconds : 0;
   for (const auto* system : systems) {
     float start = system->startDelay;
     for (const auto& burst : system->bursts) start = std::max(start, burst.time);

@@ -139,7 +139,7 @@ TEST_F(VFXManagerTest, NestedEffectPlaysOnlyWithItsParent) {
 TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   engine::Headless game{{.scene = "Start", .width = 320, .height = 180}};
   const engine::time::FixedStep step{0.25f};
-  game.Frames(8);
+  game.RunFrames(8);
   SceneObject* spark = SceneObject::CreateTemplate("Spark");  // lasts 2 seconds, as it has no particles
   const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
   ASSERT_TRUE(effect);
@@ -147,10 +147,10 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   const engine::LogForTest log;
   for (int time = 0; time < 2; ++time) {
     engine::World::Instance().LoadScene("1_loader");
-    game.Frames(4);
+    game.RunFrames(4);
   }
   ASSERT_TRUE(effect);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(effect->IsActive()) << "loading a scene must not prolong an effect";
   EXPECT_EQ(VFXManager::CreateFX(spark, {1, 2, 3}), effect.Get());
 }

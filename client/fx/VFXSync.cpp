@@ -20,9 +20,9 @@ REGISTER_CLASS(VFXSyncMeshRender, engine::Component);
 
 namespace {
 
-std::vector<Ref<Renderer>> RenderersOf(const engine::SceneObject& object, bool childrenToo) {
+std::vector<Ref<Renderer>> RenderersOf(const engine::SceneObject& object, bool includeChildren) {
   std::vector<Renderer*> found;
-  if (childrenToo) {
+  if (includeChildren) {
     object.GetAllInChildren(found);
   } else if (Renderer* renderer = object.Get<Renderer>()) {
     found.push_back(renderer);
@@ -30,7 +30,7 @@ std::vector<Ref<Renderer>> RenderersOf(const engine::SceneObject& object, bool c
   return {found.begin(), found.end()};
 }
 
-float ProgressAlong(const engine::Curve& curve, float time) {
+float NormalizedCurveTime(const engine::Curve& curve, float time) {
   const float length = curve.LastTime() - curve.FirstTime();
   return length > 0 ? (time - curve.FirstTime()) / length : time;
 }
@@ -124,12 +124,14 @@ void VFXSyncTint::OnStart() {
   Reset();
 }
 
-void VFXSyncTint::Reset() { Show(ColorCurve.At(0)); }
-void VFXSyncTint::Sync(float normalizedTime) { Show(ColorCurve.At(ProgressAlong(ColorCurve, normalizedTime))); }
+void VFXSyncTint::Reset() { ApplyTint(ColorCurve.At(0)); }
+void VFXSyncTint::Sync(float normalizedTime) {
+  ApplyTint(ColorCurve.At(NormalizedCurveTime(ColorCurve, normalizedTime)));
+}
 
-void VFXSyncTint::Show(float share) {
+void VFXSyncTint::ApplyTint(float fraction) {
   static const int kColorTint = Property("_ColorTint").Id();
-  const engine::Color color = engine::Lerp(StartColor, EndColor, share);
+  const engine::Color color = engine::Lerp(StartColor, EndColor, fraction);
   for (const auto& renderer : m_renderers) {
     Material* material = renderer ? renderer->OwnMaterial() : nullptr;
     if (material) material->SetColor(kColorTint, color);
@@ -141,7 +143,8 @@ void VFXSyncTint::Show(float share) {
 void VFXSyncScalar::Reset() { Owner().SetLocalScale(engine::Vector3(ScaleCurve.At(0))); }
 
 void VFXSyncScalar::Sync(float normalizedTime) {
-  Owner().SetLocalScale(engine::Vector3(ScaleCurve.At(ProgressAlong(ScaleCurve, normalizedTime)) * ScaleMultipler));
+  Owner().SetLocalScale(
+      engine::Vector3(ScaleCurve.At(NormalizedCurveTime(ScaleCurve, normalizedTime)) * ScaleMultipler));
 }
 
 // ---- Particles
@@ -174,7 +177,7 @@ void VFXSyncParticle::Sync(float normalizedTime) {
   }
   float rate = m_baseEmissionRate * QualityMultiplier();
   if (StartRadius != EndRadius) {
-    const float radius = engine::Lerp(StartRadius, EndRadius, ProgressAlong(RadiusCurve, normalizedTime));
+    const float radius = engine::Lerp(StartRadius, EndRadius, NormalizedCurveTime(RadiusCurve, normalizedTime));
     m_particle->radius = radius * m_baseRadius;
     rate *= std::max(radius, 0.f);  // keeps the density constant as the radius grows
   }

@@ -81,7 +81,7 @@ class VFXSyncTint : public engine::Component, public IVFXSync {
   void OnStart() override;
 
  private:
-  void Show(float share);
+  void ApplyTint(float fraction);
 
   std::vector<engine::Ref<engine::Renderer>> m_renderers;
 };

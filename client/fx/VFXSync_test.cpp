@@ -75,7 +75,7 @@ TEST_F(VFXSyncTest, ChangingShaderKeepsBlending) {
 TEST_F(VFXSyncTest, KeyTimesOfCurveRescaleProgress) {
   auto* size = site->Add<VFXSyncScalar>();
   size->ScaleMultipler = 4;
-  game.Frames(1);
+  game.RunFrames(1);
   const auto at = [&](engine::Curve curve, float time) {
     size->ScaleCurve = std::move(curve);
     size->Sync(time);
@@ -95,7 +95,7 @@ TEST_F(VFXSyncTest, ParticlesStopUntilReset) {
   sync->EndRadius = -1;
   sync->EmissionEndTime = 0.9f;
   VFXManager::SetLOD(VFXLOD::Low);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(dust->bursts[0].count, 33);
   const auto rateAt = [&](float time) {
     sync->Sync(time);
@@ -116,7 +116,7 @@ TEST_F(VFXSyncTest, MeshesToggleAtTheirTime) {
   auto* mesh = site->Add<MeshRenderer>();
   auto* sync = site->Add<VFXSyncMeshRender>();
   sync->ToggleTime = 0.4f;
-  game.Frames(1);
+  game.RunFrames(1);
   for (const auto& [time, isShown] : {std::pair(0.39f, true), {0.4f, false}, {1, false}, {0.2f, true}}) {
     sync->Sync(time);
     EXPECT_EQ(mesh->IsEnabled(), isShown) << time;

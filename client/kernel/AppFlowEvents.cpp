@@ -26,7 +26,7 @@ void AppFlowEvents::ShoutEvent(enAppFlowEvent flowEvent) {
     try {
       ear.AppFlow_Event(flowEvent);
     } catch (...) {
-      log.ReportException(std::current_exception(), true, "Shouting");
+      log.ReportException(std::current_exception(), /*suppressed=*/true, "Shouting");
     }
   });
 }

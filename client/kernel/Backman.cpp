@@ -84,7 +84,7 @@ void Backman::Tick(float dt) {
       cog->Cog_UpdateTickCogBackman(mgrCogs, dt);
     }
   } catch (...) {
-    log.ReportException(std::current_exception(), true, "Backman ticktock");
+    log.ReportException(std::current_exception(), /*suppressed=*/true, "Backman ticktock");
   }
 }
 

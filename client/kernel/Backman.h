@@ -51,7 +51,7 @@ class Backman : public IDrudge {
   Cogs listArriving;
   Cogs listDeparting;
 
-  NapTime napTime{FPS_BACKMAN, true, true};
+  NapTime napTime{FPS_BACKMAN, /*enableSmooth=*/true, /*enableClamp=*/true};
   std::atomic<bool> keepRunning = false;
   std::thread threadBackman;
 };

@@ -24,7 +24,7 @@ engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std:
 
 engine::SceneObject* CogGooeyTree::CreateGooeyTyped(std::string_view strObjPath, const engine::Class* type) {
   engine::SceneObject* at = &*goGooeyRoot;
-  for (const std::string_view name : engine::Pieces(strObjPath, ':')) {
+  for (const std::string_view name : engine::Split(strObjPath, ':')) {
     engine::SceneObject* child = at->Find(name);
     at = child ? child : engine::SceneObject::Create(std::string(name), at);
   }

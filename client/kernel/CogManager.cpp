@@ -62,7 +62,7 @@ void CogManager::PrepareCogs() {
       cog->Cog_Prepare(*this);
     }
   } catch (...) {
-    log.ReportException(std::current_exception(), false, "Preparing Cog");
+    log.ReportException(std::current_exception(), /*suppressed=*/false, "Preparing Cog");
     throw;
   }
 }
@@ -72,7 +72,7 @@ void CogManager::UpdateCogs_PostRender(float dt) {
   const std::size_t count = listUpdatables.size();
   for (std::size_t i = 0; i < count && i < listUpdatables.size(); ++i) {
     const std::shared_ptr<ICog> cog = listUpdatables[i].cog;
-    if (profiled) profiler->BeginSample(listUpdatables[i].profilerTag, false);
+    if (profiled) profiler->BeginSample(listUpdatables[i].profilerTag, /*emitConsoleLog=*/false);
     cog->Cog_UpdateTickMain(*this, dt);
     if (profiled) profiler->EndSample();
   }
@@ -83,7 +83,7 @@ void CogManager::FinishCogs() {
   try {
     for (std::size_t i = listCogs.size(); i-- > 0;) listCogs[i]->Cog_Finish(*this);
   } catch (...) {
-    log.ReportException(std::current_exception(), false, "Finishing Cog");
+    log.ReportException(std::current_exception(), /*suppressed=*/false, "Finishing Cog");
     throw;
   }
   mgrBackman->PseudoCog_Finish(*this);

@@ -2,17 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/AppFlowEvents.h"
 #include "client/kernel/CogRegistry_Apparatus.h"
 #include "client/kernel/LaborPoolCog.h"
-#include "client/kernel/NoApparatus.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Thread.h"
 
 namespace WylCommon {
 namespace {
 
-struct Root : NoApparatus, ISimLogicHooks {
+struct Root : ApparatusForTest, ISimLogicHooks {
   CogManager cogs{*this};
   int thinkLocks = 0;
   ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }

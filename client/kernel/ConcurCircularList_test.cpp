@@ -11,7 +11,7 @@ namespace WylCommon {
 namespace {
 
 TEST(ConcurCircularList, HandsItemsOverInOrder) {
-  ConcurCircularList<int> list(2, false);
+  ConcurCircularList<int> list(2, /*enablePool=*/false);
   constexpr int count = 2000;
   std::thread producer([&] {
     for (int i = 0; i < count; ++i) list.DepositItem(i);
@@ -21,7 +21,7 @@ TEST(ConcurCircularList, HandsItemsOverInOrder) {
 }
 
 TEST(ConcurCircularList, BustingWakesAllWaitingThreads) {
-  ConcurCircularList<int> full(1, false), empty(1, false);
+  ConcurCircularList<int> full(1, /*enablePool=*/false), empty(1, /*enablePool=*/false);
   full.DepositItem(1);
   std::thread depositor([&] { EXPECT_FALSE(full.DepositItem(2)); });
   std::thread withdrawer([&] { EXPECT_EQ(empty.WithdrawItem(), std::nullopt); });
@@ -35,12 +35,12 @@ TEST(ConcurCircularList, BustingWakesAllWaitingThreads) {
 }
 
 TEST(ConcurCircularList, PoolHasOneItemMoreThanTheList) {
-  ConcurCircularList<std::string> list(3, true);
+  ConcurCircularList<std::string> list(3, /*enablePool=*/true);
   for (int i = 0; i < 4; ++i) EXPECT_TRUE(list.AcquirePooledItem());
   EXPECT_FALSE(list.AcquirePooledItem());
   list.ReleasePooledItem("again");
   EXPECT_EQ(list.AcquirePooledItem(), "again");
-  ConcurCircularList<int> without(3, false);
+  ConcurCircularList<int> without(3, /*enablePool=*/false);
   without.ReleasePooledItem(1);
   EXPECT_FALSE(without.AcquirePooledItem());
 }

@@ -35,7 +35,7 @@ void LaborPoolCog::PoolShutdown() {
   for (std::thread& thread : listLaborThreads) thread.join();
   listLaborThreads.clear();
   std::deque<std::shared_ptr<ILabor>> dropped;  // destroyed without a lock, as a task's destructor may queue another
-  std::vector<Ended> uncompleted;
+  std::vector<FinishedLabor> uncompleted;
   std::lock_guard incoming(protectIncoming);
   dropped.swap(listTasksIncoming);
   std::lock_guard complete(protectComplete);
@@ -51,12 +51,13 @@ void LaborPoolCog::Work() {
   }
 }
 
-bool LaborPoolCog::Try(ILabor& labor, void (ILabor::*step)(), std::string_view complaint) {
+bool LaborPoolCog::Try(ILabor& labor, void (ILabor::*step)(), std::string_view errorMessage) {
   try {
     (labor.*step)();
     return true;
   } catch (...) {
-    log.ReportException(std::current_exception(), false, std::string(complaint) + engine::TypeName(typeid(labor)));
+    log.ReportException(std::current_exception(), /*suppressed=*/false,
+                        std::string(errorMessage) + engine::TypeName(typeid(labor)));
     return false;
   }
 }
@@ -72,7 +73,7 @@ std::shared_ptr<ILabor> LaborPoolCog::NextTask() {
 
 void LaborPoolCog::CompleteLabors() {
   if (!anyCompleted_) return;
-  std::vector<Ended> completed;
+  std::vector<FinishedLabor> completed;
   {
     std::lock_guard lock(protectComplete);
     completed.swap(listTasksCompleted);

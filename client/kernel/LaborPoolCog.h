@@ -36,7 +36,7 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   void Cog_UpdateTickMain(CogManager&, float) override { CompleteLabors(); }
 
  private:
-  struct Ended {
+  struct FinishedLabor {
     std::shared_ptr<ILabor> labor;
     bool succeeded;
   };
@@ -45,7 +45,7 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   void PoolShutdown();
   void CompleteLabors();
   void Work();
-  bool Try(ILabor& labor, void (ILabor::*step)(), std::string_view complaint);  // logs exceptions and returns false
+  bool Try(ILabor& labor, void (ILabor::*step)(), std::string_view errorMessage);  // logs exceptions and returns false
   std::shared_ptr<ILabor> NextTask();  // waits for a task; returns null when the pool shuts down
 
   const int MAX_THREADS;
@@ -57,7 +57,7 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   std::deque<std::shared_ptr<ILabor>> listTasksIncoming;
 
   CritProtect protectComplete{"Laborized"};  // guards the list below
-  std::vector<Ended> listTasksCompleted;
+  std::vector<FinishedLabor> listTasksCompleted;
   std::atomic<bool> anyCompleted_ = false;  // lets the main thread skip the lock in most frames
 };
 

@@ -5,9 +5,9 @@
 REGISTER_CLASS(ReflectionEnforcer, engine::Component);
 
 void ReflectionEnforcer::OnStart() {
-  before_ = std::exchange(engine::SceneSettings::Instance().reflectionIntensity, 0.35f);
+  previousIntensity_ = std::exchange(engine::SceneSettings::Instance().reflectionIntensity, 0.35f);
 }
 
 void ReflectionEnforcer::OnDestroy() {
-  if (before_) engine::SceneSettings::Instance().reflectionIntensity = *before_;
+  if (previousIntensity_) engine::SceneSettings::Instance().reflectionIntensity = *previousIntensity_;
 }

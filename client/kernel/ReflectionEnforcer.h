@@ -11,5 +11,5 @@ class ReflectionEnforcer : public engine::Component {
   void OnDestroy() override;
 
  private:
-  std::optional<float> before_;
+  std::optional<float> previousIntensity_;
 };

@@ -11,7 +11,7 @@ void SceneStacker::ShoutEvent(enSceneTransitionNotices flowEvent, int sceneId) {
     try {
       ear.SceneFlow_Event(flowEvent, sceneId);
     } catch (...) {
-      log.ReportException(std::current_exception(), true, "Shouting");
+      log.ReportException(std::current_exception(), /*suppressed=*/true, "Shouting");
     }
   });
 }

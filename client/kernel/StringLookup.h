@@ -12,7 +12,7 @@ class StringLookup {
   static constexpr std::int16_t INVALID = 0;
 
   std::int16_t Add(std::string_view str);  // returns the text's number, and assigns one to a new text
-  const std::string& Get(std::int16_t index) const { return strings.at(static_cast<std::size_t>(index)); }
+  const std::string& Get(std::int16_t index) const { return strings.at(index); }
   int Count() const { return static_cast<int>(strings.size()); }  // including INVALID
 
  private:

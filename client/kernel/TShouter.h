@@ -26,7 +26,7 @@ class TShouter {
   // Calls every listener that was attached when the shout began and still is.
   template <class Call>
   void Shout(Call&& call) {
-    const Walk walk(*this);
+    const Iteration iteration(*this);
     const std::size_t count = listEarlobes.size();
     for (std::size_t i = 0; i < count; ++i) {
       if (T* ear = listEarlobes[i]) call(*ear);
@@ -36,16 +36,16 @@ class TShouter {
   // Like Shout, but also calls listeners that attach during the shout.
   template <class Call>
   void ShoutToLatecomersToo(Call&& call) {
-    const Walk walk(*this);
+    const Iteration iteration(*this);
     for (std::size_t i = 0; i < listEarlobes.size(); ++i) {
       if (T* ear = listEarlobes[i]) call(*ear);
     }
   }
 
  private:
-  struct Walk {
-    explicit Walk(TShouter& shouter) : shouter(shouter) { ++shouter.shouts_; }
-    ~Walk() {
+  struct Iteration {
+    explicit Iteration(TShouter& shouter) : shouter(shouter) { ++shouter.shouts_; }
+    ~Iteration() {
       if (--shouter.shouts_ == 0) std::erase(shouter.listEarlobes, nullptr);
     }
     TShouter& shouter;

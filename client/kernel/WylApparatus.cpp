@@ -25,7 +25,7 @@ void Step(WylLogger& log, std::string_view message, auto&& step) {
   try {
     step();
   } catch (...) {
-    log.ReportException(std::current_exception(), false, message);
+    log.ReportException(std::current_exception(), /*suppressed=*/false, message);
     throw;
   }
 }

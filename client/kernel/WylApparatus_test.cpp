@@ -81,14 +81,14 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
   } listener;
   engine::Headless game({.scene = "Start"});
   engine::World::Instance().buildScenes = {"Start", "1_loader"};
-  game.Frames(5);
+  game.RunFrames(5);
   WylApparatus* client = WylApparatus::Apparatus();
   ASSERT_TRUE(client);
   EXPECT_EQ(client->GetCogManager().CogCount(), 45u);
 
   SceneStacker::GetInstance()->AttachEarlobe(&listener);
   SceneStacker::GetInstance()->QueueSceneForLoading("Start");  // this scene contains another root object
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(WylApparatus::Apparatus(), client);
   EXPECT_EQ(listener.heard, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 0}}));
 }
@@ -96,7 +96,7 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
 TEST(Client, DoesNotStartWithoutObjectForCogs) {
   engine::Headless game;
   engine::SceneObject::Create("Root")->Add<WylApparatus>();
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(AppFlowEvents::GetInstance(), nullptr);
 }
 
@@ -106,14 +106,14 @@ TEST_F(ApparatusTest, LifeCycleStepsHappenOnceAndInOrder) {
   Diary& diary = WitnessedRoot::diary;
   root->Add<WitnessedRoot>();
   EXPECT_EQ(diary.Take(), (Notes{"prepare", "construction"}));
-  game.Frames(3);  // the client starts paused, so its first frame is a resume
+  game.RunFrames(3);  // the client starts paused, so its first frame is a resume
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start", "first tick"}));
   EXPECT_TRUE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));
   for (int i = 0; i < 2; ++i) world.Pause(true);
   EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing"}));
   EXPECT_FALSE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));  // otherwise the pause would count as loading time
   for (int i = 0; i < 2; ++i) world.Pause(false);
-  game.Frames(200);
+  game.RunFrames(200);
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start"}));
   engine::DestroyNow(root);
   EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing", "destruction", "finish"}));
@@ -122,7 +122,7 @@ TEST_F(ApparatusTest, LifeCycleStepsHappenOnceAndInOrder) {
 
 TEST_F(ApparatusTest, PausedClientIsNotPausedAgainWhenDestroyed) {
   root->Add<WitnessedRoot>();
-  game.Frames(1);
+  game.RunFrames(1);
   world.Pause(true);
   WitnessedRoot::diary.Take();
   root->SetActive(false);
@@ -133,7 +133,7 @@ TEST_F(ApparatusTest, SecondRootHasNoEffect) {
   WylApparatus* first = root->Add<WylApparatus>();
   engine::SceneObject* second = engine::SceneObject::Create("Second");
   second->Add<WitnessedRoot>();
-  game.Frames(2);
+  game.RunFrames(2);
   engine::DestroyNow(second);
   EXPECT_EQ(WylApparatus::Apparatus(), first);
   EXPECT_EQ(WitnessedRoot::diary.Take(), Notes());
@@ -158,19 +158,19 @@ TEST_F(ApparatusTest, StoredRateAndOverrideControlCrashReports) {
 TEST_F(ApparatusTest, CogsAddComponentsToNamedObjects) {
   root->Add<WylApparatus>();
   CogGooeyTree& tree = *CogGooeyTree::GetInstance();
-  engine::SceneObject* place = tree.CreateGooey("A:B:C");
-  EXPECT_EQ(tree.CreateGooey("A:B:C"), place);
-  EXPECT_EQ(tree.FindGooey("A:B"), place->Parent());
+  engine::SceneObject* object = tree.CreateGooey("A:B:C");
+  EXPECT_EQ(tree.CreateGooey("A:B:C"), object);
+  EXPECT_EQ(tree.FindGooey("A:B"), object->Parent());
   EXPECT_EQ(tree.FindGooey("A:X:C"), nullptr);
 
   struct Helper : engine::Component {};
   tree.CreateGooey<Helper>("A:B:C");
   tree.CreateGooey<Helper>("A:B:C");
-  EXPECT_EQ(GetComponent::All<Helper>(*place->Parent()).size(), 1u);
+  EXPECT_EQ(GetComponent::All<Helper>(*object->Parent()).size(), 1u);
 
   EXPECT_FALSE(tree.RemoveGooey("A:Y:C"));
   EXPECT_TRUE(tree.RemoveGooey("A:B:Renamed"));
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(tree.FindGooey("A:B"), nullptr);
   EXPECT_NE(tree.FindGooey("A"), nullptr);
 }

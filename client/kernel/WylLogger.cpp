@@ -44,7 +44,7 @@ void WylLogger::Error(std::string_view message) {
 }
 
 // Placeholders without a number are filled in order.
-std::string WylLogger::Fill(std::string_view message, std::initializer_list<engine::Printable> args) {
+std::string WylLogger::FormatMessage(std::string_view message, std::initializer_list<engine::Printable> args) {
   std::string numbered(message);
   int nextNumber = 0;
   for (std::size_t at = 0; (at = numbered.find("{}", at)) != std::string::npos;) {

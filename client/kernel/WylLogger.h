@@ -61,7 +61,7 @@ class WylLogger {
   void Error(std::string_view message);
   template <class... Args>
   void Error(std::string_view message, const Args&... args) {
-    if (IsErrorEnabled()) Error(Fill(message, {engine::Printable(args)...}));
+    if (IsErrorEnabled()) Error(FormatMessage(message, {engine::Printable(args)...}));
   }
 
   // For a catch block: log.ReportException(std::current_exception(), true, "Shouting"). `suppressed` tells readers
@@ -78,7 +78,7 @@ class WylLogger {
   std::string ToString() const;
 
  private:
-  static std::string Fill(std::string_view message, std::initializer_list<engine::Printable> args);
+  static std::string FormatMessage(std::string_view message, std::initializer_list<engine::Printable> args);
 
   const std::string strLabel;
   const std::string strLabelPadded;

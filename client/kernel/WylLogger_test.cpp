@@ -47,7 +47,7 @@ TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
     try {
       throw std::out_of_range("no such cog");
     } catch (...) {
-      WylLogger::GetLogger("Cogs").ReportException(std::current_exception(), true, "Preparing Cog");
+      WylLogger::GetLogger("Cogs").ReportException(std::current_exception(), /*suppressed=*/true, "Preparing Cog");
     }
   };
   report();

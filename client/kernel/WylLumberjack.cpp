@@ -77,8 +77,8 @@ void WylLumberjack::LoadConfigSettings() {
 }
 
 void WylLumberjack::ApplySettings(std::string_view text) {
-  const auto [root, fault] = engine::ReadJson(text);
-  if (!root.IsTable()) throw std::runtime_error("the log settings are not a JSON object: " + fault);
+  const auto [root, error] = engine::ReadJson(text);
+  if (!root.IsTable()) throw std::runtime_error("the log settings are not a JSON object: " + error);
   if (!root.Has("lumberjackSettings")) return;
   const engine::Json& settings = root["lumberjackSettings"];
   if (!settings["logLevel"].IsText()) throw std::runtime_error("the log settings have no logLevel");

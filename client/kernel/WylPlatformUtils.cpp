@@ -7,12 +7,13 @@
 namespace WylCommon {
 namespace {
 
-std::string QueryDevice(std::string (Hux::DeviceBridge::*query)(), std::string_view complaint) {
+std::string QueryDevice(std::string (Hux::DeviceBridge::*query)(), std::string_view errorMessage) {
   std::string folder;
   try {
     folder = (Hux::DeviceBridge::Instance().*query)();
   } catch (...) {
-    WylLogger::GetLogger<WylPlatformUtils>().ReportException(std::current_exception(), true, complaint);
+    WylLogger::GetLogger<WylPlatformUtils>().ReportException(std::current_exception(), /*suppressed=*/true,
+                                                             errorMessage);
   }
   return folder.empty() ? engine::directories::Persistent() : folder;
 }

@@ -108,11 +108,11 @@ TEST_F(GameComponentsTest, PlayerDataFollowsBackend) {
   EXPECT_EQ(players.Data()->hcl, 9);
   EXPECT_EQ(tutorial.Data()->version, 3);
 
-  PlayerProfileManager::SetPreference("SOUND_MUSIC", false);
+  PlayerProfileManager::SetPreference("SOUND_MUSIC", /*val=*/false);
   PlayerProfileManager::Save();
   EXPECT_TRUE(Until(world, [&] { return hub.SaveLoadManager->SaveApiCallStart && !hub.SaveLoadManager->IsSaving(); }));
   hub.Logout();
-  PlayerProfileManager::SetPreference("SOUND_MUSIC", true);
+  PlayerProfileManager::SetPreference("SOUND_MUSIC", /*val=*/true);
   Login(hub);
   EXPECT_TRUE(Until(world, [] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
 }

@@ -1,7 +1,7 @@
 #include "client/modes/GameModeCog.h"
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/progression/tours/PlaceTours.h"
@@ -23,7 +23,7 @@ namespace {
 
 using WylCommon::WANT_MainUpdates;
 
-struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
+struct ModesTest : Hux::WindowTest, WylCommon::ApparatusForTest {
   WylCommon::CogManager cogs{*this};
   GameModeCog* modes;
 
@@ -56,7 +56,7 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
 // Logs the calls of its hooks. Each routine takes two frames.
 class LoggingMode : public GameMode {
  public:
-  LoggingMode(std::string name, std::string& diary) : name_(std::move(name)), diary_(diary) {}
+  LoggingMode(std::string name, std::string& calls) : name_(std::move(name)), calls_(calls) {}
   std::string failing;  // the hook that throws
 
   void Unregister(TransitionStatePtr) override { Note("unregister"); }
@@ -68,23 +68,23 @@ class LoggingMode : public GameMode {
 
  private:
   void Note(const std::string& hook) {
-    diary_ += name_ + "." + hook + " ";
+    calls_ += name_ + "." + hook + " ";
     if (hook == failing) throw std::runtime_error("no " + hook);
   }
   Routine Last(std::string hook) {
     Note(hook);
     co_await engine::Seconds(60);  // modes resume in the next frame, whatever they await
-    diary_ += "| ";
+    calls_ += "| ";
   }
 
   const std::string name_;
-  std::string& diary_;
+  std::string& calls_;
 };
 
 struct ChangeTest : ModesTest {
-  std::string diary;
-  std::shared_ptr<LoggingMode> base = std::make_shared<LoggingMode>("base", diary);
-  std::shared_ptr<LoggingMode> map = std::make_shared<LoggingMode>("map", diary);
+  std::string calls;
+  std::shared_ptr<LoggingMode> base = std::make_shared<LoggingMode>("base", calls);
+  std::shared_ptr<LoggingMode> map = std::make_shared<LoggingMode>("map", calls);
   std::shared_ptr<TransitionModes> toMap =
       std::make_shared<TransitionModes>(*VisualTransitionCog::GetInstance(), *map, TransitionType::None,
                                         TransitionModes::Types{{"Den", TransitionType::Fade}});
@@ -111,11 +111,11 @@ struct ChangeTest : ModesTest {
 
 TEST_F(ChangeTest, CallsHooksOfBothModesInOrder) {
   Begin();
-  EXPECT_EQ(diary, "base.unregister ");
+  EXPECT_EQ(calls, "base.unregister ");
   Frames(1);
-  EXPECT_EQ(diary, "base.unregister map.prepare ");
+  EXPECT_EQ(calls, "base.unregister map.prepare ");
   Frames(10);
-  EXPECT_EQ(diary, "base.unregister map.prepare | base.out | base.cleanup | map.in | map.register ");
+  EXPECT_EQ(calls, "base.unregister map.prepare | base.out | base.cleanup | map.in | map.register ");
   EXPECT_EQ(machine.GetCurrentState(), "Map");
 }
 
@@ -124,10 +124,10 @@ TEST_F(ChangeTest, KeepsTheOldModeUntilTheScreenIsCovered) {
   cover->SetTransitioningOverride(true);
   Begin("Den");
   Frames(10);
-  EXPECT_TRUE(diary.ends_with("base.out | "));
+  EXPECT_TRUE(calls.ends_with("base.out | "));
   cover->SetTransitioningOverride(false);
   Frames(100);
-  EXPECT_TRUE(diary.ends_with("map.register ")) << diary;
+  EXPECT_TRUE(calls.ends_with("map.register ")) << calls;
 }
 
 TEST_F(ChangeTest, EndsInNoneModeIfAHookFails) {
@@ -164,7 +164,7 @@ TEST_F(ModesTest, ToursToTheTownWaitForTheEndOfTheChange) {
   BT_AutoGoToRegion behavior;
   EXPECT_EQ(behavior.Tick(), BTBehavior::Status::Success);
   modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
-  EXPECT_EQ(behavior.Tick(), BTBehavior::Status::Running) << "the mode would show its HUD over a film of the tour";
+  EXPECT_EQ(behavior.Tick(), BTBehavior::Status::Running) << "the mode would show its HUD over a cinematic of the tour";
 }
 
 TEST_F(ModesTest, DebugSceneEndsBeforeTheNextModeAndLeavesItsObjectsAlone) {

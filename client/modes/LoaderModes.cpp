@@ -80,8 +80,8 @@ engine::Routine ZooMode::Begin(std::string scene) {
   GameModePropertiesInitializer::Instance()->Initialize(
       *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/ZooGameModePropertiesConfig"), {},
       camera ? camera->Camera() : nullptr);
-  constexpr float kTimeout = 10;  // seconds
-  const float deadline = engine::time::Real() + kTimeout;
+  constexpr float kTimeoutSeconds = 10;  // seconds
+  const float deadline = engine::time::Real() + kTimeoutSeconds;
   engine::Ref<ZooMap> map;
   while ((!map || !map->IsReady()) && engine::time::Real() < deadline) {
     co_await engine::NextFrame();

@@ -52,18 +52,18 @@ engine::Routine ModeHud::ShowShared(HomeButtonType homeButton) {
   const auto overlay = Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
   while (!IsComplete()) co_await engine::NextFrame();
   Render(ReactiveViewLayer::ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = homeButton}),
-         RootIn(*overlay, "ViewRootSharedHUD"), ContextOf(WorldCameraStore::Instance().Camera()));
+         CreateRoot(*overlay, "ViewRootSharedHUD"), MakeViewContext(WorldCameraStore::Instance().Camera()));
   while (!IsComplete()) co_await engine::NextFrame();
   Show();
 }
 
-ModeHud::Object ModeHud::RootIn(const Hux::WindowInfo& window, std::string name) {
+ModeHud::Object ModeHud::CreateRoot(const Hux::WindowInfo& window, std::string name) {
   engine::SceneObject* root = engine::SceneObject::Create(std::move(name), window.screenObject.Get());
   root->SetLayer(window.screenObject->Layer());
   return root;
 }
 
-ModeHud::Parameters ModeHud::ContextOf(const engine::Ref<engine::Camera>& worldCamera) {
+ModeHud::Parameters ModeHud::MakeViewContext(const engine::Ref<engine::Camera>& worldCamera) {
   return {{"continentContext", WorldManager::PrimaryContinentContext()},
           {"uiCamera", engine::Ref<engine::Camera>(CameraUtils::UICamera())},
           {"worldCamera", worldCamera}};

@@ -34,9 +34,9 @@ class ModeHud {
   static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // its alpha shows or hides the window
 
   // Creates an object in a window, as the root of a tree of views.
-  static Object RootIn(const Hux::WindowInfo& window, std::string name);
+  static Object CreateRoot(const Hux::WindowInfo& window, std::string name);
   // The context of HUD views: the continent, the UI camera and the world camera.
-  static Parameters ContextOf(const engine::Ref<engine::Camera>& worldCamera);
+  static Parameters MakeViewContext(const engine::Ref<engine::Camera>& worldCamera);
 
  private:
   std::vector<Hux::WindowInfoPtr> windows_;

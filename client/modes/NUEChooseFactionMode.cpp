@@ -48,7 +48,7 @@ static void SetGameCamera(bool isOn) {
   if (auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(isOn);
 }
 
-// Films have their own lighting, which nightfall must not change.
+// Cinematics have their own lighting, which nightfall must not change.
 static void SetAlwaysSunny(bool isSunny) {
   if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isSunny;
 }
@@ -73,7 +73,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   percentProgress = kProgressBeforeScenes;
   m_loadedScenes.clear();
   m_goHomeTime.reset();
-  Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last film may be from a previous player
+  Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last cinematic may be from a previous player
   const Loading initialScene = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
   while (initialScene && !initialScene->IsDone()) co_await engine::NextFrame();
   for (const std::string_view name : {RegionMode::GetRegionSceneName(), RegionMode::GetFactionSceneName()}) {
@@ -95,12 +95,12 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   if (auto* camera = MainGameCamera::Instance()) {
     camera->Owner().SetPosition(camera->Owner().Position() + engine::Vector3(0, 300, 0));
   }
-  ShowChoice();
+  ShowFactionChoice();
 }
 
 // Shows the choice of a faction. Players who have already chosen, but quit before the end of the first lesson, see the
-// first film again instead.
-void NUEChooseFactionMode::ShowChoice() {
+// first cinematic again instead.
+void NUEChooseFactionMode::ShowFactionChoice() {
   m_isTownReady = WylApp::FactionSelectScreen::UserHasBeenCreated();
   if (!m_isTownReady) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
   const auto* factionSelect = WylApp::FactionSelectManager::Instance();
@@ -111,8 +111,8 @@ void NUEChooseFactionMode::ShowChoice() {
 }
 
 void NUEChooseFactionMode::PlayIntroCinematic(const std::string& faction) {
-  CinematicManager& films = CinematicManager::Instance();
-  films.Play(films.FACTION_SELECT_CINE_01);
+  CinematicManager& cinematics = CinematicManager::Instance();
+  cinematics.Play(cinematics.FACTION_SELECT_CINE_01);
   if (!PlayerFaction::IsTehlani(faction)) return;
   auto* site = engine::World::Instance().FindComponent<SacredSiteControllerTitleScreen>();
   if (site) site->SetState(SacredSiteControllerBase::VisualState::Init);
@@ -126,11 +126,11 @@ void NUEChooseFactionMode::startAudio() {
   AudioManager::GetInstance()->TransitionIn(sounds.WorldMix);
 }
 
-// ---- Town and films
+// ---- Town and cinematics
 
 NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   PrepareTown();
-  WatchFilms();
+  WatchCinematics();
   if (m_isTownReady && m_goHomeTime && engine::time::Game() >= *m_goHomeTime) {
     m_goHomeTime.reset();
     if (!LocalPlayerUtils::HasBase()) {  // the base could not be fetched
@@ -153,25 +153,26 @@ void NUEChooseFactionMode::PrepareTown() {
   m_isTownReady = prepareContinentWorker.UpdateUntilDone();
 }
 
-// Plays the last film when the second one is over or the player taps, and then takes the player home, unless a tutorial
-// does so. Missing films are skipped.
-void NUEChooseFactionMode::WatchFilms() {
+// Plays the last cinematic when the second one is over or the player taps, and then takes the player home, unless a
+// tutorial does so. Missing cinematics are skipped.
+void NUEChooseFactionMode::WatchCinematics() {
   if (m_goHomeTime || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
-  CinematicManager& films = CinematicManager::Instance();
-  const std::string film = CinematicStore::CinematicName();
-  if (film == films.FACTION_SELECT_CINE_03) return GoHome();
-  if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;
-  if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // the last film is still loading
-  if (!m_filmTracks) {
-    m_filmTracks = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
+  CinematicManager& cinematics = CinematicManager::Instance();
+  const std::string cinematic = CinematicStore::CinematicName();
+  if (cinematic == cinematics.FACTION_SELECT_CINE_03) return GoHome();
+  if (cinematic != cinematics.FACTION_SELECT_CINE_01 && cinematic != cinematics.FACTION_SELECT_CINE_02) return;
+  if (cinematics.unfinishedCinematic == cinematics.FACTION_SELECT_CINE_03)
+    return;  // the last cinematic is still loading
+  if (!m_cinematicTracks) {
+    m_cinematicTracks = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
     StopListening();  // an earlier search that found nothing has already subscribed
     Listen(&InputEventDispatcher::OnTap, &NUEChooseFactionMode::OnTap);
   }
-  if (!m_filmTracks || !m_filmTracks->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
+  if (!m_cinematicTracks || !m_cinematicTracks->IsPlaying()) cinematics.Play(cinematics.FACTION_SELECT_CINE_03);
 }
 
 void NUEChooseFactionMode::OnTap(engine::Vector2) {
-  if (m_filmTracks) m_filmTracks->Stop();
+  if (m_cinematicTracks) m_cinematicTracks->Stop();
 }
 
 void NUEChooseFactionMode::GoHome() {
@@ -199,9 +200,9 @@ engine::Routine NUEChooseFactionMode::OnTransitioningOut(TransitionStatePtr stat
   prepareContinentWorker.Exit();
   SetAlwaysSunny(false);
   engine::World& world = engine::World::Instance();
-  const CinematicManager& films = CinematicManager::Instance();
-  for (const std::string& film : {films.FACTION_SELECT_CINE_02, films.FACTION_SELECT_CINE_03}) {
-    if (world.IsLoaded(film)) world.UnloadScene(film);  // they stay loaded after their end
+  const CinematicManager& cinematics = CinematicManager::Instance();
+  for (const std::string& cinematic : {cinematics.FACTION_SELECT_CINE_02, cinematics.FACTION_SELECT_CINE_03}) {
+    if (world.IsLoaded(cinematic)) world.UnloadScene(cinematic);  // they stay loaded after their end
   }
   if (to == GameModeCog::MODE_WORLD || to == GameModeCog::MODE_REGION) {
     const auto unloading = world.UnloadScene(CinematicManager::INITIAL_LOAD_SCENE);

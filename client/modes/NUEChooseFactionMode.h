@@ -26,11 +26,11 @@ struct NUEChooseFactionModeTransition {
   std::vector<std::string> ScenesToUnload;
 };
 
-// The first mode for new players. They choose a faction or, if they have already done so, see the first film of this
-// mode. Meanwhile the scenes of their town load, and their continent is prepared.
+// The first mode for new players. They choose a faction or, if they have already done so, see the first cinematic of
+// this mode. Meanwhile the scenes of their town load, and their continent is prepared.
 class NUEChooseFactionMode : public GameMode, public InputListening {
  public:
-  static void PlayIntroCinematic(const std::string& faction);  // the film that follows the choice of that faction
+  static void PlayIntroCinematic(const std::string& faction);  // the cinematic that follows the choice of that faction
   static void GoHome();                                        // fades to black, then enters the town once it is loaded
   static void UnloadScenes(const std::vector<std::string>& scenes);
 
@@ -46,9 +46,9 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   void ProgBarDispatch();
   void startAudio();
   void stopAudio(std::string_view targetMode);
-  void ShowChoice();
+  void ShowFactionChoice();
   void PrepareTown();
-  void WatchFilms();
+  void WatchCinematics();
   void OnTap(engine::Vector2);
 
   std::vector<std::string> m_loadedScenes;  // in loading order
@@ -56,9 +56,9 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   float percentProgress = 0;  // progress of the loading bar
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
-  engine::Ref<WylApp::CinematicTracks> m_filmTracks;  // a tap stops them
-  bool m_isTownReady = false;                         // town and continent are loaded
-  static inline std::optional<float> m_goHomeTime;    // time when the fade to black ends
+  engine::Ref<WylApp::CinematicTracks> m_cinematicTracks;  // a tap stops them
+  bool m_isTownReady = false;                              // town and continent are loaded
+  static inline std::optional<float> m_goHomeTime;         // time when the fade to black ends
 };
 
 }  // namespace WylGameplay

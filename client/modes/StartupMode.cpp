@@ -26,9 +26,9 @@ engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
   UncoverScreen();
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();  // they belong to the previous session
   SignOut();
-  const auto* error = state->Data.If<std::string>();
+  const auto* error = state->Data.GetIf<std::string>();
   if (error && !error->empty()) {
-    Ask(*error);
+    ShowError(*error);
   } else {
     Startup();
   }
@@ -58,7 +58,7 @@ void StartupMode::Startup() {
   WylApp::StartupSequencer::GetInstance()->DoSoftRestart();
 }
 
-void StartupMode::Ask(const std::string& error) {
+void StartupMode::ShowError(const std::string& error) {
   auto* network = Hub::Find<NetworkStateManager>();
   if (!network) return Startup();  // there is no way to show the error
   const bool isSession = error == Hub::ERROR_INVALID_SESSION;

@@ -19,7 +19,7 @@ class StartupMode : public GameMode {
  private:
   static void SignOut();
   static void Startup();
-  static void Ask(const std::string& error);
+  static void ShowError(const std::string& error);
 
   static inline bool isSigningOut_ = false;
 };

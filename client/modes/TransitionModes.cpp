@@ -100,7 +100,7 @@ TransitionModes::Result TransitionModes::FailIfThrown(const std::function<Result
   try {
     return step();
   } catch (...) {
-    log.ReportException(std::current_exception(), true,
+    log.ReportException(std::current_exception(), /*suppressed=*/true,
                         engine::Format("Changing from {0} to {1} at {2}", m_transitionState->FromModeName,
                                        m_transitionState->ToModeName, engine::EnumName(m_state)));
   }

@@ -71,7 +71,7 @@ void VisualTransitionCog::StartTransition(TransitionType type) {
   switch (type) {
     case TransitionType::Fade:
       if (!LoadingScreen::Instance()) break;
-      Hux::WindowManager::Instance()->ShowLoadingScreen(true, kLoadingReason);
+      Hux::WindowManager::Instance()->ShowLoadingScreen(/*show=*/true, kLoadingReason);
       LoadingScreen::Instance()->FadeIn(kFadeDuration);
       break;
     case TransitionType::PushIn: ShowClouds("TransitionReverseAnim1", "ui_transition_in"); break;
@@ -103,12 +103,12 @@ void VisualTransitionCog::ContinueTransition() {
 void VisualTransitionCog::StopTransition() {
   m_isUncovering = m_animationDelay = false;
   const auto* map = CampaignPopup::Instance();
-  if (std::exchange(m_pictured, nullptr) && map) {  // no picture has come
+  if (std::exchange(m_capturedCamera, nullptr) && map) {  // no picture has come
     map->GetScreenShotCamera()->Owner().SetActive(false);
   }
   Hux::Coroutines::Stop(std::exchange(m_page, {}));
   if (m_transitionType == TransitionType::Fade) {
-    if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kLoadingReason);
+    if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(/*show=*/false, kLoadingReason);
   }
   // Hides clouds and page even after a fade, which may have begun while they were still there.
   if (transitionRoot) transitionRoot->SetActive(false);
@@ -146,13 +146,13 @@ void VisualTransitionCog::SetCampaignTransitionScreenshot(const engine::Held<eng
 // Turns the page back once there is a picture of the campaign map at the player's node. If none comes, the transition
 // ends without it.
 engine::Routine VisualTransitionCog::TurnPageToCampaign() {
-  constexpr float kTimeout = 5;  // seconds
+  constexpr float kTimeoutSeconds = 5;  // seconds
   m_animationDelay = true;
-  const float deadline = engine::time::Game() + kTimeout;
+  const float deadline = engine::time::Game() + kTimeoutSeconds;
   const auto* map = CampaignPopup::Instance();
   if (map && map->IsReady()) OnCampaignBackgroundReady({map->GetScreenShotCamera()});
   while (m_animationDelay && engine::time::Game() < deadline) {
-    AskForPicture();
+    RequestCapture();
     co_await engine::NextFrame();
   }
   m_animationDelay = false;
@@ -167,17 +167,17 @@ engine::Routine VisualTransitionCog::TurnPageToRegion() {
   for (int i = 0; i < kFramesUntilBaseIsBuilt; ++i) co_await engine::NextFrame();
   Play("Transition_Campaign_2_Region_02");
   m_animationDelay = false;
-  if (const auto* camera = MainGameCamera::Instance()) m_pictured = camera->Camera();
+  if (const auto* camera = MainGameCamera::Instance()) m_capturedCamera = camera->Camera();
   UpdateTransitionPlayingStatus();
-  while (m_pictured) {
-    AskForPicture();
+  while (m_capturedCamera) {
+    RequestCapture();
     co_await engine::NextFrame();
   }
 }
 
 void VisualTransitionCog::OnCampaignBackgroundReady(const CampaignPopup::OnReady& ready) {
   if (m_animationDelay) {
-    m_pictured = ready.ScreenShotCamera;
+    m_capturedCamera = ready.ScreenShotCamera;
   } else {
     ready.ScreenShotCamera->Owner().SetActive(false);  // until a page waits for the picture
   }
@@ -185,15 +185,15 @@ void VisualTransitionCog::OnCampaignBackgroundReady(const CampaignPopup::OnReady
 
 // Call this in each frame until the picture comes: the background manager ignores requests within half a second of its
 // last picture, and any new picture switches the campaign's camera off.
-void VisualTransitionCog::AskForPicture() const {
+void VisualTransitionCog::RequestCapture() const {
   BackgroundManager* background = BackgroundManager::Instance();
-  if (!m_pictured || !background) return;
-  m_pictured->Owner().SetActive(true);
-  background->GetBackgroundCapture(m_pictured.Get());
+  if (!m_capturedCamera || !background) return;
+  m_capturedCamera->Owner().SetActive(true);
+  background->GetBackgroundCapture(m_capturedCamera.Get());
 }
 
 void VisualTransitionCog::HandleBackgroundSet(const OnBackgroundSet&) {
-  if (!std::exchange(m_pictured, nullptr)) return;
+  if (!std::exchange(m_capturedCamera, nullptr)) return;
   engine::log::Info("[Screenshot complete]{}", engine::time::FrameNumber());
   SetCampaignTransitionScreenshot(BackgroundManager::Instance()->Background->MainTexture());
   if (std::exchange(m_animationDelay, false)) Play("Transition_Region_2_Campaign_02");

@@ -51,7 +51,7 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   engine::Routine TurnPageToCampaign();
   engine::Routine TurnPageToRegion();
   void OnCampaignBackgroundReady(const CampaignPopup::OnReady& ready);
-  void AskForPicture() const;
+  void RequestCapture() const;
   void HandleBackgroundSet(const OnBackgroundSet&);
 
   engine::Ref<engine::Animation> m_animation;  // animation of the current transition
@@ -60,8 +60,8 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   bool m_isPlaying = false, m_wasPlaying = false;
   bool m_isUncovering = false;  // in the second half of the transition
   engine::RoutineHandle m_page;
-  bool m_animationDelay = false;           // the page waits until there is something to show
-  engine::Ref<engine::Camera> m_pictured;  // the camera whose picture the page waits for; null: none
+  bool m_animationDelay = false;                 // the page waits until there is something to show
+  engine::Ref<engine::Camera> m_capturedCamera;  // the camera whose picture the page waits for; null: none
 
   engine::Ref<engine::SceneObject> transitionRoot;  // the clouds
   engine::Ref<engine::Animation> m_rootAnimation;

@@ -194,7 +194,8 @@ void BaseManager::NotifyOfBuilding(const std::string& message, const Json& paylo
     engine::NotifyAll([&] { return "BaseManager, on the push " + message; }, event, building);
   };
   if (change == "finalized") {
-    const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
+    const BuildingConfig* config =
+        RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, /*allowInvalid=*/true);
     if (config && config->Level == 1) {
       engine::NotifyAll("BaseManager.onNewBuilding", onNewBuilding, building->buildingConfigId, entityId);
     }
@@ -231,7 +232,7 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   building->helpRequested = Dot::Bool("sent", payload);
   if (building->timerHelps > 0) {
     ShowHelpToast(payload, "ID_ALLIANCE_TOAST_TIMERHELP", "buildingName",
-                  RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true));
+                  RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, /*allowInvalid=*/true));
   }
 }
 

@@ -22,7 +22,7 @@ struct BaseManagerTest : HomeBaseTest {
 TEST_F(BaseManagerTest, KeepsBasesAfterFailedFetch) {
   int answers = 0;
   const auto count = [&](const BaseManager::BaseList&) { ++answers; };
-  Refuse("/bases/fetch", "storm");
+  ReplyWithError("/bases/fetch", "storm");
   bases->Sync(count);
   ASSERT_TRUE(Until(world, [&] { return answers == 1; }));
   EXPECT_TRUE(At("hall"));
@@ -37,7 +37,7 @@ TEST_F(BaseManagerTest, ForgetsBasesOfPreviousPlayer) {
   Hub::Instance()->Logout();
   world.RunFrames(2);
   loginData.Remove("bases");
-  Refuse("/bases/fetch", "storm");
+  ReplyWithError("/bases/fetch", "storm");
   ++uid;
   Login();
   EXPECT_THAT(bases->Bases(), IsEmpty());

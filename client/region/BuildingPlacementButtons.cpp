@@ -22,7 +22,7 @@ static bool CanCancelPlacement() {
 
 // Returns null if the rules no longer have the building.
 static const BuildingConfig* ConfigOf(const BuildingPlacementProps& props) {
-  return RulesFacade::Instance().GetBuildingConfig(props.buildingConfigId, true);
+  return RulesFacade::Instance().GetBuildingConfig(props.buildingConfigId, /*allowInvalid=*/true);
 }
 
 static void ShowEnabled(const engine::Ref<toolkit::Widget>& button, const engine::Ref<toolkit::Widget>& sprite,
@@ -42,7 +42,7 @@ void BuildingPlacementButtons::ComponentDidMount() {
   };
   listen(okButton, &BuildingPlacementButtons::OnPlacement);
   listen(cancelButton, &BuildingPlacementButtons::CancelPlacement);
-  ShowEnabled(okButton, okSprite, true);
+  ShowEnabled(okButton, okSprite, /*enabled=*/true);
 
   if (auto* widget = refGameObject->Get<toolkit::Widget>()) {
     widget->SetAlpha(0);

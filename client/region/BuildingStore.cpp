@@ -78,7 +78,8 @@ void BuildingStore::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
 BuildingStoreState BuildingStore::WithBuildings(BuildingStoreState state, const BaseData& base) {
   state.buildings.clear();
   for (const Building& building : base.buildingData) {
-    const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
+    const BuildingConfig* config =
+        RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, /*allowInvalid=*/true);
     if (config && !FeatureKillManager::IsFeatureHidden(*config)) state.buildings.push_back(building);
     CraftUtils::CatchUpToNow(*building, Hux::Time::NowMS());
   }

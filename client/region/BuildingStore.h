@@ -47,8 +47,8 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
 
  private:
   // ---- The player's requests. If one is refused, nothing changes, and the views are updated.
-  void HandleBuildingClicked(const BuildingClicked& action) { OnTapped(action.entityId, false); }
-  void HandleBuildingPickClicked(const BuildingPickClicked& action) { OnTapped(action.entityId, true); }
+  void HandleBuildingClicked(const BuildingClicked& action) { OnTapped(action.entityId, /*isPick=*/false); }
+  void HandleBuildingPickClicked(const BuildingPickClicked& action) { OnTapped(action.entityId, /*isPick=*/true); }
   void HandleShowBuildingUpgradeUI(const ShowBuildingUpgradeUI& action);
   void HandleStartBuildingUpgrade(const StartBuildingUpgrade& action);
   void HandleFinalizeBuildingUpgrade(const FinalizeBuildingUpgrade& action);

@@ -51,7 +51,7 @@ TEST_F(BuildingTapsTest, TapDoesWhatBuildingNeeds) {
   EXPECT_THAT(Tap("grove"), ElementsAre("HarvesterPopup"));
 
   At("grove")->harvestData->lastHarvestTime = now - 100'000;
-  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::BUILDING_TAP, false);
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::BUILDING_TAP, /*value=*/false);
   EXPECT_THAT(Tap("grove"), IsEmpty());
   FeatureBlockerManager::Instance().ClearAllFlags();
   EXPECT_THAT(Tap("grove"), ElementsAre("HarvestBuilding"));
@@ -82,9 +82,9 @@ TEST_F(BuildingTapsTest, ArmyBuildingsOpenTheirWindows) {
   EXPECT_THAT(Tap("ring"), ElementsAre("ArmyLoadoutUI"));
   EXPECT_THAT(Tap("tent"), ElementsAre("CommanderListPopup"));
   EXPECT_THAT(Tap("mast"), ElementsAre("ItemSelectorPopup"));
-  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::ARMY, false);
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::ARMY, /*value=*/false);
   EXPECT_THAT(Tap("ring"), ElementsAre("BuildingUpgradePopup"));
-  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::TRADING, false);
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::TRADING, /*value=*/false);
   EXPECT_THAT(Tap("post"), IsEmpty());
 }
 
@@ -95,7 +95,7 @@ TEST_F(BuildingTapsTest, WorkshopTapCollectsFinishedCraftsFirst) {
   EXPECT_THAT(Tap("mill"), ElementsAre("CollectBuildingCrafts")) << "a tap must first collect what is finished";
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 52);
   EXPECT_THAT(Tap("mill"), ElementsAre("ParallelCraftUI2"));
-  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::CRAFTING, false);
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::CRAFTING, /*value=*/false);
   EXPECT_THAT(Tap("mill"), IsEmpty());
 }
 

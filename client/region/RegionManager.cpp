@@ -48,7 +48,7 @@ void RegionManager::OnCreate() {
   const auto* properties = GameModePropertiesInitializer::Instance();
   m_cameraDirector->Initialize(properties ? properties->GameCamera.Get() : nullptr, CamMount.Get(), CameraConfig.Get(),
                                kDragSqrThreshold);
-  PushGameMode(std::make_shared<RegionGameModeDefault>(*this), false);
+  PushGameMode(std::make_shared<RegionGameModeDefault>(*this), /*preventSame=*/false);
 
   m_vistaViewController = Owner().Add<VistaViewCameraController>();
   m_vistaViewController->MountHeight = 40;
@@ -82,7 +82,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
   }
   NotificationManager::Instance().RegionInit();
   NoxMOTDManager::Instance().MaybeShowMOTD();
-  GachaSpinManager::OpenLeftovers();
+  GachaSpinManager::OpenUnopenedChests();
   OffersManager::Init();
   OffersManager::EnableOffersListener(true);
   OffersManager::MaybeShowOfferForLocation(fromMode == "World" ? "region" : "login");

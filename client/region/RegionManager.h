@@ -52,7 +52,7 @@ class RegionManager : public engine::Component {
   NewEnvArtHelper* EnvHelper() const;  // null where the scene has none
   void InitBlobLight(NewEnvArtHelper& helper);
   TerrainToggleMaterialManager* TerrainManager() const;  // the component next to this one, or null
-  // Films for what the player unlocks; null before `RefreshMapPre`.
+  // Cinematics for what the player unlocks; null before `RefreshMapPre`.
   ::SkyreaverUnlockCelebrationController* SkyreaverUnlockCelebrationController() const;
   Wyl::UI::Region::Components::StrongholdUnlockCelebrationController* StrongholdUnlockCelebrationController() const;
   Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;

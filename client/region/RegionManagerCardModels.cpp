@@ -29,7 +29,7 @@ engine::Routine RegionManager::PreloadBuildPopupBuildings(std::vector<const Buil
 }
 
 void RegionManager::GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback) {
-  const BuildingConfig* target = RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, false);
+  const BuildingConfig* target = RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, /*allowInvalid=*/false);
   const Model cachedModel = target ? buildPopupBuildingLookup[target->id] : Model();
   if (!target || cachedModel) {
     if (callback) callback(cachedModel);

@@ -20,9 +20,9 @@
 
 // Chooses where the camera looks when the player enters the home base.
 
-using Place = std::optional<engine::Vector3>;
+using OptionalPosition = std::optional<engine::Vector3>;
 
-static Place CampaignLocation(std::string_view fromMode) {
+static OptionalPosition CampaignLocation(std::string_view fromMode) {
   if (fromMode != WylGameplay::GameModeCog::MODE_CAMPAIGN) return std::nullopt;
   return LocalBuildingUtils::GetLocatorPosition(BySide("Campaign_Tehlani", "Campaign_Kovant"));
 }
@@ -33,7 +33,7 @@ static bool IsImportant(const QuestsConfig& config, const QuestData& quest) {
          QuestUtils::IsQuestFulfilled(quest);
 }
 
-static Place QuestLocation(bool isImportant) {
+static OptionalPosition QuestLocation(bool isImportant) {
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return std::nullopt;
   const auto& configs = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
@@ -45,7 +45,7 @@ static Place QuestLocation(bool isImportant) {
 }
 
 // The gate, if nobody defends it although the tutorial has already explained how.
-static Place EmptyGateLocation() {
+static OptionalPosition EmptyGateLocation() {
   const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial || !engine::Contains(tutorial->completed, "94") || !NUEUtils::IsNUEIslandComplete() ||
       LocalGateUtils::GetDefenseState() != LocalGateUtils::DefenseState::Undefended) {
@@ -54,11 +54,11 @@ static Place EmptyGateLocation() {
   return RegionViewUtils::MapPositionForBuildingClass(BuildingConfig::GATE);
 }
 
-static Place EventLocation() {
+static OptionalPosition EventLocation() {
   return LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
 }
 
-static Place AverageBuildingLocation() {
+static OptionalPosition AverageBuildingLocation() {
   engine::Vector3 sum(0);
   float count = 0;
   for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
@@ -67,16 +67,16 @@ static Place AverageBuildingLocation() {
     sum += RegionViewUtils::MapPositionForBuilding(*building);
     ++count;
   }
-  return count > 0 ? Place(sum / count) : std::nullopt;
+  return count > 0 ? OptionalPosition(sum / count) : std::nullopt;
 }
 
 void RegionManager::SetInitialCameraPosition(std::string_view fromMode) {
-  const auto isSomewhere = [](const Place& place) { return place && *place != engine::Vector3(0); };
-  Place place = CampaignLocation(fromMode);
-  if (!isSomewhere(place)) place = QuestLocation(true);
-  if (!isSomewhere(place)) place = EmptyGateLocation();
-  if (!isSomewhere(place)) place = QuestLocation(false);
-  if (!isSomewhere(place)) place = EventLocation();
-  if (!isSomewhere(place)) place = AverageBuildingLocation();
-  if (isSomewhere(place)) m_cameraDirector->ForceUpdate(*place);
+  const auto isKnown = [](const OptionalPosition& position) { return position && *position != engine::Vector3(0); };
+  OptionalPosition position = CampaignLocation(fromMode);
+  if (!isKnown(position)) position = QuestLocation(true);
+  if (!isKnown(position)) position = EmptyGateLocation();
+  if (!isKnown(position)) position = QuestLocation(false);
+  if (!isKnown(position)) position = EventLocation();
+  if (!isKnown(position)) position = AverageBuildingLocation();
+  if (isKnown(position)) m_cameraDirector->ForceUpdate(*position);
 }

@@ -31,7 +31,8 @@ void RegionManager::BeginBuildingPlacement(const BuildingConfig& buildingConfig,
     engine::log::Warning("Can't add RegionGameModePlaceBuilding because the mode is already active");
     return;
   }
-  PushGameMode(std::make_shared<RegionGameModePlaceBuilding>(*this, buildingConfig, startTouchPos, buyMissing), true);
+  PushGameMode(std::make_shared<RegionGameModePlaceBuilding>(*this, buildingConfig, startTouchPos, buyMissing),
+               /*preventSame=*/true);
 }
 
 bool RegionManager::IsBuildingPlacementModeActive() const {
@@ -41,7 +42,8 @@ bool RegionManager::IsBuildingPlacementModeActive() const {
 void RegionManager::BeginBuildingMove(const std::shared_ptr<BuildingData>& buildingData,
                                       engine::Vector2 startTouchPos) {
   if (!StateReady) return;
-  PushGameMode(std::make_shared<RegionGameModeMoveBuilding>(*this, *buildingData, startTouchPos, false), false);
+  PushGameMode(std::make_shared<RegionGameModeMoveBuilding>(*this, *buildingData, startTouchPos, false),
+               /*preventSame=*/false);
 }
 
 // Keeps the mode alive, since it may leave the stack during the call.
@@ -113,7 +115,7 @@ void RegionManager::OnDeficitGemRush() {
   CraftDeficitPopup::Close();
   const std::int32_t price = LocalGameExchange::HCCostForDeficit(m_requestBuildingConfig->spends);
   if (LocalPlayerUtils::CanAffordHardCurrency(price)) {
-    DoBuildingPlacement(*m_requestBuildingConfig, m_requestPos, true);
+    DoBuildingPlacement(*m_requestBuildingConfig, m_requestPos, /*buyMissing=*/true);
   } else {
     FloatingTextManager::SpawnTextUI("ID_MISSING_GEM");
   }

@@ -68,8 +68,8 @@ struct RegionManagerTest : HomeBaseTest {
 };
 
 TEST_F(RegionManagerTest, NewBuildingSnapsToFreeSpotAndIsBuiltThere) {
-  const BuildingConfig& mill = *RulesFacade::Instance().GetBuildingConfig("mill_00", false);
-  region->BeginBuildingPlacement(mill, {500, 400}, false);
+  const BuildingConfig& mill = *RulesFacade::Instance().GetBuildingConfig("mill_00", /*allowInvalid=*/false);
+  region->BeginBuildingPlacement(mill, {500, 400}, /*buyMissing=*/false);
   EXPECT_TRUE(region->IsBuildingPlacementModeActive());
   EXPECT_EQ(Ghost().ghostedBuildingConfigId, "mill_01") << "the ghost must look like the finished building";
   EXPECT_EQ(MenuStore::Instance().GetState()->HUDVisibilityFlags, HUDVisibilityFlags::None);

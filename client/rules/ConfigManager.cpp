@@ -28,8 +28,8 @@ bool ConfigManager::isDoneLoading() {
 void ConfigManager::Load(std::string_view url) {
   try {
     m_isDoneLoading = LoadPath(RulesFileLoader::GetRootConfigPath() + std::string(url));
-  } catch (const std::exception& fault) {  // the player is then asked to download the files again
-    engine::log::Error("{}: {}", url, fault.what());
+  } catch (const std::exception& error) {  // the player is then asked to download the files again
+    engine::log::Error("{}: {}", url, error.what());
   }
 }
 

@@ -30,6 +30,6 @@ class PlayerFacts {
   virtual bool HasUnlocked(std::string_view unlockId) const = 0;
   virtual Purchases PurchasesOf(std::string_view group) const = 0;  // `group`: goods whose price rises during a day
   virtual const Hux::Zentro::BuffList& Buffs() const = 0;           // includes expired ones
-  virtual const Hux::Zentro::BuffsDB& BuffCatalogue() const = 0;    // all buffs of the game
+  virtual const Hux::Zentro::BuffsDB& BuffCatalog() const = 0;      // all buffs of the game
   virtual std::span<const Building> Buildings() const = 0;          // valid until the next call
 };

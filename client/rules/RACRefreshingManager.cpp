@@ -94,7 +94,7 @@ Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_
 }
 
 void RACRefreshingManager::Reading::ReadFiles(
-    std::string_view profilerPrefix, std::string_view failure,
+    std::string_view profilerPrefix, std::string_view errorPrefix,
     const std::function<void(std::string_view text, const std::string& name)>& read) {
   for (const RemoteAssetClientEntry& file : files) {
     const std::string segment = std::string(profilerPrefix) + file.id;
@@ -105,7 +105,7 @@ void RACRefreshingManager::Reading::ReadFiles(
       read(engine::DecodeText(engine::AsText(engine::ReadFile(path))), file.id);
     } catch (...) {
       isComplete = false;
-      log.Error("{0}{1}. Try uploading rules? If you already tried that here's the actual problem: \n{2}", failure,
+      log.Error("{0}{1}. Try uploading rules? If you already tried that here's the actual problem: \n{2}", errorPrefix,
                 file.id, engine::log::Describe(std::current_exception()));
     }
     LoadTimeProfiler::SegEnd(segment);

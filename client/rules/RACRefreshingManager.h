@@ -36,12 +36,12 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
     explicit Reading(WylCommon::WylLogger& log) : log(log) {}
     // Calls `read` with the text and the name of each file. If it throws, the error is logged with `failure` in front,
     // and the other files are still read.
-    void ReadFiles(std::string_view profilerPrefix, std::string_view failure,
+    void ReadFiles(std::string_view profilerPrefix, std::string_view errorPrefix,
                    const std::function<void(std::string_view text, const std::string& name)>& read);
     template <class Root>
-    void ReadRoot(std::string_view profilerPrefix, std::string_view failure) {
+    void ReadRoot(std::string_view profilerPrefix, std::string_view errorPrefix) {
       const auto root = std::make_shared<Root>();
-      ReadFiles(profilerPrefix, failure,
+      ReadFiles(profilerPrefix, errorPrefix,
                 [&](std::string_view text, const std::string& name) { RulesHelper::PopulateTable(*root, text, name); });
       CountRows(engine::RecordClass<Root>(), root.get());
       data = root;

@@ -82,7 +82,7 @@ TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {
 TEST_F(GameDataTest, UnreadableFilesAreLoggedAndLoginSucceeds) {
   backend.SetFile("rules", "HarvesterConfig.csv", "id,Level\na,1\nb,high\n");
   backend.SetFile("pyxlocalization", "en_more.csv", "id,text\nID_MORE,More\n");
-  backend.Fail({.route = "/rules/dist/RadialMenu.csv", .times = 4, .status = 500});
+  backend.AddFault({.route = "/rules/dist/RadialMenu.csv", .times = 4, .status = 500});
   ASSERT_TRUE(LogIn());
   const std::vector<std::string> errors = TakeErrors();
   EXPECT_EQ(errors.size(), 6u) << testing::PrintToString(errors);
@@ -126,7 +126,7 @@ TEST_F(GameDataTest, SetsThatChangeTogetherAreCheckedTogether) {
 TEST_F(GameDataTest, LoadingSurvivesAnotherLoginAndTheEndOfTheHub) {
   const auto beginLogin = [&] {
     backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
-    backend.Fail({.route = "/rules/dist/UnitRating.csv", .delay = 200});
+    backend.AddFault({.route = "/rules/dist/UnitRating.csv", .delayMS = 200});
     NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
     return Until(world, [] { return RulesManager::Instance()->IsLoading(); });
   };
@@ -153,7 +153,7 @@ TEST_F(GameDataTest, BattleFilesAreDownloadedSeparately) {
   EXPECT_TRUE(Until(world, [&] { return cog.AreAllDownloadsComplete(); }));
   EXPECT_TRUE(std::filesystem::exists(RulesFileLoader::GetRootConfigPath() + "/combat/config.json"));
 
-  backend.Fail({.route = "/combat/list", .reply = Json::Table({{"err", "^Not now."}})});
+  backend.AddFault({.route = "/combat/list", .reply = Json::Table({{"err", "^Not now."}})});
   cog.StartAllDownloads();
   EXPECT_TRUE(Until(world, [&] { return cog.HasDownloadFailed(); }));
   EXPECT_FALSE(cog.AreAllDownloadsComplete());

@@ -65,7 +65,7 @@ void RemoteAssetClient::Init(Hux::Zentro::HttpEndPoint& hubEndPoint, AssetType f
   try {
     fs::create_directories(DataPath);
   } catch (...) {
-    log.ReportException(std::current_exception(), false, "Failed to create dir: " + DataPath.string());
+    log.ReportException(std::current_exception(), /*suppressed=*/false, "Failed to create dir: " + DataPath.string());
     throw;
   }
   m_workerThread = engine::StartThread("RAC_" + DBName, [this] { WorkerThread(); });
@@ -106,7 +106,7 @@ void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<bool
     load = LoadFiles(ParseList(response.result));
   } else {
     log.Error("Cannot fetch the list of {0}: {1}", DBName, response.errorStr());
-    OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, response.errorStr());
+    SetError(RemoteAssetClientActivity::ErrorState::NetworkError, response.errorStr());
   }
   StartRoutine([load, cbOnFinished]() -> engine::Routine {
     co_await engine::Until([&] { return !load || !load->Active; });
@@ -200,9 +200,9 @@ void RemoteAssetClient::SetupDBFile() {
       index->Run(kReadAllEntries);
       m_dbConnection = std::move(index);
       return;
-    } catch (const std::exception& fault) {
+    } catch (const std::exception& error) {
       engine::log::Warning("[RemoteAssetClient:SetupDBFile] Exception creating DB connection for {}: {}",
-                           location.string(), fault.what());
+                           location.string(), error.what());
       std::error_code ignored;
       fs::remove(location, ignored);
     }
@@ -269,36 +269,36 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
     const bool isValid = isDownloaded && hash == file.hash;
     const bool hasResponse = request->statusCode() != 0;
     if (!isValid) {
-      const std::string fault = isDownloaded ? "the hash does not match: " + hash : request->error();
+      const std::string error = isDownloaded ? "the hash does not match: " + hash : request->error();
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
-                target.string(), temporary.string(), fault);
+                target.string(), temporary.string(), error);
       if (retry < MaxRetry) {
-        if (!hasResponse && !Pause(firstPause * (1 << retry))) return false;
+        if (!hasResponse && !WaitToRetry(firstRetryDelay * (1 << retry))) return false;
         continue;
       }
-      OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, fault);
+      SetError(RemoteAssetClientActivity::ErrorState::NetworkError, error);
     }
     if (isValid || (isDownloaded && !fs::exists(target))) {  // the listed hash may be wrong
-      OnDisk(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
-             [&] { fs::rename(temporary, target); });
+      RunDiskStep(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
+                  [&] { fs::rename(temporary, target); });
     }
     if (isValid) MarkLocal(file);
     return !file.url.empty() || hasResponse;
   }
 }
 
-bool RemoteAssetClient::Pause(std::chrono::milliseconds length) {
+bool RemoteAssetClient::WaitToRetry(std::chrono::milliseconds length) {
   std::unique_lock lock(m_activityMutex);
   m_activity.wait_for(lock, m_stop.get_token(), length, [] { return false; });
   return !m_stop.stop_requested();
 }
 
-std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClientEntry& file, const fs::path& into) {
-  const fs::path folder = into.parent_path();
-  OnDisk("create directory " + folder.string(), [&] { fs::create_directories(folder); });
+std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClientEntry& file, const fs::path& target) {
+  const fs::path folder = target.parent_path();
+  RunDiskStep("create directory " + folder.string(), [&] { fs::create_directories(folder); });
   std::shared_ptr<engine::Stream> output;
-  OnDisk("create file " + into.string(),
-         [&] { output = std::make_shared<engine::FileStream>(engine::FileStream::Create(into)); });
+  RunDiskStep("create file " + target.string(),
+              [&] { output = std::make_shared<engine::FileStream>(engine::FileStream::Create(target)); });
   if (file.url.empty()) {
     const std::string route = fmt::format("/{}/dist/{}", DBName, Hux::Uri::EscapeDataString(file.path));
     return endPoint->Generate(endPoint->Prepare(endPoint->Get(route)), nullptr, 0, std::move(output));
@@ -311,11 +311,11 @@ std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClie
 
 // Runs a step on the disk, and reports a failure as a lack of space. Only this file fails, as there may be room for
 // another one.
-void RemoteAssetClient::OnDisk(const std::string& action, const std::function<void()>& step) {
+void RemoteAssetClient::RunDiskStep(const std::string& action, const std::function<void()>& step) {
   try {
     step();
   } catch (const std::exception&) {
-    OnFault(RemoteAssetClientActivity::ErrorState::OutOfSpace, "RemoteAssetClient: Could not " + action);
+    SetError(RemoteAssetClientActivity::ErrorState::OutOfSpace, "RemoteAssetClient: Could not " + action);
     throw;
   }
 }
@@ -327,7 +327,7 @@ void RemoteAssetClient::SetActivity(RemoteAssetClientActivity::State state) {
   m_currentActivity.state = state;
 }
 
-void RemoteAssetClient::OnFault(RemoteAssetClientActivity::ErrorState error, const std::string& details) {
+void RemoteAssetClient::SetError(RemoteAssetClientActivity::ErrorState error, const std::string& details) {
   const std::lock_guard lock(m_activityMutex);
   m_currentActivity.errorState = error;
   m_currentActivity.errorDetails = details;

@@ -72,7 +72,7 @@ class RemoteAssetClient : public engine::Component {
   // nothing changes, or if the load was aborted.
   void RequestList(Hux::Action<bool> cbOnFinished);
   int FetchCount() const { return m_fetchCount; }  // downloads started so far, including retries
-  std::chrono::milliseconds firstPause{500};       // wait before the first retry without a response; doubles each time
+  std::chrono::milliseconds firstRetryDelay{500};  // wait before the first retry without a response; doubles each time
   std::atomic<bool> Cancel = false;                // while set, no new downloads start
   void Done();                                     // ends the worker, and all loads
 
@@ -107,13 +107,13 @@ class RemoteAssetClient : public engine::Component {
   void SetupDBFile();
   void CompareWithIndex(Entries& files);
   void SetActivity(RemoteAssetClientActivity::State state);
-  void OnFault(RemoteAssetClientActivity::ErrorState error, const std::string& details);
-  void OnDisk(const std::string& action, const std::function<void()>& step);
+  void SetError(RemoteAssetClientActivity::ErrorState error, const std::string& details);
+  void RunDiskStep(const std::string& action, const std::function<void()>& step);
   void MarkLocal(RemoteAssetClientEntry& file) const;
   bool Fetch(RemoteAssetClientEntry& file);
-  bool Pause(std::chrono::milliseconds length);  // returns false if the worker must end
+  bool WaitToRetry(std::chrono::milliseconds length);  // returns false if the worker must end
   std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
-                                                    const std::filesystem::path& into);
+                                                    const std::filesystem::path& target);
   void Remove(std::filesystem::path path) const;
   void UpdateEntryInDB(const RemoteAssetClientEntry& file);
 

@@ -32,7 +32,7 @@ struct RemoteAssetClientTest : testing::Test {
   RemoteAssetClient& Begin(Hux::Zentro::HttpEndPoint* other = nullptr) {
     if (client) engine::DestroyNow(client);
     client = engine::SceneObject::Create("client")->Add<RemoteAssetClient>();
-    client->firstPause = std::chrono::milliseconds(1);
+    client->firstRetryDelay = std::chrono::milliseconds(1);
     client->Init(other ? *other : endPoint, RemoteAssetClient::AssetType::rules);
     return *client;
   }
@@ -62,7 +62,7 @@ struct RemoteAssetClientTest : testing::Test {
   std::map<std::string, std::string> files;  // on the backend
   std::string broken;                        // a path that gets an error
   std::string silent;                        // a path that gets no response at all
-  standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+  standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpResponse& answer) {
     std::string text;
     {
       const std::lock_guard lock(mutex);

@@ -10,47 +10,47 @@ namespace Hux::Sequence {
 namespace {
 
 // Returns the expression without spaces, and with digits and operators in place of words.
-std::string Normal(std::string_view expression) {
+std::string Normalize(std::string_view expression) {
   std::string text = engine::ToUpper(expression);
-  for (const auto& [word, sign] : {std::pair{"FALSE", "0"}, {"TRUE", "1"}, {"AND", "&&"}, {"OR", "||"}, {" ", ""}}) {
-    engine::ReplaceAll(text, word, sign);
+  for (const auto& [word, token] : {std::pair{"FALSE", "0"}, {"TRUE", "1"}, {"AND", "&&"}, {"OR", "||"}, {" ", ""}}) {
+    engine::ReplaceAll(text, word, token);
   }
   return text;
 }
 
 // A recursive descent parser. Each function removes what it reads from `rest`, and always reads both operands, as both
 // have to be well formed.
-struct ExpressionReader {
+struct ExpressionParser {
   std::string_view rest;
-  bool isWrong = false;
+  bool hasError = false;
 
-  bool Take(std::string_view sign) {
-    if (!rest.starts_with(sign)) return false;
-    rest.remove_prefix(sign.size());
+  bool Consume(std::string_view token) {
+    if (!rest.starts_with(token)) return false;
+    rest.remove_prefix(token.size());
     return true;
   }
-  bool Any() {
-    bool holds = All();
-    while (Take("||")) holds = All() || holds;
-    return holds;
+  bool ParseOr() {
+    bool value = ParseAnd();
+    while (Consume("||")) value = ParseAnd() || value;
+    return value;
   }
-  bool All() {
-    bool holds = One();
-    while (Take("&&")) holds = One() && holds;
-    return holds;
+  bool ParseAnd() {
+    bool value = ParseOperand();
+    while (Consume("&&")) value = ParseOperand() && value;
+    return value;
   }
-  bool One() {
-    if (Take("!")) {
-      isWrong |= rest.starts_with("!") && !rest.starts_with("!0");
-      return !One();
+  bool ParseOperand() {
+    if (Consume("!")) {
+      hasError |= rest.starts_with("!") && !rest.starts_with("!0");
+      return !ParseOperand();
     }
-    if (Take("(")) {
-      const bool holds = Any();
-      isWrong |= !Take(")");
-      return holds;
+    if (Consume("(")) {
+      const bool value = ParseOr();
+      hasError |= !Consume(")");
+      return value;
     }
-    if (Take("1")) return true;
-    isWrong |= !Take("0");
+    if (Consume("1")) return true;
+    hasError |= !Consume("0");
     return false;
   }
 };
@@ -58,13 +58,13 @@ struct ExpressionReader {
 }  // namespace
 
 bool BooleanEvaluator::Evaluate(std::string_view expression) {
-  const std::string text = Normal(expression);
-  ExpressionReader reader{text};
-  const bool holds = reader.Any();
-  if (reader.isWrong || !reader.rest.empty()) {
+  const std::string text = Normalize(expression);
+  ExpressionParser parser{text};
+  const bool value = parser.ParseOr();
+  if (parser.hasError || !parser.rest.empty()) {
     throw std::invalid_argument("Couldn't evaluate expression: " + std::string(expression));
   }
-  return holds;
+  return value;
 }
 
 }  // namespace Hux::Sequence

@@ -88,7 +88,7 @@ void Component::MakeNodes() {
 
 // Returns the member of that name, or null if there is none of type T.
 template <class T>
-static T* MemberOf(Runtime::Node& node, std::string_view name) {
+static T* FindMember(Runtime::Node& node, std::string_view name) {
   const engine::Class& type = *engine::Class::Of(node);
   const engine::Field* field = type.FindField(name);
   return field && field->type->Type() == typeid(T) ? static_cast<T*>(field->Member(type.Self(&node))) : nullptr;
@@ -96,7 +96,7 @@ static T* MemberOf(Runtime::Node& node, std::string_view name) {
 
 // Returns the list item at `index`, growing the list as needed. A negative index appends an item.
 template <class T>
-static T& ItemAt(std::vector<T>& list, int index, const T& empty) {
+static T& FindOrAddItem(std::vector<T>& list, int index, const T& empty) {
   const std::size_t itemIndex = index < 0 ? list.size() : static_cast<std::size_t>(index);
   if (list.size() <= itemIndex) list.resize(itemIndex + 1, empty);
   return list[itemIndex];
@@ -111,17 +111,17 @@ void Component::BindLink(const Link& link) {
       variable && (link.outName.empty() || link.outName == Runtime::Variable::ValueLinkName)) {
     using Input = Ref<Runtime::Variable>;
     const auto [name, index] = Utils::ParseField(link.inName);
-    Input* input = MemberOf<Input>(*inNode, name);
-    if (auto* list = MemberOf<std::vector<Input>>(*inNode, name))
-      input = &ItemAt<Input>(*list, index, Runtime::Variable::Null());
+    Input* input = FindMember<Input>(*inNode, name);
+    if (auto* list = FindMember<std::vector<Input>>(*inNode, name))
+      input = &FindOrAddItem<Input>(*list, index, Runtime::Variable::Null());
     if (!input) return Debug::LogWarning("Failed to find variable link: ", link.inName);
     *input = variable;
     variable->AddReader(*inNode);
     return;
   }
   const auto [name, index] = Utils::ParseField(link.outName);
-  auto* output = MemberOf<Runtime::Trigger>(*outNode, name);
-  if (auto* list = MemberOf<std::vector<Runtime::Trigger>>(*outNode, name)) output = &ItemAt(*list, index, {});
+  auto* output = FindMember<Runtime::Trigger>(*outNode, name);
+  if (auto* list = FindMember<std::vector<Runtime::Trigger>>(*outNode, name)) output = &FindOrAddItem(*list, index, {});
   if (!output) return Debug::LogWarning("Failed to find link: ", link.outName);
   const engine::Class& type = *engine::Class::Of(*inNode);
   const engine::Method* entry = Utils::GetEntryAttribute(type, link.inName);

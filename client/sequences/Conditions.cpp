@@ -22,9 +22,9 @@ struct SequenceCondition_BooleanEvaluation : Condition {
 
   bool Update() override {
     for (std::size_t i = 0; i < Evaluations.size(); ++i) {
-      const bool holds =
+      const bool isMet =
           !Evaluations[i].empty() && Hux::Sequence::BooleanEvaluator::Evaluate(ReplaceLetters(Evaluations[i]));
-      if (holds && i < Triggers.size()) Triggers[i].Invoke();
+      if (isMet && i < Triggers.size()) Triggers[i].Invoke();
     }
     return false;
   }
@@ -40,11 +40,11 @@ struct SequenceCondition_BooleanEvaluation : Condition {
  private:
   std::string ReplaceLetters(const std::string& expression) const {
     std::string result;
-    for (const char letter : expression) {
-      const std::size_t index = static_cast<std::size_t>(letter - 'A');
-      const bool isInput = letter >= 'A' && letter <= 'Z' && index < Input.size();
+    for (const char character : expression) {
+      const std::size_t index = static_cast<std::size_t>(character - 'A');
+      const bool isInput = character >= 'A' && character <= 'Z' && index < Input.size();
       const Value value = isInput ? Input[index]->GetValue() : Value();
-      result += value.IsEmpty() ? std::string(1, letter) : value.Text();
+      result += value.IsEmpty() ? std::string(1, character) : value.Text();
     }
     return result;
   }

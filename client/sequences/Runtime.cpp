@@ -21,9 +21,9 @@ REGISTER_CLASS(Event, Operation);
 // Triggers that call each other in a cycle would never end. The exception ends the whole chain, as each call may lead
 // to several others.
 void Trigger::Invoke() const {
-  constexpr int kDeepest = 100;
+  constexpr int kMaxDepth = 100;
   static int depth = 0;
-  if (depth == kDeepest) throw std::runtime_error("triggers call each other in a circle");
+  if (depth == kMaxDepth) throw std::runtime_error("triggers call each other in a circle");
   struct Step {
     Step() { ++depth; }
     ~Step() { --depth; }

@@ -32,12 +32,12 @@ void UpdateThousandNodes(benchmark::State& state) {
 }
 BENCHMARK(UpdateThousandNodes);
 
-void UpdateThousandNodesByHand(benchmark::State& state) {  // the cost of the nodes alone
+void UpdateThousandNodesBaseline(benchmark::State& state) {  // the cost of the nodes alone
   const ManyTimers many;
   for (auto _ : state) {
     for (auto* node : many.nodes) benchmark::DoNotOptimize(node->Update());
   }
 }
-BENCHMARK(UpdateThousandNodesByHand);
+BENCHMARK(UpdateThousandNodesBaseline);
 
 }  // namespace

@@ -274,15 +274,15 @@ TEST(BooleanEvaluatorTest, ReadsExpressions) {
 
 TEST_F(SequenceTest, EventsReachAllSequencesByPriority) {
   Graph first("First"), second("Second");
-  const auto listen = [](Graph& graph, int priority, bool lets, const char* word) {
-    const int event =
-        graph.Add("SequenceEvent_GameEvent",
-                  {{"eventName", std::string("Market")}, {"Priority", priority}, {"AllowPropagation", lets}});
+  const auto listen = [](Graph& graph, int priority, bool allowsPropagation, const char* word) {
+    const int event = graph.Add(
+        "SequenceEvent_GameEvent",
+        {{"eventName", std::string("Market")}, {"Priority", priority}, {"AllowPropagation", allowsPropagation}});
     graph.AddSay(event, "Out", word);
   };
-  listen(first, 1, true, "low");
-  listen(second, 5, false, "high");
-  listen(second, 9, true, "highest");
+  listen(first, 1, /*word=*/true, "low");
+  listen(second, 5, /*word=*/false, "high");
+  listen(second, 9, /*word=*/true, "highest");
   Run();
   const auto raise = [](const char* name) {
     Hux::Sequence::Component::Activate(nullptr, std::string(name), typeid(SequenceEvent_GameEvent));
@@ -334,9 +334,9 @@ TEST_F(SequenceTest, FerryIsMooredOnlyWhileTheMarketIsOpen) {
   engine::directories::SetPackageData("content");
   engine::resources::Reload();
   engine::resources::LoadTemplate("Prefab_Sequences/Ferry")->Instantiate();
-  Graph ear;
-  ear.AddSay(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("Market")}}), "Out", "+");
-  ear.AddSay(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("MarketEnds")}}), "Out", "-");
+  Graph listener;
+  listener.AddSay(listener.Add("SequenceEvent_GameEvent", {{"eventName", std::string("Market")}}), "Out", "+");
+  listener.AddSay(listener.Add("SequenceEvent_GameEvent", {{"eventName", std::string("MarketEnds")}}), "Out", "-");
   const SceneObject& boat = *world.Find("Round/Boat");
   const SceneObject& berth = *world.Find("Way/Berth");
   bool isOpen = true, wasMoored = true;

@@ -40,7 +40,7 @@ const engine::Class* Utils::GetTypeFromName(std::string_view name) {
 }
 
 std::vector<const engine::Class*> Utils::GetAllTypes() {
-  std::vector<const Class*> types = Class::Family(*Class::Of<Runtime::Node>());
+  std::vector<const Class*> types = Class::FindSelfAndDerived(*Class::Of<Runtime::Node>());
   std::erase_if(types, [](const Class* type) { return GetMenuAttribute(*type).Path.empty(); });
   return types;
 }
@@ -80,7 +80,7 @@ static PropertyValue ReadMember(const engine::FieldType& type, const void* membe
 }
 
 // Calls `use` with a pointer to the value, if it is of that type.
-static void UseAsMember(const engine::FieldType& type, const PropertyValue& value, auto use) {
+static void VisitIfOfType(const engine::FieldType& type, const PropertyValue& value, auto use) {
   std::visit(
       [&]<class Kind>(const Kind& it) {
         if (type.Type() == typeid(Kind)) use(&it);
@@ -161,7 +161,8 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
   for (const Property& property : node.properties) {
     const engine::Field* field = type->FindField(property.name);
     if (!field) continue;
-    UseAsMember(*field->type, property.GetValue(), [&](const void* it) { field->type->Copy(it, field->Member(self)); });
+    VisitIfOfType(*field->type, property.GetValue(),
+                  [&](const void* it) { field->type->Copy(it, field->Member(self)); });
   }
   for (const PropertyArray& array : node.propertyArrays) {
     const engine::Field* field = type->FindField(array.name);
@@ -172,7 +173,7 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
     }
     const std::shared_ptr<void> list = field->type->Make();
     for (const Property& item : array.items) {
-      UseAsMember(*itemType, item.GetValue(), [&](const void* it) { field->type->Append(list.get(), it); });
+      VisitIfOfType(*itemType, item.GetValue(), [&](const void* it) { field->type->Append(list.get(), it); });
     }
     field->type->Copy(list.get(), field->Member(self));
   }
@@ -195,12 +196,12 @@ Utils::LinkFieldInfo Utils::ParseField(std::string_view linkEnd) {
 
 std::string Utils::NiceName(std::string_view name) {
   name.remove_prefix(name.rfind('_') + 1);
-  std::string nice;
-  for (const char letter : name) {
-    if (!nice.empty() && letter >= 'A' && letter <= 'Z') nice += ' ';
-    nice += letter;
+  std::string result;
+  for (const char character : name) {
+    if (!result.empty() && character >= 'A' && character <= 'Z') result += ' ';
+    result += character;
   }
-  return nice;
+  return result;
 }
 
 std::string Utils::EditorName(std::string_view output, const Class& type) {

@@ -14,14 +14,14 @@ static WylCommon::WylLogger& DeepLinkLog() { return WylCommon::WylLogger::GetLog
 
 void DeepLinkManager::DoAction(std::string_view action) {
   std::string_view rest = action;
-  const std::string_view place = engine::TakeUntil('|', rest);
-  if (place == "leaderboards") {
+  const std::string_view screen = engine::TakeUntil('|', rest);
+  if (screen == "leaderboards") {
     HandleLeaderboard();
-  } else if (place == "events") {
+  } else if (screen == "events") {
     HandleEvents();
-  } else if (place != "store") {
+  } else if (screen != "store") {
     DeepLinkLog().Error("No deep link handler for action= {0}", action);
-  } else if (action.size() == place.size()) {
+  } else if (action.size() == screen.size()) {
     DeepLinkLog().Error("Cannot open Store page without tab parameter.");
   } else {
     HandleStore(engine::TakeUntil('|', rest));
@@ -39,7 +39,7 @@ void DeepLinkManager::HandleStore(std::string_view tab) {
       {"offers", StoreTab::Offers}, {"daily_deals", StoreTab::DailyDeals}, {"gachas", StoreTab::Recruits},
       {"items", StoreTab::Items},   {"honor", StoreTab::HonorStore},       {"social", StoreTab::AllianceStore}};
   if (const StoreTab* storeTab = engine::FindByKey(tabs, tab)) {
-    StoreWindow::Open(false, *storeTab);
+    StoreWindow::Open(/*debugMode=*/false, *storeTab);
   } else {
     DeepLinkLog().Error("No support for store tab= {0}", tab);
   }

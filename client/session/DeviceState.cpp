@@ -16,12 +16,12 @@ REGISTER_CLASS(DeviceStateWindow, Hux::Window);
 REGISTER_CLASS(DeviceInfo, engine::Component);
 
 ElementPtr DeviceStateComponent::Render() {
-  constexpr float kLow = 0.2f;
+  constexpr float kLowBatteryFraction = 0.2f;
   ElementPtr root = GetComponentRoot();
   const GameModeCog* modes = GameModeCog::GetInstance();
   if (!modes || modes->GetCurrentStateName() != GameModeCog::TRANSITION_TO_COMBAT) return root;
   const float battery = engine::platform::BatteryLevel();
-  if (battery >= 0 && battery <= kLow) root->Add(Element<BatteryWidget>("BatteryWidget", {}, Flags::UI));
+  if (battery >= 0 && battery <= kLowBatteryFraction) root->Add(Element<BatteryWidget>("BatteryWidget", {}, Flags::UI));
   return root;
 }
 

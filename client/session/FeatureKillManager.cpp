@@ -43,10 +43,10 @@ bool FeatureKillManager::IsFeatureDisabled(const BuildingConfig& building, std::
   return false;
 }
 
-void FeatureKillManager::DisableFeature(std::string_view id) { Switch(id, &FeatureData::disabled); }
-void FeatureKillManager::HideFeature(std::string_view id) { Switch(id, &FeatureData::hidden); }
+void FeatureKillManager::DisableFeature(std::string_view id) { SetFlag(id, &FeatureData::disabled); }
+void FeatureKillManager::HideFeature(std::string_view id) { SetFlag(id, &FeatureData::hidden); }
 
-void FeatureKillManager::Switch(std::string_view id, bool FeatureData::*flag) {
+void FeatureKillManager::SetFlag(std::string_view id, bool FeatureData::*flag) {
   const std::string feature(id);
   if (std::exchange(KillData[feature].*flag, true)) return;
   engine::NotifyAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, feature);
@@ -82,12 +82,12 @@ void FeatureKillManager::SetKillSwitchState(const std::vector<std::string>& ids)
 void FeatureKillManager::KillFeaturesFromDataStore() {
   PlayerProfileManager* profile = PlayerProfileManager::Instance();
   if (!profile) return;
-  std::vector<std::string> liftedIds;
+  std::vector<std::string> activeIds;
   for (const auto& [id, feature] : Table(profile->GetKillSwitchList())) {
     SwitchFeature(id, feature);
-    if (!feature.disabled && !feature.hidden) liftedIds.push_back(id);
+    if (!feature.disabled && !feature.hidden) activeIds.push_back(id);
   }
-  if (!liftedIds.empty()) profile->RemoveKillSwitchEntries(liftedIds);
+  if (!activeIds.empty()) profile->RemoveKillSwitchEntries(activeIds);
 }
 
 void FeatureKillManager::RemoveAllSwitchesFromDataStore() {

@@ -128,7 +128,7 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   };
 
   static const FeatureData* Find(std::string_view id);
-  void Switch(std::string_view id, bool FeatureData::*flag);
+  void SetFlag(std::string_view id, bool FeatureData::*flag);
   void Set(const std::string& id, const Json& server);
 
   static inline FeatureKillManager* instance = nullptr;

@@ -6,5 +6,5 @@
 void OpenLoadingOverlay(const std::string& name) {
   auto* windows = Hux::WindowManager::Instance();
   const auto* layer = QueltWindowLayer::LoadingOverlay();
-  if (!windows->IsInStack(layer, name)) windows->Open(layer, name, {}, {}, true);
+  if (!windows->IsInStack(layer, name)) windows->Open(layer, name, {}, {}, /*forceSyncLoad=*/true);
 }

@@ -21,7 +21,7 @@
 struct LocalBackendTest : Hux::WindowTest {
   // Rules that the client needs every second while a player is logged in. Tests with rules of their own must include
   // them.
-  static constexpr std::pair<std::string_view, std::string_view> kEachSecond{"Unlocks.json", R"({
+  static constexpr std::pair<std::string_view, std::string_view> kRequiredRules{"Unlocks.json", R"({
       "AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [1]}})"};
 
   LocalBackendTest() {
@@ -38,14 +38,14 @@ struct LocalBackendTest : Hux::WindowTest {
   static NetworkStateManager& network() { return *hub().GetManager<NetworkStateManager>(); }
 
   void LogIn() {
-    StayAtTheStart();
+    EnterStartupMode();
     cog().ConfigureQueltZentroHubSubsystem();
     cog().ForStartup_BeginZentroSetupAndLogin();
     ASSERT_TRUE(Until([] { return cog().IsConnected(); }));
   }
   // Enters startup mode in advance. Otherwise, the end of this session would switch to it, which would also end the
   // next session.
-  void StayAtTheStart() {
+  void EnterStartupMode() {
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
     if (modes.GetCurrentStateName() != modes.MODE_NONE) return;
     modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);

@@ -43,7 +43,7 @@ class LocalFacts : public PlayerFacts {
     return localBuffs ? *localBuffs : none;
   }
 
-  const Hux::Zentro::BuffsDB& BuffCatalogue() const override {
+  const Hux::Zentro::BuffsDB& BuffCatalog() const override {
     static const Hux::Zentro::BuffsDB none;
     const auto* buffs = TheBuffs();
     return buffs ? buffs->DB() : none;

@@ -24,7 +24,7 @@ namespace {
 using Totals = std::vector<std::pair<std::string_view, std::int64_t>>;
 
 // Adds up the quantities by id, in order of first appearance. `totals` refers to the ids in `spends`.
-void AddUp(const std::vector<RedeemerObject>& spends, Totals& totals) {
+void SumById(const std::vector<RedeemerObject>& spends, Totals& totals) {
   totals.clear();
   for (const RedeemerObject& spend : spends) {
     auto found = std::ranges::find(totals, spend.data, &Totals::value_type::first);
@@ -64,7 +64,7 @@ bool LocalPlayerUtils::CanApplySpend(const RedeemerObject& spend) {
 }
 
 bool LocalPlayerUtils::CanApplySpends(const std::vector<RedeemerObject>& spends, bool ignoreBuyable) {
-  AddUp(spends, totalItemSpends);
+  SumById(spends, totalItemSpends);
   return std::ranges::all_of(totalItemSpends, [&](const auto& spend) {
     const auto& [id, total] = spend;
     const Item* item = ignoreBuyable ? RulesFacade::Instance().GetItemConfig(id) : nullptr;
@@ -74,7 +74,7 @@ bool LocalPlayerUtils::CanApplySpends(const std::vector<RedeemerObject>& spends,
 
 void LocalPlayerUtils::GetMissingSpends(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& missing) {
   Totals totals;
-  AddUp(spends, totals);
+  SumById(spends, totals);
   for (const auto& [id, total] : totals) {
     const std::int64_t count = LocalItemUtils::GetItemCount(id);
     if (total > count) missing[std::string(id)] = total - count;
@@ -114,7 +114,7 @@ bool LocalPlayerUtils::Unlocked(std::string_view configId) {
 
 // Combines the result of the shared building rules with a check of the costs. Missing resources are reported before a
 // player level that is too low.
-static BuildCheck WithCosts(const BuildingConfig& config, Obstacle obstacle) {
+static BuildCheck CheckCosts(const BuildingConfig& config, Obstacle obstacle) {
   if (obstacle == Obstacle::InsufficientPrereq) return BuildCheck::InsufficientPrereq;
   if (!LocalPlayerUtils::CanAffordBuildCosts(config.id)) return BuildCheck::CannotAffordCost;
   if (obstacle == Obstacle::InsufficientLevel) return BuildCheck::InsufficientLevel;
@@ -122,25 +122,25 @@ static BuildCheck WithCosts(const BuildingConfig& config, Obstacle obstacle) {
 }
 
 BuildCheck LocalPlayerUtils::CanBuildBuilding(std::string_view baseId, std::string_view buildingName) {
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, false);
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, /*allowInvalid=*/false);
   if (!config) return BuildCheck::NoConfig;
   if (AtBuildingLimit(baseId, *config)) return BuildCheck::AtBuildingLimit;
-  return WithCosts(*config, BuildingRules::ToBuild(*config, LocalPlayer(), Hux::Time::NowMS()));
+  return CheckCosts(*config, BuildingRules::ObstacleToBuild(*config, LocalPlayer(), Hux::Time::NowMS()));
 }
 
 // Unlike CanBuildBuilding, this reports full build queues first.
 BuildCheck LocalPlayerUtils::CanUpgradeBuilding(std::string_view, std::string_view buildingName) {
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, false);
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, /*allowInvalid=*/false);
   if (!config) return BuildCheck::NoConfig;
-  const Obstacle obstacle = BuildingRules::ToUpgrade(*config, LocalPlayer(), Hux::Time::NowMS());
+  const Obstacle obstacle = BuildingRules::ObstacleToUpgrade(*config, LocalPlayer(), Hux::Time::NowMS());
   if (obstacle != Obstacle::None && !LocalBuildingUtils::IsBuildQueueAvailable(*config)) {
     return BuildCheck::BuildQueuesFull;
   }
-  return WithCosts(*config, obstacle);
+  return CheckCosts(*config, obstacle);
 }
 
 bool LocalPlayerUtils::AtBuildingLimit(std::string_view, const BuildingConfig& config) {
-  return BuildingRules::ToBuild(config, LocalPlayer(), Hux::Time::NowMS()) == Obstacle::AtBuildingLimit;
+  return BuildingRules::ObstacleToBuild(config, LocalPlayer(), Hux::Time::NowMS()) == Obstacle::AtBuildingLimit;
 }
 
 bool LocalPlayerUtils::SatisfiesBuildingPrereq(std::string_view, const BuildingConfig& config) {
@@ -148,7 +148,7 @@ bool LocalPlayerUtils::SatisfiesBuildingPrereq(std::string_view, const BuildingC
 }
 
 bool LocalPlayerUtils::CanAffordBuildCosts(std::string_view buildingConfigId) {
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, /*allowInvalid=*/false);
   return config && CanApplySpends(config->spends, /*ignoreBuyable=*/false);
 }
 
@@ -186,5 +186,5 @@ bool LocalPlayerUtils::CanBuySlot(std::int32_t slot, const ConsumableBuffData& c
 }
 
 std::int32_t LocalPlayerUtils::GetCurrentHcSlotCost(const ConsumableBuffData& cbd) {
-  return SlotRules::PriceOfNext(cbd);
+  return SlotRules::NextSlotPrice(cbd);
 }

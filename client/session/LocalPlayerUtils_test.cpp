@@ -104,8 +104,8 @@ TEST_F(LocalPlayerTest, SaysWhyABuildingCannotBeBuilt) {
   EXPECT_EQ(LocalPlayerUtils::CanUpgradeBuilding({}, "wood_02"), BuildCheck::Success);
   std::vector<std::string> buildings;
   std::vector<std::int32_t> levels;
-  LocalPlayerUtils::GetMissingBuildingReqs({}, *RulesFacade::Instance().GetBuildingConfig("forge_01", false), buildings,
-                                           levels);
+  LocalPlayerUtils::GetMissingBuildingReqs(
+      {}, *RulesFacade::Instance().GetBuildingConfig("forge_01", /*allowInvalid=*/false), buildings, levels);
   EXPECT_THAT(buildings, ElementsAre("Commons", "Mill"));
   EXPECT_THAT(levels, ElementsAre(4, 1));
 
@@ -155,8 +155,8 @@ TEST_F(LocalPlayerTest, BoughtSlotsOutliveTheirItems) {
 }
 
 TEST_F(LocalPlayerTest, ReadsShieldsAndGroupsFromTheContinent) {
-  config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
-  config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>);
+  config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>);
+  config.GameComponents.push_back(Hux::Zentro::CreateManager<Hux::Zentro::AlliancesManager>);
   Login();
   EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "without a map, the player must have no shield";
   const auto continent = ClientContinentForTest();
@@ -179,11 +179,11 @@ TEST_F(LocalPlayerTest, ReadsShieldsAndGroupsFromTheContinent) {
   const auto alliance = std::make_shared<Hux::Zentro::Alliance>();
   alliance->aid = world.ally.aid;
   Of<Hux::Zentro::AlliancesManager>().DB.currentAlliance = alliance;
-  auto& allied = world.Base({8, 8}, world.ally);
-  auto& army = world.Army({9, 9}, world.ally);
+  auto& allied = world.AddBase({8, 8}, world.ally);
+  auto& army = world.AddArmy({9, 9}, world.ally);
   EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(world, allied), RallyJoinOutcome::Success);
   EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(world, army), RallyJoinOutcome::Failed_NoGroup);
-  world.Group(allied, {&army}).participants[0].uid = uid;
+  world.AddGroup(allied, {&army}).participants[0].uid = uid;
   EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(world, allied), RallyJoinOutcome::Failed_UserInvolved);
 }
 

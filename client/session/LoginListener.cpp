@@ -120,7 +120,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
   NotifyAll("LoginListener.onDisconnected", onDisconnected, error);
-  ContinueAfter(error);
+  HandleDisconnection(error);
 }
 
 // Restarts the game, even in the middle of a startup. Does nothing if startup mode is already asking the player whether
@@ -141,7 +141,7 @@ static void RetryAfterDisconnection() {
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 
-void LoginListener::ContinueAfter(const std::string& error) {
+void LoginListener::HandleDisconnection(const std::string& error) {
   if (WylGameplay::StartupMode::IsSigningOut()) return;  // the game is already restarting
   const auto restart = [](std::string_view reason, std::optional<TransitionType> transition = {}) {
     engine::log::Info("[LoginListener] {} Restarting...", reason);

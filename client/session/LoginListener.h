@@ -43,7 +43,7 @@ class LoginListener : public Hux::Zentro::DefaultLoginListener {
   void SelectAccount(const std::vector<Hux::Zentro::Account>& accounts) override;
 
  private:
-  void ContinueAfter(const std::string& error);
+  void HandleDisconnection(const std::string& error);
   static void ShowDisconnection(const std::string& error);
   void LogAlreadyLinked(const std::string& authenticatorName);
 

@@ -81,7 +81,7 @@ TEST_F(LoginListenerTest, SessionThatEndsDuringStartupRestartsItOnce) {
 
 TEST_F(LoginListenerTest, ABannedPlayerLearnsWhy) {
   const auto reply = Hux::JSON::Parse(R"({"err":"^^Closed.","result":{"banned":true}})");
-  backend.Fail({.route = "/auth/login", .reply = reply});
+  backend.AddFault({.route = "/auth/login", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
   cog().ForStartup_BeginZentroSetupAndLogin();
   ASSERT_TRUE(Until([] { return WylApp::NoxCriticalError::Instance() != nullptr; }));
@@ -92,7 +92,7 @@ TEST_F(LoginListenerTest, ABannedPlayerLearnsWhy) {
 
 TEST_F(LoginListenerTest, OutdatedGameLeadsToTheStore) {
   const auto reply = Hux::JSON::Parse(R"({"err":"^Old","result":{"fatal":false,"url":"https://store"}})");
-  backend.Fail({.route = "/auth/prelogin", .reply = reply});
+  backend.AddFault({.route = "/auth/prelogin", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
   cog().ForStartup_BeginZentroSetupAndLogin();
   ASSERT_TRUE(Until([] { return WylApp::NoxCriticalError::Instance() != nullptr; }));
@@ -103,7 +103,7 @@ TEST_F(LoginListenerTest, OutdatedGameLeadsToTheStore) {
 TEST_F(LoginListenerTest, HelpLinkCanBeOpenedAgain) {
   const auto reply =
       Hux::JSON::Parse(R"({"err":"^Ask us.","result":{"fatal":false,"support":true,"url":"https://help"}})");
-  backend.Fail({.route = "/auth/prelogin", .reply = reply});
+  backend.AddFault({.route = "/auth/prelogin", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
   cog().ForStartup_BeginZentroSetupAndLogin();
   ASSERT_TRUE(Until([] { return WylApp::NoxCriticalError::Instance() != nullptr; }));

@@ -32,7 +32,7 @@ static std::string PrefabOfMOTD(const std::string& name) {
 }
 
 // Returns the color of a text such as "#RRGGBB", or white if it is invalid.
-static engine::Color ColorOfMOTD(std::string_view text) {
+static engine::Color ParseMOTDColor(std::string_view text) {
   if (text.starts_with('#')) text.remove_prefix(1);
   return toolkit::ParseColor(text).value_or(engine::Color(1));
 }
@@ -46,7 +46,7 @@ ElementPtr MOTDView::Render() {
   const std::string prefab = PrefabOfMOTD(message.Name);
   if (prefab.empty()) return root;
   auto page = root->Add(Prefab("MotdWidget", prefab, GOP(), Flags::LoadPrefabSync));
-  page->Add(Bind("LabelTitle", GOP().SetLabelText(message.Title).SetWidgetColor(ColorOfMOTD(message.TitleColour))));
+  page->Add(Bind("LabelTitle", GOP().SetLabelText(message.Title).SetWidgetColor(ParseMOTDColor(message.TitleColour))));
   page->Add(Bind("TitleScrim"));
   page->Add(Bind("LabelSubtitle", GOP().SetActive(!message.Subject.empty()).SetLabelText(message.Subject)));
   page->Add(Bind("ScrollingText"))->Add(Bind("LabelBody", GOP().SetLabelText(message.Body)));

@@ -70,11 +70,11 @@ void MetricalsCog::QueueMetrical(MetricalEvent met) {
   listMetricsUnsent.push_back(std::move(met));
 }
 
-void MetricalsCog::CountForCombat(std::string_view what) {
+void MetricalsCog::CountForCombat(std::string_view eventName) {
   MetricalsCog* cog = GetInstance();
   if (!cog) return;
   cog->QueueMetrical({METCAT_Combat, METTYPE_GenIncr,
-                      fmt::format("ClientCombat.CLC.{}.{}", GetNetworkConnectionTypeLabel(), what), 1});
+                      fmt::format("ClientCombat.CLC.{}.{}", GetNetworkConnectionTypeLabel(), eventName), 1});
 }
 
 std::string MetricalsCog::GetNetworkConnectionTypeLabel() {

@@ -56,8 +56,8 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
  public:
   static inline bool ENABLE_METRICALS = false;  // set before startup; if false, measurements are dropped
 
-  void QueueMetrical(MetricalEvent met);              // from any thread
-  static void CountForCombat(std::string_view what);  // counted as "ClientCombat.CLC.WifiLan.<what>"
+  void QueueMetrical(MetricalEvent met);                   // from any thread
+  static void CountForCombat(std::string_view eventName);  // counted as "ClientCombat.CLC.WifiLan.<what>"
   bool IsConnectToApi() const { return netZentroApi; }
   bool flagIsLoggedIn() const { return IsConnectToApi(); }
   // How the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or "WifiLan".

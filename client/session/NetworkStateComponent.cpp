@@ -130,13 +130,13 @@ ElementPtr BlockInteractionDisconnectedWidget::Render() {
 
 ElementPtr WifiWidget::Render() {
   if (props->isCombatMode) engine::log::Warning("RenderCombat");
-  if (timeTillRerender <= 0) ShowOrWait();
+  if (timeTillRerender <= 0) UpdateVisibility();
   if (!isVisible_) return nullptr;
   return Prefab(props->isCombatMode ? "WifiWidgetCombat" : "WifiWidget", "UI/SharedComponents/NetworkState/WeakWifi",
                 GOP(), Flags::UI);
 }
 
-void WifiWidget::ShowOrWait() {
+void WifiWidget::UpdateVisibility() {
   const bool isCombat = props->isCombatMode;
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const float cooldown = isCombat ? config.WeakNetworkCooldownCombatSec : config.WeakNetworkCooldownNotCombatSec;

@@ -64,7 +64,7 @@ class WifiWidget : public ReactiveViewLayer::View<WifiProperties> {
   static inline std::int64_t lastVisibleCombatTS = 0, lastVisibleNotCombatTS = 0;        // by the server's clock
 
   void OnFrame();
-  void ShowOrWait();
+  void UpdateVisibility();
 
   bool isVisible_ = false;
   float timeTillRerender = 0;  // seconds until its visibility is decided again

@@ -73,7 +73,7 @@ TEST_F(NetworkViewsTest, RestartRemovesTheOverlayAndTheSpinner) {
   const auto isCovered = [] { return TransitionOverlay::Instance()->Owner().Find("ForegroundFill")->IsActive(); };
   auto& modes = *WylGameplay::GameModeCog::GetInstance();
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
-  TransitionOverlay::Instance()->TransitionFadeOut(0, engine::Color(0, 0, 0, 1), true);
+  TransitionOverlay::Instance()->TransitionFadeOut(0, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   EXPECT_TRUE(isCovered() && IsShown("FullScreenSpinner"));
   modes.TransitionTo(modes.MODE_STARTUP, std::string("ID_ZENTRO_ERROR_SESSION"), WylGameplay::TransitionType::None);
   ASSERT_TRUE(Until([&] { return !modes.IsTransitioning(); }));

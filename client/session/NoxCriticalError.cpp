@@ -195,7 +195,7 @@ void NoxCriticalError::Open(InitInfo request) {
   info = std::move(request);
   ++requests;
   Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // they may never end, and would block the answer
-  if (instance) return instance->Fill();
+  if (instance) return instance->UpdateContent();
   if (IsWindowComing()) return;
   pending = true;
   const auto* start = StartupSequencer::GetInstance();
@@ -234,7 +234,7 @@ void NoxCriticalError::Close() {
 void NoxCriticalError::OnStart() {
   toolkit::Listener::Get(*leftButton).onClick += {this, &NoxCriticalError::OnLeftTapped};
   toolkit::Listener::Get(*rightButton).onClick += {this, &NoxCriticalError::OnRightTapped};
-  Fill();
+  UpdateContent();
   pending = false;
   instance = this;
 }
@@ -249,7 +249,7 @@ static void SetButtonStyle(SceneObject& button, toolkit::Label& label, bool isPr
   label.SetColor(isPrimary ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());
 }
 
-void NoxCriticalError::Fill() {
+void NoxCriticalError::UpdateContent() {
   Title->SetText(info.title);
   MessageText->SetText(info.msg);
   // If the right button only closes the message, it is the primary one.
@@ -266,13 +266,13 @@ void NoxCriticalError::Fill() {
 void NoxCriticalError::SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb) {
   info.leftButtonText = txt;
   info.leftButtonCb = cb;
-  Fill();
+  UpdateContent();
 }
 
 void NoxCriticalError::SetRightButtonInfo(const std::string& txt, const Hux::Action<>& cb) {
   info.rightButtonText = txt;
   info.rightButtonCb = cb;
-  Fill();
+  UpdateContent();
 }
 
 void NoxCriticalError::ShowButton(const engine::Ref<SceneObject>& button, toolkit::Label& label,
@@ -283,7 +283,7 @@ void NoxCriticalError::ShowButton(const engine::Ref<SceneObject>& button, toolki
 }
 
 // The callback may show another message, which must stay open.
-void NoxCriticalError::Answer(Hux::Action<> callback) {
+void NoxCriticalError::HandleAnswer(Hux::Action<> callback) {
   if (instance.Get() != this) return;  // already answered, and closing
   const bool closesAfterwards = info.autoClose;
   const int answeredRequest = requests;

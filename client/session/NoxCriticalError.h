@@ -70,11 +70,11 @@ class NoxCriticalError : public engine::Component {
 
   static void Open(InitInfo request);
   static bool IsWindowComing();
-  void Fill();
+  void UpdateContent();
   void ShowButton(const engine::Ref<engine::SceneObject>& button, toolkit::Label& label, const std::string& text);
-  void OnLeftTapped(engine::SceneObject*) { Answer(info.leftButtonCb); }
-  void OnRightTapped(engine::SceneObject*) { Answer(info.rightButtonCb); }
-  void Answer(Hux::Action<> callback);
+  void OnLeftTapped(engine::SceneObject*) { HandleAnswer(info.leftButtonCb); }
+  void OnRightTapped(engine::SceneObject*) { HandleAnswer(info.rightButtonCb); }
+  void HandleAnswer(Hux::Action<> callback);
 
   engine::Ref<toolkit::Label> Title, MessageText, LeftButtonLabel, RightButtonLabel;
   engine::Ref<toolkit::Grid> CtaGrid;

@@ -1,7 +1,7 @@
 #include "client/session/NoxCriticalError.h"
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -72,7 +72,7 @@ TEST_F(NoxCriticalErrorTest, MessageRemovesInputBlockers) {
 }
 
 // A startup that never ends.
-struct StartTest : NoxCriticalErrorTest, WylCommon::NoApparatus {
+struct StartTest : NoxCriticalErrorTest, WylCommon::ApparatusForTest {
   struct Endless : WylApp::IStartFrag {
     bool StartFrag_UpdateUntilDone(WylApp::StartupSequencer&, float) override { return false; }
   };
@@ -94,8 +94,8 @@ TEST_F(StartTest, MessageNeedsNoWindowsDuringStartup) {
   NoxCriticalError::ShowLoginRetry([&] { ++tries; });
   engine::SceneObject* button = Part("LeftButton");
   EXPECT_TRUE(windows->GetStack(Layer("Critical")).empty());
-  game.Frames(3);
-  EXPECT_TRUE(game.Picture("build/pictures/critical-start.png"));
+  game.RunFrames(3);
+  EXPECT_TRUE(game.SavePicture("build/pictures/critical-start.png"));
   game.Tap(engine::Vector2(button->GetInParents<toolkit::Root>()->camera->WorldToScreen(button->Position())));
   EXPECT_EQ(tries, 1);
   EXPECT_FALSE(NoxCriticalError::Instance());

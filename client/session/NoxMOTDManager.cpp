@@ -41,7 +41,7 @@ void NoxMOTDManager::OnDisconnected(const std::string&) {
 
 // ---- Conditions
 
-static bool MayReadNews() {
+static bool CanShowNews() {
   const auto& values = BalanceDataFacade::Instance().Section(&BalanceData::global_values);
   return NUEUtils::IsNUEIslandComplete() && !NUEDataManager::HasActiveModule() &&
          FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) &&
@@ -55,7 +55,7 @@ static bool HasForcedNews(const MOTDManager& news) {
 
 void NoxMOTDManager::MaybeShowMOTD() {
   const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
-  if (!news || news->Templates().empty() || !MayReadNews()) return;
+  if (!news || news->Templates().empty() || !CanShowNews()) return;
   if (HasForcedNews(*news)) {
     PlayerProfileManager::SetMOTDHash(news->Hash());
   } else if (PlayerProfileManager::GetMOTDViewedTS() >= Hux::Time::Midnight()) {
@@ -69,14 +69,15 @@ void NoxMOTDManager::MaybeShowMOTD() {
 void NoxMOTDManager::DisplayMOTD() {
   using Flags = UISurfaceQueueManager::TriggerFlags;
   auto* surfaces = UISurfaceQueueManager::Instance();
-  surfaces->Finish(waiting_);  // otherwise the player would see the same messages twice
-  waiting_ = surfaces->Add({this, &NoxMOTDManager::ShowMOTD}, 1, UISurfaceQueueManager::kNoTimeout, {},
-                           Flags::WaitForIdleView | Flags::WaitTillOutOfCombatMode);
+  surfaces->Finish(queuedSurfaceId_);  // otherwise the player would see the same messages twice
+  queuedSurfaceId_ = surfaces->Add({this, &NoxMOTDManager::ShowMOTD}, 1, UISurfaceQueueManager::kNoTimeout, {},
+                                   Flags::WaitForIdleView | Flags::WaitTillOutOfCombatMode);
 }
 
 void NoxMOTDManager::ShowMOTD(const engine::Value&, const engine::Action<>& done) {
-  waiting_ = 0;
+  queuedSurfaceId_ = 0;
   const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
   if (!news || news->Templates().empty()) return done();  // a new session, without messages
-  UISurfaceQueueManager::FinishWith(ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, true), done);
+  UISurfaceQueueManager::CallWhenClosed(
+      ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, /*showBG=*/true), done);
 }

@@ -20,5 +20,5 @@ class NoxMOTDManager {
   void DisplayMOTD();
   void ShowMOTD(const engine::Value& customData, const engine::Action<>& done);
 
-  int waiting_ = 0;  // id of the queued surface; 0: none
+  int queuedSurfaceId_ = 0;  // id of the queued surface; 0: none
 };

@@ -122,7 +122,7 @@ void PlayerDataManager::Async(const std::string& message, const Json& payload) {
   } else if (message == "questAccepted") {
     OnQuestStep(payload, onQuestAccept);
   } else if (playerData) {
-    ChangePart(message, payload);
+    ApplyPartialUpdate(message, payload);
   } else {
     engine::log::Warning("Ignored \"{}\": the player's data is not loaded yet", message);
   }
@@ -149,7 +149,7 @@ void PlayerDataManager::OnQuestStep(const Json& payload, const Hux::Action<const
   if (!questId.empty()) engine::NotifyAll("PlayerDataManager.OnQuestStep", event, questId);
 }
 
-void PlayerDataManager::ChangePart(const std::string& message, const Json& payload) {
+void PlayerDataManager::ApplyPartialUpdate(const std::string& message, const Json& payload) {
   if (message == "newUnlock") {
     const Json& unlocks = payload["unlocks"];
     if (unlocks.IsList()) playerData->unlocks = engine::ReadRecord<std::vector<std::string>>(unlocks, message);

@@ -57,7 +57,7 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void OnFetchedPlayerData(const std::string& error, const Json& table);
   void OnQuestUpdated(const Json& payload);
   void OnQuestStep(const Json& payload, const Hux::Action<const std::string&>& event);
-  void ChangePart(const std::string& message, const Json& payload);
+  void ApplyPartialUpdate(const std::string& message, const Json& payload);
 
   static inline PlayerDataManager* _instance = nullptr;
   Record playerData;

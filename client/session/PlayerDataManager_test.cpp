@@ -41,7 +41,7 @@ TEST_F(PlayerDataTest, DataComesWithTheLoginOrIsFetched) {
   EXPECT_TRUE(Calls("/player/fetch").empty());
   EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 3);
   loginData.Remove("playerData");
-  Refuse("/player/fetch", "^Not now.");
+  ReplyWithError("/player/fetch", "^Not now.");
   Login();
   EXPECT_EQ(Calls("/player/fetch").size(), 1u);
   EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 3) << "a refused fetch must keep the known data";
@@ -57,7 +57,7 @@ TEST_F(PlayerDataTest, NextPlayerDoesNotSeeTheDataOfThePreviousOne) {
   uid = 8;
   loginData.Remove("playerData");
   loginData.Remove("res");
-  Refuse("/player/fetch", "^Not now.");
+  ReplyWithError("/player/fetch", "^Not now.");
   Login();
   EXPECT_EQ(Of<PlayerDataManager>().Data(), nullptr);
   EXPECT_EQ(Of<Hux::Zentro::ResourcesManager>().GetAmount("hc"), 0);
@@ -110,7 +110,7 @@ TEST_F(PlayerDataTest, SwitchesTheFaction) {
         Hux::JSON::Parse(R"({"cid": "c2", "userEntities": "[{\"eid\": \"B\"}]", "activeRallies": ""})"));
   change();
   EXPECT_THAT(Take(), ElementsAre("c2 1 0"));
-  Refuse("/player/switch_faction", "^Later.");
+  ReplyWithError("/player/switch_faction", "^Later.");
   change();
   EXPECT_THAT(Take(), ElementsAre("Later."));
 }

@@ -83,7 +83,7 @@ void PlayerProfileManager::OnLoggedIn() {
   auto* saves = Hub().GetManager<Hux::Zentro::SaveLoadManager>();
   if (!saves) return;
   saves->Register(*this);
-  saves->Load(Hub().LoginManager->LocalUserId(), false);
+  saves->Load(Hub().LoginManager->LocalUserId(), /*ignoreLoginData=*/false);
 }
 
 // Each feature switch is stored as a JSON text of its own.

@@ -30,9 +30,9 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
 
   static SocialActivity::ModeType GetMiniChatState();
   static void SetMiniChatState(SocialActivity::ModeType modename);
-  static bool GetShowWMPlayerNames() { return GetBool("wm_playerNames", false); }
+  static bool GetShowWMPlayerNames() { return GetBool("wm_playerNames", /*defaultValue=*/false); }
   static void SetShowWMPlayerNames(bool showNames) { SetValue("wm_playerNames", showNames); }
-  static bool GetShowLegend() { return GetBool("debug_showLegend", false); }
+  static bool GetShowLegend() { return GetBool("debug_showLegend", /*defaultValue=*/false); }
   static void SetShowLegend(bool showLegend) { SetValue("debug_showLegend", showLegend); }
 
   // When the player last saw the message of the day, in Unix seconds, and the hash of the latest forced one.
@@ -42,35 +42,35 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   static void SetMOTDHash(const std::string& hash) { SetValue("motdHash", hash); }
 
   // For developers.
-  static bool GetHideClouds() { return GetBool("debug_hideclouds", true); }
+  static bool GetHideClouds() { return GetBool("debug_hideclouds", /*defaultValue=*/true); }
   static void SetHideClouds(bool hideClouds) { SetValue("debug_hideclouds", hideClouds); }
-  static bool GetHexGridDebug() { return GetBool("debug_hexgrid", true); }
+  static bool GetHexGridDebug() { return GetBool("debug_hexgrid", /*defaultValue=*/true); }
   static void SetHexGridDebug(bool hexGrid) { SetValue("debug_hexgrid", hexGrid); }
-  static bool GetHexDebug() { return GetBool("debug_hexdebug", false); }
+  static bool GetHexDebug() { return GetBool("debug_hexdebug", /*defaultValue=*/false); }
   static void SetHexDebug(bool hexDebug) { SetValue("debug_hexdebug", hexDebug); }
-  static bool GetDebugShowAudioDebug() { return GetBool("debug_comabat_audio", false); }
+  static bool GetDebugShowAudioDebug() { return GetBool("debug_comabat_audio", /*defaultValue=*/false); }
   static void SetDebugShowAudioDebug(bool show) { SetValue("debug_comabat_audio", show); }
-  static bool GetDebugShowVFXNameDebug() { return GetBool("debug_vfx_name", false); }
+  static bool GetDebugShowVFXNameDebug() { return GetBool("debug_vfx_name", /*defaultValue=*/false); }
   static void SetDebugShowVFXNameDebug(bool show) { SetValue("debug_vfx_name", show); }
-  static bool GetDebugShowDamageDebug() { return GetBool("debug_unit_damage", false); }
+  static bool GetDebugShowDamageDebug() { return GetBool("debug_unit_damage", /*defaultValue=*/false); }
   static void SetDebugShowDamageDebug(bool show) { SetValue("debug_unit_damage", show); }
-  static bool GetDebugShowSimDebugDraw() { return GetBool("debug_sim_debug_draw", false); }
+  static bool GetDebugShowSimDebugDraw() { return GetBool("debug_sim_debug_draw", /*defaultValue=*/false); }
   static void SetDebugShowSimDebugDraw(bool show) { SetValue("debug_sim_debug_draw", show); }
-  static bool GetDebugShowPathDebug() { return GetBool("debug_unit_path_draw", false); }
+  static bool GetDebugShowPathDebug() { return GetBool("debug_unit_path_draw", /*defaultValue=*/false); }
   static void SetDebugShowPathDebug(bool show) { SetValue("debug_unit_path_draw", show); }
-  static bool GetDebugShowLineGrid() { return GetBool("debug_line_view", false); }
+  static bool GetDebugShowLineGrid() { return GetBool("debug_line_view", /*defaultValue=*/false); }
   static void SetDebugShowLineGrid(bool show) { SetValue("debug_line_view", show); }
-  static bool GetDebugShowWeaponRadii() { return GetBool("debug_weapon_radii", false); }
+  static bool GetDebugShowWeaponRadii() { return GetBool("debug_weapon_radii", /*defaultValue=*/false); }
   static void SetDebugShowWeaponRadii(bool show) { SetValue("debug_weapon_radii", show); }
-  static bool GetDebugShowEntityRadii() { return GetBool("debug_entity_radii", false); }
+  static bool GetDebugShowEntityRadii() { return GetBool("debug_entity_radii", /*defaultValue=*/false); }
   static void SetDebugShowEntityRadii(bool show) { SetValue("debug_entity_radii", show); }
-  static bool GetDebugTimerTop() { return GetBool("debug_timer_top", false); }
+  static bool GetDebugTimerTop() { return GetBool("debug_timer_top", /*defaultValue=*/false); }
   static void SetDebugTimerTop(bool show) { SetValue("debug_timer_top", show); }
-  static bool GetDebugShowBorderCells() { return GetBool("debug_combat_bordercells", false); }
+  static bool GetDebugShowBorderCells() { return GetBool("debug_combat_bordercells", /*defaultValue=*/false); }
   static void SetDebugShowBorderCells(bool show) { SetValue("debug_combat_bordercells", show); }
-  static bool GetDebugShowWMTestAssets() { return GetBool("debug_world_testassets", false); }
+  static bool GetDebugShowWMTestAssets() { return GetBool("debug_world_testassets", /*defaultValue=*/false); }
   static void SetDebugShowWMTestAssets(bool show) { SetValue("debug_world_testassets", show); }
-  static bool GetDebugCombineMesh() { return GetBool("debug_combine_meshes", false); }
+  static bool GetDebugCombineMesh() { return GetBool("debug_combine_meshes", /*defaultValue=*/false); }
   static void SetDebugCombineMesh() { SetValue("debug_combine_meshes", !GetDebugCombineMesh()); }  // toggles it
 
   // Features that are switched off in the player's profile. All changes are saved immediately.

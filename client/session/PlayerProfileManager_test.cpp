@@ -45,7 +45,7 @@ TEST_F(ProfileTest, SavedProfileIsRestoredAtTheNextLogin) {
   Begin();
   EXPECT_EQ(PlayerProfileManager::GetMiniChatState(), SocialActivity::ModeType::ALLIANCE);
   EXPECT_TRUE(PlayerProfileManager::GetHideClouds());
-  PlayerProfileManager::SetPreference("SOUND_MUSIC", false);
+  PlayerProfileManager::SetPreference("SOUND_MUSIC", /*val=*/false);
   PlayerProfileManager::SetMiniChatState(SocialActivity::ModeType::PRIVATE);
   PlayerProfileManager::SetMOTDViewedTS(1'700'000'001);
   Table<FeatureKillManager::FeatureData> switches;
@@ -54,7 +54,7 @@ TEST_F(ProfileTest, SavedProfileIsRestoredAtTheNextLogin) {
   const Json saved = SavedProfile();
 
   Hub::Instance()->Logout();
-  PlayerProfileManager::SetPreference("SOUND_FX", false);
+  PlayerProfileManager::SetPreference("SOUND_FX", /*val=*/false);
   Reply("/ds/7/", Json::Table({{"profile", saved}, {"version", "1"}}));
   loginData.Set("ds", Json::Table({{"profile", saved}, {"version", "1"}}));
   features->RevertFeature("Store");
@@ -70,12 +70,12 @@ TEST_F(ProfileTest, LoadingKeepsUnsavedChanges) {
   Begin();
   TakeCalls();
   Reply("/ds/7/", Hux::JSON::Parse(R"({"version": "1", "profile": {"SOUND_FX": false, "SOUND_MUSIC": true}})"));
-  Hold("/ds/7/");
+  HoldReplies("/ds/7/");
   Of<Hux::Zentro::SaveLoadManager>().Async("load", {});
   EXPECT_TRUE(Until(world, [&] { return !Calls("/ds/7/").empty(); }));
-  PlayerProfileManager::SetPreference("SOUND_MUSIC", false);
+  PlayerProfileManager::SetPreference("SOUND_MUSIC", /*val=*/false);
   PlayerProfileManager::Save();
-  Hold("");
+  HoldReplies("");
   EXPECT_FALSE(SavedProfile()["SOUND_MUSIC"].Bool(true));
   EXPECT_FALSE(SettingsUtils::IsMusicEnabled());
   EXPECT_FALSE(SettingsUtils::IsSoundFXEnabled());
@@ -124,8 +124,8 @@ TEST_F(ProfileTest, BackendAndClientCanSwitchFeatures) {
 TEST(FeatureBlockerManager, SwitchesPartsOfTheGame) {
   FeatureBlockerManager blockers;
   EXPECT_TRUE(blockers.IsElementEnabled(GameElement::SHARE_COMBAT));
-  blockers.ToggleElements({"ALL_GAME_ELEMENTS"}, false);
-  blockers.ToggleElements({"CHAT", "chat room", "COUNT", "army"}, true);
+  blockers.ToggleElements({"ALL_GAME_ELEMENTS"}, /*value=*/false);
+  blockers.ToggleElements({"CHAT", "chat room", "COUNT", "army"}, /*value=*/true);
   EXPECT_EQ(blockers.GameFlags().count(), 1u);
   EXPECT_TRUE(blockers.IsElementEnabled(GameElement::CHAT));
   blockers.ClearAllFlags();

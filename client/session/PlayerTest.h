@@ -25,20 +25,20 @@ class PlayerTest : public Hux::Zentro::FixedRepliesTest {
   using Hub = Hux::Zentro::Hub;
 
   PlayerTest() {
-    using Hux::Zentro::ManagerOf;
-    config.GameComponents = {ManagerOf<Hux::Zentro::DataManager>,
-                             ManagerOf<Hux::Zentro::SaveLoadManager>,
-                             ManagerOf<Hux::Zentro::InventoryManager>,
-                             ManagerOf<Hux::Zentro::ResourcesManager>,
-                             ManagerOf<Hux::Zentro::LevelRewardsManager>,
-                             ManagerOf<Hux::Zentro::BuffsManager>,
-                             ManagerOf<BaseManager>,
-                             ManagerOf<PlayerDataManager>,
-                             ManagerOf<PlayerProfileManager>,
-                             ManagerOf<CommanderManager>,
-                             ManagerOf<ZindleManager>,
-                             ManagerOf<NUEDataManager>,
-                             ManagerOf<FeatureKillManager>};
+    using Hux::Zentro::CreateManager;
+    config.GameComponents = {CreateManager<Hux::Zentro::DataManager>,
+                             CreateManager<Hux::Zentro::SaveLoadManager>,
+                             CreateManager<Hux::Zentro::InventoryManager>,
+                             CreateManager<Hux::Zentro::ResourcesManager>,
+                             CreateManager<Hux::Zentro::LevelRewardsManager>,
+                             CreateManager<Hux::Zentro::BuffsManager>,
+                             CreateManager<BaseManager>,
+                             CreateManager<PlayerDataManager>,
+                             CreateManager<PlayerProfileManager>,
+                             CreateManager<CommanderManager>,
+                             CreateManager<ZindleManager>,
+                             CreateManager<NUEDataManager>,
+                             CreateManager<FeatureKillManager>};
     loginData = Hux::JSON::Parse(R"({
       "playerData": {"hcl": 3, "unlocks": ["gate"], "ud": {"bow": {"id": "bow", "rank": 2}}},
       "nueData": {"currentModule": "m1"},

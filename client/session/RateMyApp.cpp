@@ -47,15 +47,15 @@ static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done)
                                        .keyArtTag = "rateus_popup",
                                        .leftCb = &RateInStore,
                                        .rightCb = &CloseRatingPrompt});
-  UISurfaceQueueManager::FinishWith(window, done);
+  UISurfaceQueueManager::CallWhenClosed(window, done);
   manager->ResetTrigger();
 }
 
 static void OfferToRate() {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::RATE_MY_APP)) return;
   if (!Hub::Find<RateMyAppManager>()->Trigger.IsValid()) return;
-  constexpr float kDelay = 1.5f;
-  UISurfaceQueueManager::Instance()->Add(&ShowRatingPrompt, kDelay, UISurfaceQueueManager::kNoTimeout, {},
+  constexpr float kDelaySeconds = 1.5f;
+  UISurfaceQueueManager::Instance()->Add(&ShowRatingPrompt, kDelaySeconds, UISurfaceQueueManager::kNoTimeout, {},
                                          UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
@@ -99,9 +99,9 @@ ReactiveViewLayer::ElementPtr RateMyAppView::Render() {
 void RateMyAppView::ComponentDidMount() {
   keyArt->SetAlpha(0);
   KeyArtTexture::Show(*keyArt, props->keyArtTag, [art = engine::Ref<toolkit::TextureWidget>(keyArt)](bool isLoaded) {
-    constexpr float kFade = 0.33f;
+    constexpr float kFadeSeconds = 0.33f;
     if (isLoaded) {
-      toolkit::AlphaTween::Begin(art->Owner(), kFade, 1);
+      toolkit::AlphaTween::Begin(art->Owner(), kFadeSeconds, 1);
     } else {
       art->Owner().SetActive(false);
     }

@@ -9,7 +9,7 @@
 
 using Hux::Localizer;
 
-static constexpr std::pair<std::string_view, std::string_view> kWords[] = {
+static constexpr std::pair<std::string_view, std::string_view> kErrorTexts[] = {
     {"cannot_afford", "ID_CANNOT_AFFORD"},
     {"cannot_move", "ID_MOVE_ARMY_ERROR_cannot_move"},
     {"full", "ID_ALLIANCE_JOIN_ERR_full"},
@@ -19,19 +19,19 @@ static constexpr std::pair<std::string_view, std::string_view> kWords[] = {
     {"nsf", "ID_UI_NSF_COMMON"},
 };
 
-static bool IsWord(std::string_view text) {
+static bool IsErrorCode(std::string_view text) {
   return std::ranges::all_of(text, [](char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
   });
 }
 
 std::string RefusalText(const std::string& error, std::string_view idPrefix) {
-  const std::string special = std::string(idPrefix) + error;
-  if (Localizer::HasText(special)) return Localizer::GetString(special);
+  const std::string prefixedId = std::string(idPrefix) + error;
+  if (Localizer::HasText(prefixedId)) return Localizer::GetString(prefixedId);
   if (Localizer::HasText(error)) return Localizer::GetString(error);
-  if (!IsWord(error)) return error;
-  const auto* word = engine::Find(kWords, error, &std::pair<std::string_view, std::string_view>::first);
-  return Localizer::GetString(word ? word->second : "ID_ZENTRO_ERROR_UNKNOWN");
+  if (!IsErrorCode(error)) return error;
+  const auto* errorText = engine::Find(kErrorTexts, error, &std::pair<std::string_view, std::string_view>::first);
+  return Localizer::GetString(errorText ? errorText->second : "ID_ZENTRO_ERROR_UNKNOWN");
 }
 
 void ShowRefusal(const std::string& error) {

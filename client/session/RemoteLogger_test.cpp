@@ -52,7 +52,7 @@ TEST_F(RemoteLoggerTest, UnsentErrorsOfThePreviousRunGoOutAfterTheLogin) {
 
 TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalKeepsTheSession) {
   LogIn();
-  backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"^No."})")});
+  backend.AddFault({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"^No."})")});
   engine::log::Error("broken");
   ASSERT_TRUE(WaitUntilSent(1));
   RemoteLogger::LogFormat("{0} of {1}", 1, 2);
@@ -60,7 +60,7 @@ TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalKeepsTheSession) {
     RemoteLogger::Log("last");
     ASSERT_TRUE(WaitUntilSent(3));
   }
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_THAT(Sent(), testing::ElementsAre(StartsWith("CLIENT ERROR: broken     STACK"), "1 of 2", "last"));
   EXPECT_TRUE(hub().IsConnected());
 }

@@ -68,14 +68,14 @@ std::string TimeUtils::ClockNotationCounterForDuration(std::int64_t durationMS) 
 
 std::string TimeUtils::ClockNotationForDuration(std::int64_t durationMS, bool offsetForCountdown, bool usingLetters,
                                                 bool ignoreInsignificant, bool floatingPointSeconds) {
-  constexpr int kAhead = 400;
-  if (offsetForCountdown) durationMS += kAhead;
+  constexpr int kCountdownOffsetMS = 400;
+  if (offsetForCountdown) durationMS += kCountdownOffsetMS;
   if (!usingLetters) durationMS = std::max<std::int64_t>(durationMS, 0);
   const Span span(durationMS);
   if (usingLetters) {
     std::string seconds;
     if (floatingPointSeconds && durationMS > 0) {
-      seconds = Hux::Localizer::GetCultureInfo().Number(static_cast<double>(durationMS) / 1000, "0.##");
+      seconds = Hux::Localizer::GetCultureInfo().FormatNumber(static_cast<double>(durationMS) / 1000, "0.##");
     } else if (!floatingPointSeconds && span.seconds > 0) {
       seconds = std::to_string(span.seconds);
     }
@@ -102,7 +102,8 @@ std::string TimeUtils::TimestampCompact(bool dense) {
 std::int64_t TimeUtils::GetNextRefreshTimeUTC(std::int64_t lastTimeCollected, std::int64_t localOffset) {
   const Hux::HubLink* hub = Hux::HubLink::Instance();
   const int timezone = hub ? hub->LocalUserTimezone() : 0;
-  return lastTimeCollected + localOffset + Hux::Time::kDay - (lastTimeCollected + timezone) % Hux::Time::kDay;
+  return lastTimeCollected + localOffset + Hux::Time::kSecondsPerDay -
+         (lastTimeCollected + timezone) % Hux::Time::kSecondsPerDay;
 }
 
 void TimeUtils::Pause(bool pause) {

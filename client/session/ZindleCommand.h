@@ -33,10 +33,10 @@ struct ZindleCommand {
   // Receives the server's reply: the error, or an empty text, and the data, or null.
   virtual void HandleResponse(const std::string& /*err*/, const engine::Json& /*data*/) {}
 
-  std::string ClassName() const;           // "Zindle.Region.MoveBuilding"
-  std::string type() const;                // "Region/MoveBuilding"
-  std::string ToText() const;              // the fields, as JSON
-  const engine::Class& Described() const;  // throws for a class that is not registered
+  std::string ClassName() const;                  // "Zindle.Region.MoveBuilding"
+  std::string type() const;                       // "Region/MoveBuilding"
+  std::string ToText() const;                     // the fields, as JSON
+  const engine::Class& ClassDescription() const;  // throws for a class that is not registered
 
   static void describe(auto& type) { Fields<&ZindleCommand::uid, &ZindleCommand::tid, &ZindleCommand::nowMS>(type); }
 };

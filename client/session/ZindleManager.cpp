@@ -25,26 +25,28 @@ ZindleManager& TheManager() {
 
 }  // namespace
 
-void ZindleManager::QueueCommand(std::shared_ptr<ZindleCommand> command) { TheManager().queueCommand(command, false); }
+void ZindleManager::QueueCommand(std::shared_ptr<ZindleCommand> command) {
+  TheManager().queueCommand(command, /*skipClient=*/false);
+}
 bool ZindleManager::TryCommand(std::shared_ptr<ZindleCommand> command) {
   const std::string name = command->ClassName();
   try {
-    return TheManager().queueCommand(command, false);
-  } catch (const std::exception& refusal) {
-    engine::log::Warning("{} was refused: {}", name, refusal.what());
+    return TheManager().queueCommand(command, /*skipClient=*/false);
+  } catch (const std::exception& error) {
+    engine::log::Warning("{} was refused: {}", name, error.what());
     return false;
   }
 }
 
 void ZindleManager::QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command) {
-  TheManager().queueCommand(command, true);
+  TheManager().queueCommand(command, /*skipClient=*/true);
 }
 
 void ZindleManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 
 bool ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient) {
   WylCommon::WylLogger::GetLogger<ZindleManager>().Info("QueueCommand {0}", command->ClassName());
-  command->Described();  // throws for commands that can't be sent, before they take effect
+  command->ClassDescription();  // throws for commands that can't be sent, before they take effect
   if (State() != Hux::Zentro::SubSystemState::Connected) {
     engine::log::Warning("{} was dropped: no player is logged in", command->ClassName());
     return false;
@@ -90,10 +92,10 @@ void ZindleManager::OnRefused(const std::string& error, int session) const {
   if (session != Hub().Session()) return;
   engine::log::Warning("The backend refused a command: {}", error);
   FloatingTextManager::SpawnTextUI(RefusalText(error), StyleGuide::red());
-  TakeBack(session);
+  RefetchPlayerData(session);
 }
 
-void ZindleManager::TakeBack(int session) const {
+void ZindleManager::RefetchPlayerData(int session) const {
   if (session != Hub().Session()) return;
   if (auto* resources = Hub().ResourcesManager) resources->Fetch();
   if (auto* inventory = Hub().InventoryManager) inventory->Sync();

@@ -28,7 +28,7 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   // Undo a change that was applied here, but sent by a request other than a command, and refused. Both functions fetch
   // the player's data again, unless the session in which the change was made is over.
   void OnRefused(const std::string& error, int session) const;  // also shows the error
-  void TakeBack(int session) const;
+  void RefetchPlayerData(int session) const;
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override { SetState(Hux::Zentro::SubSystemState::Connected); }

@@ -103,7 +103,7 @@ TEST_F(ZindleTest, RepliesReachTheirCommandsById) {
   ZindleManager::QueueCommand(known);
   ZindleManager::QueueCommand(unknown);
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
-  Refuse("/world/zindleCommand/Trial/Ring", "refused");
+  ReplyWithError("/world/zindleCommand/Trial/Ring", "refused");
   ZindleManager::QueueCommand(failed);
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed refusednull"));

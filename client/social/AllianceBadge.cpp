@@ -21,7 +21,7 @@ using SharedModels::Alliance::Factioninfo;
 
 // ---- Badge id
 
-const Factioninfo* AllianceBadge::Lists(std::string_view faction) {
+const Factioninfo* AllianceBadge::FindPartLists(std::string_view faction) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
   return balance && balance->alliance ? balance->alliance->Factions.Find(faction) : nullptr;
 }
@@ -39,7 +39,7 @@ engine::Color AllianceBadge::GetColor(std::string_view text) {
 std::int32_t AllianceBadge::Random() {
   const std::string& faction = LocalPlayerUtils::Faction();
   std::int32_t id = SetFaction(0, convertToFactionIndex(faction));
-  const Factioninfo* lists = Lists(faction);
+  const Factioninfo* lists = FindPartLists(faction);
   if (!lists) return id;
   const auto pickIndex = [](const std::vector<std::string>& list) {
     constexpr int kMaxIndices = 16;  // an id has four bits for each index
@@ -71,14 +71,14 @@ void AllianceBadge::Remove(const toolkit::Widget& parent) {
 
 void AllianceBadge::Remember(engine::InitialState& initialState) {
   Component::Remember(initialState);
-  initialState.Keep(m_cachedBadgeId, m_shown);
+  initialState.Keep(m_cachedBadgeId, m_shownBadgeId);
 }
 
 void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
-  constexpr int kWidthAlone = 64;
+  constexpr int kDefaultWidth = 64;
   if (id == m_cachedBadgeId) return;
   m_cachedBadgeId = id;
-  SetId(static_cast<float>(parent ? parent->Width() : kWidthAlone), id);
+  SetId(static_cast<float>(parent ? parent->Width() : kDefaultWidth), id);
   SetDepth(parent);
 }
 
@@ -93,18 +93,18 @@ void AllianceBadge::SetDepth(const toolkit::Widget* parent) {
 }
 
 void AllianceBadge::SetId(float width, std::int32_t id) {
-  constexpr float kMinimum = 100;  // minimum width of large badges
-  const bool isLarge = width >= kMinimum;
+  constexpr float kMinLargeWidth = 100;  // minimum width of large badges
+  const bool isLarge = width >= kMinLargeWidth;
   const float widgetWidth = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
   Owner().SetLocalScale(engine::Vector3(width / widgetWidth));
-  const Factioninfo* lists = Lists(GetFactionString(id));
+  const Factioninfo* lists = FindPartLists(GetFactionString(id));
   if (!lists) return;  // keeps the look of its template
 
   // Returns the entry that the id selects. Indices beyond the end of the list are clamped, in the id as well.
   const auto entryOf = [&](const std::vector<std::string>& list, int part) -> std::string {
     if (list.empty()) return "";
     id = Set(id, part, std::min(Get(id, part), static_cast<std::int32_t>(list.size()) - 1));
-    return list[static_cast<std::size_t>(Get(id, part))];
+    return list[Get(id, part)];
   };
   const auto show = [&](Hux::UITextureRef& texture, toolkit::Sprite& sprite, const std::string& name,
                         const std::string& color) {
@@ -125,5 +125,5 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
        entryOf(lists->BackgroundColors, kBackgroundColor));
   show(*FrameTexture, *FrameSprite, entryOf(isLarge ? lists->FrameTextures : lists->FrameSprites, kFrame),
        entryOf(lists->FrameColors, kFrameColor));
-  m_shown = id;
+  m_shownBadgeId = id;
 }

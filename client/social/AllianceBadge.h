@@ -48,7 +48,7 @@ class AllianceBadge : public engine::Component {
   static constexpr std::string_view GetFactionString(std::int32_t id) { return convertToFactionString(GetFaction(id)); }
 
   static std::int32_t Random();  // a random badge of the player's faction
-  static const SharedModels::Alliance::Factioninfo* Lists(std::string_view faction);  // null without rules
+  static const SharedModels::Alliance::Factioninfo* FindPartLists(std::string_view faction);  // null without rules
   static engine::Color GetColor(std::string_view text);  // "255|128|0"; missing parts are 255
 
   // ---- Badges in `parent`, with the same width
@@ -59,8 +59,8 @@ class AllianceBadge : public engine::Component {
   // parent has another width now.
   void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
-  void SetDepth(const toolkit::Widget* parent);   // draws the badge above `parent`; does nothing for null
-  std::int32_t GetId() const { return m_shown; }  // indices beyond the end of a list are clamped
+  void SetDepth(const toolkit::Widget* parent);          // draws the badge above `parent`; does nothing for null
+  std::int32_t GetId() const { return m_shownBadgeId; }  // indices beyond the end of a list are clamped
 
   void Remember(engine::InitialState& initialState) override;
 
@@ -80,5 +80,5 @@ class AllianceBadge : public engine::Component {
   engine::Ref<Hux::UITextureRef> IconTexture, BackgroundTexture, FrameTexture;  // for large badges
   engine::Ref<toolkit::Sprite> IconSprite, BackgroundSprite, FrameSprite;       // for small ones
   std::int32_t m_cachedBadgeId = -1;                                            // the latest id set for a parent
-  std::int32_t m_shown = 0;
+  std::int32_t m_shownBadgeId = 0;
 };

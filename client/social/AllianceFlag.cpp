@@ -20,7 +20,7 @@ void AllianceFlag::Remember(engine::InitialState& initialState) {
 
 void AllianceFlag::SetBadgeId(std::int32_t id) {
   if (id == m_lastBadgeId) return;
-  const auto* lists = AllianceBadge::Lists(AllianceBadge::GetFactionString(id));
+  const auto* lists = AllianceBadge::FindPartLists(AllianceBadge::GetFactionString(id));
   if (!lists) return;
   m_lastBadgeId = id;
   const auto entryAt = [](const std::vector<std::string>& list, std::int32_t index) -> std::string {
@@ -36,10 +36,10 @@ void AllianceFlag::SetBadgeId(std::int32_t id) {
   show(1, lists->IconTextures, AllianceBadge::GetIcon(id), lists->IconColors, AllianceBadge::GetIconColor(id));
   show(2, lists->FrameTextures, AllianceBadge::GetFrame(id), lists->FrameColors, AllianceBadge::GetFrameColor(id));
   if (!Banner) return;
-  engine::PropertyBlock look;
-  look.SetColor("_Color",
-                AllianceBadge::GetColor(entryAt(lists->BackgroundColors, AllianceBadge::GetBackgroundColor(id))));
-  if (auto* renderer = Banner->Get<engine::Renderer>()) renderer->SetPropertyBlock(&look);
+  engine::PropertyBlock properties;
+  properties.SetColor("_Color",
+                      AllianceBadge::GetColor(entryAt(lists->BackgroundColors, AllianceBadge::GetBackgroundColor(id))));
+  if (auto* renderer = Banner->Get<engine::Renderer>()) renderer->SetPropertyBlock(&properties);
   Banner->SetActive(true);
 }
 
@@ -47,13 +47,13 @@ void AllianceFlag::Show(std::size_t part, const std::string& texture, const engi
   const engine::Ref<engine::SceneObject> object = std::array{Background, Icon, Frame}.at(part);
   auto* pool = Hux::TexturePoolManager::Instance();
   if (!pool || !object) return;
-  m_textures.at(part) = Hux::TextureUse(texture);
+  m_textures.at(part) = Hux::TextureReference(texture);
   pool->LoadTexture(texture, this, [this, part, texture, color, object](engine::Texture* loaded) {
     if (!loaded || !object || m_textures.at(part).Name() != texture) return;  // the part shows another texture by now
-    engine::PropertyBlock look;
-    look.SetTexture("_MainTex", loaded);
-    look.SetColor("_Color", color);
-    if (auto* renderer = object->Get<engine::Renderer>()) renderer->SetPropertyBlock(&look);
+    engine::PropertyBlock properties;
+    properties.SetTexture("_MainTex", loaded);
+    properties.SetColor("_Color", color);
+    if (auto* renderer = object->Get<engine::Renderer>()) renderer->SetPropertyBlock(&properties);
     object->SetActive(true);
   });
 }

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-#include "client/assets/TextureUse.h"
+#include "client/assets/TextureReference.h"
 #include "engine/scene/SceneObject.h"
 
 // A flag in the world with the badge of an alliance, see AllianceBadge. Its parts are objects with a renderer. The
@@ -27,7 +27,7 @@ class AllianceFlag : public engine::Component {
   void Show(std::size_t part, const std::string& texture, const engine::Color& color);
 
   std::int32_t m_lastBadgeId = -1;  // -1: hidden
-  std::array<Hux::TextureUse, 3> m_textures;
+  std::array<Hux::TextureReference, 3> m_textures;
 };
 
 // Shows the badge of the local player's alliance, if there is one.

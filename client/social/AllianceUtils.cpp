@@ -244,15 +244,15 @@ bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& contex
 }
 
 void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
-  if (!InviteManager::IsFreeToJoin()) return;
+  if (!InviteManager::CheckCanJoin()) return;
   const auto* blocker = QueltBlockerFlag::BlockingCommunication();  // prevents a second question after another tap
   const auto onDetails = [aid, blocker, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(blocker);
     const auto alliance = db.GetAlliance(aid);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
-    const auto onJoined = [aid, cb](const std::string& refusal, const AlliancesDB& currentDB) {
-      if (refusal.empty() && LocalAID() != aid) return;  // another request to join has yet to be answered
-      OnAllianceJoined(refusal, currentDB, cb);
+    const auto onJoined = [aid, cb](const std::string& joinError, const AlliancesDB& currentDB) {
+      if (joinError.empty() && LocalAID() != aid) return;  // another request to join has yet to be answered
+      OnAllianceJoined(joinError, currentDB, cb);
     };
     if (!IsInAlliance() || LocalAID() == aid) return AlliancesManager::Instance()->JoinAlliance(aid, onJoined);
     GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",

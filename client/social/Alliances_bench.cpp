@@ -36,7 +36,7 @@ std::string AllianceText() {
 void CheckThousandAllies(benchmark::State& state) {
   AlliancesManager alliances;
   const engine::Json reply = JSON::Parse(AllianceText());
-  alliances.DB.SetCurrentAlliance(reply["alliance"], false);
+  alliances.DB.SetCurrentAlliance(reply["alliance"], /*keepExistingMembers=*/false);
   alliances.DB.currentAlliance->AddMembers(reply["members"]);
   for (auto _ : state) {
     int allies = 0;
@@ -46,7 +46,7 @@ void CheckThousandAllies(benchmark::State& state) {
 }
 BENCHMARK(CheckThousandAllies);
 
-void CheckThousandAlliesByHand(benchmark::State& state) {
+void CheckThousandAlliesBaseline(benchmark::State& state) {
   std::unordered_set<std::int64_t> uids;
   for (int i = 0; i < kMembers; ++i) uids.insert(kFirst + i * 7);
   for (auto _ : state) {
@@ -55,7 +55,7 @@ void CheckThousandAlliesByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(allies);
   }
 }
-BENCHMARK(CheckThousandAlliesByHand);
+BENCHMARK(CheckThousandAlliesBaseline);
 
 void ReadAlliance(benchmark::State& state) {
   const std::string text = AllianceText();
@@ -63,7 +63,7 @@ void ReadAlliance(benchmark::State& state) {
   db.SetConfig(JSON::Parse(R"({"ranks": {"leader": {"entitlements": ["ownership"]}, "member": {}}})"), {});
   for (auto _ : state) {
     const engine::Json reply = JSON::Parse(text);
-    db.SetCurrentAlliance(reply["alliance"], false);
+    db.SetCurrentAlliance(reply["alliance"], /*keepExistingMembers=*/false);
     db.currentAlliance->AddMembers(reply["members"]);
     db.ApplyRanks();
   }
@@ -89,7 +89,7 @@ void SortMembers(benchmark::State& state) {
 }
 BENCHMARK(SortMembers);
 
-void SortMembersByHand(benchmark::State& state) {
+void SortMembersBaseline(benchmark::State& state) {
   std::vector<std::pair<std::int32_t, int>> scores;
   for (int i = 0; i < kMembers; ++i) scores.emplace_back(i * 7919 % 1000, i);
   for (auto _ : state) {
@@ -98,7 +98,7 @@ void SortMembersByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(sorted);
   }
 }
-BENCHMARK(SortMembersByHand);
+BENCHMARK(SortMembersBaseline);
 
 }  // namespace
 }  // namespace Hux::Zentro

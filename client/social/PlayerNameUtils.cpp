@@ -11,7 +11,7 @@ char32_t PlayerNameUtils::ch(char32_t first, int range) {
 
 std::string PlayerNameUtils::RandomAllianceTag() {
   std::string tag;
-  for (int i = 0; i < 3; ++i) engine::AppendLetter(tag, ch('A', 26));
+  for (int i = 0; i < 3; ++i) engine::AppendCharacter(tag, ch('A', 26));
   return tag;
 }
 
@@ -30,6 +30,6 @@ std::string PlayerNameUtils::RandomName() {
     for (int i = 0; i < 6; ++i) name += Value() < 0.5f ? 'F' : '0';
     name += ']';
   }
-  for (int i = Range(5, 12); i > 0; --i) engine::AppendLetter(name, ch(65, 105));
+  for (int i = Range(5, 12); i > 0; --i) engine::AppendCharacter(name, ch(65, 105));
   return name;
 }

@@ -34,7 +34,7 @@ TEST(ContentSetup, ShippedPackProvidesShadersAndTextures) {
   const auto* packs = FileSystem::Manager::Instance().GetDriver<FileSystem::PackDriver>();
   EXPECT_THAT(packs->LoadedPacks(), testing::Contains("Content"));
 
-  const auto device = engine::render::Device::Offscreen();
+  const auto device = engine::render::Device::CreateOffscreen();
   for (const std::string& path : WylApp::StartFrag_CompileShaderVariants::ShaderVariantAssets()) {
     const auto* shaders = engine::resources::Load<WylApp::ShaderVariantCollection>(path);
     EXPECT_TRUE(shaders && !shaders->variants.empty() && shaders->WarmUp()) << path;

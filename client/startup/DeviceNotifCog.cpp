@@ -26,7 +26,7 @@ bool DeviceNotifCog::ProcessNotifs(StartupRuntimeInfo& info) const {
   const StartupRuntimeInfo entry = std::exchange(info, {});
   info.useLocale = entry.useLocale;
   if (!entry.pvpNotifBattleKnobId.empty()) {
-    Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(entry.pvpNotifBattleKnobId, false, 0);
+    Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(entry.pvpNotifBattleKnobId, /*observer=*/false, 0);
     return GameModeCog::IsTransitioning();
   }
   engine::Value data;

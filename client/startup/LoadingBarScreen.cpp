@@ -28,11 +28,11 @@ using Hux::Localizer;
 using Hux::Zentro::Hub;
 using toolkit::AlphaTween;
 
-static constexpr float kRevealDelay = 0.3f, kRevealDuration = 1;  // in seconds
+static constexpr float kSecondsUntilReveal = 0.3f, kRevealSeconds = 1;  // in seconds
 
 static void FadeIn(toolkit::Widget& part) {
   part.Owner().SetActive(true);
-  AlphaTween::Begin(part.Owner(), kRevealDuration, 1);
+  AlphaTween::Begin(part.Owner(), kRevealSeconds, 1);
 }
 
 static void HidePart(toolkit::Widget& part) {
@@ -74,7 +74,7 @@ void LoadingBarScreen::OnUpdate() {
 }
 
 engine::Routine LoadingBarScreen::Reveal() {
-  co_await engine::Seconds(kRevealDelay);
+  co_await engine::Seconds(kSecondsUntilReveal);
   if (!initInfo) co_return;
   loadingBar->Owner().SetActive(false);
   if (initInfo->isNewUser) {

@@ -55,10 +55,10 @@ void LoadingScreen::ShowDownloads() {
     if (background) background->SetActive(!isDownloading);
   }
   if (!isDownloading) return;
-  float done = 0;
-  for (const auto& download : downloads_) done += download->Progress;
+  float totalProgress = 0;
+  for (const auto& download : downloads_) totalProgress += download->Progress;
   const std::string percent =
-      Localizer::GetCultureInfo().Number(100 * done / static_cast<float>(downloads_.size()), "F2");
+      Localizer::GetCultureInfo().FormatNumber(100 * totalProgress / static_cast<float>(downloads_.size()), "F2");
   progress->SetText(Localizer::Substitute("ID_LOADINGSCREEN_DOWNLOADING", "percent", percent));
 }
 
@@ -66,9 +66,9 @@ void LoadingScreen::OnUpdate() {
   ShowDownloads();
   if (currentState != State::FadeIn && currentState != State::FadeOut) return;
   const float elapsed = GetTimeInState();
-  const float share = elapsed < fadeDuration ? elapsed / fadeDuration : 1;
-  SetAlpha(currentState == State::FadeIn ? share : 1 - share);
-  if (share < 1) return;
+  const float fraction = elapsed < fadeDuration ? elapsed / fadeDuration : 1;
+  SetAlpha(currentState == State::FadeIn ? fraction : 1 - fraction);
+  if (fraction < 1) return;
   if (currentState == State::FadeOut) engine::log::Info("{} >>> FadeOut DONE", engine::time::Real());
   currentState = currentState == State::FadeIn ? State::FadeInComplete : State::None;
 }

@@ -9,7 +9,8 @@
 REGISTER_CLASS(MemoryManager, engine::Component);
 
 static constexpr const char* kMemoryManager = "MemoryManager";
-static constexpr float kMemoryWarningInterval = 5;  // seconds; warnings that follow sooner belong to the same shortage
+static constexpr float kMemoryWarningIntervalSeconds =
+    5;  // seconds; warnings that follow sooner belong to the same shortage
 
 void MemoryManager::Init() {
   if (engine::World::Instance().Find(kMemoryManager)) return;
@@ -19,7 +20,7 @@ void MemoryManager::Init() {
 }
 
 void MemoryManager::MemoryWarning(const std::string&) {
-  if (engine::time::Game() - lastMemoryWarning <= kMemoryWarningInterval) return;
+  if (engine::time::Game() - lastMemoryWarning <= kMemoryWarningIntervalSeconds) return;
   lastMemoryWarning = engine::time::Game();
   Hux::Assets::FlushAllAndUnload();
 }

@@ -13,23 +13,23 @@ bool MovieCog::StartIntro(bool force) {
   Stop();
   const engine::SceneObject* screen = ShowOverlay("IntroCinematic");
   if (!screen) return false;
-  m_film = screen->Get<engine::Animation>();
+  m_movie = screen->Get<engine::Animation>();
   m_introPlayed = true;
   engine::log::Info("intro video played");
   return true;
 }
 
 void MovieCog::Hold() {
-  if (!m_film) return;
-  m_film->Stop();
-  if (auto* sound = m_film->Owner().GetInChildren<engine::AudioSource>()) sound->Stop();
+  if (!m_movie) return;
+  m_movie->Stop();
+  if (auto* sound = m_movie->Owner().GetInChildren<engine::AudioSource>()) sound->Stop();
 }
 
 void MovieCog::Stop() {
-  if (m_film) engine::Destroy(&m_film->Owner());
-  m_film = nullptr;
+  if (m_movie) engine::Destroy(&m_movie->Owner());
+  m_movie = nullptr;
 }
 
-bool MovieCog::IsPlaying() const { return m_film && m_film->IsPlaying() && !CinematicStore::ShouldSkip(); }
+bool MovieCog::IsPlaying() const { return m_movie && m_movie->IsPlaying() && !CinematicStore::ShouldSkip(); }
 
 }  // namespace WylApp

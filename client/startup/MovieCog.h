@@ -16,7 +16,7 @@ class MovieCog : public WylCommon::Cog<MovieCog> {
   void NewUser() { m_introPlayed = false; }
 
  private:
-  engine::Ref<engine::Animation> m_film;
+  engine::Ref<engine::Animation> m_movie;
   bool m_introPlayed = false;
 };
 

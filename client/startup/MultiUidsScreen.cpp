@@ -38,10 +38,10 @@ void MultiUidsScreen::Show(const std::string& prevMode) {
 void MultiUidsScreen::Hide() { WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup()); }
 
 // Returns null unless somebody is signed in.
-static Hux::Zentro::LoginManager* Logins() {
+static Hux::Zentro::LoginManager* ConnectedLoginManager() {
   const Hub* hub = Hub::Instance();
-  auto* logins = hub ? hub->LoginManager : nullptr;
-  return logins && logins->State() == Hux::Zentro::SubSystemState::Connected ? logins : nullptr;
+  auto* loginManager = hub ? hub->LoginManager : nullptr;
+  return loginManager && loginManager->State() == Hux::Zentro::SubSystemState::Connected ? loginManager : nullptr;
 }
 
 void MultiUidsScreen::SetupWindow() {
@@ -57,8 +57,8 @@ void MultiUidsScreen::SetupWindow() {
 // ---- List of accounts
 
 void MultiUidsScreen::LoadData() {
-  if (!Logins()) return;
-  Logins()->ListUids(
+  if (!ConnectedLoginManager()) return;
+  ConnectedLoginManager()->ListUids(
       Hux::SafeAction::Wrap(this, [this](const std::string& error, const std::vector<Hux::Zentro::Account>& accounts) {
         if (!error.empty()) return;
         LoginListener::Instance()->UpdateAccounts(accounts);
@@ -76,7 +76,7 @@ void MultiUidsScreen::RefreshUI() {
   const auto& accounts = LoginListener::Instance()->Accounts();
   for (const auto& account : accounts) {
     SceneObject* item = CreateMenuItem(*account.User);
-    if (Logins() && account.User->Id == Logins()->LocalUserId()) localButton = item;
+    if (ConnectedLoginManager() && account.User->Id == ConnectedLoginManager()->LocalUserId()) localButton = item;
   }
   buttonGrid->Reposition();
   buttonScrollView->ResetPosition();
@@ -95,8 +95,8 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
   const std::string faction = profile ? Hux::Dot::String("faction.id", profile->gameData, "*No Faction*") : "???";
   Hux::UIUtils::SetLabelContents(
       item, "Label", fmt::format("{}{} {} ({})", tag, user.HasName() ? user.Name : user.Id.ToString(), level, faction),
-      false);
-  if (Logins() && user.Id == Logins()->LocalUserId()) {
+      /*localize=*/false);
+  if (ConnectedLoginManager() && user.Id == ConnectedLoginManager()->LocalUserId()) {
     Hux::Util::FindComponentUnder<toolkit::Widget>(item, "SpriteBackground")->SetColor({90 / 255.f, 208 / 255.f, 1, 1});
   } else {
     toolkit::Listener::Get(*item).onClick +=
@@ -109,7 +109,7 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
 
 // Returns a callback that closes the screen. After an error it also returns to the previous mode; otherwise the game
 // signs in again.
-Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
+Hux::Action<const std::string&> MultiUidsScreen::MakeCloseCallback() {
   return Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
                                      Hux::Action<const std::string&>([this](const std::string& error) {
                                        if (error.empty()) {
@@ -121,29 +121,30 @@ Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
 }
 
 void MultiUidsScreen::SwitchToUser(Id uid) {
-  if (Logins()) Logins()->SwitchUid(uid, CloseWhenDone());
+  if (ConnectedLoginManager()) ConnectedLoginManager()->SwitchUid(uid, MakeCloseCallback());
 }
 
 void MultiUidsScreen::OnAddUid() {
-  if (Logins()) NewUserPopup::Show("New User", kDefaultPlayerNameText, {this, &MultiUidsScreen::CreateNewUser});
+  if (ConnectedLoginManager())
+    NewUserPopup::Show("New User", kDefaultPlayerNameText, {this, &MultiUidsScreen::CreateNewUser});
 }
 
 void MultiUidsScreen::CreateNewUser(const std::string& name, const std::string& faction,
                                     const std::string& startTemplate, const std::string& continentId, bool nueEnabled) {
-  if (!Logins()) return;
-  Logins()->loginDataRequestAppendData = engine::Json::Table({{"desiredFactionHack", faction},
-                                                              {"desiredContinentHack", continentId},
-                                                              {"desiredTemplateHack", startTemplate},
-                                                              {"disableNUE", !nueEnabled}});
+  if (!ConnectedLoginManager()) return;
+  ConnectedLoginManager()->loginDataRequestAppendData = engine::Json::Table({{"desiredFactionHack", faction},
+                                                                             {"desiredContinentHack", continentId},
+                                                                             {"desiredTemplateHack", startTemplate},
+                                                                             {"disableNUE", !nueEnabled}});
   if (!name.empty() && name != kDefaultPlayerNameText) {
     WylApp::NetZentroFusionCog::GetInstance()->SetDesiredUserName(name);
   }
   WylApp::MovieCog::GetInstance()->NewUser();
-  Logins()->AddUid(CloseWhenDone());
+  ConnectedLoginManager()->AddUid(MakeCloseCallback());
 }
 
 void MultiUidsScreen::OnChangeCid() {
-  if (!Logins()) return;
+  if (!ConnectedLoginManager()) return;
   ContinentSelectPopup::Show([](const std::string& continentId) {
     engine::log::Info("Continent selected: {}", continentId);
     if (auto* world = Hub::Find<WorldManager>()) world->ChangeContinent(continentId, /*joinAlliance=*/true, {});
@@ -152,7 +153,7 @@ void MultiUidsScreen::OnChangeCid() {
 
 void MultiUidsScreen::GoBack() {
   const auto initInfo = InitInfo();
-  const auto* data = initInfo ? initInfo->data.If<InitData>() : nullptr;
+  const auto* data = initInfo ? initInfo->data.GetIf<InitData>() : nullptr;
   const std::string prevMode = data ? data->prevMode : "";
   CloseWindow();
   using WylGameplay::GameModeCog;

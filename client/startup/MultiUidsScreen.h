@@ -40,7 +40,7 @@ class MultiUidsScreen : public Hux::Window {
   void SwitchToUser(Hux::Zentro::Id uid);
   void CreateNewUser(const std::string& name, const std::string& faction, const std::string& startTemplate,
                      const std::string& continentId, bool nueEnabled);
-  Hux::Action<const std::string&> CloseWhenDone();
+  Hux::Action<const std::string&> MakeCloseCallback();
 
   void LoadData();
   void RefreshUI();

@@ -9,16 +9,16 @@
 static constexpr std::string_view kCRCPrefix = "crcStore:", kTimePrefix = "crcStoreTime:";
 
 // Returns when the file was last written. The checksum of a file that has changed since is no longer valid.
-static std::string TimeOf(const std::string& relativePath) {
-  std::error_code absent;
-  const auto time = std::filesystem::last_write_time(Hux::Cache::CacheFolder() + "/" + relativePath, absent);
-  return absent ? "" : std::to_string(time.time_since_epoch().count());
+static std::string LastWriteTime(const std::string& relativePath) {
+  std::error_code error;
+  const auto time = std::filesystem::last_write_time(Hux::Cache::CacheFolder() + "/" + relativePath, error);
+  return error ? "" : std::to_string(time.time_since_epoch().count());
 }
 
 bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
   const std::string record = Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath);
   const auto storedCrc = engine::TextToInteger<std::int64_t>(record);
-  const std::string time = TimeOf(relativePath);
+  const std::string time = LastWriteTime(relativePath);
   const bool isKnown = storedCrc && Hux::SecurePrefs::GetString(std::string(kTimePrefix) + relativePath, time) == time;
   crc = isKnown ? *storedCrc : 0;
   return isKnown;
@@ -26,5 +26,5 @@ bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
 
 void ODRCRCStore::SetCRC(const std::string& relativePath, std::int64_t crc) {
   Hux::SecurePrefs::SetString(std::string(kCRCPrefix) + relativePath, std::to_string(crc));
-  Hux::SecurePrefs::SetString(std::string(kTimePrefix) + relativePath, TimeOf(relativePath));
+  Hux::SecurePrefs::SetString(std::string(kTimePrefix) + relativePath, LastWriteTime(relativePath));
 }

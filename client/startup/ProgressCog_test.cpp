@@ -55,13 +55,13 @@ TEST_F(ProgressCogTest, LogoBarShowsTheStartupProgress) {
   Dispatch(ProgressShowSplashLogo());
   Dispatch(MarkDownloadProgressComplete{ProgressFlags::GooglePlayGames});
   Dispatch(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});  // the bar jumps to where this step began
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_NEAR(Bar(), 0.55f, 0.01f);
   Dispatch(MarkDownloadProgressComplete{ProgressFlags::PreloadPrefabs});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_NEAR(Bar(), 0.6f, 0.001f);
   Dispatch(ProgressShowSplashLogo());
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_LT(Bar(), 0.05f);
   Dispatch(ProgressHideSplashLogo());
   Seconds(0.5f);
@@ -75,7 +75,7 @@ TEST_F(ProgressCogTest, ABlackScreenStaysUntilTheNextFade) {
   EXPECT_EQ(Black(), 1);
   EXPECT_EQ(ended, 1);
   Dispatch(ProgressFadeAction{Fade::In, [&] { ++ended; }});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_GT(Black(), 0.9f);
   Seconds(1.1f);
   EXPECT_FALSE(Shown("ScreenFade"));
@@ -143,7 +143,7 @@ TEST_F(ProgressCogTest, CoveredLoadingScreenDoesNotReappear) {
 TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   Hux::LoadingScreen& screen = *Hux::LoadingScreen::Instance();
   using State = Hux::LoadingScreen::State;
-  windows->ShowLoadingScreen(true, "test");
+  windows->ShowLoadingScreen(/*show=*/true, "test");
   screen.FadeIn(0.3f);
   Seconds(0.2f);
   screen.FadeIn(0.3f);  // has no effect during the fade

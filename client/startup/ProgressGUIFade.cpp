@@ -23,8 +23,8 @@ engine::SceneObject* ProgressGUIFade::Begin(Type type, const Hux::Action<>& call
 }
 
 void ProgressGUIFade::Show() {
-  const float share = std::max(timeLeft_, 0.0f) / ProgressFadeAction::FADETIME;
-  fill->SetAlpha(type_ == Type::In ? share : 1 - share);
+  const float fraction = std::max(timeLeft_, 0.0f) / ProgressFadeAction::FADETIME;
+  fill->SetAlpha(type_ == Type::In ? fraction : 1 - fraction);
 }
 
 void ProgressGUIFade::OnUpdate() {

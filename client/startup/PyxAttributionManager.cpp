@@ -51,7 +51,7 @@ void PyxAttributionManager::AppsFlyerOnAttributionData(bool isError, const std::
   std::erase(path, '/');
   Json claimData =
       Json::Table({{"link", link}, {"host", uri.Host()}, {"path", path}, {"query", '?' + uri.Query()}, {"raw", text}});
-  for (const std::string_view part : engine::Pieces(uri.Query(), '&')) {
+  for (const std::string_view part : engine::Split(uri.Query(), '&')) {
     if (!part.starts_with("c=")) continue;
     claimData.Set("campaign", part.substr(2));
     break;
@@ -92,8 +92,8 @@ void AdjustEvents::Track(const std::string& token, const std::string& key, const
   if (token.empty()) return;
   try {
     Hux::Zentro::AdjustService::Instance().Track(token, key, value);
-  } catch (const std::exception& fault) {
-    engine::log::Error("[AdjustEvents] exception while tracking event {}: {}", token, fault.what());
+  } catch (const std::exception& error) {
+    engine::log::Error("[AdjustEvents] exception while tracking event {}: {}", token, error.what());
   }
 }
 

@@ -26,7 +26,7 @@ TEST_F(AttributionTest, CampaignIsClaimedOncePerDevice) {
   const auto installed = &PyxAttributionManager::AppsFlyerOnConversionData;
   EXPECT_TRUE(Claimed(installed, R"({"af_status": "Organic", "campaign": "fair"})").IsNull());
   const std::string paid = R"({"af_status": "Non-organic", "campaign": "fair", "media_source": "m"})";
-  Refuse("/attribution/appsflyer", "^Not now.");
+  ReplyWithError("/attribution/appsflyer", "^Not now.");
   EXPECT_EQ(Claimed(installed, paid)["media_source"].Text(), "m");
   Reply("/attribution/appsflyer", Json::Table());
   EXPECT_EQ(Claimed(installed, paid)["campaign"].Text(), "fair") << "a claim that was refused must be sent again";

@@ -14,16 +14,17 @@ static bool Compile(const ShaderVariantCollection::Variant& variant) {
     return false;
   }
   engine::Material material(shader);
-  for (const std::string& word : variant.keywords) material.EnableKeyword(word);
-  bool isGood = true;
-  for (int pass = 0; pass < shader->PassCount(); ++pass) isGood &= shader->Program(pass, material.Choice()) != nullptr;
-  return isGood;
+  for (const std::string& keyword : variant.keywords) material.EnableKeyword(keyword);
+  bool hasSucceeded = true;
+  for (int pass = 0; pass < shader->PassCount(); ++pass)
+    hasSucceeded &= shader->Program(pass, material.KeywordBits()) != nullptr;
+  return hasSucceeded;
 }
 
 bool ShaderVariantCollection::WarmUp() const {
-  bool isGood = true;
-  for (const Variant& variant : variants) isGood &= Compile(variant);
-  return isGood;
+  bool hasSucceeded = true;
+  for (const Variant& variant : variants) hasSucceeded &= Compile(variant);
+  return hasSucceeded;
 }
 
 }  // namespace WylApp

@@ -32,7 +32,7 @@ void StartupMetrics::Cog_Finish(WylCommon::CogManager& mgrCogs) {
 
 void StartupMetrics::ACTIONSEQ_SequenceStarting(const SequencerStartEvent& event) {
   ++cntBirths;
-  sinceRebirth_ = {};
+  sinceStartupBegan_ = {};
   Count("OnTheFly.Begun.OverallSequence");
   Queue(METTYPE_GenHist, "FragOccurs.OverallSequence", 1);
   Count(event.isRestart ? "SequenceStarted.SequenceWarmStart" : "SequenceStarted.SequenceColdStart");
@@ -40,7 +40,7 @@ void StartupMetrics::ACTIONSEQ_SequenceStarting(const SequencerStartEvent& event
 
 void StartupMetrics::ACTIONSEQ_SequenceComplete(const SequencerDoneEvent&) {
   Count("OnTheFly.Ended.OverallSequence");
-  Queue(METTYPE_GenTime, "Summary.CompletedSequence.TotalDuration", sinceRebirth_.Millis());
+  Queue(METTYPE_GenTime, "Summary.CompletedSequence.TotalDuration", sinceStartupBegan_.Millis());
   Queue(METTYPE_GenHist, "Summary.CompletedSequence.AllStartRestart", cntBirths);
 }
 
@@ -60,7 +60,7 @@ void StartupMetrics::RecordSeqDatapoint_FragmentDuration(const std::string& frag
                                     .numBirths = cntBirths,
                                     .durUptimeMillis = sinceCreation_.Millis(),
                                     .isLoggedInNow = cogMetricals->IsConnectToApi(),
-                                    .durSeqTimelinelMillis = sinceRebirth_.Millis()});
+                                    .durSeqTimelinelMillis = sinceStartupBegan_.Millis()});
   Queue(METTYPE_GenTime, "Fragments.Duration." + fragmentName, fragmentDuration);
 }
 

@@ -54,7 +54,7 @@ class StartupMetrics : public WylCommon::Cog<StartupMetrics> {
   std::vector<StartSeqDatapoint> listStartSeqDatapoints;
   int cntBirths = 0;
   const Stopwatch sinceCreation_;
-  Stopwatch sinceRebirth_;
+  Stopwatch sinceStartupBegan_;
 };
 
 }  // namespace WylApp

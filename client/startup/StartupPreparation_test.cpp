@@ -22,7 +22,7 @@ struct PreparationTest : testing::Test {
     for (float time = 0; time < seconds; time += 0.5f) {
       if (fragment.StartFrag_UpdateUntilDone(sequencer, 0.5f)) return true;
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
-      game.Frames(1);
+      game.RunFrames(1);
     }
     return false;
   }
@@ -34,7 +34,7 @@ struct PreparationTest : testing::Test {
 
 TEST_F(PreparationTest, AnyAnswerShowsThatTheDeviceIsOnline) {
   standins::Backend backend;
-  backend.Fail({.route = "/check", .status = 404});
+  backend.AddFault({.route = "/check", .status = 404});
   StartFrag_CheckNetwork check(backend.Url() + "/check");
   EXPECT_TRUE(Ends(check, 1000));
 }

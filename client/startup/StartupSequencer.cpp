@@ -199,8 +199,8 @@ void StartupSequencer::Cog_UpdateTickCogBackman(WylCommon::CogManager&, float dt
 // The startup fills the first part of the loading bar.
 void StartupSequencer::ShowProgress() const {
   const std::size_t endedCount = totalFragCount - mapFragmentBucket.size() - listRunningFragments.size();
-  const float share = totalFragCount ? static_cast<float>(endedCount) / static_cast<float>(totalFragCount) : 1;
-  ReactiveViewLayer::Dispatcher::Dispatch(ProgressBarUpdateAction{share * ProgressCog::startFragProgBarRange});
+  const float fraction = totalFragCount ? static_cast<float>(endedCount) / static_cast<float>(totalFragCount) : 1;
+  ReactiveViewLayer::Dispatcher::Dispatch(ProgressBarUpdateAction{fraction * ProgressCog::startFragProgBarRange});
 }
 
 bool StartupSequencer::Try(const FragTrax& fragment, const std::function<void()>& hook) {

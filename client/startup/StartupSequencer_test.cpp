@@ -1,7 +1,7 @@
 #include "client/startup/StartupSequencer.h"
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowTest.h"
@@ -10,36 +10,36 @@
 namespace WylApp {
 namespace {
 
-struct SequencerRoot : WylCommon::NoApparatus {
+struct SequencerRoot : WylCommon::ApparatusForTest {
   WylCommon::CogManager cogs{*this};
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
 };
 
-std::string told;
+std::string calls;
 std::map<std::string, bool> isDone;  // by the letter of a step
-std::string throwsIn;                // a step, such as "B.enter"
+std::string failingStep;             // a step, such as "B.enter"
 
 void RecordStep(const std::string& step) {
-  told += step + " ";
-  if (step == throwsIn) throw std::runtime_error("this step fails");
+  calls += step + " ";
+  if (step == failingStep) throw std::runtime_error("this step fails");
 }
 
 // Records the calls it gets in `told`, and finishes once isDone is set for its letter.
 template <char Letter>
-struct Told : IStartFrag {
+struct RecordingStep : IStartFrag {
   const std::string name{Letter};
   void StartFrag_Enter(StartupSequencer&) override { RecordStep(name + ".enter"); }
   void StartFrag_Exit(StartupSequencer&) override { RecordStep(name + ".exit"); }
   void StartFrag_Abort(StartupSequencer&) override { RecordStep(name + ".abort"); }
   bool StartFrag_UpdateUntilDone(StartupSequencer&, float) override { return isDone[name]; }
 };
-struct StepA : Told<'A'> {};
-struct StepB : Told<'B'> {};
-struct StepC : Told<'C'> {
+struct StepA : RecordingStep<'A'> {};
+struct StepB : RecordingStep<'B'> {};
+struct StepC : RecordingStep<'C'> {
   void StartFrag_Init(StartupSequencer& sequencer) override { sequencer.AddDependency<StepA, StepB>(*this); }
 };
 struct Forgotten : IStartFrag {};
-struct StepD : Told<'D'> {
+struct StepD : RecordingStep<'D'> {
   void StartFrag_Init(StartupSequencer& sequencer) override { sequencer.AddDependency<StepC, Forgotten>(*this); }
 };
 
@@ -60,15 +60,15 @@ struct SequencerTest : Hux::WindowTest {
   SequencerTest() {
     ReactiveViewLayer::Dispatcher::RegisterHandler<ProgressBarUpdateAction>(this, showBar);
     isDone.clear();
-    throwsIn.clear();
-    told.clear();
+    failingStep.clear();
+    calls.clear();
   }
   ~SequencerTest() override {
     ReactiveViewLayer::Dispatcher::UnregisterHandler<ProgressBarUpdateAction>(this, showBar);
   }
   std::string Tick() {
     sequencer.Cog_UpdateTickMain(root.cogs, 0.1f);
-    return std::exchange(told, {});
+    return std::exchange(calls, {});
   }
 };
 
@@ -95,7 +95,7 @@ TEST_F(SequencerTest, RestartAbortsRunningStepsAndCreatesNewOnes) {
   isDone["A"] = true;
   Tick();
   sequencer.DoSoftRestart();
-  EXPECT_EQ(std::exchange(told, {}), "B.abort A.enter B.enter ");
+  EXPECT_EQ(std::exchange(calls, {}), "B.abort A.enter B.enter ");
   EXPECT_EQ(aborted, 1);
   EXPECT_FLOAT_EQ(bar, 0);
   EXPECT_TRUE(sequencer.IsRestart());
@@ -108,12 +108,12 @@ TEST_F(SequencerTest, RestartAbortsRunningStepsAndCreatesNewOnes) {
 
 TEST_F(SequencerTest, FailingStepStopsTheStartupUntilARestart) {
   isDone["A"] = isDone["B"] = true;
-  throwsIn = "A.exit";
+  failingStep = "A.exit";
   EXPECT_EQ(Tick(), "A.enter B.enter A.exit ");
   EXPECT_EQ(Tick(), "");
   EXPECT_TRUE(sequencer.IsSequenceRunning());
   EXPECT_TRUE(windows->Peek(Layer("Critical")));  // asks the player to restart
-  throwsIn.clear();
+  failingStep.clear();
   sequencer.DoSoftRestart();
   EXPECT_EQ(Tick(), "B.abort A.enter B.enter A.exit B.exit C.enter ");
 }

@@ -36,7 +36,7 @@ struct StartupTest : Hux::WindowTest {
     };
     cogs.CogMgr_RegisterCog(std::make_shared<StartupSequencer>(addFragments), WylCommon::WANT_MainUpdates);
     metrics.Cog_Prepare(cogs);
-    game.Frames(1);
+    game.RunFrames(1);
   }
   bool HasCompleted() {
     return Until([] { return !StartupSequencer::GetInstance()->IsSequenceRunning(); });
@@ -47,7 +47,7 @@ struct StartupTest : Hux::WindowTest {
     ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
   }
   void Seconds(float seconds) {
-    for (const float end = engine::time::Game() + seconds; engine::time::Game() < end;) game.Frames(1);
+    for (const float end = engine::time::Game() + seconds; engine::time::Game() < end;) game.RunFrames(1);
   }
   // Returns a screen that is shown without the window manager, or null.
   static engine::SceneObject* Shown(const std::string& name) {

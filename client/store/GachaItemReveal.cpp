@@ -50,7 +50,7 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
     data.labelStyle = CostButton::LabelStyle::Custom;
     data.customLabelOverride = LabelOfShards(good, redeemer.quantity);
   }
-  reveal = CostItemFactory::AddCostItem(Owner(), data, true);
+  reveal = CostItemFactory::AddCostItem(Owner(), data, /*useGoTo=*/true);
   if (isShard) {
     reveal->SetLabelPivot(toolkit::Pivot::Top);  // below the picture, where other goods have their name
     reveal->SetLabelPosition({0, -54, 0});
@@ -64,7 +64,7 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   Preview->Owner().SetActive(false);
 }
 
-static bool Has(const RedeemerObject* shards) {
+static bool HasEnough(const RedeemerObject* shards) {
   return shards && LocalItemUtils::CanUseItem(shards->data, shards->quantity);
 }
 
@@ -74,11 +74,12 @@ bool GachaItemReveal::IsReady(std::string_view itemId) const {
   const std::string_view commander = CommanderUtils::GetShardCommanderId(itemId);
   if (!unit.empty()) {
     const bool isLocked = LocalUnitUtils::GetUnitAccessState(unit) == LocalUnitUtils::AccessState::Locked;
-    return Has(isLocked ? LocalUnitUtils::GetShardCostForUnlock(unit) : LocalUnitUtils::GetShardCostForUpgrade(unit));
+    return HasEnough(isLocked ? LocalUnitUtils::GetShardCostForUnlock(unit)
+                              : LocalUnitUtils::GetShardCostForUpgrade(unit));
   }
   return !commander.empty() &&
-         Has(CommanderUtils::IsCommanderUnlocked(commander) ? CommanderUtils::GetShardCostForUpgrade(commander)
-                                                            : CommanderUtils::GetShardCostForUnlock(commander));
+         HasEnough(CommanderUtils::IsCommanderUnlocked(commander) ? CommanderUtils::GetShardCostForUpgrade(commander)
+                                                                  : CommanderUtils::GetShardCostForUnlock(commander));
 }
 
 void GachaItemReveal::AnimateIntro() {

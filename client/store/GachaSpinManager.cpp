@@ -43,12 +43,12 @@ static GachaSpinManager::Tokens TokensOfBoats() {
   return tokens;
 }
 
-void GachaSpinManager::OpenLeftovers() {
+void GachaSpinManager::OpenUnopenedChests() {
   if (!NUEUtils::IsNUEIslandComplete() || TokensOfBoats().empty()) return;
   const auto show = [](const engine::Value&, const engine::Action<>& done) {
     const Tokens tokens = TokensOfBoats();
     if (tokens.empty()) return done();  // already opened
-    UISurfaceQueueManager::FinishWith(
+    UISurfaceQueueManager::CallWhenClosed(
         GachaModal::OpenTokens(tokens, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {}, {},
                                GachaModal::BoxSize::Medium),
         done);

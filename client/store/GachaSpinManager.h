@@ -25,7 +25,7 @@ struct GachaSpinManager {
 
   // Opens the chests that the player earned with trading boats and had not opened when an earlier session ended. The
   // store has no card for them.
-  static void OpenLeftovers();
+  static void OpenUnopenedChests();
 
   static TokenCounts GetTokenCounts(const Tokens& tokens);
   static bool HasAllRequiredTokens(const TokenCounts& requiredTokens);

@@ -126,7 +126,7 @@ void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
 }
 
 void OfferStoreItemModalController::Tick() {
-  const std::int64_t secondsLeft = offer->SecondsShown();
+  const std::int64_t secondsLeft = offer->CountdownSeconds();
   ItemModal->SetDurationText(secondsLeft > 0 ? TimeUtils::CombatFormatSeconds(secondsLeft) : "");
   if (!offer->OnSale() && offer->HasExpired()) ItemModal->CloseWidget();
 }

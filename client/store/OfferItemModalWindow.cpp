@@ -24,9 +24,9 @@ Hux::WindowInfoPtr OfferItemModalWindow::Open(const std::string& title, const It
 
 void OfferItemModalWindow::SetupWindow() {
   const auto info = InitInfo();
-  if (const auto* offerInfo = info ? info->data.If<OfferInitInfo>() : nullptr) {
+  if (const auto* offerInfo = info ? info->data.GetIf<OfferInitInfo>() : nullptr) {
     Body->Initialize(offerInfo->offer, offerInfo->storeCardController, offerInfo->useFinder);
-  } else if (const auto* list = info ? info->data.If<ItemListInitInfo>() : nullptr) {
+  } else if (const auto* list = info ? info->data.GetIf<ItemListInitInfo>() : nullptr) {
     Body->Initialize(list->title, list->items, list->subtitle, list->discount, list->showOkayButton, list->useFinder);
     Body->SetDescriptiveText(list->description);
   }

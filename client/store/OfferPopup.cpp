@@ -30,7 +30,7 @@ void OfferPopup::SetupWindow() {
 // A tap that was meant for what the popup has just covered must not buy the offer.
 void OfferPopup::OnIntroTransitionComplete() {
   constexpr float kSecondsToSeeOffer = 0.5f;
-  sellsFrom_ = engine::time::Real() + kSecondsToSeeOffer;
+  acceptsPurchasesFrom_ = engine::time::Real() + kSecondsToSeeOffer;
   NoxModal::OnIntroTransitionComplete();
 }
 
@@ -50,14 +50,14 @@ void OfferPopup::TeardownWindow() {
 }
 
 void OfferPopup::OnBuyClicked() {
-  if (engine::time::Real() >= sellsFrom_) controller_->DoBuy();
+  if (engine::time::Real() >= acceptsPurchasesFrom_) controller_->DoBuy();
 }
 
 void OfferPopup::OnCloseButton(SceneObject*) { CloseWindow(); }
 
 void OfferPopup::OnPurchased(const Offer& offer, bool success) {
   CloseWindow();
-  if (!success && !OffersManager::CanAffordOffer(*offer)) StoreWindow::Open(false, StoreTab::Currency);
+  if (!success && !OffersManager::CanAffordOffer(*offer)) StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
 }
 
 void OfferPopup::OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>&,

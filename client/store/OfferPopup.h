@@ -48,5 +48,5 @@ class OfferPopup : public NoxModal {
   engine::Ref<SceneObject> Body;
   engine::Ref<OfferStoreCardController> controller_;
   std::string location_;
-  float sellsFrom_ = 0;  // in real time; set before the popup, once open, accepts touches
+  float acceptsPurchasesFrom_ = 0;  // in real time; set before the popup, once open, accepts touches
 };

@@ -35,7 +35,7 @@
 
 using OfferService = Hux::Zentro::OffersManager;
 
-static bool AreOffersOn() {
+static bool AreOffersEnabled() {
   return FeatureBlockerManager::Instance().IsElementEnabled(GameElement::OFFERS) &&
          FeatureKillManager::IsFeatureActive(FeatureKillManager::OFFERS);
 }
@@ -148,22 +148,22 @@ void OffersManager::ReportEndedPurchases() {
 void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutines::Run(Refresh(callback)); }
 
 engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
-  constexpr float kTimeout = 10;  // seconds; the response is lost if the session ends
+  constexpr float kTimeoutSeconds = 10;  // seconds; the response is lost if the session ends
   const auto* hub = Hux::Zentro::Hub::Instance();
   const auto haveOffersArrived = std::make_shared<bool>(false);
   const int oldFetchCount = payoutFetches_;
   hub->OffersManager->Fetch([haveOffersArrived](bool) { *haveOffersArrived = true; });
   hub->PaymentsManager->FetchPayouts();
-  co_await engine::Until([&] { return *haveOffersArrived && payoutFetches_ != oldFetchCount; }, kTimeout);
+  co_await engine::Until([&] { return *haveOffersArrived && payoutFetches_ != oldFetchCount; }, kTimeoutSeconds);
   if (callback) callback();
 }
 
 // ---- For the store
 
 template <class Condition>
-static OffersManager::Offers OffersWhere(Condition condition) {
+static OffersManager::Offers FilterOffers(Condition condition) {
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
-  if (!service || !AreOffersOn()) return {};
+  if (!service || !AreOffersEnabled()) return {};
   OffersManager::Offers offers = service->GetOffers();
   std::erase_if(offers, [&](const OffersManager::Offer& offer) { return !offer->IsValid() || !condition(*offer); });
   return offers;
@@ -171,8 +171,8 @@ static OffersManager::Offers OffersWhere(Condition condition) {
 
 static bool IsDailyDeal(const Hux::Zentro::Offer& offer) { return std::ranges::count(offer.Tags, "daily_deal") > 0; }
 
-OffersManager::Offers OffersManager::GetStoreOfferList() { return OffersWhere(std::not_fn(IsDailyDeal)); }
-OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return OffersWhere(IsDailyDeal); }
+OffersManager::Offers OffersManager::GetStoreOfferList() { return FilterOffers(std::not_fn(IsDailyDeal)); }
+OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return FilterOffers(IsDailyDeal); }
 
 bool OffersManager::CanAffordOffer(const Hux::Zentro::Offer& offer) {
   if (!offer.IsDirectOffer()) return true;
@@ -185,14 +185,14 @@ bool OffersManager::CanAffordCost(const Hux::Zentro::RedeemerItem& cost) {
 }
 
 void OffersManager::ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback) {
-  constexpr float kAutoTimeout = 900;  // seconds
+  constexpr float kAutoTimeoutSeconds = 900;  // seconds
   const auto show = [rewards, callback](const engine::Value&, const engine::Action<>& done) {
     GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", "", [callback, done] {
       if (callback) callback(true);
       done();
     });
   };
-  UISurfaceQueueManager::Instance()->Add(show, /*triggerDelay=*/0, kAutoTimeout, {},
+  UISurfaceQueueManager::Instance()->Add(show, /*triggerDelay=*/0, kAutoTimeoutSeconds, {},
                                          UISurfaceQueueManager::TriggerFlags::Immediate);
 }
 
@@ -219,14 +219,14 @@ void OffersManager::MaybeShowOfferForLocation(std::string_view location) {
 
 void OffersManager::MaybeShowOfferForTrigger(std::string_view trigger) {
   auto* service = Hux::Zentro::Hub::Find<OfferService>();
-  if (!service || trigger.empty() || !AreOffersOn()) return;
+  if (!service || trigger.empty() || !AreOffersEnabled()) return;
   pendingTrigger_ = trigger;
   service->TriggerOffers(trigger);
 }
 
 void OffersManager::ShowOffer(const std::string& name) {
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
-  const Offer offer = service && AreOffersOn() ? service->GetOffer(name) : nullptr;
+  const Offer offer = service && AreOffersEnabled() ? service->GetOffer(name) : nullptr;
   if (offer && offer->IsValid()) OfferPopup::Open(offer, {});
 }
 
@@ -246,7 +246,7 @@ static bool IsUnrequested(std::string_view location) {
 
 // Loads the offer's picture, then queues its popup.
 void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& location) {
-  if (!AreOffersOn() || !NUEUtils::IsNUEIslandComplete()) return;
+  if (!AreOffersEnabled() || !NUEUtils::IsNUEIslandComplete()) return;
   isPopupQueued_ = true;
   PreloadOfferKeyart(*offer, [offer, location](bool, engine::Texture*) {
     using Flags = UISurfaceQueueManager::TriggerFlags;
@@ -293,7 +293,7 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isAvailable = service && service->GetOffer(offer->OfferName) && offer->IsValid();
   if (!isAvailable || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
-  UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
+  UISurfaceQueueManager::CallWhenClosed(OfferPopup::Open(offer, location), finish);
 }
 
 // ---- Triggers

@@ -86,7 +86,7 @@ void StoreManager::RefreshStoreFromData(const Json& list) {
     if (!record.IsTable()) continue;
     const std::string staticId = Dot::String("staticId", record);
     if (staticId.empty()) {
-      Keep(record);
+      AddStore(record);
     } else {
       RefreshStaticStoreData(staticId, record);
     }
@@ -106,7 +106,7 @@ void StoreManager::RefreshStaticStoreData(std::string_view staticId, const Json&
   }
 }
 
-StoreDataPtr StoreManager::Keep(const Json& record) {
+StoreDataPtr StoreManager::AddStore(const Json& record) {
   StoreDataPtr store;
   engine::Guarded("reading a store",
                   [&] { store = std::make_shared<StoreData>(engine::ReadRecord<StoreData>(record, "store")); });
@@ -122,7 +122,7 @@ void StoreManager::OnRefresh(const Json& payload) { OnChanged(Dot::Object("resul
 void StoreManager::OnDataChanged(const Json& payload) { OnChanged(Dot::Object("result", payload)); }
 
 void StoreManager::OnChanged(const Json& record) {
-  const StoreDataPtr store = record.IsTable() ? Keep(record) : nullptr;
+  const StoreDataPtr store = record.IsTable() ? AddStore(record) : nullptr;
   if (store) engine::NotifyAll("StoreManager.OnStoreChanged", OnStoreChanged, store);
 }
 
@@ -145,7 +145,7 @@ void StoreManager::BuyRefresh(const std::string& storeId, const OnStore& cb) {
   Hub().ApiEndPoint()->Get("/store/buyRefresh", {{"api", kStoreApi}, {"storeId", storeId}},
                            InSession([this, cb](const std::string& error, const Json& record) {
                              if (!error.empty()) engine::log::Info("Buy PVP Store Refresh Error: {}", error);
-                             cb(error.empty() ? Keep(record) : nullptr);
+                             cb(error.empty() ? AddStore(record) : nullptr);
                            }));
 }
 

@@ -98,7 +98,7 @@ class StoreManager : public Hux::Zentro::SubSystem {
   void OnFetchedStore(const std::string& error, const Json& list);
   void RefreshStoreFromData(const Json& list);
   void RefreshStaticStoreData(std::string_view staticId, const Json& record);
-  StoreDataPtr Keep(const Json& record);  // returns null and logs an error if the record is invalid
+  StoreDataPtr AddStore(const Json& record);  // returns null and logs an error if the record is invalid
   void OnRefresh(const Json& payload);
   void OnDataChanged(const Json& payload);
   void OnChanged(const Json& record);

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 struct StoreManagerTest : PlayerTest {
   StoreManagerTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<StoreManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<StoreManager>);
     Login();
   }
   static Json Store(const char* id, int seconds, int count) {
@@ -37,7 +37,7 @@ TEST_F(StoreManagerTest, ExpiredStoreIsFetchedAgain) {
   EXPECT_EQ(Ask("item"), 3);
   Stores().Async("data-changed", Json::Table({{"result", Store("item", 0, 1)}}));
   EXPECT_EQ(Ask("item"), 2) << "a store that expires this very second must be fetched again";
-  Refuse("/store/fetch", "^Not now.");
+  ReplyWithError("/store/fetch", "^Not now.");
   EXPECT_EQ(Ask("item"), 2) << "a refused fetch must keep the store that was known";
   EXPECT_EQ(Ask("pvp"), -1);
 }
@@ -85,14 +85,14 @@ TEST_F(StoreManagerTest, PurchaseWithoutGoodsStillSucceeds) {
   std::vector<int> counts;
   const auto buy = [&] {
     const std::size_t before = counts.size();
-    Stores().BuyItem("item", "i", false,
+    Stores().BuyItem("item", "i", /*buyThrough=*/false,
                      [&](const auto* goods) { counts.push_back(goods ? static_cast<int>(goods->size()) : -1); });
     Until(world, [&] { return counts.size() > before; });
   };
   buy();
   Reply("/store/buyStoreItem", Hux::JSON::Parse(R"({"redeemed": [{"t": "inv", "n": "wood", "q": 5}, 7, {"q": 0}]})"));
   buy();
-  Refuse("/store/buyStoreItem", "^Sold out.");
+  ReplyWithError("/store/buyStoreItem", "^Sold out.");
   buy();
   EXPECT_THAT(counts, ElementsAre(0, 1, -1));
 }

@@ -31,7 +31,7 @@ TEST_F(StorePurchasesTest, DoubleTapPaysForNewGoodsOnce) {
   };
   ASSERT_TRUE(buy());
   card->GetCtaButton()->TriggerOnClick();
-  game.Frames(kFramesToSeeNews);
+  game.RunFrames(kFramesToSeeNews);
   EXPECT_EQ(CallsOf("/store/buyRefresh").size(), 1u) << "the second tap of a double tap must not buy anything";
   EXPECT_TRUE(buy()) << "players who have seen the new goods must be able to replace them";
 }
@@ -43,7 +43,7 @@ TEST_F(StorePurchasesTest, OfferCannotBeBoughtAtTheMomentItAppears) {
   ASSERT_TRUE(Until([&] { return IsOpen(info); }));
   auto* button = info->screenObject->GetInChildren<CTAButton>();
   button->TriggerOnClick();
-  game.Frames(kFramesToSeeNews);
+  game.RunFrames(kFramesToSeeNews);
   EXPECT_TRUE(CallsOf("/offers/accept").empty());
   button->TriggerOnClick();
   EXPECT_TRUE(Until([&] { return !CallsOf("/offers/accept").empty(); }));

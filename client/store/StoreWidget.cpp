@@ -136,7 +136,7 @@ void StoreWidget::InitSections() {
 }
 
 // Whether the section is available yet. On the first island, only chests and pearls are sold.
-static bool IsOpen(StoreTab tab) {
+static bool IsSectionAvailable(StoreTab tab) {
   return tab == StoreTab::Recruits || tab == StoreTab::Currency || NUEUtils::IsNUEIslandComplete();
 }
 
@@ -159,12 +159,12 @@ void StoreWidget::FetchStores() {
 void StoreWidget::OnStoreResponse() {
   if (--m_pendingStores > 0) return;
   for (std::size_t i = 0; i < m_storeSections.size(); ++i)
-    m_storeSections[i].isStale = IsOpen(static_cast<StoreTab>(i));
+    m_storeSections[i].isStale = IsSectionAvailable(static_cast<StoreTab>(i));
 }
 
 void StoreWidget::ReloadOffers() {
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals, StoreTab::Recruits})
-    SlotOf(tab).isStale = IsOpen(tab);
+    SlotOf(tab).isStale = IsSectionAvailable(tab);
 }
 
 // Fills as many sections as the time allows in this frame, but always at least one whole section.
@@ -192,8 +192,8 @@ void StoreWidget::Show() {
 void StoreWidget::Load(StoreTab tab) {
   Slot& slot = SlotOf(tab);
   switch (tab) {
-    case StoreTab::Offers: return LoadOffers(slot, OffersManager::GetStoreOfferList(), false);
-    case StoreTab::DailyDeals: return LoadOffers(slot, OffersManager::GetDailyDealsOfferList(), true);
+    case StoreTab::Offers: return LoadOffers(slot, OffersManager::GetStoreOfferList(), /*areDailyDeals=*/false);
+    case StoreTab::DailyDeals: return LoadOffers(slot, OffersManager::GetDailyDealsOfferList(), /*areDailyDeals=*/true);
     case StoreTab::Recruits: return LoadRecruits(slot);
     case StoreTab::Currency: return LoadHCIAP(slot);
     default: return LoadItems(slot);
@@ -211,7 +211,7 @@ void StoreWidget::LoadOffers(Slot& slot, const OffersManager::Offers& offers, bo
   slot.section->BeginUpdate();
   for (const OffersManager::Offer& offer : offers) {
     const Style style = StoreCardBase::GetStyle(offer->Layout).value_or(Style::Large);
-    StoreCardBase* card = slot.section->CardOf(offer->OfferName, style);
+    StoreCardBase* card = slot.section->ReuseOrCreateCard(offer->OfferName, style);
     if (!card) continue;
     auto& controller = card->Owner().GetOrAdd<OfferStoreCardController>();
     controller.onOfferExpired = {};  // no card may be removed while its section is being filled
@@ -236,7 +236,7 @@ void StoreWidget::LoadRecruits(Slot& slot) {
   for (const CommanderStoreOfferConfig* offer : offers) {
     const auto box = gacha->GetBox(offer->gachaBox);
     const auto style = StoreCardBase::GetStyle(offer->storeCardStyle);
-    StoreCardBase* card = box && style ? slot.section->CardOf(offer->id, *style) : nullptr;
+    StoreCardBase* card = box && style ? slot.section->ReuseOrCreateCard(offer->id, *style) : nullptr;
     if (!card) continue;
     if (NUEUtils::IsNUEOnRails() && !isTutorialOffer(offer)) card->HideCtaButton();
     card->EnableNotificationBadgeDelegate = [gacha, name = box->Name] {
@@ -330,7 +330,7 @@ bool StoreWidget::IsSectionVisible(StoreTab tab) const {
 
 void StoreWidget::Select(StoreTab tab) {
   m_shownTab = tab;
-  m_tabs->SetSelected(SlotOf(tab).tab->Info().index, false);
+  m_tabs->SetSelected(SlotOf(tab).tab->Info().index, /*force=*/false);
 }
 
 // When the window is resized, keeps the left edge of the visible part where it was.
@@ -437,7 +437,7 @@ void StoreWidget::OnRefreshStoreFor(const StoreDataPtr& store) {
   if (!store) return;  // the request failed
   const StoreTab tab = StoreManager::GetStoreTabByStoreId(store->storeId);
   if (tab == StoreTab::Count || !*kSections[static_cast<std::size_t>(tab)].storeId || !SlotOf(tab).section ||
-      !IsOpen(tab)) {
+      !IsSectionAvailable(tab)) {
     return engine::log::Info("OnRefreshStoreFor Failed for storeId: {}", store->storeId);
   }
   SlotOf(tab).store = store;
@@ -467,7 +467,7 @@ void StoreWidget::OnDestroy() {
 
 std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
   const StoreCardSection* section = SlotOf(StoreTab::Campaign).section.Get();
-  const StoreCardBase* dearestCard = nullptr;
+  const StoreCardBase* mostExpensiveCard = nullptr;
   std::int64_t highestCost = 0;
   for (std::size_t i = 0; section && i < section->Cards().size(); ++i) {
     const auto* item = section->Cards()[i]->Owner().Get<ItemStoreCardController>();
@@ -476,9 +476,9 @@ std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
     for (const RedeemerObject& good : item->Item().costs) cost += good.quantity;
     if (cost < highestCost) continue;
     highestCost = cost;
-    dearestCard = section->Cards()[i].Get();
+    mostExpensiveCard = section->Cards()[i].Get();
   }
-  return PointAt(dearestCard);
+  return PointAt(mostExpensiveCard);
 }
 
 std::string StoreWidget::PointAtPremiumGacha() const {

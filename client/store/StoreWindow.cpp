@@ -15,7 +15,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
 static void OpenFromHUD() {
-  if (!CurveManager::Instance().BlurHijackBuildButton) return StoreWindow::Open(false, StoreTab::Offers);
+  if (!CurveManager::Instance().BlurHijackBuildButton) return StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
   // For developers: an empty window that leaves the blurred background visible.
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "TestPopup", std::make_shared<Hux::WindowInitInfo>());
 }
@@ -38,7 +38,7 @@ void StoreWindow::Open(bool /*debugMode*/, StoreTab defaultTab) {
 
 void StoreWindow::PanToCurrency() {
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
-  Open(false, StoreTab::Currency);
+  Open(/*debugMode=*/false, StoreTab::Currency);
 }
 
 void StoreWindow::ScrollToSection(StoreTab tab) {
@@ -50,7 +50,7 @@ void StoreWindow::SetupWindow() {
   Dispatcher::RegisterHandler(this, &StoreWindow::OnSetShopRendering);
   storeWidget = Owner().GetInChildren<StoreWidget>();
   const auto initInfo = InitInfo();
-  const StoreTab* tab = initInfo ? initInfo->data.If<StoreTab>() : nullptr;
+  const StoreTab* tab = initInfo ? initInfo->data.GetIf<StoreTab>() : nullptr;
   storeWidget->Initialize(tab ? *tab : StoreTab::Offers);
   if (auto* tracker = ViewStateTracker::Instance()) {
     m_viewState = tracker->Push(ViewStateTracker::ViewMode::CommanderStoreUI);

@@ -34,14 +34,14 @@ void UISurfaceQueueManager::Finish(int id) {
   std::erase_if(m_queue, [id](const QueueItem& item) { return item.id == id; });
 }
 
-static engine::Routine FinishWithout(Hux::WindowInfoPtr window, engine::Action<> done) {
+static engine::Routine CallIfNotOpened(Hux::WindowInfoPtr window, engine::Action<> done) {
   while (window->state == Hux::WindowInfo::State::Loading) co_await engine::NextFrame();
   if (!window->window) done();
 }
 
-void UISurfaceQueueManager::FinishWith(const Hux::WindowInfoPtr& window, const DoneCallback& done) {
+void UISurfaceQueueManager::CallWhenClosed(const Hux::WindowInfoPtr& window, const DoneCallback& done) {
   window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [done](const Hux::WindowInfoPtr&) { done(); });
-  Hux::Coroutines::Run(FinishWithout(window, done));
+  Hux::Coroutines::Run(CallIfNotOpened(window, done));
 }
 
 bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
@@ -83,15 +83,15 @@ void UISurfaceQueueManager::SelectNext() {
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState state = tracker ? tracker->CurrentState() : ViewState();
-  const bool isNowhere = state.GMode == ViewState::GameMode::None;
+  const bool hasNoMode = state.GMode == ViewState::GameMode::None;
   if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
-      (state.View != ViewState::ViewMode::Idle || isNowhere || UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen() ||
+      (state.View != ViewState::ViewMode::Idle || hasNoMode || UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen() ||
        TourManager::Instance().HasTour())) {
     return true;
   }
   if (Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) &&
-      (isNowhere || state.GMode == ViewState::GameMode::Combat)) {
+      (hasNoMode || state.GMode == ViewState::GameMode::Combat)) {
     return true;
   }
   return WouldBeMissed(flags);

@@ -55,7 +55,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   int PauseQueue(float autoTimeout);
   void Finish(int id);  // ignores unknown ids
   // For surfaces that are windows: calls `done` when the window has closed or could not open.
-  static void FinishWith(const std::shared_ptr<Hux::WindowInfo>& window, const DoneCallback& done);
+  static void CallWhenClosed(const std::shared_ptr<Hux::WindowInfo>& window, const DoneCallback& done);
 
   bool HasPropertyFlag(PropertyFlags flag) const;        // whether the current or a waiting surface has it
   bool IsQueueEmpty() const { return m_queue.empty(); }  // ignores the current surface

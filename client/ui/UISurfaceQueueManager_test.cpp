@@ -1,7 +1,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -13,7 +13,7 @@ namespace {
 using Trigger = UISurfaceQueueManager::TriggerFlags;
 using Property = UISurfaceQueueManager::PropertyFlags;
 
-struct SurfaceQueueTest : Hux::WindowTest, WylCommon::NoApparatus {
+struct SurfaceQueueTest : Hux::WindowTest, WylCommon::ApparatusForTest {
   SurfaceQueueTest() {
     ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::Region);
   }
@@ -28,7 +28,7 @@ struct SurfaceQueueTest : Hux::WindowTest, WylCommon::NoApparatus {
   }
   std::string Ticks(int count) {  // returns what appears meanwhile
     for (shown.clear(); count > 0; --count) {
-      game.Frames(1);
+      game.RunFrames(1);
       queue.Cog_UpdateTickMain(cogs, 0);
     }
     return shown;
@@ -91,12 +91,12 @@ TEST_F(SurfaceQueueTest, FirstSurfaceHoldsBackAllButImmediateOnes) {
   EXPECT_EQ(Ticks(9), "idleany");
 }
 
-TEST_F(SurfaceQueueTest, SurfaceAboutToAppearWaitsForFilmsButNotForWindows) {
+TEST_F(SurfaceQueueTest, SurfaceAboutToAppearWaitsForCinematicsButNotForWindows) {
   using ReactiveViewLayer::Dispatcher;
   AddWindow("Popup", "Page");
   Add("a", 1, 100, Trigger::WaitForIdleView);
   EXPECT_EQ(Seconds(0.9f), "");
-  Dispatcher::Dispatch(WylApp::CinematicStarted{"film"});
+  Dispatcher::Dispatch(WylApp::CinematicStarted{"cinematic"});
   EXPECT_EQ(Seconds(2), "");
   Dispatcher::Dispatch(WylApp::ResetCinematicData());
   Ticks(1);

@@ -13,14 +13,14 @@ static std::vector<Animated*> animated;
 void Animated::OnEnable() { animated.push_back(this); }
 void Animated::OnDisable() { std::erase(animated, this); }
 
-void Animated::MoveAll() {
+void Animated::AdvanceAll() {
   // A copy of the list, since components may disable each other. Destroyed ones stay in memory.
   static std::vector<Animated*> components;
   components = animated;
   for (Animated* component : components) {
     if (!component->IsAlive() || !component->IsActiveAndEnabled()) continue;
     Guarded([&] { return "updating the animation of " + component->ObjectName(); },
-            [&] { component->Move(time::FrameTime()); });
+            [&] { component->Advance(time::FrameTime()); });
   }
 }
 

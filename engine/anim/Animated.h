@@ -7,14 +7,14 @@ namespace engine {
 // Base of components that play animation clips on their object, in step 5 of a frame.
 class Animated : public Component {
  public:
-  static void MoveAll();  // advances all enabled components; called once per frame
+  static void AdvanceAll();  // advances all enabled components; called once per frame
 
  protected:
   void OnEnable() override;
   void OnDisable() override;
 
  private:
-  virtual void Move(float seconds) = 0;
+  virtual void Advance(float seconds) = 0;
 };
 
 }  // namespace engine

@@ -7,12 +7,12 @@ namespace engine {
 
 REGISTER_CLASS(Animation, Animated);
 
-void Animation::Play(std::string_view clip, float from) {
+void Animation::Play(std::string_view clip, float startFraction) {
   AnimationClip* found =
       FindIf(clips, [&](const auto& candidate) { return candidate && (clip.empty() || candidate->Name() == clip); });
   if (!found) return;
   playing_ = found;
-  time_ = playing_->Length() * from;
+  time_ = playing_->Length() * startFraction;
   Sample(*playing_, time_);
 }
 
@@ -34,7 +34,7 @@ void Animation::Sample(const AnimationClip& clip, float time) {
     bound_ = &clip;
     tracks_.emplace(Owner(), clip);
   }
-  tracks_->Show(time);
+  tracks_->Apply(time);
 }
 
 void Animation::OnEnable() {
@@ -47,7 +47,7 @@ void Animation::OnDisable() {
   Stop();
 }
 
-void Animation::Move(float seconds) {
+void Animation::Advance(float seconds) {
   if (!playing_) return;
   const Ref<const AnimationClip> clip = playing_;
   const float before = time_;

@@ -19,7 +19,7 @@ class Animation : public Animated {
 
   // Plays the clip of that name, or the first one if the name is empty, starting at the fraction `from` of its length.
   // Does nothing if there is no such clip.
-  void Play(std::string_view clip = {}, float from = 0);
+  void Play(std::string_view clip = {}, float startFraction = 0);
   void PlayQueued(std::string_view clip);  // plays it after the current clip and those already queued
   void Stop();                             // keeps the current pose, and clears the queue
   bool IsPlaying() const { return playing_ != nullptr; }
@@ -35,7 +35,7 @@ class Animation : public Animated {
   void OnDisable() override;
 
  private:
-  void Move(float seconds) override;
+  void Advance(float seconds) override;
 
   Ref<const AnimationClip> playing_, bound_;
   std::optional<ClipTracks> tracks_;  // of `bound_`

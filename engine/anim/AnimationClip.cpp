@@ -25,28 +25,28 @@ void AnimationClip::OnRead() {
   std::ranges::stable_sort(events, {}, &Event::time);
 }
 
-void AnimationClip::SendEvents(float from, float to, SceneObject& player) const {
+void AnimationClip::SendEvents(float from, float to, SceneObject& target) const {
   for (const Event& event : events) {
     if (event.time < from || event.time >= to) continue;
-    player.Send(event.call, event.with);
+    target.Send(event.call, event.with);
   }
 }
 
-bool AnimationClip::Advance(float& time, float seconds, SceneObject& player) const {
+bool AnimationClip::Advance(float& time, float seconds, SceneObject& target) const {
   const float from = time;
   if (!loop && length_ > 0 && from >= length_) return true;  // all events have been sent
   time += seconds;
   if (time < length_) {
-    SendEvents(from, time, player);
+    SendEvents(from, time, target);
     return false;
   }
-  SendEvents(from, std::numeric_limits<float>::infinity(), player);
+  SendEvents(from, std::numeric_limits<float>::infinity(), target);
   if (!loop || length_ <= 0) {
     time = length_;
     return !loop;
   }
   time = std::fmod(time, length_);
-  SendEvents(0, time, player);
+  SendEvents(0, time, target);
   return false;
 }
 

@@ -38,7 +38,7 @@ class AnimationClip : public Asset {
   float Length() const { return length_; }  // in seconds
   // Advances `time` within the clip, sends the events that it passes, and returns whether the clip is over. Looping
   // clips never are.
-  bool Advance(float& time, float seconds, SceneObject& player) const;
+  bool Advance(float& time, float seconds, SceneObject& target) const;
 
   void OnRead();
   static void describe(auto& type) {
@@ -46,7 +46,7 @@ class AnimationClip : public Asset {
   }
 
  private:
-  void SendEvents(float from, float to, SceneObject& player) const;
+  void SendEvents(float from, float to, SceneObject& target) const;
 
   float length_ = 0;
 };

@@ -26,7 +26,7 @@ struct AnimationTest : ContentTest {
   }
   void Step() {
     time::BeginFrame();
-    Animated::MoveAll();
+    Animated::AdvanceAll();
   }
 
   SceneObject* tower = SceneObject::Create("Tower");

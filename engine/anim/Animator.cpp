@@ -14,20 +14,20 @@ REGISTER_CLASS(Animator, Animated);
 
 void Animator::SetController(const Held<AnimatorController>& controller) {
   controller_ = controller;
-  replaced_.clear();
+  overrides_.clear();
   Ref<AnimatorController> states = controller;
   while (const auto* other = dynamic_cast<const AnimatorOverrideController*>(states.Get())) {
-    for (const auto& [name, clip] : other->clips) replaced_.emplace(name, clip);  // the outermost override wins
+    for (const auto& [name, clip] : other->clips) overrides_.emplace(name, clip);  // the outermost override wins
     states = other->controller;
   }
-  if (states == states_) return UseClipOfState();
+  if (states == states_) return UpdatePlayingClip();
   states_ = states;
   state_ = nullptr;
   playing_ = nullptr;
   stateName_.clear();
   if (!states) return;
   for (const auto& [name, value] : states->parameters) SetFloat(name, value);
-  if (IsActiveAndEnabled()) Enter(states->start, /*from=*/0, /*fade=*/0);
+  if (IsActiveAndEnabled()) Enter(states->start, /*startFraction=*/0, /*fade=*/0);
 }
 
 bool Animator::Override(std::string_view name, AnimationClip* clip) {
@@ -35,15 +35,15 @@ bool Animator::Override(std::string_view name, AnimationClip* clip) {
   const bool exists = std::ranges::any_of(
       states_->states, [&](const auto& state) { return state.second.clip && state.second.clip->Name() == name; });
   if (!exists) return false;
-  replaced_.insert_or_assign(std::string(name), clip);
-  UseClipOfState();
+  overrides_.insert_or_assign(std::string(name), clip);
+  UpdatePlayingClip();
   return true;
 }
 
 AnimationClip* Animator::ClipOf(const AnimatorState& state) const {
   if (!state.clip) return nullptr;
-  const auto other = replaced_.find(state.clip->Name());
-  return other == replaced_.end() ? state.clip.Get() : other->second.Get();
+  const auto other = overrides_.find(state.clip->Name());
+  return other == overrides_.end() ? state.clip.Get() : other->second.Get();
 }
 
 std::vector<AnimationClip*> Animator::Clips() const {
@@ -71,44 +71,44 @@ void Animator::SetFloat(AnimatorParameter parameter, float value) {
 }
 
 void Animator::SetTrigger(AnimatorParameter parameter) {
-  SetBool(parameter, true);
+  SetBool(parameter, /*value=*/true);
   if (!Contains(triggers_, parameter)) triggers_.push_back(parameter);
 }
 
 void Animator::ResetTrigger(AnimatorParameter parameter) {
-  if (std::erase(triggers_, parameter) > 0) SetBool(parameter, false);
+  if (std::erase(triggers_, parameter) > 0) SetBool(parameter, /*value=*/false);
 }
 
 // ---- States
 
 void Animator::OnEnable() {
   Animated::OnEnable();
-  if (states_ && !state_) Enter(states_->start, /*from=*/0, /*fade=*/0);
+  if (states_ && !state_) Enter(states_->start, /*startFraction=*/0, /*fade=*/0);
 }
 
-void Animator::Play(std::string_view state, float from) { Enter(state, from, /*fade=*/0); }
+void Animator::Play(std::string_view state, float startFraction) { Enter(state, startFraction, /*fade=*/0); }
 
-void Animator::Enter(std::string_view name, float from, float fade) {
+void Animator::Enter(std::string_view name, float startFraction, float fade) {
   if (!states_) return;
   const auto found = states_->states.find(std::string(name));
   if (found == states_->states.end()) return log::Warning("{} has no state {} to play", ObjectName(), name);
   state_ = &found->second;
   stateName_ = found->first;
-  pace_.reset();
-  if (!state_->speed.empty()) pace_ = state_->speed;
-  UseClipOfState();
-  if (!state_->offset.empty()) from += Float(state_->offset);
-  time_ = playing_ ? playing_->clip->Length() * std::clamp(from, 0.0f, 1.0f) : 0;
+  speedParameter_.reset();
+  if (!state_->speed.empty()) speedParameter_ = state_->speed;
+  UpdatePlayingClip();
+  if (!state_->offset.empty()) startFraction += Float(state_->offset);
+  time_ = playing_ ? playing_->clip->Length() * std::clamp(startFraction, 0.0f, 1.0f) : 0;
   isOver_ = false;
   fade_ = fade;
   fadeElapsed_ = 0;
   for (Moved& moved : moved_) {
-    if (moved.object) moved.from = Placement::Of(*moved.object);
+    if (moved.object) moved.from = LocalTransform::Of(*moved.object);
   }
   Pose();
 }
 
-bool Animator::IsTaken(const AnimatorTransition& transition) const {
+bool Animator::IsPossible(const AnimatorTransition& transition) const {
   if (transition.atEnd && !isOver_) return false;
   return std::ranges::all_of(transition.when, [this](const AnimatorCondition& condition) {
     return condition.IsTrueFor(Float(condition.parameter));
@@ -117,28 +117,28 @@ bool Animator::IsTaken(const AnimatorTransition& transition) const {
 
 void Animator::Take(const AnimatorTransition& transition) {
   for (const AnimatorCondition& condition : transition.when) ResetTrigger(condition.parameter);
-  Enter(transition.to, /*from=*/0, transition.fade);
+  Enter(transition.to, /*startFraction=*/0, transition.fade);
 }
 
-void Animator::TakeTransition() {
+void Animator::TakeFirstPossibleTransition() {
   for (const AnimatorTransition& transition : states_->fromAny) {
-    if (transition.to != stateName_ && IsTaken(transition)) return Take(transition);
+    if (transition.to != stateName_ && IsPossible(transition)) return Take(transition);
   }
   for (const AnimatorTransition& transition : state_->transitions) {
-    if (IsTaken(transition)) return Take(transition);
+    if (IsPossible(transition)) return Take(transition);
   }
 }
 
-void Animator::Move(float seconds) {
+void Animator::Advance(float seconds) {
   if (!states_ || !state_) return;
-  TakeTransition();
+  TakeFirstPossibleTransition();
   seconds *= speed;
   fadeElapsed_ += seconds;
   if (playing_) {
     const AnimatorState* const state = state_;
     float time = time_;
-    const float pace = pace_ ? Float(*pace_) : 1;
-    const bool isOver = playing_->clip->Advance(time, seconds * pace, Owner());
+    const float stateSpeed = speedParameter_ ? Float(*speedParameter_) : 1;
+    const bool isOver = playing_->clip->Advance(time, seconds * stateSpeed, Owner());
     if (state_ != state) return;       // an event has changed the state
     isOver_ = isOver || time < time_;  // a looping clip is over whenever it starts again
     time_ = time;
@@ -150,51 +150,51 @@ void Animator::Move(float seconds) {
 
 // ---- Pose
 
-void Animator::UseClipOfState() {
+void Animator::UpdatePlayingClip() {
   AnimationClip* clip = state_ ? ClipOf(*state_) : nullptr;
   playing_ = clip ? &Bind(*clip) : nullptr;
 }
 
-Animator::Bound& Animator::Bind(AnimationClip& clip) {
-  if (Bound* bound = FindByKey(bound_, &clip)) return *bound;
-  Bound bound{&clip, ClipTracks(Owner(), clip), {}};
+Animator::BoundClip& Animator::Bind(AnimationClip& clip) {
+  if (BoundClip* bound = FindByKey(boundClips_, &clip)) return *bound;
+  BoundClip bound{&clip, ClipTracks(Owner(), clip), {}};
   for (ClipTracks::Joint& joint : bound.tracks.joints) {
     const auto moved = std::ranges::find(moved_, joint.object, &Moved::object);
     bound.movedIndices.push_back(static_cast<std::size_t>(moved - moved_.begin()));
     if (moved != moved_.end()) {
       joint.angles = ToEuler(moved->rest.rotation);
     } else {
-      const Placement rest = Placement::Of(*joint.object);
+      const LocalTransform rest = LocalTransform::Of(*joint.object);
       moved_.push_back({joint.object, rest, rest});
     }
   }
-  return bound_.emplace(&clip, std::move(bound)).first->second;
+  return boundClips_.emplace(&clip, std::move(bound)).first->second;
 }
 
-static Placement Mix(const Placement& from, const Placement& to, float share) {
-  return {glm::mix(from.position, to.position, share), glm::mix(from.scale, to.scale, share),
-          Slerp(from.rotation, to.rotation, share)};
+static LocalTransform Mix(const LocalTransform& from, const LocalTransform& to, float fraction) {
+  return {glm::mix(from.position, to.position, fraction), glm::mix(from.scale, to.scale, fraction),
+          Slerp(from.rotation, to.rotation, fraction)};
 }
 
 void Animator::Pose() {
   if (!playing_) return;
-  const Bound& bound = *playing_;
+  const BoundClip& bound = *playing_;
   const float progress = fadeElapsed_ < fade_ ? fadeElapsed_ / fade_ : 1;
-  const auto setPlacement = [progress](Moved& moved, const Placement& placement) {
+  const auto setPlacement = [progress](Moved& moved, const LocalTransform& placement) {
     if (!moved.object) return;
-    const Placement current = progress < 1 ? Mix(moved.from, placement, progress) : placement;
-    current.Give(*moved.object);
+    const LocalTransform current = progress < 1 ? Mix(moved.from, placement, progress) : placement;
+    current.ApplyTo(*moved.object);
   };
-  for (Moved& moved : moved_) moved.isDue = false;
+  for (Moved& moved : moved_) moved.isInCurrentClip = false;
   for (std::size_t i = 0; i < bound.movedIndices.size(); ++i) {
     Moved& moved = moved_[bound.movedIndices[i]];
-    moved.isDue = true;
+    moved.isInCurrentClip = true;
     setPlacement(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }
   for (Moved& moved : moved_) {  // resets objects that only an earlier clip has moved
-    if (!moved.isDue) setPlacement(moved, moved.rest);
+    if (!moved.isInCurrentClip) setPlacement(moved, moved.rest);
   }
-  bound.tracks.ShowNumbers(time_);
+  bound.tracks.ApplyToFields(time_);
 }
 
 }  // namespace engine

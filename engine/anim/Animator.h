@@ -26,10 +26,10 @@ class Animator : public Animated {
   void SetController(const Held<AnimatorController>& controller);
   // Replaces the clip of that name for this object only. Returns false if the controller has no such clip.
   bool Override(std::string_view name, AnimationClip* clip);
-  bool HasOverrides() const { return !replaced_.empty(); }
+  bool HasOverrides() const { return !overrides_.empty(); }
   std::vector<AnimationClip*> Clips() const;  // clips in use, ordered by the names of their states
 
-  void Play(std::string_view state, float from = 0);  // `from`: fraction of the clip at which it starts
+  void Play(std::string_view state, float startFraction = 0);  // `from`: fraction of the clip at which it starts
   void CrossFade(std::string_view state, float seconds) { Enter(state, 0, seconds); }
   const std::string& State() const { return stateName_; }  // empty without a controller
   bool IsOver() const { return isOver_; }                  // whether the state's clip has ended
@@ -55,42 +55,42 @@ class Animator : public Animated {
   // An object that some clip has moved.
   struct Moved {
     Ref<SceneObject> object;
-    Placement rest;      // placement before the first clip
-    Placement from;      // placement when the last transition began
-    bool isDue = false;  // whether the current clip moves it
+    LocalTransform rest;           // placement before the first clip
+    LocalTransform from;           // placement when the last transition began
+    bool isInCurrentClip = false;  // whether the current clip moves it
   };
-  struct Bound {
+  struct BoundClip {
     Held<AnimationClip> clip;
     ClipTracks tracks;
     std::vector<std::size_t> movedIndices;  // indices of its joints in `moved_`
   };
 
-  void Move(float seconds) override;
-  void TakeTransition();
-  bool IsTaken(const AnimatorTransition& transition) const;
+  void Advance(float seconds) override;
+  void TakeFirstPossibleTransition();
+  bool IsPossible(const AnimatorTransition& transition) const;
   void Take(const AnimatorTransition& transition);
-  void Enter(std::string_view state, float from, float fade);
+  void Enter(std::string_view state, float startFraction, float fade);
   AnimationClip* ClipOf(const AnimatorState& state) const;
-  void UseClipOfState();  // updates `playing_` after the state or its clip has changed
-  Bound& Bind(AnimationClip& clip);
+  void UpdatePlayingClip();  // updates `playing_` after the state or its clip has changed
+  BoundClip& Bind(AnimationClip& clip);
   void Pose();
 
   Held<AnimatorController> controller_;
   Ref<AnimatorController> states_;  // the controller that defines the states
-  std::map<std::string, Held<AnimationClip>, std::less<>> replaced_;
+  std::map<std::string, Held<AnimationClip>, std::less<>> overrides_;
   std::vector<std::pair<AnimatorParameter, float>> parameters_;
   std::vector<AnimatorParameter> triggers_;  // triggers that are currently set
 
   const AnimatorState* state_ = nullptr;
   std::string stateName_;
-  std::optional<AnimatorParameter> pace_;  // parameter that controls the clip's speed
-  float time_ = 0;                         // position in the clip, in seconds
+  std::optional<AnimatorParameter> speedParameter_;  // parameter that controls the clip's speed
+  float time_ = 0;                                   // position in the clip, in seconds
   bool isOver_ = false;
   float fade_ = 0;         // length of the transition, in seconds
   float fadeElapsed_ = 0;  // time since its start, in seconds
 
-  std::map<const AnimationClip*, Bound> bound_;
-  const Bound* playing_ = nullptr;  // an element of `bound_`; null for a state without a clip
+  std::map<const AnimationClip*, BoundClip> boundClips_;
+  const BoundClip* playing_ = nullptr;  // an element of `bound_`; null for a state without a clip
   std::vector<Moved> moved_;
 };
 

@@ -22,7 +22,7 @@ AnimatorParameter::AnimatorParameter(std::string_view name) {
   id_ = found->second;
 }
 
-const std::string& AnimatorParameter::Name() const { return *parameterNames[static_cast<std::size_t>(id_)]; }
+const std::string& AnimatorParameter::Name() const { return *parameterNames[id_]; }
 
 bool AnimatorCondition::IsTrueFor(float now) const {
   switch (relation) {

@@ -44,12 +44,12 @@ void BM_AnimateFigures(benchmark::State& state) {
   for (SceneObject* figure : parade.figures) figure->Add<Animator>()->SetController(controller);
   for (auto _ : state) {
     time::BeginFrame();
-    Animated::MoveAll();
+    Animated::AdvanceAll();
   }
 }
 BENCHMARK(BM_AnimateFigures);
 
-void BM_AnimateFiguresByHand(benchmark::State& state) {
+void BM_AnimateFiguresBaseline(benchmark::State& state) {
   Parade parade;
   const auto& track = parade.clip->tracks["Body"];
   const Curve& angle = track.at("rot.x");
@@ -63,7 +63,7 @@ void BM_AnimateFiguresByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(BM_AnimateFiguresByHand);
+BENCHMARK(BM_AnimateFiguresBaseline);
 
 }  // namespace
 }  // namespace engine

@@ -41,7 +41,7 @@ struct AnimatorTest : ContentTest {
   void Step(int frames = 1) {
     for (int i = 0; i < frames; ++i) {
       time::BeginFrame();
-      Animated::MoveAll();
+      Animated::AdvanceAll();
     }
   }
   float Leg() const { return leg->LocalPosition().x; }
@@ -55,7 +55,7 @@ struct AnimatorTest : ContentTest {
 
 TEST_F(AnimatorTest, ParametersTriggerTransitions) {
   EXPECT_EQ(animator->State(), "Rest");
-  animator->SetBool("Move", true);
+  animator->SetBool("Move", /*value=*/true);
   Step();
   EXPECT_EQ(animator->State(), "Walk");
   EXPECT_FLOAT_EQ(Leg(), 0.75f);  // halfway from rest to 1.5
@@ -64,7 +64,7 @@ TEST_F(AnimatorTest, ParametersTriggerTransitions) {
   animator->SetFloat("Pace", 0);
   Step();
   EXPECT_FLOAT_EQ(Leg(), 2);
-  animator->SetBool("Move", false);
+  animator->SetBool("Move", /*value=*/false);
   Step();
   EXPECT_EQ(animator->State(), "Rest");
   EXPECT_FLOAT_EQ(Leg(), 0);  // Rest does not move the leg, so it returns to 0
@@ -97,7 +97,7 @@ TEST_F(AnimatorTest, ClipFiresEventsOnceAndTransitionsAtItsEnd) {
 
 TEST_F(AnimatorTest, EventAtClipEndFiresOnce) {
   animator->Override("Walk", resources::Load<AnimationClip>("Land"));
-  animator->SetBool("Move", true);
+  animator->SetBool("Move", /*value=*/true);
   Step(6);
   EXPECT_EQ(animator->State(), "Walk");
   EXPECT_THAT(gun->shots, ElementsAre(""));
@@ -106,7 +106,7 @@ TEST_F(AnimatorTest, EventAtClipEndFiresOnce) {
 TEST_F(AnimatorTest, OverridesReplaceClipsDuringPlayback) {
   animator->Play("Walk", 0.5f);
   EXPECT_FLOAT_EQ(Leg(), 2);
-  animator->SetBool("Move", true);
+  animator->SetBool("Move", /*value=*/true);
   EXPECT_FALSE(animator->HasOverrides());
   animator->SetController(resources::Load<AnimatorController>("Wounded"));
   EXPECT_EQ(animator->State(), "Walk");

@@ -8,11 +8,11 @@
 
 namespace engine {
 
-Placement Placement::Of(const SceneObject& object) {
+LocalTransform LocalTransform::Of(const SceneObject& object) {
   return {object.LocalPosition(), object.LocalScale(), object.LocalRotation()};
 }
 
-void Placement::Give(SceneObject& object) const {
+void LocalTransform::ApplyTo(SceneObject& object) const {
   object.SetLocalPosition(position);
   object.SetLocalRotation(rotation);
   object.SetLocalScale(scale);
@@ -44,25 +44,25 @@ static std::function<void(float)> FieldSetter(SceneObject& object, std::string_v
   return nullptr;
 }
 
-ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
+ClipTracks::ClipTracks(SceneObject& target, const AnimationClip& clip) {
   for (const auto& [path, properties] : clip.tracks) {
-    SceneObject* object = path == "." ? &player : player.Find(path);
+    SceneObject* object = path == "." ? &target : target.Find(path);
     Joint joint{object, object ? ToEuler(object->LocalRotation()) : Vector3(0)};
     for (const auto& [name, curve] : properties) {
       const int channel = ChannelOf(name);
       if (object && channel >= 0) {
         joint.curves.push_back({channel, &curve});
       } else if (auto set = object ? FieldSetter(*object, name) : nullptr) {
-        numbers_.push_back({&curve, std::move(set)});
+        fieldTracks_.push_back({&curve, std::move(set)});
       } else {
-        log::Warning("{} has no {} in {}, which the clip {} animates", player.Name(), name, path, clip.Name());
+        log::Warning("{} has no {} in {}, which the clip {} animates", target.Name(), name, path, clip.Name());
       }
     }
     if (!joint.curves.empty()) joints.push_back(std::move(joint));
   }
 }
 
-Placement ClipTracks::Joint::At(float time, Placement rest) const {
+LocalTransform ClipTracks::Joint::At(float time, LocalTransform rest) const {
   Vector3 newAngles = angles;
   bool isTurned = false;
   for (const auto& [channel, curve] : curves) {
@@ -80,15 +80,15 @@ Placement ClipTracks::Joint::At(float time, Placement rest) const {
   return rest;
 }
 
-void ClipTracks::Show(float time) const {
+void ClipTracks::Apply(float time) const {
   for (const Joint& joint : joints) {
-    if (joint.object) joint.At(time, Placement::Of(*joint.object)).Give(*joint.object);
+    if (joint.object) joint.At(time, LocalTransform::Of(*joint.object)).ApplyTo(*joint.object);
   }
-  ShowNumbers(time);
+  ApplyToFields(time);
 }
 
-void ClipTracks::ShowNumbers(float time) const {
-  for (const Number& number : numbers_) number.set(number.curve->At(time));
+void ClipTracks::ApplyToFields(float time) const {
+  for (const FieldTrack& track : fieldTracks_) track.set(track.curve->At(time));
 }
 
 }  // namespace engine

@@ -9,12 +9,12 @@
 namespace engine {
 
 // An object's transform relative to its parent.
-struct Placement {
+struct LocalTransform {
   Vector3 position{0}, scale{1};
   Quaternion rotation{1, 0, 0, 0};
 
-  static Placement Of(const SceneObject& object);
-  void Give(SceneObject& object) const;
+  static LocalTransform Of(const SceneObject& object);
+  void ApplyTo(SceneObject& object) const;
 };
 
 // A clip's curves, bound to the objects that they move. Missing objects and properties are logged.
@@ -29,22 +29,22 @@ class ClipTracks {
     };
     std::vector<Track> curves{};
 
-    Placement At(float time, Placement rest) const;
+    LocalTransform At(float time, LocalTransform rest) const;
   };
 
-  ClipTracks(SceneObject& player, const AnimationClip& clip);
+  ClipTracks(SceneObject& target, const AnimationClip& clip);
 
-  void Show(float time) const;         // applies all curves
-  void ShowNumbers(float time) const;  // only component fields, no placements
+  void Apply(float time) const;          // applies all curves
+  void ApplyToFields(float time) const;  // only component fields, no placements
 
   std::vector<Joint> joints;
 
  private:
-  struct Number {
+  struct FieldTrack {
     const Curve* curve;
     std::function<void(float)> set;
   };
-  std::vector<Number> numbers_;
+  std::vector<FieldTrack> fieldTracks_;
 };
 
 }  // namespace engine

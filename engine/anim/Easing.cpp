@@ -13,11 +13,11 @@ constexpr float kPi = std::numbers::pi_v<float>;
 
 // The ease-in curve of a family, from 0 at 0 to 1 at 1; all forms are derived from it. `half` is true for the halves of
 // InOut, for which Back and Elastic use other constants.
-using Beginning = float (*)(float t, bool half);
+using EaseInCurve = float (*)(float t, bool half);
 
 float Back(float t, bool half) {
-  const float reach = half ? 1.70158f * 1.525f : 1.70158f;
-  return t * t * ((reach + 1) * t - reach);
+  const float overshoot = half ? 1.70158f * 1.525f : 1.70158f;
+  return t * t * ((overshoot + 1) * t - overshoot);
 }
 float Bounce(float t, bool) {
   struct Arc {
@@ -42,11 +42,11 @@ float Quartic(float t, bool) { return t * t * t * t; }
 float Quintic(float t, bool) { return t * t * t * t * t; }
 float Sinusoidal(float t, bool) { return 1 - std::cos(t * kPi / 2); }
 
-constexpr std::array<Beginning, 10> kFamilies = {Back,        Bounce,    Circular, Cubic,   Elastic,
-                                                 Exponential, Quadratic, Quartic,  Quintic, Sinusoidal};
+constexpr std::array<EaseInCurve, 10> kFamilies = {Back,        Bounce,    Circular, Cubic,   Elastic,
+                                                   Exponential, Quadratic, Quartic,  Quintic, Sinusoidal};
 
-float In(Beginning begin, float t, bool half = false) { return begin(t, half); }
-float Out(Beginning begin, float t, bool half = false) { return 1 - begin(1 - t, half); }
+float In(EaseInCurve easeIn, float t, bool half = false) { return easeIn(t, half); }
+float Out(EaseInCurve easeIn, float t, bool half = false) { return 1 - easeIn(1 - t, half); }
 
 float Spring(float t) {
   const float rest = 1 - t;
@@ -58,13 +58,14 @@ float Progress(Easing easing, float t) {
   if (easing == Easing::Linear) return t;
   if (easing >= Easing::Spring) return Spring(t);
   const int index = static_cast<int>(easing) - 1;
-  const Beginning begin = kFamilies[static_cast<std::size_t>(index / 4)];
+  const EaseInCurve easeIn = kFamilies[index / 4];
   const bool isFirstHalf = t < 0.5f;
   switch (index % 4) {
-    case 0: return In(begin, t);
-    case 1: return Out(begin, t);
-    case 2: return isFirstHalf ? In(begin, 2 * t, true) / 2 : 0.5f + Out(begin, 2 * t - 1, true) / 2;
-    default: return isFirstHalf ? Out(begin, 2 * t) / 2 : 0.5f + In(begin, 2 * t - 1) / 2;
+    case 0: return In(easeIn, t);
+    case 1: return Out(easeIn, t);
+    case 2:
+      return isFirstHalf ? In(easeIn, 2 * t, /*half=*/true) / 2 : 0.5f + Out(easeIn, 2 * t - 1, /*half=*/true) / 2;
+    default: return isFirstHalf ? Out(easeIn, 2 * t) / 2 : 0.5f + In(easeIn, 2 * t - 1) / 2;
   }
 }
 

@@ -17,12 +17,12 @@
 #include "engine/render/Frame.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/SceneSettings.h"
-#include "engine/scene/FrameTurn.h"
+#include "engine/scene/FrameHook.h"
 
 namespace engine {
 namespace {
 
-constexpr float kHeadlessStep = 1.0f / 60;
+constexpr float kHeadlessStepSeconds = 1.0f / 60;
 constexpr int kHeadlessFrames = 60;
 constexpr int kDefaultFrameRate = 60;  // if neither the game nor the display sets one
 
@@ -42,14 +42,14 @@ App::App(Options options) : options_(std::move(options)) {
   SceneSettings::Instance() = {};
   QualitySettings::Instance() = {};
   screen::SetSize(options_.width, options_.height);
-  time::SetFixedStep(options_.headless ? kHeadlessStep : 0);
+  time::SetFixedStep(options_.headless ? kHeadlessStepSeconds : 0);
   if (options_.headless) {
     random::Seed(1);
   } else {
     window_ = Window::Open(options_.title, options_.width, options_.height);
   }
-  device_ = window_ ? render::Device::OfWindow() : render::Device::Offscreen();
-  platform::Begin(window_ != nullptr);
+  device_ = window_ ? render::Device::CreateForWindow() : render::Device::CreateOffscreen();
+  platform::BeginRun(window_ != nullptr);
   sound_.emplace(window_ != nullptr, options_.sound);
   world_.emplace();
   world_->findScene = resources::FindScene;
@@ -68,7 +68,7 @@ int App::Run() {
   Driver driver(*this);
   const bool hasScriptSucceeded = options_.script.empty() || driver.Play(options_.script);
   if (hasScriptSucceeded && (options_.headless || options_.frames)) {
-    driver.Frames(options_.frames.value_or(kHeadlessFrames));
+    driver.RunFrames(options_.frames.value_or(kHeadlessFrames));
   } else if (hasScriptSucceeded) {
     while (!platform::IsQuitting()) RunFrame();
   }
@@ -79,29 +79,29 @@ int App::Run() {
 
 void App::RunFrame() {
   if (window_) {
-    window_->TakeEvents();
+    window_->HandleEvents();
     sound_->Pause(window_->IsPaused());
     if (window_->IsPaused()) return preferences::SaveNow();  // the game may never be resumed
   }
   render::ForgetDraws();
   time::BeginFrame();
   input::BeginFrame();
-  if (gui_) gui_->TakeInput();
+  if (gui_) gui_->CaptureInput();
   world_->DeliverMessages();
   StepPhysics();
   world_->Update();
   world_->ResumeRoutines();
-  Animated::MoveAll();
+  Animated::AdvanceAll();
   world_->LateUpdate();
   world_->CarryOutDestructions();
-  FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
+  FrameHook::RunAll(FrameHook::When::BeforeDrawing);
   if (gui_) gui_->Draw();
   render::DrawFrame(!options_.headless);
-  sound_->TakeTurn(time::FrameTime());
+  sound_->Update(time::FrameTime());
   world_->EndFrame();
   const int displayRate = window_ ? window_->Present() : 0;
   if (!options_.headless) {
-    KeepPace(displayRate);
+    LimitFrameRate(displayRate);
   } else if (device_) {
     device_->Finish();  // otherwise queued frames fill the memory
   }
@@ -113,11 +113,11 @@ void App::RunFrame() {
 
 void App::StepPhysics() {
   if (!world_->isPhysicsAutomatic) return;
-  physicsDue_ += time::FrameTime();
-  for (; physicsDue_ >= kPhysicsStep; physicsDue_ -= kPhysicsStep) world_->PhysicsStep();
+  unsimulatedSeconds_ += time::FrameTime();
+  for (; unsimulatedSeconds_ >= kPhysicsStepSeconds; unsimulatedSeconds_ -= kPhysicsStepSeconds) world_->PhysicsStep();
 }
 
-void App::KeepPace(int displayRate) {
+void App::LimitFrameRate(int displayRate) {
   const int targetRate = time::TargetFrameRate();
   int rate = targetRate > 0 ? targetRate : displayRate;
   if (rate <= 0) rate = kDefaultFrameRate;

@@ -28,15 +28,15 @@ class App {
 
  private:
   void StepPhysics();
-  void KeepPace(int displayRate);
+  void LimitFrameRate(int displayRate);
 
   const Options options_;
   std::unique_ptr<Window> window_;
   std::unique_ptr<render::Device> device_;
   std::optional<audio::Output> sound_;
   std::optional<World> world_;
-  std::optional<DevGui> gui_;  // for developers only
-  float physicsDue_ = 0;       // seconds of game time that physics has not simulated yet
+  std::optional<DevGui> gui_;     // for developers only
+  float unsimulatedSeconds_ = 0;  // seconds of game time that physics has not simulated yet
   std::chrono::steady_clock::time_point frameStart_{};
 };
 

@@ -173,15 +173,15 @@ TEST_F(WindowTest, PassesOnPlayerInput) {
   text.type = SDL_TEXTINPUT;
   strcpy(text.text.text, "ö");
   Push(text);
-  PushButton(true, 10, 0);
-  PushButton(false, 12, 20);
+  PushButton(/*isDown=*/true, 10, 0);
+  PushButton(/*isDown=*/false, 12, 20);
   app.RunFrame();
   app.RunFrame();
   EXPECT_EQ(Witness::events, "down 10,199\ntyped ö\nescape\nup 12,179\n");
 }
 
 TEST_F(WindowTest, CancelsTouchesWhenMinimized) {
-  PushButton(true, 10, 20);
+  PushButton(/*isDown=*/true, 10, 20);
   app.RunFrame();
   ASSERT_EQ(input::Touches().size(), 1u);
   PushWindowEvent(SDL_WINDOWEVENT_MINIMIZED);

@@ -40,14 +40,14 @@ struct Arguments {
 };
 
 // Thrown when a step fails; ends the script.
-struct ScriptFault : std::runtime_error {
+struct ScriptError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
 void Slide(Driver& driver, Vector2 from, Vector2 to, int frames) {
   for (int i = 1; i <= frames; ++i) {
     driver.Move(glm::mix(from, to, static_cast<float>(i) / static_cast<float>(frames)));
-    driver.Frames(1);
+    driver.RunFrames(1);
   }
 }
 
@@ -57,12 +57,12 @@ class ScriptPlayer : public Driver {
  public:
   explicit ScriptPlayer(const Driver& driver) : Driver(driver) {}
 
-  std::chrono::seconds longestWait{120};
+  std::chrono::seconds timeout{120};
 
   // One finger that stays down for several actions.
-  void PutDown(Vector2 at) {
+  void PressAndHold(Vector2 at) {
     Press(at);
-    Frames(1);
+    RunFrames(1);
     fingerPosition_ = at;
   }
   void SlideTo(Vector2 to, int frames) {
@@ -71,27 +71,27 @@ class ScriptPlayer : public Driver {
   }
   void Lift() {
     Release(fingerPosition_);
-    Frames(1);
+    RunFrames(1);
   }
 
   // Pauses the game for that long, as if its window were minimized.
-  void Leave(float seconds) {
+  void PauseFor(float seconds) {
     Window::NotifyPause(true);
     const auto end = Clock::now() + std::chrono::duration<float>(seconds);
     while (Clock::now() < end && !platform::IsQuitting()) std::this_thread::sleep_for(kFrameDuration);
     Window::NotifyPause(false);
   }
 
-  void UntilLogged(const std::string& text) {
+  void WaitUntilLogged(const std::string& text) {
     Await("the log said: " + text, [&](Clock::time_point nextFrame) { return IsLogged(text, nextFrame); });
   }
-  void UntilSeen(const std::string& text) {
+  void WaitUntilShown(const std::string& text) {
     Await("the screen said: " + text,
-          [&](Clock::time_point nextFrame) { return Find(text, false, nextFrame).has_value(); });
+          [&](Clock::time_point nextFrame) { return Find(text, /*isTouchable=*/false, nextFrame).has_value(); });
   }
-  void UntilGone(const std::string& text) {
+  void WaitUntilGone(const std::string& text) {
     Await(text + " had gone", [&](Clock::time_point nextFrame) {
-      return !Find(text, false, nextFrame) && !(findTarget && findTarget(text));
+      return !Find(text, /*isTouchable=*/false, nextFrame) && !(findTarget && findTarget(text));
     });
   }
   void Touch(Vector2 at) {
@@ -101,27 +101,27 @@ class ScriptPlayer : public Driver {
   }
   void TouchAgain() { Touch(lastTouch_); }
   // Drags the target onto the player's half of the battlefield, near the middle of the screen.
-  void Carry(const std::string& name) { Drag(Reach(name), ScreenSize() * 0.45f, 24); }
+  void DragToBattlefield(const std::string& name) { Drag(WaitUntilTouchable(name), ScreenSize() * 0.45f, 24); }
   // Waits until a touch can reach the target, and returns its position. If an object of the scene is off screen or
   // covered by a widget, drags the view to bring it to the middle.
-  Vector2 Reach(const std::string& name) {
+  Vector2 WaitUntilTouchable(const std::string& name) {
     std::optional<Vector2> lastPosition, position;
     Await("a touch could reach " + name, [&](Clock::time_point nextFrame) {
       std::this_thread::sleep_until(nextFrame);
       const auto target = findTarget ? findTarget(name) : std::nullopt;
       lastPosition = position;
-      position = target && target->isFree ? std::optional(target->at) : std::nullopt;
-      if (target && !target->isFree && !target->isWidget) BringToCenter(target->at);
-      return position && lastPosition && glm::distance(*lastPosition, *position) < kStill;
+      position = target && target->isTouchable ? std::optional(target->at) : std::nullopt;
+      if (target && !target->isTouchable && !target->isWidget) BringToCenter(target->at);
+      return position && lastPosition && glm::distance(*lastPosition, *position) < kMaxStillSpeed;
     });
     return *position;
   }
   // Waits until the text has stopped moving, then touches it.
-  void Choose(const std::string& text) {
+  void TouchText(const std::string& text) {
     std::optional<Vector2> lastPosition, position;
     Await("the screen said: " + text, [&](Clock::time_point nextFrame) {
       lastPosition = position;
-      position = Find(text, true, nextFrame);
+      position = Find(text, /*isTouchable=*/true, nextFrame);
       return position && lastPosition == position;
     });
     Touch(*position);
@@ -129,7 +129,8 @@ class ScriptPlayer : public Driver {
 
  private:
   using Clock = std::chrono::steady_clock;
-  static constexpr float kStill = 2;  // pixels per frame; slower targets count as still, because armies keep walking
+  static constexpr float kMaxStillSpeed =
+      2;  // pixels per frame; slower targets count as still, because armies keep walking
 
   static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
   void BringToCenter(Vector2 at) {
@@ -141,15 +142,15 @@ class ScriptPlayer : public Driver {
   // Runs frames until `condition` returns true: at normal speed, because what it waits for takes real time. `condition`
   // may block until `nextFrame`, when the next frame is due. `event` completes the error message "timed out before".
   void Await(const std::string& event, const std::function<bool(Clock::time_point nextFrame)>& condition) {
-    const Clock::time_point end = Clock::now() + longestWait;
+    const Clock::time_point end = Clock::now() + timeout;
     // A slow machine gets more time, so that it can run as many frames as a fast one.
-    auto guaranteedFrames = longestWait.count() * 60;
+    auto guaranteedFrames = timeout.count() * 60;
     for (Clock::time_point nextFrame = Clock::now(); !condition(nextFrame); nextFrame = Clock::now() + kFrameDuration) {
-      if (platform::IsQuitting()) throw ScriptFault("the game ended before " + event);
+      if (platform::IsQuitting()) throw ScriptError("the game ended before " + event);
       if (--guaranteedFrames < 0 && Clock::now() > end) {
-        throw ScriptFault(fmt::format("timed out after {} seconds, before {}", longestWait.count(), event));
+        throw ScriptError(fmt::format("timed out after {} seconds, before {}", timeout.count(), event));
       }
-      Frames(1);
+      RunFrames(1);
     }
   }
 
@@ -198,12 +199,12 @@ bool PlayFile(ScriptPlayer& player, const std::string& scriptFile);
 
 constexpr Command kCommands[] = {
     {"frames", "COUNT", "", "wait for that many frames",
-     [](ScriptPlayer& p, const Arguments& args) { p.Frames(args.Integer(0)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.RunFrames(args.Integer(0)); }},
     {"tap", "X Y", "", "tap a point", [](ScriptPlayer& p, const Arguments& args) { p.Touch(args.Point(0)); }},
     {"drag", "X Y TO_X TO_Y FRAMES", "", "drag from one point to another",
      [](ScriptPlayer& p, const Arguments& args) { p.Drag(args.Point(0), args.Point(2), args.Integer(4)); }},
     {"press", "X Y", "", "put a finger down and keep it there",
-     [](ScriptPlayer& p, const Arguments& args) { p.PutDown(args.Point(0)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.PressAndHold(args.Point(0)); }},
     {"slide", "X Y FRAMES", "", "move that finger",
      [](ScriptPlayer& p, const Arguments& args) { p.SlideTo(args.Point(0), args.Integer(2)); }},
     {"lift", "", "", "lift that finger", [](ScriptPlayer& p, const Arguments&) { p.Lift(); }},
@@ -212,70 +213,68 @@ constexpr Command kCommands[] = {
        p.Pinch(args.Point(0), args.numbers[2], args.numbers[3], args.Integer(4));
      }},
     {"wheel", "NOTCHES X Y", "", "turn the mouse wheel",
-     [](ScriptPlayer& p, const Arguments& args) { p.Wheel(args.numbers[0], args.Point(1)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.TurnWheel(args.numbers[0], args.Point(1)); }},
     {"hover", "X Y", "", "move the mouse to that point",
      [](ScriptPlayer& p, const Arguments& args) { p.Hover(args.Point(0)); }},
     {"key", "", "NAME", "press a key: A, 7, F1, Up, Return, Escape, LeftShift",
      [](ScriptPlayer& p, const Arguments& args) { p.Tap(FindKey(args.text)); }},
     {"type", "", "TEXT", "type text", [](ScriptPlayer& p, const Arguments& args) { p.Type(args.text); }},
     {"until", "", "TEXT", "wait until the log contains the text; fail after two minutes",
-     [](ScriptPlayer& p, const Arguments& args) { p.UntilLogged(args.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.WaitUntilLogged(args.text); }},
     {"see", "", "TEXT", "wait until a label on the screen has exactly that text; fail after two minutes",
-     [](ScriptPlayer& p, const Arguments& args) { p.UntilSeen(args.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.WaitUntilShown(args.text); }},
     {"gone", "", "TEXT", "wait until no label has that text, and nothing on the screen has that name",
-     [](ScriptPlayer& p, const Arguments& args) { p.UntilGone(args.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.WaitUntilGone(args.text); }},
     {"choose", "", "TEXT", "wait for a label that can be tapped, and tap it",
-     [](ScriptPlayer& p, const Arguments& args) { p.Choose(args.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.TouchText(args.text); }},
     {"touch", "", "NAME", "wait for the widget, building, camp or army of that name, and tap its center",
-     [](ScriptPlayer& p, const Arguments& args) { p.Touch(p.Reach(args.text)); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.Touch(p.WaitUntilTouchable(args.text)); }},
     {"again", "FRAMES", "", "tap the same point again after that many frames, whatever is there by then",
      [](ScriptPlayer& p, const Arguments& args) {
-       p.Frames(args.Integer(0));
+       p.RunFrames(args.Integer(0));
        p.TouchAgain();
      }},
     {"carry", "", "NAME", "like touch, but drag it onto the player's half of a battlefield",
-     [](ScriptPlayer& p, const Arguments& args) { p.Carry(args.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.DragToBattlefield(args.text); }},
     {"rest", "", "NAME", "like touch, but only wait until it has stopped moving",
-     [](ScriptPlayer& p, const Arguments& args) { p.Reach(args.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.WaitUntilTouchable(args.text); }},
     {"tool", "", "NAME", "open an entry of the developer menu, such as Battle/Deploy anything",
      [](ScriptPlayer&, const Arguments& args) {
        const DevMenu::Open open = FindByKey(DevMenu::All(), args.text);
-       if (!DevGui::IsOn()) throw ScriptFault("tools need the switch --developer");
-       if (!open) throw ScriptFault("unknown tool " + args.text);
+       if (!DevGui::IsOn()) throw ScriptError("tools need the switch --developer");
+       if (!open) throw ScriptError("unknown tool " + args.text);
        open();
      }},
     {"cheat", "", "TEXT", "send a developer command, such as grant sc 500; the backend needs --cheats",
      [](ScriptPlayer&, const Arguments& args) {
-       if (!Driver::cheat || !Driver::cheat(args.text)) throw ScriptFault("unknown cheat: " + args.text);
+       if (!Driver::cheat || !Driver::cheat(args.text)) throw ScriptError("unknown cheat: " + args.text);
      }},
     {"within", "SECONDS", "", "let later actions fail after that time instead of two minutes",
-     [](ScriptPlayer& p, const Arguments& args) {
-       p.longestWait = std::chrono::seconds(std::max(1, args.Integer(0)));
-     }},
+     [](ScriptPlayer& p, const Arguments& args) { p.timeout = std::chrono::seconds(std::max(1, args.Integer(0))); }},
     {"try", "", "ACTION", "run an action, and continue if it fails",
      [](ScriptPlayer& p, const Arguments& args) { Try(p, args.text); }},
     {"play", "TIMES", "FILE", "run another script that many times",
      [](ScriptPlayer& p, const Arguments& args) {
        for (int i = 1; i <= args.Integer(0); ++i) {
-         if (!PlayFile(p, args.text)) throw ScriptFault(fmt::format("{} failed in round {}", args.text, i));
+         if (!PlayFile(p, args.text)) throw ScriptError(fmt::format("{} failed in round {}", args.text, i));
        }
      }},
     {"names", "", "", "log everything that touch can reach now; any part of a path works as a name",
      [](ScriptPlayer&, const Arguments&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
     {"away", "SECONDS", "", "leave the game for that long, as if its window were minimized",
-     [](ScriptPlayer& p, const Arguments& args) { p.Leave(args.numbers[0]); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.PauseFor(args.numbers[0]); }},
     {"run", "", "COMMAND", "run a shell command, and fail if it fails",
      [](ScriptPlayer&, const Arguments& args) {
-       if (std::system(args.text.c_str()) != 0) throw ScriptFault("the command failed: " + args.text);
+       if (std::system(args.text.c_str()) != 0) throw ScriptError("the command failed: " + args.text);
      }},
     {"size", "WIDTH HEIGHT", "", "change the size of the picture",
      [](ScriptPlayer& p, const Arguments& args) { p.Resize(args.Integer(0), args.Integer(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",
      [](ScriptPlayer& p, const Arguments& args) {
-       if (!p.Picture(args.text)) throw ScriptFault("the picture could not be saved");
+       if (!p.SavePicture(args.text)) throw ScriptError("the picture could not be saved");
      }},
     {"counts", "", "FILE", "save the cost of the next frame: draw calls, triangles, pixels",
-     [](ScriptPlayer& p, const Arguments& args) { p.Counts(args.text); }},
+     [](ScriptPlayer& p, const Arguments& args) { p.SaveStatistics(args.text); }},
 };
 
 struct Step {
@@ -321,22 +320,22 @@ std::string PlayStep(ScriptPlayer& player, const Step& step) {
   try {
     step.command->play(player, step.arguments);
     return {};
-  } catch (const std::exception& fault) {  // a ScriptFault, or what a hook throws
-    return fault.what();
+  } catch (const std::exception& error) {  // a ScriptError, or what a hook throws
+    return error.what();
   }
 }
 
 void Try(ScriptPlayer& player, const std::string& action) {
   Step step{0};
-  if (const std::string fault = ReadStep(action, step); !fault.empty()) throw ScriptFault(fault);
-  if (const std::string fault = PlayStep(player, step); !fault.empty()) log::Info("The step has failed: {}", fault);
+  if (const std::string error = ReadStep(action, step); !error.empty()) throw ScriptError(error);
+  if (const std::string error = PlayStep(player, step); !error.empty()) log::Info("The step has failed: {}", error);
 }
 
 // Plays the step. Logs an error message and returns false if it fails.
 bool PlayAndLog(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {
-  const std::string fault = PlayStep(player, step);
-  if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, step.lineNumber, fault);
-  return fault.empty();
+  const std::string error = PlayStep(player, step);
+  if (!error.empty()) log::Error("{}:{}: {}", scriptFile, step.lineNumber, error);
+  return error.empty();
 }
 
 bool PlayFile(ScriptPlayer& player, const std::string& scriptFile) {
@@ -352,21 +351,21 @@ bool PlayFile(ScriptPlayer& player, const std::string& scriptFile) {
     ++number;
     const std::string_view line = Trim(text);
     if (line.empty() || line.starts_with('#')) continue;
-    const std::string fault = ReadStep(line, steps.emplace_back(Step{number}));
-    if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, number, fault);
-    isValid = isValid && fault.empty();
+    const std::string error = ReadStep(line, steps.emplace_back(Step{number}));
+    if (!error.empty()) log::Error("{}:{}: {}", scriptFile, number, error);
+    isValid = isValid && error.empty();
   }
   return isValid && std::ranges::all_of(steps, [&](const Step& step) { return PlayAndLog(player, step, scriptFile); });
 }
 
 }  // namespace
 
-void Driver::Frames(int count) {
+void Driver::RunFrames(int count) {
   for (int i = 0; i < count && !platform::IsQuitting(); ++i) app_.RunFrame();
 }
 
-bool Driver::Until(const std::function<bool()>& condition, int mostFrames) {
-  for (int i = 0; i < mostFrames && !condition(); ++i) Frames(1);
+bool Driver::RunUntil(const std::function<bool()>& condition, int maxFrames) {
+  for (int i = 0; i < maxFrames && !condition(); ++i) RunFrames(1);
   return condition();
 }
 
@@ -380,10 +379,10 @@ void Driver::Tap(Vector2 at) { Drag(at, at, 0); }
 
 void Driver::Drag(Vector2 from, Vector2 to, int frames) {
   Press(from);
-  Frames(1);
+  RunFrames(1);
   Slide(*this, from, to, frames);
   Release(to);
-  Frames(1);
+  RunFrames(1);
 }
 
 void Driver::Pinch(Vector2 center, float from, float to, int frames) {
@@ -391,71 +390,71 @@ void Driver::Pinch(Vector2 center, float from, float to, int frames) {
     return center + Vector2(finger == 0 ? -0.5f : 0.5f, 0) * distance;
   };
   for (const int finger : {0, 1}) Press(positionOf(finger, from), finger);
-  Frames(1);
+  RunFrames(1);
   for (int i = 1; i <= frames; ++i) {
     const float distance = std::lerp(from, to, static_cast<float>(i) / static_cast<float>(frames));
     for (const int finger : {0, 1}) Move(positionOf(finger, distance), finger);
-    Frames(1);
+    RunFrames(1);
   }
   for (const int finger : {0, 1}) Release(positionOf(finger, to), finger);
-  Frames(1);
+  RunFrames(1);
 }
 
-void Driver::Wheel(float notches, Vector2 at) {
+void Driver::TurnWheel(float notches, Vector2 at) {
   input::Post({Kind::Hover, 0, at});
   input::Post({.kind = Kind::Wheel, .amount = notches});
-  Frames(1);
+  RunFrames(1);
 }
 
 void Driver::Hover(Vector2 at) {
   input::Post({Kind::Hover, 0, at});
-  Frames(1);
+  RunFrames(1);
 }
 
 void Driver::Tap(Key key) {
   Hold(key);
-  Frames(1);
+  RunFrames(1);
   Release(key);
-  Frames(1);
+  RunFrames(1);
 }
 
 void Driver::Type(std::string text) {
   input::Post({.kind = Kind::Text, .text = std::move(text)});
-  Frames(1);
+  RunFrames(1);
 }
 
 void Driver::Resize(int width, int height) {
   screen::SetSize(std::max(width, 1), std::max(height, 1));
-  Frames(1);
+  RunFrames(1);
 }
 
-bool Driver::Picture(const std::string& file) { return render::SavePicture(file); }
+bool Driver::SavePicture(const std::string& file) { return render::SavePicture(file); }
 
-void Driver::Counts(const std::string& file) {
-  render::ReadScreenNext();
-  Frames(1);
-  std::ofstream(file) << render::LastCounts().ToText();
+void Driver::SaveStatistics(const std::string& file) {
+  render::DrawNextFrameToScreen();
+  RunFrames(1);
+  std::ofstream(file) << render::LastStatistics().ToText();
 }
 
 // Plays lines that a developer types. The game stands still while it waits for input, and failures do not end the
 // script.
 static bool PlayTyped(ScriptPlayer& player) {
-  player.longestWait = std::chrono::seconds(15);
+  player.timeout = std::chrono::seconds(15);
   int number = 0;
   for (std::string text; !platform::IsQuitting() && std::getline(std::cin, text);) {
     Step step{++number};
-    const std::string fault = ReadStep(text, step);
-    if (!fault.empty()) log::Error("{}", fault);
-    if (fault.empty() && PlayAndLog(player, step, "line")) log::Info("played {}", text);
+    const std::string error = ReadStep(text, step);
+    if (!error.empty()) log::Error("{}", error);
+    if (error.empty() && PlayAndLog(player, step, "line")) log::Info("played {}", text);
   }
   return true;
 }
 
-std::function<std::string(std::string_view line)> Driver::Steps() const {
+std::function<std::string(std::string_view line)> Driver::MakeLinePlayer() const {
   return [player = std::make_shared<ScriptPlayer>(*this)](std::string_view text) {
     Step step{0};
-    const std::string fault = ReadStep(text, step);
-    return fault.empty() ? PlayStep(*player, step) : fault;
+    const std::string error = ReadStep(text, step);
+    return error.empty() ? PlayStep(*player, step) : error;
   };
 }
 

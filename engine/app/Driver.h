@@ -17,14 +17,14 @@ class Driver {
  public:
   explicit Driver(App& app) : app_(app) {}
 
-  void Frames(int count);
-  bool Until(const std::function<bool()>& condition, int mostFrames = 600);  // false if it did not come true in time
+  void RunFrames(int count);
+  bool RunUntil(const std::function<bool()>& condition, int maxFrames = 600);  // false if it did not come true in time
 
   // Each of these runs as many frames as the game needs to process all of the input.
   void Tap(Vector2 at);
   void Drag(Vector2 from, Vector2 to, int frames = 10);
   void Pinch(Vector2 center, float from, float to, int frames = 10);  // `from`, `to`: distance between the fingers
-  void Wheel(float notches, Vector2 at);
+  void TurnWheel(float notches, Vector2 at);
   void Hover(Vector2 at);  // moves the mouse there
   void Tap(Key key);
   void Type(std::string text);
@@ -37,8 +37,8 @@ class Driver {
   void Release(Key key);
 
   void Resize(int width, int height);
-  bool Picture(const std::string& file);  // saves the last frame as PNG
-  void Counts(const std::string& file);   // saves the drawing statistics of the next frame as text
+  bool SavePicture(const std::string& file);     // saves the last frame as PNG
+  void SaveStatistics(const std::string& file);  // saves the drawing statistics of the next frame as text
 
   // Plays a script with one action per line. Stops at the first action that fails, logs it and returns false. Lines
   // that can't be parsed are reported before anything is played.
@@ -46,16 +46,16 @@ class Driver {
   static std::string Help();  // lists the actions
   // Returns a function that plays one line of a script per call, and returns what went wrong or an empty string. The
   // log is recorded from the call of `Steps` on, for lines that wait for it.
-  std::function<std::string(std::string_view line)> Steps() const;
+  std::function<std::string(std::string_view line)> MakeLinePlayer() const;
 
   // Returns where the screen shows exactly this text; `isTouchable`: only where a touch reaches it. Set by the code
   // that draws texts.
   static inline std::optional<Vector2> (*findText)(std::string_view text, bool isTouchable) = nullptr;
   // A widget, or an object of the scene.
   struct Target {
-    Vector2 at{0};          // center, possibly off screen
-    bool isWidget = false;  // false: in the scene, whose view can be dragged
-    bool isFree = false;    // a touch there reaches it
+    Vector2 at{0};             // center, possibly off screen
+    bool isWidget = false;     // false: in the scene, whose view can be dragged
+    bool isTouchable = false;  // a touch there reaches it
   };
   static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;  // empty if there is none
   static inline std::string (*listTargets)() = nullptr;            // returns the paths of all targets, one per line

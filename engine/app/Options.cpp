@@ -22,10 +22,10 @@ std::optional<int> ReadNumber(std::string_view text, int minimum, int maximum) {
 }
 
 bool ReadSize(std::string_view text, Options& options) {
-  const std::size_t cross = text.find('x');
-  if (cross == std::string_view::npos) return false;
-  const auto width = ReadNumber(text.substr(0, cross), 1, kMaxPixels);
-  const auto height = ReadNumber(text.substr(cross + 1), 1, kMaxPixels);
+  const std::size_t separator = text.find('x');
+  if (separator == std::string_view::npos) return false;
+  const auto width = ReadNumber(text.substr(0, separator), 1, kMaxPixels);
+  const auto height = ReadNumber(text.substr(separator + 1), 1, kMaxPixels);
   if (!width || !height) return false;
   options.width = *width;
   options.height = *height;
@@ -33,7 +33,7 @@ bool ReadSize(std::string_view text, Options& options) {
 }
 
 // Returns false if the value is empty.
-bool TakeText(std::string& option, std::string_view value) {
+bool SetText(std::string& option, std::string_view value) {
   option = value;
   return !value.empty();
 }
@@ -46,9 +46,9 @@ struct Switch {
 // ./play --help parses these rows, so each must begin with all three texts on one line.
 constexpr Switch kToPlay[] = {
     {"--data", "FOLDER", "where to keep settings and downloads; without it, runs without a window keep none",
-     [](Options& options, std::string_view value) { return TakeText(options.data, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.data, value); }},
     {"--backend", "ADDRESS", "connect to that backend; ./play --backend http://127.0.0.1:8091 starts it there",
-     [](Options& options, std::string_view value) { return TakeText(options.backend, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.backend, value); }},
     {"--size", "WIDTHxHEIGHT", "size of the picture in pixels",
      [](Options& options, std::string_view value) { return ReadSize(value, options); }},
 };
@@ -59,9 +59,9 @@ constexpr Switch kToTry[] = {
        return true;
      }},
     {"--script", "FILE", "run the actions in a file, or from standard input for -; see below",
-     [](Options& options, std::string_view value) { return TakeText(options.script, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.script, value); }},
     {"--tests", "FOLDER", "run every script in a folder, and write the results to tests.txt in the folder of --data",
-     [](Options& options, std::string_view value) { return TakeText(options.tests, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.tests, value); }},
     {"--benchmark", "", "report what took longest when the game ends; BENCHMARK=1 does the same",
      [](Options&, std::string_view) { return true; }},
     {"--frames", "COUNT", "quit after that many frames",
@@ -70,13 +70,13 @@ constexpr Switch kToTry[] = {
        return options.frames.has_value();
      }},
     {"--picture", "FILE", "save the last frame as a PNG file",
-     [](Options& options, std::string_view value) { return TakeText(options.picture, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.picture, value); }},
     {"--sound", "FILE", "save the sound as a WAV file; only without a window",
-     [](Options& options, std::string_view value) { return TakeText(options.sound, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.sound, value); }},
     {"--scene", "NAME", "start with another scene",
-     [](Options& options, std::string_view value) { return TakeText(options.scene, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.scene, value); }},
     {"--developer", "PLACE", "turn on the developer menu (F1), and start at Select, a mode, a window or event:NAME",
-     [](Options& options, std::string_view value) { return TakeText(options.developer, value); }},
+     [](Options& options, std::string_view value) { return SetText(options.developer, value); }},
 };
 
 const Switch* FindSwitch(std::string_view name) {
@@ -129,12 +129,12 @@ std::optional<int> Options::Read(std::span<const char* const> arguments) try {
     data = temporaryData->Path();
   }
   if (!data.empty()) directories::SetWritable(data);
-  directories::Require(directories::Persistent());
-  directories::Require(directories::TemporaryCache());
+  directories::RequireWritable(directories::Persistent());
+  directories::RequireWritable(directories::TemporaryCache());
   if (!headless) directories::SendErrorsTo(LogFile());
   return std::nullopt;
-} catch (const std::exception& fault) {
-  fmt::print(stderr, "{}\n", fault.what());
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
   return 1;
 }
 

@@ -18,15 +18,15 @@ class AssetTable {
   }
 
   void Add(std::unique_ptr<Asset> asset) {
-    asset->place_ = assets_.size();
+    asset->tableIndex_ = assets_.size();
     assets_.push_back(std::move(asset));
   }
 
   // Removes the asset from the table and returns it; null if the table does not own it.
   std::unique_ptr<Asset> Take(Asset& asset) {
-    if (asset.place_ >= assets_.size() || assets_[asset.place_].get() != &asset) return nullptr;
-    std::swap(assets_[asset.place_], assets_.back());
-    assets_[asset.place_]->place_ = asset.place_;
+    if (asset.tableIndex_ >= assets_.size() || assets_[asset.tableIndex_].get() != &asset) return nullptr;
+    std::swap(assets_[asset.tableIndex_], assets_.back());
+    assets_[asset.tableIndex_]->tableIndex_ = asset.tableIndex_;
     std::unique_ptr<Asset> removed = std::move(assets_.back());
     assets_.pop_back();
     return removed;
@@ -50,7 +50,7 @@ void AddAsset(std::unique_ptr<Asset> asset) { AssetTable::Instance().Add(std::mo
 
 void Asset::CarryOutDestruction() {
   EndLife();
-  World::Bury(AssetTable::Instance().Take(*this));
+  World::FreeAtEndOfFrame(AssetTable::Instance().Take(*this));
 }
 
 namespace {

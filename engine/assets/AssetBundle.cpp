@@ -31,7 +31,7 @@ AssetBundle* MakeBundle(const Archive& archive) { return MakeAsset<AssetBundle>(
 
 std::int32_t Fnv1(std::string_view text) {
   std::uint32_t hash = 0x811c9dc5;
-  for (const char letter : text) hash = (hash * 0x01000193) ^ static_cast<std::uint8_t>(letter);
+  for (const char character : text) hash = (hash * 0x01000193) ^ static_cast<std::uint8_t>(character);
   return static_cast<std::int32_t>(hash);
 }
 
@@ -61,8 +61,8 @@ std::string_view AssetBundle::AddressOf(std::string_view name) const {
   return address ? std::string_view(*address) : name;
 }
 
-void AssetBundle::Unload(bool loadedToo) {
-  if (loadedToo) files_->DestroyLoaded();
+void AssetBundle::Unload(bool destroysAssets) {
+  if (destroysAssets) files_->DestroyLoaded();
   DestroyNow(this);
 }
 

@@ -39,8 +39,8 @@ class AssetBundle : public Asset {
     return files_->LoadAsync<T>(AddressOf(name));
   }
 
-  // Destroys the bundle; `loadedToo`: also everything that was loaded from it.
-  void Unload(bool loadedToo);
+  // Destroys the bundle; `destroysAssets`: also everything that was loaded from it.
+  void Unload(bool destroysAssets);
 
  private:
   std::string_view AddressOf(std::string_view name) const;

@@ -12,8 +12,8 @@
 namespace engine {
 
 Json AssetFile::AsJson() const {
-  JsonText text = ReadJson(AsText(bytes));
-  if (!text.fault.empty()) throw std::runtime_error(text.fault);
+  ParsedJson text = ReadJson(AsText(bytes));
+  if (!text.error.empty()) throw std::runtime_error(text.error);
   return std::move(text.value);
 }
 
@@ -35,12 +35,12 @@ bool AssetKind::Add(AssetKind kind) {
 const AssetKind* AssetKind::Find(std::string_view folder) { return FindBy(&AssetKind::folder, folder); }
 const AssetKind* AssetKind::Find(std::type_index type) { return FindBy(&AssetKind::type, type); }
 
-bool Wanted::MayBe(const AssetKind& kind) const {
+bool WantedType::CanBeIn(const AssetKind& kind) const {
   const AssetKind* kindOfType = AssetKind::Find(type);
   return !kindOfType || kindOfType == &kind;
 }
 
-Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits) {
+Object* FindSelfOrComponent(Object* object, const std::function<bool(const Object&)>& fits) {
   if (!object || fits(*object)) return object;
   const auto* owner = dynamic_cast<SceneObject*>(object);
   if (!owner) return nullptr;

@@ -19,13 +19,13 @@ struct AssetFile {
   std::string address;  // in the file's own letter case
   std::string name;     // the object's name: the file name without its extension
   Bytes bytes;
-  Catalog* home = nullptr;  // where to find the assets that the file refers to; set on the main thread only
+  Catalog* catalog = nullptr;  // where to find the assets that the file refers to; set on the main thread only
 
   Json AsJson() const;  // throws if it can't be parsed
 };
 
 // Makes the object, on the main thread.
-using AssetMaker = std::function<Object*(Catalog& home)>;
+using AssetMaker = std::function<Object*(Catalog& catalog)>;
 
 // A kind of file, identified by its top folder.
 struct AssetKind {
@@ -40,19 +40,19 @@ struct AssetKind {
 };
 
 // The type that a caller expects at an address.
-struct Wanted {
+struct WantedType {
   const std::type_info& type;
   bool (*fits)(const Object&);
 
-  bool MayBe(const AssetKind& kind) const;  // whether files of this kind may contain such an object
+  bool CanBeIn(const AssetKind& kind) const;  // whether files of this kind may contain such an object
 
   template <class T>
-  static Wanted A() {
+  static WantedType Of() {
     return {typeid(T), IsKindOf<T>};
   }
 };
 
 // Returns the object itself if it fits, or else its first component that does; null if there is none.
-Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits);
+Object* FindSelfOrComponent(Object* object, const std::function<bool(const Object&)>& fits);
 
 }  // namespace engine

@@ -23,8 +23,8 @@ Object* AssetLoading::Get() {
 Object* LoadOrLog(const std::function<Object*()>& load) {
   try {
     return load();
-  } catch (const std::exception& fault) {
-    log::Error("{}", fault.what());
+  } catch (const std::exception& error) {
+    log::Error("{}", error.what());
     return nullptr;
   }
 }

@@ -40,7 +40,7 @@ std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& vers
   return WebRequest::Send({.url = url, .file = file});
 }
 
-void Forget(const std::string& url, const std::string& version) {
+void Delete(const std::string& url, const std::string& version) {
   std::error_code ignored;
   fs::remove(FileOf(url, version), ignored);
 }

@@ -16,6 +16,6 @@ std::vector<std::string> Versions(const std::string& name);  // versions in the 
 // Loads the bundle from the cache, or downloads it into the cache. Its name is the last part of the URL. Once the
 // request is done, its Make<AssetBundle> returns the bundle.
 std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& version);
-void Forget(const std::string& url, const std::string& version);  // for a download that was not a valid bundle
+void Delete(const std::string& url, const std::string& version);  // for a download that was not a valid bundle
 
 }  // namespace engine::bundle_cache

@@ -51,17 +51,17 @@ Catalog::Catalog(std::shared_ptr<const FileSet> files) : files_(std::move(files)
 
 Catalog::~Catalog() { std::erase(TheCatalogs(), this); }
 
-Catalog::Entries::value_type* Catalog::FindEntry(std::string_view address, const Wanted& wanted) {
+Catalog::Entries::value_type* Catalog::FindEntry(std::string_view address, const WantedType& wanted) {
   const auto [begin, end] = entries_.equal_range(ToLower(address));
-  const auto found = std::find_if(begin, end, [&](const auto& at) { return wanted.MayBe(*at.second.kind); });
+  const auto found = std::find_if(begin, end, [&](const auto& at) { return wanted.CanBeIn(*at.second.kind); });
   return found == end ? nullptr : &*found;
 }
 
-Object* Catalog::Get(std::string_view address, const Wanted& wanted) {
+Object* Catalog::Get(std::string_view address, const WantedType& wanted) {
   const auto [begin, end] = entries_.equal_range(ToLower(address));
   for (auto at = begin; at != end; ++at) {
-    if (!wanted.MayBe(*at->second.kind)) continue;
-    if (Object* part = FittingPart(LoadEntry(*at), wanted.fits)) return part;
+    if (!wanted.CanBeIn(*at->second.kind)) continue;
+    if (Object* part = FindSelfOrComponent(LoadEntry(*at), wanted.fits)) return part;
   }
   return nullptr;
 }
@@ -77,9 +77,9 @@ Object* Catalog::LoadEntry(Entries::value_type& at) {
     AssetMaker make = std::exchange(entry.preparedMaker, nullptr);
     if (!make) make = ReadAsset(*entry.kind, *files_, entry.file);
     entry.asset = make(*this);
-  } catch (const std::exception& fault) {
+  } catch (const std::exception& error) {
     entry.isLoading = false;
-    throw std::runtime_error(path + ": " + fault.what());
+    throw std::runtime_error(path + ": " + error.what());
   }
   entry.isLoading = false;
   return entry.asset.Get();
@@ -87,31 +87,32 @@ Object* Catalog::LoadEntry(Entries::value_type& at) {
 
 // ---- Loading
 
-Object* Catalog::Load(std::string_view address, const Wanted& wanted) {
-  return LoadOrLog([&] { return Demand(address, wanted); });
+Object* Catalog::Load(std::string_view address, const WantedType& wanted) {
+  return LoadOrLog([&] { return GetOrThrow(address, wanted); });
 }
 
-Object* Catalog::Find(std::string_view address, const Wanted& wanted) {
+Object* Catalog::Find(std::string_view address, const WantedType& wanted) {
   return LoadOrLog([&] { return Get(address, wanted); });
 }
 
-Object* Catalog::Demand(std::string_view address, const Wanted& wanted) {
+Object* Catalog::GetOrThrow(std::string_view address, const WantedType& wanted) {
   if (Object* found = Get(address, wanted)) return found;
   throw std::runtime_error(fmt::format("no {} found at {}", TypeName(wanted.type), address));
 }
 
-std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wanted) {
+std::vector<Object*> Catalog::LoadAll(std::string_view folder, const WantedType& wanted) {
   const std::string start = folder.empty() ? "" : ToLower(folder) + "/";
   const ScopedTimer timer(Job::Assets, [&] { return files_->Name() + "/" + start; });
   std::vector<Object*> found;
   for (auto at = entries_.lower_bound(start); at != entries_.end() && at->first.starts_with(start); ++at) {
-    if (!wanted.MayBe(*at->second.kind)) continue;
-    if (Object* part = LoadOrLog([&] { return FittingPart(LoadEntry(*at), wanted.fits); })) found.push_back(part);
+    if (!wanted.CanBeIn(*at->second.kind)) continue;
+    if (Object* part = LoadOrLog([&] { return FindSelfOrComponent(LoadEntry(*at), wanted.fits); }))
+      found.push_back(part);
   }
   return found;
 }
 
-AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& wanted) {
+AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const WantedType& wanted) {
   auto* found = FindEntry(address, wanted);
   Entry* entry = found && !found->second.asset ? &found->second : nullptr;
   return [=, this, address = std::string(address), files = files_, home = weak_from_this(),
@@ -126,7 +127,7 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
       const auto catalog = home.lock();
       if (!catalog) throw std::runtime_error(files->Name() + " was unloaded before " + address + " was loaded");
       if (entry && !entry->asset) entry->preparedMaker = std::move(preparedMaker);
-      return Demand(address, wanted);
+      return GetOrThrow(address, wanted);
     };
   };
 }
@@ -143,15 +144,15 @@ void Catalog::DestroyLoaded() {
 
 // ---- References between assets
 
-Object* Catalog::Refer(std::string_view address, const Wanted& wanted, bool mustExist) {
+Object* Catalog::LoadReferenced(std::string_view address, const WantedType& wanted, bool mustExist) {
   if (Object* ownAsset = Get(address, wanted)) return ownAsset;
   for (Catalog* other : TheCatalogs()) {
     if (Object* found = other == this ? nullptr : other->Get(address, wanted)) return found;
   }
-  return mustExist ? Demand(address, wanted) : nullptr;
+  return mustExist ? GetOrThrow(address, wanted) : nullptr;
 }
 
-std::optional<Bytes> Catalog::ReadReferred(std::string_view address, std::type_index type) const {
+std::optional<Bytes> Catalog::ReadReferenced(std::string_view address, std::type_index type) const {
   const AssetKind* kind = AssetKind::Find(type);
   const auto readFrom = [&](const Catalog& catalog) -> std::optional<Bytes> {
     const auto [begin, end] = catalog.entries_.equal_range(ToLower(address));

@@ -28,33 +28,33 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
 
   template <class T>
   T* Load(std::string_view address) {
-    return dynamic_cast<T*>(Load(address, Wanted::A<T>()));
+    return dynamic_cast<T*>(Load(address, WantedType::Of<T>()));
   }
   // Like Load, but logs nothing if the asset is absent.
   template <class T>
   T* Find(std::string_view address) {
-    return dynamic_cast<T*>(Find(address, Wanted::A<T>()));
+    return dynamic_cast<T*>(Find(address, WantedType::Of<T>()));
   }
   // Loads all assets in a folder and its subfolders, sorted by address.
   template <class T>
   std::vector<T*> LoadAll(std::string_view folder) {
     std::vector<T*> found;
-    for (Object* object : LoadAll(folder, Wanted::A<T>())) found.push_back(dynamic_cast<T*>(object));
+    for (Object* object : LoadAll(folder, WantedType::Of<T>())) found.push_back(dynamic_cast<T*>(object));
     return found;
   }
   template <class T>
   std::shared_ptr<Loading<T>> LoadAsync(std::string_view address) {
-    return std::make_shared<Loading<T>>(PrepareLoad(address, Wanted::A<T>()));
+    return std::make_shared<Loading<T>>(PrepareLoad(address, WantedType::Of<T>()));
   }
   template <class T>
   bool IsLoaded(std::string_view address) {  // whether Load would return it immediately
-    const auto* entry = FindEntry(address, Wanted::A<T>());
+    const auto* entry = FindEntry(address, WantedType::Of<T>());
     return entry && entry->second.asset;
   }
   // Returns the URL of the asset's file, for a WebRequest. Empty if there is no such file, or if it has no URL.
   template <class T>
   std::string UrlOf(std::string_view address) {
-    const auto* found = FindEntry(address, Wanted::A<T>());
+    const auto* found = FindEntry(address, WantedType::Of<T>());
     return found ? files_->UrlOf(found->second.file) : std::string();
   }
   std::vector<std::string> Addresses() const;  // in lower case
@@ -63,11 +63,11 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   // They throw if the asset is broken. If it is absent, the first one also throws, and so does the second with
   // `mustExist`.
   template <class T>
-  T* Refer(std::string_view address) {
-    return dynamic_cast<T*>(Refer(address, Wanted::A<T>(), true));
+  T* LoadReferenced(std::string_view address) {
+    return dynamic_cast<T*>(LoadReferenced(address, WantedType::Of<T>(), true));
   }
-  Object* Refer(std::string_view address, const Wanted& wanted, bool mustExist = false);
-  std::optional<Bytes> ReadReferred(std::string_view address, std::type_index type) const;  // raw file content
+  Object* LoadReferenced(std::string_view address, const WantedType& wanted, bool mustExist = false);
+  std::optional<Bytes> ReadReferenced(std::string_view address, std::type_index type) const;  // raw file content
 
   void DestroyLoaded();
 
@@ -80,16 +80,16 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     AssetMaker preparedMaker;  // creates the object from what a worker has already read; otherwise empty
   };
 
-  Object* Load(std::string_view address, const Wanted& wanted);
-  Object* Find(std::string_view address, const Wanted& wanted);
-  std::vector<Object*> LoadAll(std::string_view folder, const Wanted& wanted);
-  AssetLoading::Read PrepareLoad(std::string_view address, const Wanted& wanted);
+  Object* Load(std::string_view address, const WantedType& wanted);
+  Object* Find(std::string_view address, const WantedType& wanted);
+  std::vector<Object*> LoadAll(std::string_view folder, const WantedType& wanted);
+  AssetLoading::Read PrepareLoad(std::string_view address, const WantedType& wanted);
 
   using Entries = std::multimap<std::string, Entry, std::less<>>;  // by address in lower case
 
-  Entries::value_type* FindEntry(std::string_view address, const Wanted& wanted);
-  Object* Get(std::string_view address, const Wanted& wanted);     // null if there is none; throws if it is broken
-  Object* Demand(std::string_view address, const Wanted& wanted);  // also throws if there is none
+  Entries::value_type* FindEntry(std::string_view address, const WantedType& wanted);
+  Object* Get(std::string_view address, const WantedType& wanted);  // null if there is none; throws if it is broken
+  Object* GetOrThrow(std::string_view address, const WantedType& wanted);  // also throws if there is none
   Object* LoadEntry(Entries::value_type& entry);
 
   std::shared_ptr<const FileSet> files_;

@@ -13,23 +13,23 @@ namespace engine {
 namespace {
 
 // Resolves references to assets, which are written as addresses.
-struct Addresses : RefResolver {
-  explicit Addresses(Catalog& home) : home(home) {}
+struct AddressResolver : RefResolver {
+  explicit AddressResolver(Catalog& catalog) : catalog(catalog) {}
   Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) override {
-    return data.IsText() ? home.Refer(data.Text(), {wanted, fits}) : nullptr;
+    return data.IsText() ? catalog.LoadReferenced(data.Text(), {wanted, fits}) : nullptr;
   }
-  Catalog& home;
+  Catalog& catalog;
 };
 
-Object* MakeRecord(std::string_view className, const Json& fields, Catalog& home) {
+Object* MakeRecord(std::string_view className, const Json& fields, Catalog& catalog) {
   const Class* type = Class::Find(className);
   std::unique_ptr<Object> record = type && type->IsA(*Class::Of<Asset>()) ? type->CreateObject() : nullptr;
   if (!record) throw std::runtime_error(fmt::format("unknown asset class {}", className));
-  Addresses addresses(home);
+  AddressResolver resolver(catalog);
   for (const auto& [name, value] : fields.Members()) {
     const Field* field = type->FindField(name);
     if (!field || !field->stored) throw std::runtime_error(fmt::format("{} has no {} field", className, name));
-    if (!field->Set(type->Self(record.get()), value, &addresses)) {
+    if (!field->Set(type->Self(record.get()), value, &resolver)) {
       throw std::runtime_error(fmt::format("{}.{} cannot be {:.60}", className, name, value.ToText()));
     }
   }
@@ -41,8 +41,8 @@ Object* MakeRecord(std::string_view className, const Json& fields, Catalog& home
 AssetMaker ReadDataFile(const AssetFile& file) {
   const Json data = file.AsJson();
   if (!data.IsTable() || data.Size() != 1) throw std::runtime_error("expected a table with one class and its fields");
-  return [name = file.name, only = data.Members().front()](Catalog& home) {
-    Object* record = MakeRecord(only.name, only.value, home);
+  return [name = file.name, only = data.Members().front()](Catalog& catalog) {
+    Object* record = MakeRecord(only.name, only.value, catalog);
     record->SetName(name);
     return record;
   };

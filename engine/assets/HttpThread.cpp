@@ -35,7 +35,7 @@ class HttpThread {
   void Start(std::shared_ptr<WebTransfer> transfer) {
     {
       std::lock_guard lock(mutex_);
-      new_.push_back(std::move(transfer));
+      newTransfers_.push_back(std::move(transfer));
     }
     Wake();
   }
@@ -44,8 +44,8 @@ class HttpThread {
  private:
   void Work() {
     while (!isEnding_) {
-      TakeNew();
-      EndIf([](const HttpTransfer& it) { return it.IsDropped(); });
+      AddNewTransfers();
+      EndIf([](const HttpTransfer& it) { return it.IsCanceled(); });
       int running = 0;
       curl_multi_perform(multi_, &running);
       int left = 0;
@@ -60,13 +60,13 @@ class HttpThread {
     EndIf([](const HttpTransfer&) { return true; });
   }
 
-  void TakeNew() {
+  void AddNewTransfers() {
     std::lock_guard lock(mutex_);
-    for (auto& transfer : new_) {
+    for (auto& transfer : newTransfers_) {
       running_.push_back(std::make_unique<HttpTransfer>(std::move(transfer)));
       curl_multi_add_handle(multi_, running_.back()->Handle());
     }
-    new_.clear();
+    newTransfers_.clear();
   }
 
   void EndIf(auto&& isOver) {
@@ -80,7 +80,7 @@ class HttpThread {
   CURLM* multi_ = nullptr;
   std::vector<std::unique_ptr<HttpTransfer>> running_;  // used only on `thread_`
   std::mutex mutex_;
-  std::vector<std::shared_ptr<WebTransfer>> new_;
+  std::vector<std::shared_ptr<WebTransfer>> newTransfers_;
   std::atomic<bool> isEnding_ = false;
   std::thread thread_;
 };

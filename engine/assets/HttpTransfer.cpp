@@ -28,7 +28,7 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
   Set(CURLOPT_CONNECTTIMEOUT, 30L);
   Set(CURLOPT_LOW_SPEED_TIME, 60L);  // gives up after a minute below one byte per second
   Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-  Set(CURLOPT_ERRORBUFFER, libraryFault_);
+  Set(CURLOPT_ERRORBUFFER, curlError_);
   Set(CURLOPT_HEADERFUNCTION, OnHeader);
   Set(CURLOPT_HEADERDATA, this);
   Set(CURLOPT_WRITEFUNCTION, OnBody);
@@ -45,8 +45,8 @@ HttpTransfer::~HttpTransfer() {
 
 void HttpTransfer::Finish(CURLcode result) {
   if (result == CURLE_OK) return transfer_->Finish();
-  if (fault_.empty()) fault_ = libraryFault_;
-  transfer_->Finish(fault_.empty() ? curl_easy_strerror(result) : fault_);
+  if (error_.empty()) error_ = curlError_;
+  transfer_->Finish(error_.empty() ? curl_easy_strerror(result) : error_);
 }
 
 std::size_t HttpTransfer::OnHeader(const char* text, std::size_t, std::size_t size, HttpTransfer* self) {
@@ -67,10 +67,10 @@ std::size_t HttpTransfer::OnHeader(const char* text, std::size_t, std::size_t si
 
 std::size_t HttpTransfer::OnBody(const std::uint8_t* bytes, std::size_t, std::size_t size, HttpTransfer* self) {
   try {
-    self->transfer_->Take({bytes, size});
+    self->transfer_->Receive({bytes, size});
     return size;
-  } catch (const std::exception& fault) {
-    self->fault_ = fault.what();
+  } catch (const std::exception& error) {
+    self->error_ = error.what();
     return CURL_WRITEFUNC_ERROR;
   }
 }

@@ -20,7 +20,7 @@ class HttpTransfer {
   HttpTransfer& operator=(const HttpTransfer&) = delete;
 
   CURL* Handle() const { return curl_; }
-  bool IsDropped() const { return transfer_->isDropped; }
+  bool IsCanceled() const { return transfer_->isCanceled; }
   void Finish(CURLcode result);
 
  private:
@@ -32,8 +32,8 @@ class HttpTransfer {
   std::shared_ptr<WebTransfer> transfer_;
   CURL* curl_ = curl_easy_init();
   curl_slist* headers_ = nullptr;
-  std::string fault_;
-  char libraryFault_[CURL_ERROR_SIZE] = "";
+  std::string error_;
+  char curlError_[CURL_ERROR_SIZE] = "";
 };
 
 }  // namespace engine

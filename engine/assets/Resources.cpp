@@ -18,7 +18,7 @@ Catalog& Content() {
   return *content;
 }
 
-Asset* Own(std::unique_ptr<Asset> asset, const std::string& name) {
+Asset* RegisterAsset(std::unique_ptr<Asset> asset, const std::string& name) {
   if (asset->Name().empty()) asset->SetName(name);
   Asset* owned = asset.get();
   AddAsset(std::move(asset));
@@ -29,7 +29,7 @@ void Reload() { TheContent() = nullptr; }
 
 SceneObject* FindScene(std::string_view name) {
   const std::string address = "Scenes/" + std::string(name);
-  Object* scene = LoadOrLog([&] { return Content().Refer(address, Wanted::A<SceneObject>()); });
+  Object* scene = LoadOrLog([&] { return Content().LoadReferenced(address, WantedType::Of<SceneObject>()); });
   return static_cast<SceneObject*>(scene);
 }
 

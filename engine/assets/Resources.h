@@ -23,7 +23,7 @@ namespace engine::resources {
 
 Catalog& Content();
 // Hands a new asset to the table of all assets. If it has no name yet, it gets this one.
-Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);
+Asset* RegisterAsset(std::unique_ptr<Asset> asset, const std::string& name);
 
 template <class T>
 T* Load(std::string_view address) {
@@ -62,9 +62,9 @@ void Reload();
 template <class T>
 bool AddLoader(std::string folder, std::function<std::unique_ptr<T>(const AssetFile&)> load) {
   return AssetKind::Add({std::move(folder), typeid(T), [load = std::move(load)](AssetFile file) -> AssetMaker {
-                           return [load, file = std::move(file)](Catalog& home) mutable {
-                             file.home = &home;
-                             return Own(load(file), file.name);
+                           return [load, file = std::move(file)](Catalog& catalog) mutable {
+                             file.catalog = &catalog;
+                             return RegisterAsset(load(file), file.name);
                            };
                          }});
 }
@@ -78,7 +78,7 @@ bool AddDecoder(std::string folder, Decode decode) {
                            using Decoded = std::invoke_result_t<Decode, AssetFile>;
                            const auto decoded = std::make_shared<Decoded>(decode(std::move(file)));
                            return [decoded, name](Catalog&) {
-                             return Own(std::make_unique<T>(std::move(*decoded)), name);
+                             return RegisterAsset(std::make_unique<T>(std::move(*decoded)), name);
                            };
                          }});
 }

@@ -126,7 +126,7 @@ TEST_F(ResourcesTest, BundlesFindAssetsByAddressOrHashUntilUnloaded) {
 TEST_F(ResourcesTest, BundlesInArchivesKnowTheirDependencies) {
   const Bytes manifest = Zip({{"data/AssetBundleManifest.json",
                                R"({"AssetBundleManifest": {"bundles": {"a": ["b"], "b": ["c", "a"], "c": []}}})"}});
-  Write("base.apk", AsText(Zip({{"assets/main.mbin", std::string(AsText(manifest))}}, false)));
+  Write("base.apk", AsText(Zip({{"assets/main.mbin", std::string(AsText(manifest))}}, /*compressed=*/false)));
   AssetBundle* bundle = AssetBundle::FromFile(content.Path() + "/base.apk/assets/main.mbin");
   ASSERT_TRUE(bundle);
   const auto* needs = bundle->Load<AssetBundleManifest>("AssetBundleManifest");

@@ -53,22 +53,22 @@ std::string PathBelow(const SceneObject& root, const SceneObject& object) {
 
 // Resolves a reference: "." is the node itself, and any other text the path of an object below the node or below one of
 // its ancestors. If there is no such object, it is the address of an asset.
-class Reference : public RefResolver {
+class ReferenceResolver : public RefResolver {
  public:
-  Reference(SceneObject& node, Catalog& home) : node_(node), home_(home) {}
+  ReferenceResolver(SceneObject& node, Catalog& catalog) : node_(node), catalog_(catalog) {}
 
   Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) override {
     if (!data.IsText()) return nullptr;
-    if (data.Text() == ".") return FittingPart(&node_, fits);
+    if (data.Text() == ".") return FindSelfOrComponent(&node_, fits);
     for (const SceneObject* from = &node_; from; from = from->Parent()) {
-      if (Object* part = FittingPart(from->Find(data.Text()), fits)) return part;
+      if (Object* part = FindSelfOrComponent(from->Find(data.Text()), fits)) return part;
     }
-    return home_.Refer(data.Text(), {wanted, fits});
+    return catalog_.LoadReferenced(data.Text(), {wanted, fits});
   }
 
  private:
   SceneObject& node_;
-  Catalog& home_;
+  Catalog& catalog_;
 };
 
 // Returns the given objects one after the other.
@@ -144,7 +144,7 @@ const BuiltInKey* FindBuiltInKey(std::string_view name) { return Find(kBuiltInKe
 
 class Builder {
  public:
-  explicit Builder(Catalog& home) : home_(home) {}
+  explicit Builder(Catalog& catalog) : catalog_(catalog) {}
 
   SceneObject* Build(const TemplateNode& root) {
     root_ = SceneObject::CreateTemplate(std::string(root.name));
@@ -152,7 +152,7 @@ class Builder {
       AddNode(root, *root_);
       for (const Part& part : parts_) SetFields(part);
       for (const Part& part : parts_) FillReferences(part);
-      ApplyLaterKeys();
+      ApplyDeferredKeys();
     } catch (...) {
       DestroyNow(root_);
       throw;
@@ -168,7 +168,7 @@ class Builder {
     const Class* type;
     void* self;  // the component, as Field::Set takes it
   };
-  struct LaterKey {
+  struct DeferredKey {
     const TemplateKey* handler;
     SceneObject* object;
     const Key* key;
@@ -179,7 +179,7 @@ class Builder {
       if (IsComponentKey(key.name)) {
         AddComponent(node, key, object);
       } else if (const BuiltInKey* builtInKey = FindBuiltInKey(key.name)) {
-        if (!builtInKey->apply(object, key.value)) FailToFit(object, key, key.name, key.value);
+        if (!builtInKey->apply(object, key.value)) FailWithInvalidValue(object, key, key.name, key.value);
       }
     }
     for (const TemplateNode& kid : node.kids) {
@@ -192,11 +192,11 @@ class Builder {
       const TemplateKey* handler = TemplateKey::Find(key.name);
       if (!handler) Fail(object, key, fmt::format("unknown key {}", key.name));
       if (handler->prepare) handler->prepare(object);
-      laterKeys_.push_back({handler, &object, &key});
+      deferredKeys_.push_back({handler, &object, &key});
     }
     for (const TemplateKey* handler : TemplateKey::OfAllNodes()) {
       const bool isGiven = Contains(node.keys, handler->name, &Key::name);
-      if (!isGiven) laterKeys_.push_back({handler, &object, &kAbsentKey});
+      if (!isGiven) deferredKeys_.push_back({handler, &object, &kAbsentKey});
     }
   }
 
@@ -226,9 +226,9 @@ class Builder {
 
   void SetField(const Part& part, const Key& key, const Field* field, std::string_view name, const Json& value) {
     if (!field || !field->stored) Fail(*part.object, key, fmt::format("{} has no {} field", key.name, name));
-    Reference references(*part.object, home_);
-    if (field->Set(part.self, value, &references)) return;
-    FailToFit(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
+    ReferenceResolver resolver(*part.object, catalog_);
+    if (field->Set(part.self, value, &resolver)) return;
+    FailWithInvalidValue(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
   }
 
   // Makes each reference field that no file mentions refer to the descendant that is named like it.
@@ -238,10 +238,10 @@ class Builder {
       if (!field.stored || !field.type->HoldsRefs() || IsMentioned(part, field)) continue;
       const std::vector<Object*> targets = ObjectsNamedLike(field, *part.object);
       if (targets.empty()) continue;
-      GivenObjects references(targets);
+      GivenObjects resolver(targets);
       const Json anyText = "";  // GivenObjects ignores it
       field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(targets.size(), anyText)) : anyText,
-                &references);
+                &resolver);
     }
   }
 
@@ -257,50 +257,51 @@ class Builder {
     const bool isList = field.type->ItemType() != nullptr;
     const auto matches = [&](SceneObject& object) {
       if (object.Name() != field.refId && !IsNamedLike(object.Name(), field.name)) return false;
-      return isList || FittingPart(&object, fitsField);
+      return isList || FindSelfOrComponent(&object, fitsField);
     };
     SceneObject* named = field.refId.empty() ? nullptr : owner.Find(field.refId);
     if (!named) named = FindBelow(owner, matches);
     std::vector<Object*> found;
-    if (named && !isList) found.push_back(FittingPart(named, fitsField));
+    if (named && !isList) found.push_back(FindSelfOrComponent(named, fitsField));
     if (named && isList) {
-      for (const auto& child : named->Children()) found.push_back(FittingPart(child.get(), fitsField));
+      for (const auto& child : named->Children()) found.push_back(FindSelfOrComponent(child.get(), fitsField));
     }
     std::erase(found, nullptr);
     return found;
   }
 
-  void ApplyLaterKeys() {
-    std::ranges::stable_sort(laterKeys_, {}, [](const LaterKey& it) { return it.handler->order; });
-    for (const auto& [handler, object, key] : laterKeys_) {
+  void ApplyDeferredKeys() {
+    std::ranges::stable_sort(deferredKeys_, {}, [](const DeferredKey& it) { return it.handler->order; });
+    for (const auto& [handler, object, key] : deferredKeys_) {
       bool isApplied = false;
       try {
         isApplied = handler->apply(*object, key->value);
-      } catch (const std::exception& fault) {
-        Fail(*object, *key, fmt::format("{}: {}", handler->name, fault.what()));
+      } catch (const std::exception& error) {
+        Fail(*object, *key, fmt::format("{}: {}", handler->name, error.what()));
       }
-      if (!isApplied) FailToFit(*object, *key, handler->name, key->value);
+      if (!isApplied) FailWithInvalidValue(*object, *key, handler->name, key->value);
     }
   }
 
-  [[noreturn]] void FailToFit(const SceneObject& object, const Key& key, std::string_view what,
-                              const Json& value) const {
+  [[noreturn]] void FailWithInvalidValue(const SceneObject& object, const Key& key, std::string_view what,
+                                         const Json& value) const {
     Fail(object, key, fmt::format("{} cannot be {:.60}", what, value.ToText()));
   }
   [[noreturn]] void Fail(const SceneObject& object, const Key& key, const std::string& what) const {
-    throw std::runtime_error(TemplateNode::Place(PathBelow(*root_, object), key.from) + what);
+    throw std::runtime_error(TemplateNode::ErrorPrefix(PathBelow(*root_, object), key.from) + what);
   }
 
   inline static const Key kAbsentKey{};
 
-  Catalog& home_;
+  Catalog& catalog_;
   SceneObject* root_ = nullptr;
   std::vector<Part> parts_;
-  std::vector<LaterKey> laterKeys_;
+  std::vector<DeferredKey> deferredKeys_;
 };
 
 AssetMaker ReadTemplate(AssetFile file) {
-  return [file = std::move(file)](Catalog& home) { return Builder(home).Build(TemplateNode::Read(file, home)); };
+  return
+      [file = std::move(file)](Catalog& catalog) { return Builder(catalog).Build(TemplateNode::Read(file, catalog)); };
 }
 
 const bool isTemplateAdded = AssetKind::Add({"templates", typeid(SceneObject), ReadTemplate});

@@ -19,10 +19,10 @@ constexpr int kMaxNodes = 20'000;  // a few lines can make millions if templates
 
 class Reader {
  public:
-  Reader(const AssetFile& file, const Catalog& home) : home_(home), using_{ToLower(file.address)} {}
+  Reader(const AssetFile& file, const Catalog& catalog) : catalog_(catalog), using_{ToLower(file.address)} {}
 
-  void Read(const JsonText& text, TemplateNode& node) {
-    if (!text.fault.empty()) Fail(text.fault);
+  void Read(const ParsedJson& text, TemplateNode& node) {
+    if (!text.error.empty()) Fail(text.error);
     Read(text.value, node);
   }
 
@@ -36,7 +36,7 @@ class Reader {
       if (key == "kids") {
         ReadKids(value, node);
       } else {
-        Set({key, value, From()}, node);
+        Set({key, value, CurrentTemplate()}, node);
       }
     }
   }
@@ -47,7 +47,7 @@ class Reader {
     if (Contains(using_, address)) Fail(fmt::format("{} uses itself", other.Text()));
     auto text = texts_.find(address);
     if (text == texts_.end()) {
-      const auto bytes = home_.ReadReferred(address, typeid(SceneObject));
+      const auto bytes = catalog_.ReadReferenced(address, typeid(SceneObject));
       if (!bytes) Fail(fmt::format("template {} not found", other.ToText()));
       text = texts_.emplace(address, ReadJson(AsText(*bytes))).first;
     }
@@ -60,14 +60,14 @@ class Reader {
     if (!kids.IsTable()) Fail("kids must be a table of nodes by name");
     for (const auto& [path, value] : kids.Members()) {
       path_.push_back(path);
-      Read(value, KidAt(path, node));
+      Read(value, FindOrAddKid(path, node));
       path_.pop_back();
     }
   }
 
   // Returns the kid with that name, and adds it unless a used template already has it. "A/B" is the kid B of an
   // existing A.
-  TemplateNode& KidAt(std::string_view path, TemplateNode& node) const {
+  TemplateNode& FindOrAddKid(std::string_view path, TemplateNode& node) const {
     std::string_view rest = path;
     const std::string_view name = TakeUntil('/', rest);
     auto kid = std::ranges::find(node.kids, name, &TemplateNode::name);
@@ -75,7 +75,7 @@ class Reader {
       if (!rest.empty()) Fail(fmt::format("kid {} not found", name));
       kid = node.kids.insert(kid, {name, {}, {}});
     }
-    return rest.empty() ? *kid : KidAt(rest, *kid);
+    return rest.empty() ? *kid : FindOrAddKid(rest, *kid);
   }
 
   static void Set(TemplateNode::Key key, TemplateNode& node) {
@@ -88,28 +88,29 @@ class Reader {
   }
 
   // The used template that is being read; empty for the file itself.
-  std::string_view From() const { return using_.size() > 1 ? Intern(using_.back()) : std::string_view(); }
+  std::string_view CurrentTemplate() const { return using_.size() > 1 ? Intern(using_.back()) : std::string_view(); }
 
   [[noreturn]] void Fail(const std::string& what) const {
-    throw std::runtime_error(TemplateNode::Place(fmt::format("{}", fmt::join(path_, "/")), From()) + what);
+    throw std::runtime_error(TemplateNode::ErrorPrefix(fmt::format("{}", fmt::join(path_, "/")), CurrentTemplate()) +
+                             what);
   }
 
-  const Catalog& home_;
-  std::vector<std::string> using_;         // addresses: the file's own, followed by the chain of used templates
-  std::map<std::string, JsonText> texts_;  // used templates by address, as many nodes may use the same one
+  const Catalog& catalog_;
+  std::vector<std::string> using_;           // addresses: the file's own, followed by the chain of used templates
+  std::map<std::string, ParsedJson> texts_;  // used templates by address, as many nodes may use the same one
   std::vector<std::string_view> path_;
   int nodes_ = 0;  // number of nodes read so far
 };
 
 }  // namespace
 
-TemplateNode TemplateNode::Read(const AssetFile& file, const Catalog& home) {
+TemplateNode TemplateNode::Read(const AssetFile& file, const Catalog& catalog) {
   TemplateNode root{file.name, {}, {}};
-  Reader(file, home).Read(ReadJson(AsText(file.bytes)), root);
+  Reader(file, catalog).Read(ReadJson(AsText(file.bytes)), root);
   return root;
 }
 
-std::string TemplateNode::Place(std::string_view path, std::string_view from) {
+std::string TemplateNode::ErrorPrefix(std::string_view path, std::string_view from) {
   std::string text(path);
   if (!from.empty()) text += fmt::format("{}(from {})", path.empty() ? "" : " ", from);
   return text.empty() ? text : text + ": ";

@@ -23,9 +23,9 @@ struct TemplateNode {
 
   // `file` must outlive the result. Used templates are looked up in `home` first. Throws an error that names its
   // position.
-  static TemplateNode Read(const AssetFile& file, const Catalog& home);
+  static TemplateNode Read(const AssetFile& file, const Catalog& catalog);
   // Returns the start of an error message, such as "Body/Sign (from Kit/Label): ".
-  static std::string Place(std::string_view path, std::string_view from);
+  static std::string ErrorPrefix(std::string_view path, std::string_view from);
 };
 
 // Components are named by their class; all other keys begin with a small letter.

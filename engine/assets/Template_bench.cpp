@@ -54,7 +54,7 @@ void End(benchmark::State& state, SceneObject* copy) {
   state.ResumeTiming();
 }
 
-void CopyTemplateByHand(benchmark::State& state) {
+void CopyTemplateBaseline(benchmark::State& state) {
   World world;
   for (auto _ : state) {
     SceneObject* forest = SceneObject::Create("Forest");
@@ -71,7 +71,7 @@ void CopyTemplateByHand(benchmark::State& state) {
     End(state, forest);
   }
 }
-BENCHMARK(CopyTemplateByHand);
+BENCHMARK(CopyTemplateBaseline);
 
 void CopyTemplate(benchmark::State& state) {
   Forest forest;

@@ -124,7 +124,7 @@ TEST_F(TemplateTest, AppliesCustomKeysByOrderAndChildrenFirst) {
 TEST_F(TemplateTest, ReportsEachErrorWithItsPositionInOneLine) {
   const struct {
     const char* text;
-    const char* fault;
+    const char* expectedError;
   } cases[] = {
       {R"({"pos": [1, 2)", "line 1, column 14"},
       {R"({"kids": {"A": {"kids": {"B": {"colour": 1}}}}})", "A/B: unknown key colour"},
@@ -156,13 +156,13 @@ TEST_F(TemplateTest, ReportsEachErrorWithItsPositionInOneLine) {
     Write(fmt::format("templates/Many/{}.json", i), text);
   }
   Write("templates/Many/9.json", "{}");
-  for (const auto& [text, fault] : cases) {
+  for (const auto& [text, expectedError] : cases) {
     Write("templates/Broken.json", text);
     resources::Reload();
     EXPECT_FALSE(resources::LoadTemplate("Broken")) << text;
     const std::string message = log.TakeText();
     EXPECT_THAT(message, testing::HasSubstr("/templates/Broken.json: "));
-    EXPECT_THAT(message, testing::HasSubstr(fault));
+    EXPECT_THAT(message, testing::HasSubstr(expectedError));
     EXPECT_EQ(std::ranges::count(message, '\n'), 1) << message;
   }
   EXPECT_FALSE(resources::LoadTemplate("Nothing"));

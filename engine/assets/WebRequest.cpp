@@ -77,27 +77,27 @@ Source OpenInArchive(std::string_view url) {
 
 void ReadLocalFile(WebTransfer& transfer) {
   const std::string_view url = transfer.call.url;
-  std::string fault;
+  std::string message;
   try {
     const Source source = url.starts_with(kJarPrefix) ? OpenInArchive(url.substr(kJarPrefix.size()))
                                                       : OpenFile("", url.substr(kFilePrefix.size()));
     transfer.expected = static_cast<std::int64_t>(source.size);
     transfer.code = 200;
     Bytes buffer(1 << 16);
-    while (!transfer.isDropped) {
+    while (!transfer.isCanceled) {
       const std::size_t count = source.stream->Read(buffer);
       if (count == 0) break;
-      transfer.Take({buffer.data(), count});
+      transfer.Receive({buffer.data(), count});
       transfer.received += static_cast<std::int64_t>(count);
     }
   } catch (const std::exception& error) {
-    fault = error.what();
+    message = error.what();
   }
-  transfer.Finish(fault);
+  transfer.Finish(message);
 }
 
 // Returns why the call is not allowed; empty if it is.
-std::string Objection(const WebCall& call) {
+std::string ValidationError(const WebCall& call) {
   const std::string scheme = ToLower(call.url.substr(0, call.url.find(':')));
   if (scheme != "http" && scheme != "https") return fmt::format("{} is not an HTTP address", call.url);
   for (const auto& [name, value] : call.headers) {
@@ -113,8 +113,8 @@ std::shared_ptr<WebRequest> WebRequest::Send(WebCall call) {
   const std::string& url = transfer->call.url;
   if (url.starts_with(kFilePrefix) || url.starts_with(kJarPrefix)) {
     RunOnWorker([transfer] { ReadLocalFile(*transfer); });
-  } else if (const std::string objection = Objection(transfer->call); !objection.empty()) {
-    transfer->Finish(objection);
+  } else if (const std::string error = ValidationError(transfer->call); !error.empty()) {
+    transfer->Finish(error);
   } else {
     StartHttp(transfer);
   }
@@ -123,7 +123,7 @@ std::shared_ptr<WebRequest> WebRequest::Send(WebCall call) {
 
 WebRequest::WebRequest(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)) {}
 
-WebRequest::~WebRequest() { transfer_->isDropped = true; }
+WebRequest::~WebRequest() { transfer_->isCanceled = true; }
 
 bool WebRequest::IsDone() const { return transfer_->isDone; }
 void WebRequest::Wait() const { transfer_->isDone.wait(false); }
@@ -137,20 +137,20 @@ float WebRequest::Progress() const {
 const std::string& WebRequest::Url() const { return transfer_->call.url; }
 
 // Until the request is done, the response belongs to the thread that carries it out.
-const WebTransfer& WebRequest::Answer() const {
+const WebTransfer& WebRequest::Response() const {
   static const WebTransfer none({});
   return IsDone() ? *transfer_ : none;
 }
 
-bool WebRequest::IsNetworkError() const { return Answer().isNetworkError; }
+bool WebRequest::IsNetworkError() const { return Response().isNetworkError; }
 bool WebRequest::IsHttpError() const { return !IsNetworkError() && Code() >= 400; }
-const std::string& WebRequest::Error() const { return Answer().error; }
-int WebRequest::Code() const { return Answer().code; }
-const Bytes& WebRequest::Body() const { return Answer().body; }
+const std::string& WebRequest::Error() const { return Response().error; }
+int WebRequest::Code() const { return Response().code; }
+const Bytes& WebRequest::Body() const { return Response().body; }
 std::string WebRequest::Text() const { return ToValidUtf8(AsText(Body())); }
 
 std::string_view WebRequest::Header(std::string_view name) const {
-  const auto* header = Find(Answer().headers, ToLower(name), &std::pair<std::string, std::string>::first);
+  const auto* header = Find(Response().headers, ToLower(name), &std::pair<std::string, std::string>::first);
   return header ? std::string_view(header->second) : std::string_view();
 }
 
@@ -161,10 +161,10 @@ Object* WebRequest::Make(const std::type_info& type) const {
       const AssetKind* kind = AssetKind::Find(type);
       if (!kind) throw std::runtime_error("no file type contains a " + TypeName(type));
       AssetMaker make = kind == transfer_->call.asset ? std::exchange(transfer_->maker, nullptr) : nullptr;
-      if (!make) make = transfer_->Unpack(*kind);
+      if (!make) make = transfer_->Decode(*kind);
       return make(resources::Content());
-    } catch (const std::exception& fault) {
-      throw std::runtime_error(Url() + ": " + fault.what());
+    } catch (const std::exception& error) {
+      throw std::runtime_error(Url() + ": " + error.what());
     }
   });
 }

@@ -63,7 +63,7 @@ class WebRequest : public Operation {
 
  private:
   explicit WebRequest(std::shared_ptr<WebTransfer> transfer);
-  const WebTransfer& Answer() const;
+  const WebTransfer& Response() const;
   Object* Make(const std::type_info& type) const;
 
   std::shared_ptr<WebTransfer> transfer_;

@@ -38,8 +38,8 @@ class ServerForTest {
   }
 
   std::string url;
-  std::map<std::string, std::string> answers;  // complete HTTP responses, by path
-  std::string lastRequest;                     // read it only after the response
+  std::map<std::string, std::string> responses;  // complete HTTP responses, by path
+  std::string lastRequest;                       // read it only after the response
 
  private:
   void Serve() {
@@ -52,9 +52,9 @@ class ServerForTest {
       }
       lastRequest = request;
       const std::string path = request.substr(request.find(' ') + 1, request.find(" HTTP") - request.find(' ') - 1);
-      const auto answer = answers.find(path);
+      const auto response = responses.find(path);
       const std::string text =
-          answer == answers.end() ? "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone" : answer->second;
+          response == responses.end() ? "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone" : response->second;
       send(peer, text.data(), text.size(), MSG_NOSIGNAL);
     }
   }
@@ -69,12 +69,12 @@ class ServerForTest {
   std::thread thread_;
 };
 
-std::string Answer(const std::string& body) {
+std::string OkResponse(const std::string& body) {
   return "HTTP/1.1 200 OK\r\nX-Kind: Test\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
 
 struct WebRequestTest : ContentTest {
-  std::shared_ptr<WebRequest> Ask(WebCall call) {
+  std::shared_ptr<WebRequest> SendAndWait(WebCall call) {
     auto request = WebRequest::Send(std::move(call));
     request->Wait();
     return request;
@@ -84,22 +84,22 @@ struct WebRequestTest : ContentTest {
 };
 
 TEST_F(WebRequestTest, ReturnsTheResponseOrAnError) {
-  server.answers = {{"/a", Answer("text")},
-                    {"/moved", "HTTP/1.1 302 Found\r\nLocation: /a\r\nContent-Length: 0\r\n\r\n"},
-                    {"/out", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n"},
-                    {"/cut", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"}};
-  const auto moved = Ask({.url = server.url + "/moved", .headers = {{"X-Who", "me"}}});
+  server.responses = {{"/a", OkResponse("text")},
+                      {"/moved", "HTTP/1.1 302 Found\r\nLocation: /a\r\nContent-Length: 0\r\n\r\n"},
+                      {"/out", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n"},
+                      {"/cut", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"}};
+  const auto moved = SendAndWait({.url = server.url + "/moved", .headers = {{"X-Who", "me"}}});
   EXPECT_TRUE(moved->IsOk());
   EXPECT_EQ(moved->Text(), "text");
   EXPECT_EQ(moved->Header("x-kind"), "Test");
   EXPECT_EQ(moved->Progress(), 1);
   EXPECT_THAT(server.lastRequest, testing::HasSubstr("X-Who: me\r\n"));
 
-  Ask({.url = server.url + "/a", .isPost = true, .body = {'b', 0, 'c'}});
+  SendAndWait({.url = server.url + "/a", .isPost = true, .body = {'b', 0, 'c'}});
   EXPECT_TRUE(server.lastRequest.starts_with("POST /a ") &&
               server.lastRequest.ends_with(std::string("\r\n\r\nb\0c", 7)));
 
-  const auto absent = Ask({.url = server.url + "/none", .file = file});
+  const auto absent = SendAndWait({.url = server.url + "/none", .file = file});
   EXPECT_TRUE(absent->IsHttpError() && !absent->IsNetworkError());
   EXPECT_EQ(absent->Code(), 404);
   EXPECT_EQ(absent->Error(), "HTTP/1.1 404 Not Found");
@@ -107,7 +107,7 @@ TEST_F(WebRequestTest, ReturnsTheResponseOrAnError) {
 
   for (const std::string& url : {server.url + "/cut", server.url + "/out", std::string("http://127.0.0.1:1/"),
                                  std::string("ftp://127.0.0.1/a"), std::string("gopher:x"), std::string()}) {
-    const auto failed = Ask({.url = url, .file = file});
+    const auto failed = SendAndWait({.url = url, .file = file});
     EXPECT_TRUE(failed->IsNetworkError() && !failed->IsHttpError()) << url;
     EXPECT_NE(failed->Error(), "");
   }
@@ -115,7 +115,7 @@ TEST_F(WebRequestTest, ReturnsTheResponseOrAnError) {
 }
 
 TEST_F(WebRequestTest, HeadersCannotContainOthers) {
-  EXPECT_TRUE(Ask({.url = server.url, .headers = {{"A", "b\r\nC: d"}}})->IsNetworkError());
+  EXPECT_TRUE(SendAndWait({.url = server.url, .headers = {{"A", "b\r\nC: d"}}})->IsNetworkError());
 }
 
 TEST_F(WebRequestTest, ReadsFilesAndArchives) {
@@ -129,17 +129,17 @@ TEST_F(WebRequestTest, ReadsFilesAndArchives) {
       {"jar:file://" + folder + "/base.apk!/assets/x%20y.txt", "packed"},
       {"jar:file://" + folder + "!/a b.txt", "plain"},
   };
-  for (const auto& [url, text] : cases) EXPECT_EQ(Ask({.url = url})->Text(), text) << url;
+  for (const auto& [url, text] : cases) EXPECT_EQ(SendAndWait({.url = url})->Text(), text) << url;
   for (const std::string url : {"/none", "", "!/none", "/base.apk!/none", "/a b.txt!/x", "/base.apk!"}) {
-    EXPECT_TRUE(Ask({.url = "jar:file://" + folder + url})->IsNetworkError()) << url;
+    EXPECT_TRUE(SendAndWait({.url = "jar:file://" + folder + url})->IsNetworkError()) << url;
   }
-  EXPECT_TRUE(Ask({.url = "file://" + folder})->IsNetworkError());
+  EXPECT_TRUE(SendAndWait({.url = "file://" + folder})->IsNetworkError());
 }
 
 TEST_F(WebRequestTest, MakesAssets) {
-  server.answers = {{"/Words.txt?v=1", Answer("some words")}};
+  server.responses = {{"/Words.txt?v=1", OkResponse("some words")}};
   for (const AssetKind* ahead : {AssetKind::Find(typeid(TextAsset)), static_cast<const AssetKind*>(nullptr)}) {
-    const auto request = Ask({.url = server.url + "/Words.txt?v=1", .asset = ahead});
+    const auto request = SendAndWait({.url = server.url + "/Words.txt?v=1", .asset = ahead});
     for (int i = 0; i < 2; ++i) {
       const auto* words = request->Make<TextAsset>();
       ASSERT_TRUE(words);
@@ -147,12 +147,12 @@ TEST_F(WebRequestTest, MakesAssets) {
       EXPECT_EQ(words->Name(), "Words");
     }
   }
-  EXPECT_FALSE(Ask({.url = server.url + "/none"})->Make<TextAsset>());
+  EXPECT_FALSE(SendAndWait({.url = server.url + "/none"})->Make<TextAsset>());
   EXPECT_THAT(log.TakeText(), testing::HasSubstr("/none: HTTP/1.1 404 Not Found\n"));
 }
 
 TEST_F(WebRequestTest, CachesBundlesByNameAndVersion) {
-  server.answers = {{"/s3/ui.bundle", Answer(std::string(AsText(Zip({{"text/a.txt", "a"}}))))}};
+  server.responses = {{"/s3/ui.bundle", OkResponse(std::string(AsText(Zip({{"text/a.txt", "a"}}))))}};
   for (int i = 0; i < 2; ++i) {
     const auto request = bundle_cache::Load(server.url + "/s3/ui.bundle", "7");
     request->Wait();
@@ -160,7 +160,7 @@ TEST_F(WebRequestTest, CachesBundlesByNameAndVersion) {
     ASSERT_TRUE(bundle);
     EXPECT_EQ(bundle->Load<TextAsset>("a")->Text(), "a");
     bundle->Unload(true);
-    server.answers.clear();  // the second load must come from the cache
+    server.responses.clear();  // the second load must come from the cache
   }
   EXPECT_THAT(bundle_cache::Versions("ui.bundle"), testing::ElementsAre("7"));
   EXPECT_THAT(bundle_cache::Versions(".."), testing::IsEmpty());
@@ -168,7 +168,7 @@ TEST_F(WebRequestTest, CachesBundlesByNameAndVersion) {
 
 TEST_F(WebRequestTest, DroppedRequestsDoNotBlockOthers) {
   for (int i = 0; i < 10; ++i) WebRequest::Send({.url = server.url + "/a"});
-  EXPECT_TRUE(Ask({.url = server.url + "/a"})->IsHttpError());
+  EXPECT_TRUE(SendAndWait({.url = server.url + "/a"})->IsHttpError());
 }
 
 }  // namespace

@@ -19,11 +19,11 @@ namespace engine {
 // arrives for as long as `patience`, or if the reader was asked to stop.
 class WebStream : public Stream {
  public:
-  struct Lost : std::runtime_error {
+  struct Interrupted : std::runtime_error {
     using std::runtime_error::runtime_error;
   };
-  static constexpr std::chrono::milliseconds kPatience{10'000};
-  explicit WebStream(WebCall call, std::stop_token stop = {}, std::chrono::milliseconds patience = kPatience);
+  static constexpr std::chrono::milliseconds kDefaultTimeout{10'000};
+  explicit WebStream(WebCall call, std::stop_token stop = {}, std::chrono::milliseconds timeout = kDefaultTimeout);
   ~WebStream() override;
 
   // Initializes libcurl for the whole process. The library must outlive threads that read until the program ends, so
@@ -35,13 +35,13 @@ class WebStream : public Stream {
   std::size_t Read(std::span<std::uint8_t> into) override;
 
  private:
-  struct Answer;
-  void Await();  // waits for the next bytes, or the end
+  struct Response;
+  void WaitForData();  // waits for the next bytes, or the end
 
   const std::stop_token stop_;
-  const std::chrono::milliseconds patience_;
+  const std::chrono::milliseconds timeout_;
   std::unique_ptr<void, void (*)(void*)> multi_;  // libcurl's loop, with only this transfer in it
-  std::shared_ptr<Answer> answer_;
+  std::shared_ptr<Response> response_;
   std::unique_ptr<class HttpTransfer> transfer_;
 };
 

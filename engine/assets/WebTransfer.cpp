@@ -9,7 +9,7 @@ namespace engine {
 
 constexpr std::size_t kMaxInMemory = 1u << 30;
 
-void WebTransfer::Take(BytesView bytes) {
+void WebTransfer::Receive(BytesView bytes) {
   if (call.file.empty() || code >= 400) {
     if (body.size() + bytes.size() > kMaxInMemory) throw std::length_error("the response is too large for memory");
     body.insert(body.end(), bytes.begin(), bytes.end());
@@ -22,9 +22,9 @@ void WebTransfer::Take(BytesView bytes) {
 void WebTransfer::Finish(std::string networkError) {
   if (!call.file.empty() && networkError.empty() && code < 400) {
     try {
-      KeepFile();
-    } catch (const std::exception& fault) {
-      networkError = fault.what();
+      FinishFile();
+    } catch (const std::exception& error) {
+      networkError = error.what();
     }
   }
   file_ = nullptr;
@@ -33,7 +33,7 @@ void WebTransfer::Finish(std::string networkError) {
   if (!call.asset || !error.empty()) return SetDone();
   RunOnWorker([self = shared_from_this()] {
     try {
-      self->maker = self->Unpack(*self->call.asset);
+      self->maker = self->Decode(*self->call.asset);
     } catch (const std::exception&) {
       // WebRequest::Make fails in the same way, and reports it.
     }
@@ -48,13 +48,13 @@ void WebTransfer::SetDone() {
   isDone.notify_all();
 }
 
-AssetMaker WebTransfer::Unpack(const AssetKind& kind) const {
+AssetMaker WebTransfer::Decode(const AssetKind& kind) const {
   const std::filesystem::path path = call.url.substr(0, call.url.find_first_of("?#"));
   return kind.read({call.url, path.stem(), call.file.empty() ? body : ReadFile(call.file)});
 }
 
-void WebTransfer::KeepFile() {
-  Take({});  // creates the file even if the response is empty
+void WebTransfer::FinishFile() {
+  Receive({});  // creates the file even if the response is empty
   file_->Close();
 }
 

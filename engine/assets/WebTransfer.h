@@ -29,17 +29,17 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   AssetMaker maker;  // creates the asset if `call.asset` is set
 
   std::atomic<std::int64_t> received = 0, expected = 0;
-  std::atomic<bool> isDropped = false;  // the request was destroyed
+  std::atomic<bool> isCanceled = false;  // the request was destroyed
   std::atomic<bool> isDone = false;
 
   // For the thread that carries out the request. The body of an error response stays in memory.
-  virtual void Take(BytesView bytes);  // throws if the bytes can't be stored
+  virtual void Receive(BytesView bytes);  // throws if the bytes can't be stored
   void Finish(std::string networkError = {});
 
-  AssetMaker Unpack(const AssetKind& kind) const;
+  AssetMaker Decode(const AssetKind& kind) const;
 
  private:
-  void KeepFile();
+  void FinishFile();
   void SetDone();
   std::unique_ptr<AtomicFile> file_;
   const double start_ = onJobDone ? SecondsNow() : 0;

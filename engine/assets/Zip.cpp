@@ -24,9 +24,9 @@ Bytes Zip(const std::vector<std::pair<std::string, std::string>>& entries, bool 
   }
   if (zip_close(archive.get()) != 0) throw std::runtime_error(zip_strerror(archive.get()));
   (void)archive.release();  // zip_close has already freed it
-  zip_stat_t facts;
-  zip_source_stat(memory.get(), &facts);
-  Bytes bytes(facts.size);
+  zip_stat_t info;
+  zip_source_stat(memory.get(), &info);
+  Bytes bytes(info.size);
   zip_source_open(memory.get());
   zip_source_read(memory.get(), bytes.data(), bytes.size());
   zip_source_close(memory.get());

@@ -30,14 +30,14 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
   const auto number = [&record](std::size_t at, int bytes) { return ziprecord::NumberAt(record, at, bytes); };
   while (read(kEndSize)) {
     const std::uint64_t kind = number(0, 4);
-    if (kind == ziprecord::kEnd) {
+    if (kind == ziprecord::kEndOfCentralDirectory) {
       const std::uint64_t commentLength = number(20, 2);
       return offset + kEndSize + commentLength;
     }
-    if (kind == ziprecord::kEntry && read(kEntrySize) && !(number(6, 2) & ziprecord::kSizesFollowData)) {
-      const std::uint64_t packedSize = number(18, 4), nameLength = number(26, 2), extraLength = number(28, 2);
-      offset += kEntrySize + packedSize + nameLength + extraLength;
-    } else if (kind == ziprecord::kDirectory && read(kDirectorySize)) {
+    if (kind == ziprecord::kLocalFileHeader && read(kEntrySize) && !(number(6, 2) & ziprecord::kSizesFollowData)) {
+      const std::uint64_t compressedSize = number(18, 4), nameLength = number(26, 2), extraLength = number(28, 2);
+      offset += kEntrySize + compressedSize + nameLength + extraLength;
+    } else if (kind == ziprecord::kCentralDirectory && read(kDirectorySize)) {
       const std::uint64_t nameLength = number(28, 2), extraLength = number(30, 2), commentLength = number(32, 2);
       offset += kDirectorySize + nameLength + extraLength + commentLength;
     } else {
@@ -64,11 +64,11 @@ struct ZipArchive::Handle {
     zip_error_init(&error);
     zip_source_t* source = makeSource(&error);
     if (source) zip = zip_open_from_source(source, ZIP_RDONLY, &error);
-    const std::string fault = zip ? "" : zip_error_strerror(&error);
+    const std::string message = zip ? "" : zip_error_strerror(&error);
     zip_error_fini(&error);
     if (zip) return;
     zip_source_free(source);
-    throw RecordError(name + ": " + fault);
+    throw RecordError(name + ": " + message);
   }
 
   const Bytes memory;
@@ -81,7 +81,7 @@ class ZipArchive::EntryStream : public Stream {
   EntryStream(std::shared_ptr<Handle> handle, const Entry& entry)
       : handle_(std::move(handle)), name_(entry.name), remaining_(entry.size) {
     std::lock_guard lock(handle_->mutex);
-    file_ = zip_fopen_index(handle_->zip, entry.place, 0);
+    file_ = zip_fopen_index(handle_->zip, entry.index, 0);
     if (!file_) Fail(zip_strerror(handle_->zip));
   }
   ~EntryStream() override {
@@ -99,7 +99,7 @@ class ZipArchive::EntryStream : public Stream {
   }
 
  private:
-  [[noreturn]] void Fail(const std::string& fault) const { throw RecordError(name_ + ": " + fault); }
+  [[noreturn]] void Fail(const std::string& error) const { throw RecordError(name_ + ": " + error); }
 
   std::shared_ptr<Handle> handle_;
   std::string name_;
@@ -121,11 +121,11 @@ ZipArchive::ZipArchive(Bytes bytes, std::string name)
 void ZipArchive::ReadEntries() {
   const zip_int64_t count = zip_get_num_entries(handle_->zip, 0);
   for (zip_uint64_t index = 0; index < static_cast<zip_uint64_t>(count); ++index) {
-    zip_stat_t facts;
-    if (zip_stat_index(handle_->zip, index, 0, &facts) != 0) continue;
-    const std::string_view name = facts.name;
+    zip_stat_t info;
+    if (zip_stat_index(handle_->zip, index, 0, &info) != 0) continue;
+    const std::string_view name = info.name;
     if (name.empty() || name.ends_with('/')) continue;
-    entries_.push_back({std::string(name), index, facts.size, facts.crc, facts.comp_method == ZIP_CM_STORE});
+    entries_.push_back({std::string(name), index, info.size, info.crc, info.comp_method == ZIP_CM_STORE});
   }
   for (const Entry& entry : entries_) {
     byName_.emplace(entry.name, &entry);

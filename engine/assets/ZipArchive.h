@@ -19,7 +19,7 @@ class ZipArchive : public FileSet {
  public:
   struct Entry {
     std::string name;
-    std::uint64_t place = 0;  // index in the archive's directory
+    std::uint64_t index = 0;  // index in the archive's directory
     std::uint64_t size = 0;
     std::uint32_t crc = 0;
     bool isStored = false;  // without compression

@@ -8,10 +8,10 @@
 // The records of a zip archive. Each begins with the number of its kind.
 namespace engine::ziprecord {
 
-constexpr std::uint32_t kEntry = 0x04034b50;      // followed by the entry's data
-constexpr std::uint32_t kSizes = 0x08074b50;      // follows data whose size was not known in advance
-constexpr std::uint32_t kDirectory = 0x02014b50;  // an entry's line in the directory
-constexpr std::uint32_t kEnd = 0x06054b50;
+constexpr std::uint32_t kLocalFileHeader = 0x04034b50;   // followed by the entry's data
+constexpr std::uint32_t kDataDescriptor = 0x08074b50;    // follows data whose size was not known in advance
+constexpr std::uint32_t kCentralDirectory = 0x02014b50;  // an entry's line in the directory
+constexpr std::uint32_t kEndOfCentralDirectory = 0x06054b50;
 
 // Flags of an entry.
 constexpr std::uint64_t kIsEncrypted = 1;

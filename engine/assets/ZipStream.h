@@ -41,29 +41,29 @@ class ZipStream : public Stream {
  private:
   void ReadHeader();
   void ReadSizes(BytesView extra, std::uint64_t size);
-  std::size_t Unpack(std::span<std::uint8_t> into);
+  std::size_t Inflate(std::span<std::uint8_t> into);
   std::size_t Copy(std::span<std::uint8_t> into);
   void EndEntry();
   void SkipRest();
 
-  void Fill();  // makes at least one byte available
-  Bytes Take(std::size_t count);
-  std::uint64_t TakeNumber(int bytes);
-  BytesView UnusedInput() const { return BytesView(input_).subspan(at_, end_ - at_); }
+  void FillInput();  // makes at least one byte available
+  Bytes ReadBytes(std::size_t count);
+  std::uint64_t ReadNumber(int bytes);
+  BytesView UnusedInput() const { return BytesView(input_).subspan(inputStart_, inputEnd_ - inputStart_); }
   void Advance(std::size_t count);
 
   Stream& source_;
   Bytes input_ = Bytes(1 << 16);
-  std::size_t at_ = 0, end_ = 0;  // range of input_ that was not used yet
-  bool hasSourceEnded_ = false;   // the source has failed or ended
+  std::size_t inputStart_ = 0, inputEnd_ = 0;  // range of input_ that was not used yet
+  bool hasSourceEnded_ = false;                // the source has failed or ended
 
   Entry entry_;
-  bool isPacked_ = false, has64BitSizes_ = false;
-  std::optional<std::uint64_t> packedSize_;  // empty if the size follows the data
-  std::uint64_t packedRead_ = 0, read_ = 0;
+  bool isCompressed_ = false, has64BitSizes_ = false;
+  std::optional<std::uint64_t> compressedSize_;  // empty if the size follows the data
+  std::uint64_t compressedRead_ = 0, read_ = 0;
   std::uint32_t crc_ = 0;
-  bool isUnpacked_ = false, isAtEnd_ = true, isLast_ = false;
-  z_stream unpacker_{};
+  bool isInflated_ = false, isAtEnd_ = true, isLast_ = false;
+  z_stream inflater_{};
 };
 
 }  // namespace engine

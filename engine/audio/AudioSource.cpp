@@ -41,8 +41,8 @@ bool AudioSource::IsPlaying() const {
          std::ranges::any_of(shots_, [](auto shot) { return TheMixer().IsPlaying(shot); });
 }
 
-float AudioSource::Time() const { return TheMixer().Seconds(voice_); }
-void AudioSource::SetTime(float seconds) { TheMixer().SetSeconds(voice_, seconds); }
+float AudioSource::Time() const { return TheMixer().PlaybackSeconds(voice_); }
+void AudioSource::SetTime(float seconds) { TheMixer().SetPlaybackSeconds(voice_, seconds); }
 
 void AudioSource::OnEnable() {
   if (playOnAwake) Play();
@@ -52,7 +52,7 @@ void AudioSource::OnDisable() { Stop(); }
 
 void AudioSource::OnLateUpdate() {
   if (voice_ == 0) return;
-  TheMixer().Change(voice_, Settings(loop));
+  TheMixer().SetSettings(voice_, Settings(loop));
 }
 
 audio::VoiceSettings AudioSource::Settings(bool isLooped) const {
@@ -60,9 +60,9 @@ audio::VoiceSettings AudioSource::Settings(bool isLooped) const {
   if (spatialBlend <= 0 || !listener) return settings;
   const Vector3 position = listener->Owner().ToLocal(Owner().Position());
   const float distance = glm::length(position);
-  const float nearness = distance > minDistance ? minDistance / distance : 1;
+  const float attenuation = distance > minDistance ? minDistance / distance : 1;
   const float side = distance > 0 ? position.x / distance : 0;
-  settings.volume *= 1 + (nearness - 1) * spatialBlend;
+  settings.volume *= 1 + (attenuation - 1) * spatialBlend;
   settings.pan = std::clamp(panStereo + side * spatialBlend, -1.0f, 1.0f);
   return settings;
 }

@@ -17,7 +17,7 @@ struct AudioTest : ContentTest {
 
   // Returns the peak volume of the next seconds, left and right.
   std::pair<float, float> PlayAndMeasure(float seconds) {
-    std::vector<float> mix(static_cast<std::size_t>(seconds * audio::kRate) * 2);
+    std::vector<float> mix(static_cast<std::size_t>(seconds * audio::kSampleRate) * 2);
     audio::Mixer::Instance().Mix(mix);
     std::pair<float, float> loudest;
     for (std::size_t i = 0; i < mix.size(); i += 2) {
@@ -27,7 +27,7 @@ struct AudioTest : ContentTest {
     return loudest;
   }
 
-  audio::Output output{false, {}};
+  audio::Output output{/*opensDevice=*/false, {}};
 };
 
 TEST_F(AudioTest, PlaysClipsOnceOrInALoop) {
@@ -39,7 +39,7 @@ TEST_F(AudioTest, PlaysClipsOnceOrInALoop) {
   EXPECT_NEAR(source->Time(), 0.45, 0.001);
   PlayAndMeasure(0.1f);
   EXPECT_EQ(PlayAndMeasure(0.4f).first, 0);
-  output.TakeTurn(0.1f);  // without a device, the game's clock advances the sounds
+  output.Update(0.1f);  // without a device, the game's clock advances the sounds
   EXPECT_FALSE(source->IsPlaying());
 
   source->loop = true;
@@ -112,14 +112,15 @@ TEST_F(AudioTest, ChangesDuringPlaybackCauseNoClicks) {
   EXPECT_EQ(samples.back(), 0);
   float jump = 0;
   for (std::size_t i = 2; i < samples.size(); ++i) jump = std::max(jump, std::abs(samples[i] - samples[i - 2]));
-  EXPECT_NEAR(jump, 0.5f * 2 * 3.14f * 440 / audio::kRate, 0.003f) << "no step may be steeper than the tone itself";
+  EXPECT_NEAR(jump, 0.5f * 2 * 3.14f * 440 / audio::kSampleRate, 0.003f)
+      << "no step may be steeper than the tone itself";
 }
 
 TEST_F(AudioTest, ReadsWrittenSoundsAndRejectsBrokenFiles) {
   const audio::Sound beep = audio::SynthesizeSound(kBeep);
   const audio::Sound read = audio::ReadSound(audio::WriteWav(beep));
   EXPECT_EQ(read.samples, beep.samples);
-  EXPECT_EQ(read.rate, beep.rate);
+  EXPECT_EQ(read.sampleRate, beep.sampleRate);
   for (const std::string_view broken :
        {"RIFF", "OggS", "{}", R"({"parts": [{"notes": "H4"}]})", R"({"beat": 1e9, "parts": [{"notes": "A4"}]})",
         R"({"parts": [{"notes": "A4*0"}]})", R"({"beat": 0, "parts": [{"notes": "A4"}]})",

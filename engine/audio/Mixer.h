@@ -34,10 +34,10 @@ class Mixer {
   VoiceId Play(std::shared_ptr<const Sound> sound, const VoiceSettings& settings, float seconds = 0);
   // These do nothing for a voice that has ended.
   void Stop(VoiceId voice);
-  void Change(VoiceId voice, const VoiceSettings& settings);
+  void SetSettings(VoiceId voice, const VoiceSettings& settings);
   bool IsPlaying(VoiceId voice) const;
-  float Seconds(VoiceId voice) const;  // playback position; 0 if it has ended
-  void SetSeconds(VoiceId voice, float seconds);
+  float PlaybackSeconds(VoiceId voice) const;  // playback position; 0 if it has ended
+  void SetPlaybackSeconds(VoiceId voice, float seconds);
 
   // Fades groups to these volumes. Groups that are not listed return to 1.
   void FadeGroups(const std::map<std::string, float, std::less<>>& volumes, float seconds);
@@ -50,7 +50,7 @@ class Mixer {
     float volume = 1;
     float targetVolume = 1;
     float change = 0;  // per step
-    void Move(std::size_t steps);
+    void AdvanceFade(std::size_t frames);
   };
   struct Voice {
     VoiceId id = 0;  // 0: the voice is fading out
@@ -64,8 +64,8 @@ class Mixer {
 
   const Voice* Find(VoiceId voice) const;
   Voice* Find(VoiceId voice) { return const_cast<Voice*>(std::as_const(*this).Find(voice)); }
-  std::pair<float, float> Loudness(const Voice& voice) const;  // left and right
-  bool MixVoice(Voice& voice, std::span<float> block);         // returns false once the voice has ended
+  std::pair<float, float> Gains(const Voice& voice) const;  // left and right
+  bool MixVoice(Voice& voice, std::span<float> block);      // returns false once the voice has ended
 
   mutable std::mutex mutex_;
   std::vector<Voice> voices_;

@@ -12,9 +12,9 @@
 namespace engine::audio {
 namespace {
 
-constexpr Uint16 kStepsPerCallback = 1024;  // 23 ms
+constexpr Uint16 kFramesPerCallback = 1024;  // 23 ms
 
-void Fill(void*, Uint8* bytes, int size) {
+void FillBuffer(void*, Uint8* bytes, int size) {
   Mixer::Instance().Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
 }
 
@@ -22,18 +22,18 @@ void Fill(void*, Uint8* bytes, int size) {
 
 struct Output::Recording {
   std::string file;
-  Sound sound{{}, 2, kRate};
+  Sound sound{{}, 2, kSampleRate};
 };
 
-Output::Output(bool isHeard, std::string file) {
-  if (!file.empty()) recording_ = std::make_unique<Recording>(Recording{std::move(file), {{}, 2, kRate}});
-  if (!isHeard) return;
+Output::Output(bool opensDevice, std::string file) {
+  if (!file.empty()) recording_ = std::make_unique<Recording>(Recording{std::move(file), {{}, 2, kSampleRate}});
+  if (!opensDevice) return;
   SDL_AudioSpec format{};
-  format.freq = kRate;
+  format.freq = kSampleRate;
   format.format = AUDIO_F32SYS;
   format.channels = 2;
-  format.samples = kStepsPerCallback;
-  format.callback = Fill;
+  format.samples = kFramesPerCallback;
+  format.callback = FillBuffer;
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
   if (device_ == 0) log::Info("The game is silent: {}", SDL_GetError());
   Pause(false);
@@ -46,12 +46,12 @@ Output::~Output() {
   Guarded("writing the sound recording", [&] { WriteFile(recording_->file, WriteWav(recording_->sound)); });
 }
 
-void Output::TakeTurn(float seconds) {
+void Output::Update(float seconds) {
   if (device_ != 0) return;
-  due_ += seconds * kRate;
-  const float steps = std::floor(due_);
-  due_ -= steps;
-  mix_.resize(static_cast<std::size_t>(std::max(0.0f, steps)) * 2);
+  sampleFramesDue_ += seconds * kSampleRate;
+  const float sampleFrames = std::floor(sampleFramesDue_);
+  sampleFramesDue_ -= sampleFrames;
+  mix_.resize(static_cast<std::size_t>(std::max(0.0f, sampleFrames)) * 2);
   Mixer::Instance().Mix(mix_);
   if (!recording_) return;
   auto& samples = recording_->sound.samples;

@@ -11,18 +11,18 @@ namespace engine::audio {
 class Output {
  public:
   // `isHeard`: opens a device. `file`: without a device, everything played is saved there as WAV; empty: nowhere.
-  Output(bool isHeard, std::string file);
+  Output(bool opensDevice, std::string file);
   ~Output();
   Output(const Output&) = delete;
 
-  void TakeTurn(float seconds);  // call it once per frame; without a device, mixes the sound of that time
+  void Update(float seconds);  // call it once per frame; without a device, mixes the sound of that time
   void Pause(bool paused);
 
  private:
   struct Recording;
-  std::uint32_t device_ = 0;  // 0: none
-  float due_ = 0;             // steps by which the game's clock is ahead of the mix
-  std::vector<float> mix_;    // of the last frame
+  std::uint32_t device_ = 0;   // 0: none
+  float sampleFramesDue_ = 0;  // steps by which the game's clock is ahead of the mix
+  std::vector<float> mix_;     // of the last frame
   std::unique_ptr<Recording> recording_;
 };
 

@@ -61,7 +61,7 @@ struct Note {
 };
 
 float ReadPitch(std::string_view text) {
-  if (const auto frequency = TextToNumber(text); frequency && *frequency > 0 && *frequency <= kRate) {
+  if (const auto frequency = TextToNumber(text); frequency && *frequency > 0 && *frequency <= kSampleRate) {
     return static_cast<float>(*frequency);
   }
   constexpr std::string_view kKeys = "C D EF G A B";
@@ -70,21 +70,21 @@ float ReadPitch(std::string_view text) {
   if (key == kKeys.npos || text[0] == ' ' || text.size() != (isSharp ? 3 : 2) || !IsAsciiDigit(text.back())) {
     throw std::runtime_error(fmt::format("invalid note \"{}\"", text));
   }
-  const int halfTones = (text.back() - '0') * 12 + static_cast<int>(key) + isSharp;
+  const int semitones = (text.back() - '0') * 12 + static_cast<int>(key) + isSharp;
   constexpr int kA4 = 4 * 12 + 9;
-  return 440 * std::exp2(static_cast<float>(halfTones - kA4) / 12);
+  return 440 * std::exp2(static_cast<float>(semitones - kA4) / 12);
 }
 
 std::vector<Note> ReadNotes(std::string_view text) {
   std::vector<Note> notes;
-  for (std::string_view beats : Pieces(text, ' ')) {
+  for (std::string_view beats : Split(text, ' ')) {
     std::string_view word = TakeUntil('*', beats);
     if (word.empty()) continue;
     Note& note = notes.emplace_back();
     if (!beats.empty()) note.beats = static_cast<float>(TextToNumber(beats).value_or(0));
     if (!(note.beats > 0)) throw std::runtime_error(fmt::format("invalid number of beats \"{}\"", beats));
     if (word == "-") continue;
-    for (std::string_view pitch : Pieces(word, '+')) note.frequencies.push_back(ReadPitch(pitch));
+    for (std::string_view pitch : Split(word, '+')) note.frequencies.push_back(ReadPitch(pitch));
   }
   return notes;
 }
@@ -92,11 +92,11 @@ std::vector<Note> ReadNotes(std::string_view text) {
 // The reverb of a large room for one channel: echoes of echoes, which get denser and duller.
 class Reverb {
  public:
-  explicit Reverb(std::size_t extraSteps) {  // differs between the channels, for a stereo effect
-    for (const std::size_t steps : {1553, 1747, 1973, 2239}) {
-      echoes_.push_back({std::vector<float>(steps + extraSteps)});
+  explicit Reverb(std::size_t extraFrames) {  // differs between the channels, for a stereo effect
+    for (const std::size_t frames : {1553, 1747, 1973, 2239}) {
+      echoes_.push_back({std::vector<float>(frames + extraFrames)});
     }
-    for (const std::size_t steps : {241, 563}) diffusers_.push_back({std::vector<float>(steps + extraSteps)});
+    for (const std::size_t frames : {241, 563}) diffusers_.push_back({std::vector<float>(frames + extraFrames)});
   }
 
   float Process(float value) {
@@ -136,9 +136,9 @@ class Synthesizer {
   explicit Synthesizer(const SoundRecipe& recipe) : recipe_(recipe) {
     constexpr float kMaxSeconds = 300;
     for (const SoundPart& part : recipe.parts) {
-      if (BeatOf(part) < 0.001f) throw std::runtime_error("a beat must take at least a millisecond");
+      if (BeatSeconds(part) < 0.001f) throw std::runtime_error("a beat must take at least a millisecond");
       float length = recipe.loop ? 0 : part.release;
-      for (const Note& note : ReadNotes(part.notes)) length += note.beats * BeatOf(part);
+      for (const Note& note : ReadNotes(part.notes)) length += note.beats * BeatSeconds(part);
       length_ = std::max(length_, length);
       if (part.release > kMaxSeconds)
         throw std::runtime_error(fmt::format("release is too long: {} seconds", part.release));
@@ -146,14 +146,14 @@ class Synthesizer {
     if (!(length_ > 0) || length_ > kMaxSeconds)
       throw std::runtime_error(fmt::format("invalid length: {} seconds", length_));
     const bool hasReverbTail = recipe.hall > 0 && !recipe.loop;  // the reverb makes the sound longer
-    mix_.resize(ToSteps(length_ + (hasReverbTail ? kReverbSeconds : 0)) * 2);
+    mix_.resize(ToFrames(length_ + (hasReverbTail ? kReverbSeconds : 0)) * 2);
     for (const SoundPart& part : recipe.parts) Play(part);
     if (recipe.hall > 0) AddReverb();
     if (hasReverbTail) DropSilence();
   }
 
   Sound ToSound() const {
-    Sound sound{{}, 2, kRate};
+    Sound sound{{}, 2, kSampleRate};
     sound.samples.reserve(mix_.size());
     for (const float value : mix_) {
       sound.samples.push_back(static_cast<std::int16_t>(std::clamp(value, -1.0f, 1.0f) * 32767));
@@ -164,48 +164,48 @@ class Synthesizer {
  private:
   static constexpr float kReverbSeconds = 2;  // seconds until the reverb has faded
 
-  static std::size_t ToSteps(float seconds) { return static_cast<std::size_t>(std::max(0.0f, seconds) * kRate); }
+  static std::size_t ToFrames(float seconds) { return static_cast<std::size_t>(std::max(0.0f, seconds) * kSampleRate); }
 
-  float BeatOf(const SoundPart& part) const { return part.beat > 0 ? part.beat : recipe_.beat; }
+  float BeatSeconds(const SoundPart& part) const { return part.beat > 0 ? part.beat : recipe_.beat; }
 
   void Play(const SoundPart& part) {
     const std::vector<Note> notes = ReadNotes(part.notes);
     float start = 0;
     do {
       for (const Note& note : notes) {
-        const float length = note.beats * BeatOf(part);
+        const float length = note.beats * BeatSeconds(part);
         if (recipe_.loop && start + length / 2 > length_) return;
-        for (const float frequency : note.frequencies) Add(part, frequency, ToSteps(start), length);
+        for (const float frequency : note.frequencies) Add(part, frequency, ToFrames(start), length);
         start += length;
       }
     } while (recipe_.loop && !notes.empty());
   }
 
   void Add(const SoundPart& part, float frequency, std::size_t from, float heldSeconds) {
-    const std::size_t steps = ToSteps(heldSeconds + part.release);
+    const std::size_t frames = ToFrames(heldSeconds + part.release);
     const float left = part.volume * std::clamp(1 - part.pan, 0.0f, 1.0f);
     const float right = part.volume * std::clamp(1 + part.pan, 0.0f, 1.0f);
-    const float attackStep = part.attack > 0 ? 1 / (part.attack * kRate) : 1;  // per step
-    const float releaseStep = part.release > 0 ? 1 / (part.release * kRate) : 1;
-    const float slide = std::pow(part.slide, 1 / static_cast<float>(steps));
-    const float smoothing = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kRate) : 0;
-    const float decay = part.decay > 0 ? std::exp2(-1 / (part.decay * kRate)) : 1;
+    const float attackStep = part.attack > 0 ? 1 / (part.attack * kSampleRate) : 1;  // per step
+    const float releaseStep = part.release > 0 ? 1 / (part.release * kSampleRate) : 1;
+    const float slide = std::pow(part.slide, 1 / static_cast<float>(frames));
+    const float smoothing = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kSampleRate) : 0;
+    const float decay = part.decay > 0 ? std::exp2(-1 / (part.decay * kSampleRate)) : 1;
     float loudness = 1;
-    float phaseStep = frequency / kRate;
+    float phaseStep = frequency / kSampleRate;
     float phase = 0;  // from 0 to 1
     float filteredOnce = 0, filteredTwice = 0;
     float noise = NextNoise();
     const Wave wave = part.wave;
     const std::span<float> mix = mix_;
     std::size_t index = from * 2;
-    for (std::size_t i = 0; i < steps; ++i, index += 2) {
+    for (std::size_t i = 0; i < frames; ++i, index += 2) {
       if (index >= mix.size()) {
         if (!recipe_.loop) break;
         index = 0;
       }
-      filteredOnce = filteredOnce * smoothing + ValueOf(wave, phase, noise) * (1 - smoothing);
+      filteredOnce = filteredOnce * smoothing + SampleWave(wave, phase, noise) * (1 - smoothing);
       filteredTwice = filteredTwice * smoothing + filteredOnce * (1 - smoothing);
-      const float fade = std::min(1.0f, static_cast<float>(steps - i) * releaseStep);
+      const float fade = std::min(1.0f, static_cast<float>(frames - i) * releaseStep);
       const float value = filteredTwice * loudness * std::min(1.0f, static_cast<float>(i) * attackStep) * fade * fade;
       loudness *= decay;
       mix[index] += value * left;
@@ -223,7 +223,7 @@ class Synthesizer {
     for (const std::size_t channel : {0, 1}) {
       Reverb reverb(channel * 29);
       if (recipe_.loop) {  // the reverb of the end continues at the beginning
-        const std::size_t tail = std::min(mix_.size(), ToSteps(kReverbSeconds) * 2);
+        const std::size_t tail = std::min(mix_.size(), ToFrames(kReverbSeconds) * 2);
         for (std::size_t i = mix_.size() - tail + channel; i < mix_.size(); i += 2) reverb.Process(mix_[i]);
       }
       for (std::size_t i = channel; i < mix_.size(); i += 2) mix_[i] += reverb.Process(mix_[i]) * recipe_.hall;
@@ -234,10 +234,10 @@ class Synthesizer {
     constexpr float kSilence = 0.0003f;
     const auto last = std::find_if(mix_.rbegin(), mix_.rend(), [](float value) { return std::abs(value) > kSilence; });
     const auto used = static_cast<std::size_t>(mix_.rend() - last);
-    mix_.resize(std::max(ToSteps(length_) * 2, used + used % 2));
+    mix_.resize(std::max(ToFrames(length_) * 2, used + used % 2));
   }
 
-  static float ValueOf(Wave wave, float phase, float noise) {
+  static float SampleWave(Wave wave, float phase, float noise) {
     switch (wave) {
       case Wave::Sine: return SineOf(phase);
       case Wave::Triangle: return 1 - 4 * std::abs(phase - 0.5f);

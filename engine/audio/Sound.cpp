@@ -23,10 +23,10 @@
 namespace engine::audio {
 namespace {
 
-constexpr std::size_t kMaxSteps = std::size_t{kRate} * 60 * 15;
+constexpr std::size_t kMaxFrameCount = std::size_t{kSampleRate} * 60 * 15;
 
-void CheckLength(std::size_t steps) {
-  if (steps > kMaxSteps) throw std::runtime_error("the sound is longer than 15 minutes");
+void CheckLength(std::size_t frames) {
+  if (frames > kMaxFrameCount) throw std::runtime_error("the sound is longer than 15 minutes");
 }
 
 Sound ReadOgg(BytesView file) {
@@ -37,10 +37,10 @@ Sound ReadOgg(BytesView file) {
   const stb_vorbis_info info = stb_vorbis_get_info(ogg.get());
   Sound sound{{}, std::min(info.channels, 2), static_cast<int>(info.sample_rate)};
   std::int16_t block[4096];
-  while (const int steps = stb_vorbis_get_samples_short_interleaved(ogg.get(), sound.channels, block,
-                                                                    static_cast<int>(std::size(block)))) {
-    sound.samples.insert(sound.samples.end(), block, block + std::ptrdiff_t{steps} * sound.channels);
-    CheckLength(sound.Steps());
+  while (const int frames = stb_vorbis_get_samples_short_interleaved(ogg.get(), sound.channels, block,
+                                                                     static_cast<int>(std::size(block)))) {
+    sound.samples.insert(sound.samples.end(), block, block + std::ptrdiff_t{frames} * sound.channels);
+    CheckLength(sound.FrameCount());
   }
   return sound;
 }
@@ -70,7 +70,7 @@ Sound ReadWav(BytesView file) {
   }
   sound.samples.resize(static_cast<std::size_t>(conversion.len_cvt) / sizeof(std::int16_t));
   std::memcpy(sound.samples.data(), converted.data(), sound.samples.size() * sizeof(std::int16_t));
-  CheckLength(sound.Steps());
+  CheckLength(sound.FrameCount());
   return sound;
 }
 
@@ -81,7 +81,7 @@ Sound ReadSound(BytesView file) {
   Sound sound = text.starts_with("OggS")   ? ReadOgg(file)
                 : text.starts_with("RIFF") ? ReadWav(file)
                                            : SynthesizeSound(text);
-  if (sound.rate <= 0) throw std::runtime_error("the sample rate must be above 0");
+  if (sound.sampleRate <= 0) throw std::runtime_error("the sample rate must be above 0");
   return sound;
 }
 
@@ -95,7 +95,7 @@ Bytes WriteWav(const Sound& sound) {
   const auto addText = [&](std::string_view text) { file.insert(file.end(), text.begin(), text.end()); };
   const auto channels = static_cast<std::uint16_t>(sound.channels);
   const auto step = static_cast<std::uint16_t>(channels * sizeof(std::int16_t));
-  const auto rate = static_cast<std::uint32_t>(sound.rate);
+  const auto rate = static_cast<std::uint32_t>(sound.sampleRate);
   addText("RIFF"), add(std::uint32_t{36} + size), addText("WAVEfmt "), add(std::uint32_t{16});
   add(std::uint16_t{1}), add(channels), add(rate), add(rate * step), add(step), add(std::uint16_t{16});
   addText("data"), add(size);

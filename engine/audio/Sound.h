@@ -9,16 +9,16 @@
 
 namespace engine::audio {
 
-constexpr int kRate = 44100;  // output rate in steps per second
+constexpr int kSampleRate = 44100;  // output rate in steps per second
 
 // A recording. Each step in time has one sample, or two for left and right.
 struct Sound {
   std::vector<std::int16_t> samples;
   int channels = 1;
-  int rate = kRate;
+  int sampleRate = kSampleRate;
 
-  std::size_t Steps() const { return samples.size() / channels; }
-  float Seconds() const { return static_cast<float>(Steps()) / static_cast<float>(rate); }
+  std::size_t FrameCount() const { return samples.size() / channels; }
+  float Seconds() const { return static_cast<float>(FrameCount()) / static_cast<float>(sampleRate); }
 };
 
 // The first two throw if the sound is invalid.

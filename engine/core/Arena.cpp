@@ -20,13 +20,13 @@ struct alignas(void*) Arena::Page {
 // Each piece is preceded by the address of its page.
 void* Arena::New(std::size_t size, Arena* arena) {
   size = (size + sizeof(Page*) - 1) / sizeof(Page*) * sizeof(Page*) + sizeof(Page*);
-  if (void* piece = arena ? arena->Take(size) : nullptr) return piece;
+  if (void* piece = arena ? arena->Allocate(size) : nullptr) return piece;
   auto** header = static_cast<Page**>(::operator new(size));
   *header = nullptr;
   return header + 1;
 }
 
-void* Arena::Take(std::size_t size) {
+void* Arena::Allocate(std::size_t size) {
   if (size > kMaxPage / 8) return nullptr;
   if (!page_ || pageSize_ - used_ < size) {
     Close();

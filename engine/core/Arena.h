@@ -19,7 +19,7 @@ class Arena {
 
  private:
   struct Page;
-  void* Take(std::size_t size);
+  void* Allocate(std::size_t size);
   void Close();
 
   Page* page_ = nullptr;      // the page being filled

@@ -7,28 +7,29 @@ namespace engine {
 namespace {
 
 std::mutex mutex;
-std::set<std::filesystem::path> parts;  // temporary files in use; two writers of the same file get different ones
+std::set<std::filesystem::path>
+    temporaryPaths;  // temporary files in use; two writers of the same file get different ones
 
-std::filesystem::path TakePart(const std::filesystem::path& path) {
+std::filesystem::path ReserveTemporaryPath(const std::filesystem::path& path) {
   if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
   std::lock_guard lock(mutex);
   for (int number = 1;; ++number) {
-    std::filesystem::path part = path;
-    part += number == 1 ? ".part" : "." + std::to_string(number) + ".part";
-    if (parts.insert(part).second) return part;
+    std::filesystem::path temporaryPath = path;
+    temporaryPath += number == 1 ? ".part" : "." + std::to_string(number) + ".part";
+    if (temporaryPaths.insert(temporaryPath).second) return temporaryPath;
   }
 }
 
-void GiveBack(const std::filesystem::path& part) {
+void ReleaseTemporaryPath(const std::filesystem::path& temporaryPath) {
   std::lock_guard lock(mutex);
-  parts.erase(part);
+  temporaryPaths.erase(temporaryPath);
 }
 
-FileStream CreatePart(const std::filesystem::path& part) {
+FileStream CreateTemporaryFile(const std::filesystem::path& temporaryPath) {
   try {
-    return FileStream::Create(part);
+    return FileStream::Create(temporaryPath);
   } catch (...) {
-    GiveBack(part);
+    ReleaseTemporaryPath(temporaryPath);
     throw;
   }
 }
@@ -36,19 +37,19 @@ FileStream CreatePart(const std::filesystem::path& part) {
 }  // namespace
 
 AtomicFile::AtomicFile(std::filesystem::path path)
-    : path_(std::move(path)), part_(TakePart(path_)), file_(CreatePart(part_)) {}
+    : path_(std::move(path)), temporaryPath_(ReserveTemporaryPath(path_)), file_(CreateTemporaryFile(temporaryPath_)) {}
 
 AtomicFile::~AtomicFile() {
   std::error_code ignored;
-  if (!isKept_) std::filesystem::remove(part_, ignored);
-  GiveBack(part_);
+  if (!isCommitted_) std::filesystem::remove(temporaryPath_, ignored);
+  ReleaseTemporaryPath(temporaryPath_);
 }
 
 void AtomicFile::Close() {
-  if (isKept_) return;
+  if (isCommitted_) return;
   file_.Close();
-  std::filesystem::rename(part_, path_);
-  isKept_ = true;
+  std::filesystem::rename(temporaryPath_, path_);
+  isCommitted_ = true;
 }
 
 void WriteFile(const std::filesystem::path& path, BytesView bytes) {

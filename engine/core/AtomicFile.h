@@ -20,9 +20,9 @@ class AtomicFile : public Stream {
   void Close() override;
 
  private:
-  std::filesystem::path path_, part_;
+  std::filesystem::path path_, temporaryPath_;
   FileStream file_;
-  bool isKept_ = false;
+  bool isCommitted_ = false;
 };
 
 void WriteFile(const std::filesystem::path& path, BytesView bytes);  // writes everything or nothing

@@ -65,10 +65,10 @@ class Function {
   // callback throws std::logic_error.
   R operator()(Args... args) const {
     const Function copy = *this;  // the call may destroy this very callback
-    return copy.CallHeld(static_cast<Args&&>(args)...);
+    return copy.CallWithoutCopy(static_cast<Args&&>(args)...);
   }
   // Does the same slightly faster, but this callback must exist until the call returns.
-  R CallHeld(Args... args) const {
+  R CallWithoutCopy(Args... args) const {
     if (!entry_) throw std::logic_error("an empty callback was called");
     return entry_->Call(static_cast<Args&&>(args)...);
   }

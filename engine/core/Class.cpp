@@ -60,7 +60,7 @@ bool Class::IsA(const Class& other) const {
 
 void Class::Complete() const {
   std::call_once(completed_, [this] {
-    if (const Class* base = Base()) TakeIn(*base);
+    if (const Class* base = Base()) AddMembersOf(*base);
     for (const Field& field : fields_) {
       if (field.stored) keys_.push_back({Intern(field.Key()), &field});
     }
@@ -70,7 +70,7 @@ void Class::Complete() const {
   });
 }
 
-void Class::TakeIn(const Class& base) const {
+void Class::AddMembersOf(const Class& base) const {
   for (Field field : base.Fields()) {
     field.offset += baseOffset_;
     const auto matches = [&](const Field& existing) {
@@ -110,7 +110,7 @@ const Field* Class::FindField(std::string_view name) const { return engine::Find
 
 const Method* Class::FindMethod(std::string_view name) const { return engine::Find(Methods(), name, &Method::name); }
 
-const Field* Class::MainField() const { return engine::Find(Fields(), true, &Field::isMain); }
+const Field* Class::MainField() const { return engine::Find(Fields(), /*value=*/true, &Field::isMain); }
 
 std::unique_ptr<Object> Class::CreateObject() const { return createObject_ ? createObject_() : nullptr; }
 std::shared_ptr<void> Class::Create() const { return create_ ? create_() : nullptr; }
@@ -123,7 +123,7 @@ Field& Class::AddField(std::string_view name, const FieldType* type, std::ptrdif
   return field;
 }
 
-const Class& Class::OfRecord(std::type_index type, void (*describe)(Class& record)) {
+const Class& Class::FindOrDescribe(std::type_index type, void (*describe)(Class& record)) {
   if (const Class* registered = Of(type)) return *registered;
   auto* record = new Class;  // never destroyed, because other threads may still read records while the process exits
   describe(*record);
@@ -148,7 +148,7 @@ const Class* Class::Find(std::string_view name) {
 
 const Class* Class::Of(std::type_index type) { return FindByKey(TheRegistry().byType, type); }
 
-std::vector<const Class*> Class::Family(const Class& base) {
+std::vector<const Class*> Class::FindSelfAndDerived(const Class& base) {
   std::vector<const Class*> family;
   for (const auto& it : TheRegistry().all) {
     if (it->IsA(base)) family.push_back(it.get());

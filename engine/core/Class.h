@@ -111,7 +111,8 @@ class Class {
     return Of(typeid(T));
   }
   static const Class* Of(const Object& object) { return Of(typeid(object)); }  // the object's own class
-  static std::vector<const Class*> Family(const Class& base);  // `base` and all registered classes derived from it
+  static std::vector<const Class*> FindSelfAndDerived(
+      const Class& base);  // `base` and all registered classes derived from it
 
  private:
   template <class>
@@ -130,8 +131,8 @@ class Class {
   static void Add(std::unique_ptr<Class> newClass);
   Field& AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset = 0);
   // Returns the registered class, or else a new one that `describe` fills.
-  static const Class& OfRecord(std::type_index type, void (*describe)(Class& record));
-  void TakeIn(const Class& base) const;
+  static const Class& FindOrDescribe(std::type_index type, void (*describe)(Class& record));
+  void AddMembersOf(const Class& base) const;
   void Complete() const;  // adds the base's members on first use, because classes are registered in any order
 
   std::string name_;
@@ -185,9 +186,9 @@ class Description {
 
   template <class C, class M>
   requires std::is_base_of_v<C, T> FieldOptions field(std::string_view name, M C::*member) {
-    alignas(T) static char place[sizeof(T)];  // only for computing the member's offset
-    T* object = reinterpret_cast<T*>(place);
-    return FieldOptions(class_.AddField(name, FieldTypeOf<M>(), reinterpret_cast<char*>(&(object->*member)) - place));
+    alignas(T) static char storage[sizeof(T)];  // only for computing the member's offset
+    T* object = reinterpret_cast<T*>(storage);
+    return FieldOptions(class_.AddField(name, FieldTypeOf<M>(), reinterpret_cast<char*>(&(object->*member)) - storage));
   }
 
   // Describes a property by its getter and setter: type.prop("width", &Widget::Width, &Widget::SetWidth).
@@ -258,9 +259,9 @@ class Registration {
     newClass->name_ = std::move(name);
     newClass->type_ = typeid(T);
     newClass->base_ = typeid(Base);
-    alignas(T) static char place[sizeof(T)];
+    alignas(T) static char storage[sizeof(T)];
     if constexpr (std::is_base_of_v<Base, T>) {
-      newClass->baseOffset_ = reinterpret_cast<char*>(static_cast<Base*>(reinterpret_cast<T*>(place))) - place;
+      newClass->baseOffset_ = reinterpret_cast<char*>(static_cast<Base*>(reinterpret_cast<T*>(storage))) - storage;
     }
     if constexpr (std::is_base_of_v<Object, T>) {
       newClass->self_ = [](Object* object) -> void* { return static_cast<T*>(object); };
@@ -293,7 +294,7 @@ class Registration {
 // describe.
 template <class M>
 const Class& RecordClass() {
-  static const Class& type = Class::OfRecord(typeid(M), [](Class& record) {
+  static const Class& type = Class::FindOrDescribe(typeid(M), [](Class& record) {
     record.SetOnRead<M>();
     Description<M> description(record);
     M::describe(description);

@@ -11,11 +11,12 @@ namespace engine {
 // quotes. Blank lines are skipped.
 class CsvReader {
  public:
-  enum class Form {
+  enum class Dialect {
     Plain,
     Sheet,  // lines that begin with # are comments, and blanks count only within quotes
   };
-  explicit CsvReader(std::string_view text, Form form = Form::Plain) : text_(text), rest_(text), form_(form) {}
+  explicit CsvReader(std::string_view text, Dialect dialect = Dialect::Plain)
+      : text_(text), rest_(text), dialect_(dialect) {}
 
   bool Next(std::vector<std::string>& fields);  // false at the end; throws if quotes are wrong
   std::size_t Line() const;                     // line number of the last record; the text must still exist
@@ -23,12 +24,12 @@ class CsvReader {
  private:
   void SkipToRecord();
   void SkipBlanks();
-  std::string TakeField();
-  [[noreturn]] void Refuse(const char* problem) const;
+  std::string ReadField();
+  [[noreturn]] void Fail(const char* error) const;
   std::size_t LineAt(std::string_view rest) const;
 
   std::string_view text_, rest_, record_;
-  Form form_;
+  Dialect dialect_;
 };
 
 }  // namespace engine

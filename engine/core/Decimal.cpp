@@ -10,20 +10,20 @@ namespace engine {
 namespace {
 
 template <class Float>
-std::string_view FindMostDigits(Float value, int maxDigits, char (&room)[kRoomForDigits], int& point) {
+std::string_view ToRoundedDigits(Float value, int maxDigits, char (&buffer)[kDigitBufferSize], int& point) {
   // to_chars writes a digit, the point, more digits, e and the exponent. For a double, the shortest form is tried
   // first: it is faster than asking for 15 digits, and gives the same result if it has at most 15.
-  char* end = std::to_chars(room, std::end(room), value, std::chars_format::scientific).ptr;
-  char* e = std::find(room, end, 'e');
-  if (std::is_same_v<Float, float> || e - room > maxDigits + 1) {
-    end = std::to_chars(room, std::end(room), value, std::chars_format::scientific, maxDigits - 1).ptr;
-    e = std::find(room, end, 'e');
+  char* end = std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific).ptr;
+  char* e = std::find(buffer, end, 'e');
+  if (std::is_same_v<Float, float> || e - buffer > maxDigits + 1) {
+    end = std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific, maxDigits - 1).ptr;
+    e = std::find(buffer, end, 'e');
   }
   int exponent = 0;
   std::from_chars(e + (e[1] == '+' ? 2 : 1), end, exponent);
   point = exponent + 1;
-  char* digits = room + 1;  // the first one takes the place of the point
-  *digits = room[0];
+  char* digits = buffer + 1;  // the first one takes the place of the point
+  *digits = buffer[0];
   char* last = std::max(e, digits + 1) - 1;
   while (*last == '0') --last;
   return {digits, last + 1};
@@ -32,16 +32,14 @@ std::string_view FindMostDigits(Float value, int maxDigits, char (&room)[kRoomFo
 template <class Float>
 Decimal OfFloat(Float value) {
   if (value == 0) return {};
-  char room[kRoomForDigits];
+  char buffer[kDigitBufferSize];
   Decimal decimal;
   decimal.negative = value < 0;
-  decimal.digits = FindDigits(std::abs(value), room, decimal.point);
+  decimal.digits = ToDigits(std::abs(value), buffer, decimal.point);
   return decimal;
 }
 
-char Digit(const std::string& digits, int i) {
-  return i >= 0 && i < static_cast<int>(digits.size()) ? digits[static_cast<std::size_t>(i)] : '0';
-}
+char Digit(const std::string& digits, int i) { return i >= 0 && i < static_cast<int>(digits.size()) ? digits[i] : '0'; }
 
 }  // namespace
 
@@ -85,11 +83,11 @@ std::string Decimal::Fraction(int minDigits, int maxDigits) const {
   return text;
 }
 
-std::string_view FindDigits(double value, char (&room)[kRoomForDigits], int& point) {
-  return FindMostDigits(value, 15, room, point);
+std::string_view ToDigits(double value, char (&buffer)[kDigitBufferSize], int& point) {
+  return ToRoundedDigits(value, 15, buffer, point);
 }
-std::string_view FindDigits(float value, char (&room)[kRoomForDigits], int& point) {
-  return FindMostDigits(value, 7, room, point);
+std::string_view ToDigits(float value, char (&buffer)[kDigitBufferSize], int& point) {
+  return ToRoundedDigits(value, 7, buffer, point);
 }
 
 }  // namespace engine

@@ -25,8 +25,8 @@ struct Decimal {
 };
 
 // Returns the digits of a positive number as in Decimal, without trailing zeros. They are stored in `room`.
-constexpr int kRoomForDigits = 32;
-std::string_view FindDigits(double value, char (&room)[kRoomForDigits], int& point);
-std::string_view FindDigits(float value, char (&room)[kRoomForDigits], int& point);
+constexpr int kDigitBufferSize = 32;
+std::string_view ToDigits(double value, char (&buffer)[kDigitBufferSize], int& point);
+std::string_view ToDigits(float value, char (&buffer)[kDigitBufferSize], int& point);
 
 }  // namespace engine

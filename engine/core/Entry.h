@@ -46,7 +46,7 @@ class Entry {
 
 // Runs a function when the program starts, for a file that sets a hook of code that doesn't know it:
 //
-//   const AtStart takeCheats([] { Driver::cheat = DoForScript; });
+//   const AtStart takeCheats([] { Driver::cheat = RunScriptCheat; });
 struct AtStart {
   explicit AtStart(auto&& run) { run(); }
 };

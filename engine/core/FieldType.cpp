@@ -64,10 +64,10 @@ bool ListType::Read(void* list, const Json& data, RefResolver* refs) const {
 
 void ListType::Fill(void* list, const Json& data, RecordReader& reader) const {
   Resize(list, 0);
-  const std::span<const Json> items = reader.ItemsOf(data);
+  const std::span<const Json> items = reader.ReadItems(data);
   Resize(list, items.size());
   for (std::size_t i = 0; i < items.size(); ++i) {
-    const RecordReader::Place place(reader, i);
+    const RecordReader::PathScope pathScope(reader, i);
     try {
       ItemType()->Fill(ItemAt(list, i), items[i], reader);
     } catch (...) {
@@ -111,8 +111,8 @@ bool FieldTypeFor<std::vector<bool>>::Read(void* list, const Json& data, RefReso
 
 void FieldTypeFor<std::vector<bool>>::Fill(void* list, const Json& data, RecordReader& reader) const {
   At(list).clear();
-  for (const Json& item : reader.ItemsOf(data)) {
-    const RecordReader::Place place(reader, At(list).size());
+  for (const Json& item : reader.ReadItems(data)) {
+    const RecordReader::PathScope pathScope(reader, At(list).size());
     bool value = false;
     reader.FillBool(value, item);
     At(list).push_back(value);

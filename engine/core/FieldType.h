@@ -47,7 +47,7 @@ class FieldType {
   virtual bool Read(void* member, const Json& data, RefResolver* refs) const = 0;
   // Reads data by the rules of RecordReader, which receives the errors.
   virtual void Fill(void* member, const Json& data, RecordReader& reader) const {
-    if (!reader.IsAbsent(data) && !Read(member, data, nullptr)) reader.Refuse("invalid value");
+    if (!reader.IsAbsent(data) && !Read(member, data, nullptr)) reader.ReportError("invalid value");
   }
   virtual void Copy(const void* from, void* to) const = 0;
 
@@ -336,8 +336,8 @@ struct MapField : MemberType<M> {
   void Fill(void* member, const Json& data, RecordReader& reader) const override {
     M& items = this->At(member);
     items.clear();
-    for (const auto& [name, value] : reader.MembersOf(data)) {
-      const RecordReader::Place place(reader, name);
+    for (const auto& [name, value] : reader.ReadMembers(data)) {
+      const RecordReader::PathScope pathScope(reader, name);
       Key key{};
       if constexpr (std::is_same_v<Key, std::string>) {
         key = name;

@@ -18,7 +18,7 @@ std::string GroupThousands(std::string digits) {
   return digits;
 }
 
-std::string Fixed(Decimal value, int places, bool grouped) {
+std::string FormatFixed(Decimal value, int places, bool grouped) {
   value.Round(places);
   std::string text = value.Integral();
   if (text.empty()) text = "0";
@@ -28,7 +28,7 @@ std::string Fixed(Decimal value, int places, bool grouped) {
 }
 
 // Formats by a pattern: text, then the digits 0 and # with a point and commas, then text.
-std::string ByPattern(Decimal value, std::string_view format) {
+std::string FormatByPattern(Decimal value, std::string_view format) {
   const auto begin = std::min(format.find_first_of("0#."), format.size());
   const auto end = std::min(format.find_first_not_of("0#.,", begin), format.size());
   const std::string_view pattern = format.substr(begin, end - begin);
@@ -56,13 +56,13 @@ std::string ByPattern(Decimal value, std::string_view format) {
 }
 
 // A format that consists of a letter and optional digits, such as "D2".
-struct Standard {
+struct StandardFormat {
   char letter;
   std::optional<int> digits;
 };
-std::optional<Standard> ReadStandard(std::string_view format) {
+std::optional<StandardFormat> ParseStandardFormat(std::string_view format) {
   if (!IsAsciiLetter(static_cast<unsigned char>(format[0])) || format.size() > 3) return {};
-  Standard found{format[0], {}};
+  StandardFormat found{format[0], {}};
   if (format.size() == 1) return found;
   int digits = 0;
   const auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), digits);
@@ -72,16 +72,16 @@ std::optional<Standard> ReadStandard(std::string_view format) {
 }
 
 std::string FormatDecimal(Decimal value, std::string_view format) {
-  const auto standard = ReadStandard(format);
-  if (!standard) return ByPattern(std::move(value), format);
+  const auto standard = ParseStandardFormat(format);
+  if (!standard) return FormatByPattern(std::move(value), format);
   const int places = standard->digits.value_or(2);
   switch (standard->letter) {
     case 'F':
-    case 'f': return Fixed(std::move(value), places, /*grouped=*/false);
+    case 'f': return FormatFixed(std::move(value), places, /*grouped=*/false);
     case 'N':
-    case 'n': return Fixed(std::move(value), places, /*grouped=*/true);
+    case 'n': return FormatFixed(std::move(value), places, /*grouped=*/true);
     case 'P':
-    case 'p': value.point += 2; return Fixed(std::move(value), places, /*grouped=*/true) + " %";
+    case 'p': value.point += 2; return FormatFixed(std::move(value), places, /*grouped=*/true) + " %";
     default: throw FormatError(fmt::format("the format \"{}\" does not apply to this number", format));
   }
 }
@@ -92,10 +92,10 @@ bool IsDefaultFormat(std::string_view format) {
 
 std::string ToText(std::string_view text, std::string_view) { return std::string(text); }
 
-std::string ToText(const Printable::Whole& value, std::string_view format) {
+std::string ToText(const Printable::Integer& value, std::string_view format) {
   const std::string_view sign = value.negative ? "-" : "";
   if (IsDefaultFormat(format)) return fmt::format("{}{}", sign, value.magnitude);
-  if (const auto standard = ReadStandard(format)) {
+  if (const auto standard = ParseStandardFormat(format)) {
     const int digits = standard->digits.value_or(1);
     switch (standard->letter) {
       case 'D':

@@ -24,7 +24,7 @@ struct FormatError : std::runtime_error {
 // A value for a placeholder. An integer remembers its width: -1 as X is FFFFFFFF for 32 bits.
 class Printable {
  public:
-  struct Whole {
+  struct Integer {
     std::uint64_t magnitude;
     std::uint64_t bits;
     bool negative;
@@ -33,8 +33,8 @@ class Printable {
   Printable(bool value) : value_(std::string_view(value ? "True" : "False")) {}
   template <std::integral T>
   requires(!std::same_as<T, bool>) Printable(T value)
-      : value_(Whole{value < 0 ? 0 - static_cast<std::uint64_t>(value) : static_cast<std::uint64_t>(value),
-                     static_cast<std::uint64_t>(static_cast<std::make_unsigned_t<T>>(value)), value < 0}) {}
+      : value_(Integer{value < 0 ? 0 - static_cast<std::uint64_t>(value) : static_cast<std::uint64_t>(value),
+                       static_cast<std::uint64_t>(static_cast<std::make_unsigned_t<T>>(value)), value < 0}) {}
   Printable(float value) : value_(value) {}
   Printable(double value) : value_(value) {}
   // Texts are not copied, so they must outlive the call.
@@ -48,7 +48,7 @@ class Printable {
   std::string ToText(std::string_view format = {}) const;
 
  private:
-  std::variant<std::string_view, Whole, float, double> value_;
+  std::variant<std::string_view, Integer, float, double> value_;
 };
 
 template <>

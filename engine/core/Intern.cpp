@@ -10,9 +10,9 @@ namespace {
 
 // A tree that is searched by the bits of a text's hash. It only ever grows, so reading it takes no lock.
 struct Entry {
-  explicit Entry(std::string_view text) : size(text.size()) { text.copy(Letters(), size); }
-  char* Letters() { return reinterpret_cast<char*>(this + 1); }
-  std::string_view Text() { return {Letters(), size}; }
+  explicit Entry(std::string_view text) : size(text.size()) { text.copy(Characters(), size); }
+  char* Characters() { return reinterpret_cast<char*>(this + 1); }
+  std::string_view Text() { return {Characters(), size}; }
 
   std::atomic<Entry*> next[4]{};
   std::size_t size;

@@ -33,7 +33,7 @@ bool HasRepeated(std::span<const Json::Member> members) {
 }
 
 void CheckDepth(int depth) {
-  if (depth > Json::kDeepest) throw std::length_error("a data tree is nested too deeply");
+  if (depth > Json::kMaxDepth) throw std::length_error("a data tree is nested too deeply");
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ struct Json::Shared {
   explicit Shared(Kind kind) : kind(kind) {}
 
   // Releases a reference, and returns true for the last one. The only owner need not update the count.
-  bool IsLast() {
+  bool Release() {
     return count.load(std::memory_order_acquire) == 1 || count.fetch_sub(1, std::memory_order_acq_rel) == 1;
   }
 
@@ -54,11 +54,11 @@ struct Json::Shared {
 struct Json::LongText : Shared {
   static LongText* Make(Kind kind, std::string_view text, Arena* arena) {
     auto* longText = new (Arena::New(sizeof(LongText) + text.size(), arena)) LongText(kind);
-    longText->size = text.copy(longText->Letters(), text.size());
+    longText->size = text.copy(longText->Characters(), text.size());
     return longText;
   }
   using Shared::Shared;
-  char* Letters() { return reinterpret_cast<char*>(this + 1); }
+  char* Characters() { return reinterpret_cast<char*>(this + 1); }
 
   std::size_t size = 0;
 };
@@ -222,7 +222,7 @@ void Json::Drop() noexcept {
     if (json.size_ != kShared) return;
     json.size_ = 0;  // its destructor must not drop it again
     Shared* shared = json.Load<Shared*>();
-    if (!shared->IsLast()) return;
+    if (!shared->Release()) return;
     shared->next = std::exchange(firstToFree, shared);
   };
   drop(*this);
@@ -241,24 +241,24 @@ void Json::Drop() noexcept {
   }
 }
 
-double Json::Number(double otherwise) const {
+double Json::Number(double defaultValue) const {
   switch (kind_) {
     case Kind::Integer: return static_cast<double>(Load<std::int64_t>());
     case Kind::Single: return Load<float>();
     case Kind::Double: return Load<double>();
-    default: return otherwise;
+    default: return defaultValue;
   }
 }
 
-std::int64_t Json::Integer(std::int64_t otherwise) const {
+std::int64_t Json::Integer(std::int64_t defaultValue) const {
   if (kind_ == Kind::Integer) return Load<std::int64_t>();
-  return IsNumber() ? Saturate<std::int64_t>(Number()) : otherwise;
+  return IsNumber() ? Saturate<std::int64_t>(Number()) : defaultValue;
 }
 
-std::string_view Json::Letters() const {
+std::string_view Json::StoredText() const {
   if (size_ != kShared) return {data_, size_};
   auto* text = static_cast<LongText*>(Load<Shared*>());
-  return {text->Letters(), text->size};
+  return {text->Characters(), text->size};
 }
 
 std::size_t Json::Size() const { return IsTable() ? Members().size() : Items().size(); }
@@ -293,7 +293,7 @@ const Json& Json::operator[](std::string_view name) const& {
 bool Json::Has(std::string_view name) const { return IndexOf(name) < Members().size(); }
 
 template <class Item>
-Json::Row<Item>& Json::RowToChange() {
+Json::Row<Item>& Json::MutableRow() {
   constexpr bool isList = std::is_same_v<Item, Json>;
   if (IsNull()) *this = isList ? List() : Table();
   if (kind_ == (isList ? Kind::List : Kind::Table)) return GetRow<Item>();
@@ -302,7 +302,7 @@ Json::Row<Item>& Json::RowToChange() {
 }
 
 void Json::Set(std::string_view name, Json value) {
-  Row<Member>& table = RowToChange<Member>();
+  Row<Member>& table = MutableRow<Member>();
   if (const auto memberIndex = IndexOf(name); memberIndex < table.size) {
     table.items[memberIndex].value = std::move(value);
     return;
@@ -318,31 +318,31 @@ void Json::Set(std::string_view name, Json value) {
 }
 
 void Json::Set(std::size_t index, Json value) {
-  Row<Json>& list = RowToChange<Json>();
+  Row<Json>& list = MutableRow<Json>();
   if (index >= list.capacity) list.Grow(std::max(index + 1, std::size_t{list.capacity} * 2));
   while (index >= list.size) list.Add({});
   list.items[index] = std::move(value);
 }
 
-void Json::Append(Json value) { RowToChange<Json>().Add(std::move(value)); }
+void Json::Append(Json value) { MutableRow<Json>().Add(std::move(value)); }
 
 void Json::Remove(std::string_view name) {
   const auto memberIndex = IndexOf(name);
   if (memberIndex >= Members().size()) return;
-  Row<Member>& table = RowToChange<Member>();
+  Row<Member>& table = MutableRow<Member>();
   if (NameIndex* index = table.index) index->Remove(table.Items(), memberIndex);
   table.Remove(memberIndex);
 }
 
 void Json::Remove(std::size_t index) {
-  if (index < Items().size()) RowToChange<Json>().Remove(index);
+  if (index < Items().size()) MutableRow<Json>().Remove(index);
 }
 
 void Json::Clear() {
-  if (IsList()) RowToChange<Json>().Clear();
+  if (IsList()) MutableRow<Json>().Clear();
   if (!IsTable()) return;
-  RowToChange<Member>().Clear();
-  RowToChange<Member>().SetIndex(nullptr);
+  MutableRow<Member>().Clear();
+  MutableRow<Member>().SetIndex(nullptr);
 }
 
 Json Json::Copy(int depth) const {
@@ -377,7 +377,7 @@ bool Json::IsEqual(const Json& other, int depth) const {
   switch (kind_) {
     case Kind::Bool: return Bool() == other.Bool();
     case Kind::Text:
-    case Kind::Fragment: return Letters() == other.Letters();
+    case Kind::Fragment: return StoredText() == other.StoredText();
     case Kind::List: return std::ranges::equal(Items(), other.Items(), isEqual);
     case Kind::Table:
       return std::ranges::all_of(Members(), [&](const Member& member) {

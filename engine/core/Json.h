@@ -27,7 +27,7 @@ class Json {
   enum class Kind : std::uint8_t { Null, Bool, Integer, Single, Double, Text, Fragment, List, Table };
   struct Member;
 
-  static constexpr int kDeepest = 200;  // maximum nesting for reading, writing, copying and comparing
+  static constexpr int kMaxDepth = 200;  // maximum nesting for reading, writing, copying and comparing
 
   Json() = default;
   Json(std::nullptr_t) {}
@@ -75,16 +75,16 @@ class Json {
   bool IsList() const { return kind_ == Kind::List; }
   bool IsTable() const { return kind_ == Kind::Table; }
 
-  bool Bool(bool otherwise = false) const { return kind_ == Kind::Bool ? Load<bool>() : otherwise; }
-  std::int64_t Integer(std::int64_t otherwise = 0) const;  // truncates fractions; saturates
-  double Number(double otherwise = 0) const;
+  bool Bool(bool defaultValue = false) const { return kind_ == Kind::Bool ? Load<bool>() : defaultValue; }
+  std::int64_t Integer(std::int64_t defaultValue = 0) const;  // truncates fractions; saturates
+  double Number(double defaultValue = 0) const;
   // Valid until this very node changes or is destroyed, even if copies of it remain.
-  std::string_view Text(std::string_view otherwise = {}) const& { return IsText() ? Letters() : otherwise; }
+  std::string_view Text(std::string_view defaultValue = {}) const& { return IsText() ? StoredText() : defaultValue; }
   // For a temporary Json: a std::string, because a view of its text would dangle. Pass it to functions as
   // std::string(reply["name"].Text()).
-  struct KeptText;
-  KeptText Text(std::string_view otherwise = {}) const&&;
-  std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
+  struct OwnedText;
+  OwnedText Text(std::string_view defaultValue = {}) const&&;
+  std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? StoredText() : std::string_view(); }
   std::string_view FragmentText() const&& = delete;
 
   // Lists and tables. Other kinds have size 0, and all their items are null.
@@ -101,9 +101,9 @@ class Json {
     return (*this)[static_cast<std::size_t>(index)];
   }
   template <class Item>
-  class Kept;  // a range that keeps its tree alive
-  Kept<Json> Items() const&&;
-  Kept<Member> Members() const&&;
+  class OwningRange;  // a range that keeps its tree alive
+  OwningRange<Json> Items() const&&;
+  OwningRange<Member> Members() const&&;
   Json operator[](std::size_t index) const&& { return (*this)[index]; }
   Json operator[](std::string_view name) const&& { return (*this)[name]; }
   Json operator[](const char* name) const&& { return (*this)[std::string_view(name)]; }
@@ -167,7 +167,7 @@ class Json {
   }
   void CopyFrom(const Json& other) noexcept;
   void Drop() noexcept;
-  std::string_view Letters() const;
+  std::string_view StoredText() const;
   template <class Item>
   Row<Item>& GetRow() const {
     return static_cast<Row<Item>&>(*Load<Shared*>());
@@ -176,7 +176,7 @@ class Json {
   Json Copy(int depth) const;
   bool IsEqual(const Json& other, int depth) const;
   template <class Item>
-  Row<Item>& RowToChange();
+  Row<Item>& MutableRow();
 
   alignas(8) char data_[kShortText] = {};  // a number, a short text, or a pointer to shared data
   std::uint8_t size_ = 0;                  // of a short text; kShared: data_ is a pointer
@@ -190,13 +190,13 @@ struct Json::Member {
 
 // The items or members of a temporary Json, for loops. It does not convert to std::span, which could outlive the tree.
 template <class Item>
-class Json::Kept {
+class Json::OwningRange {
  public:
   struct End {
     const Item* at;
     friend bool operator==(const Item* item, End end) { return item == end.at; }
   };
-  Kept(const Json& tree, std::span<const Item> items) : tree_(tree), items_(items) {}
+  OwningRange(const Json& tree, std::span<const Item> items) : tree_(tree), items_(items) {}
   const Item* begin() const& { return items_.data(); }
   const Item* begin() const&& = delete;
   End end() const& { return {items_.data() + items_.size()}; }
@@ -205,22 +205,22 @@ class Json::Kept {
   Json tree_;
   std::span<const Item> items_;
 };
-struct Json::KeptText : std::string {
+struct Json::OwnedText : std::string {
   using std::string::string;
   operator std::string_view() const& { return {data(), size()}; }
   operator std::string_view() const&& = delete;
 };
-inline Json::KeptText Json::Text(std::string_view otherwise) const&& { return KeptText(Text(otherwise)); }
-inline Json::Kept<Json> Json::Items() const&& { return {*this, Items()}; }
-inline Json::Kept<Json::Member> Json::Members() const&& { return {*this, Members()}; }
+inline Json::OwnedText Json::Text(std::string_view defaultValue) const&& { return OwnedText(Text(defaultValue)); }
+inline Json::OwningRange<Json> Json::Items() const&& { return {*this, Items()}; }
+inline Json::OwningRange<Json::Member> Json::Members() const&& { return {*this, Members()}; }
 
 // The result of reading a hand-written file: standard JSON, plus comments from // to the end of the line. If it is
 // invalid, `value` is null and `fault` describes the error, with its line and column.
-struct JsonText {
+struct ParsedJson {
   Json value;
-  std::string fault;
+  std::string error;
 };
-enum class RepeatedNames { AreFaults, LastCounts };  // names that appear twice in one table
-JsonText ReadJson(std::string_view text, RepeatedNames repeated = RepeatedNames::AreFaults);
+enum class RepeatedNames { AreErrors, LastWins };  // names that appear twice in one table
+ParsedJson ReadJson(std::string_view text, RepeatedNames repeated = RepeatedNames::AreErrors);
 
 }  // namespace engine

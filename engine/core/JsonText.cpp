@@ -18,7 +18,7 @@ namespace {
 class Writer {
  public:
   void Write(const Json& json, int depth = 0) {
-    if (depth > Json::kDeepest) throw std::length_error("a tree is nested too deeply to be written");
+    if (depth > Json::kMaxDepth) throw std::length_error("a tree is nested too deeply to be written");
     switch (json.GetKind()) {
       case Json::Kind::Null: out_ += "null"; break;
       case Json::Kind::Bool: out_ += json.Bool() ? "true" : "false"; break;
@@ -86,7 +86,7 @@ class Writer {
         continue;
       }
       out_.append(text, plainStart, i - plainStart);
-      WriteEscape(TakeLetter(text, i));
+      WriteEscape(NextCharacter(text, i));
       plainStart = i;
     }
     out_.append(text, plainStart);
@@ -95,29 +95,29 @@ class Writer {
 
   static bool IsPlain(char c) { return c >= 0x20 && c < 0x7F && c != '"' && c != '\\'; }
 
-  void WriteEscape(char32_t letter) {
-    constexpr std::string_view letters = "\"\\\b\f\n\r\t", escapes = "\"\\bfnrt";
-    const auto found = letter < 0x80 ? letters.find(static_cast<char>(letter)) : letters.npos;
-    if (found != letters.npos) {
+  void WriteEscape(char32_t character) {
+    constexpr std::string_view characters = "\"\\\b\f\n\r\t", escapes = "\"\\bfnrt";
+    const auto found = character < 0x80 ? characters.find(static_cast<char>(character)) : characters.npos;
+    if (found != characters.npos) {
       out_ += '\\';
       out_ += escapes[found];
-    } else if (letter <= 0xFFFF) {
-      WriteUnit(letter);
+    } else if (character <= 0xFFFF) {
+      WriteCodeUnit(character);
     } else {
-      WriteUnit(U16_LEAD(letter));
-      WriteUnit(U16_TRAIL(letter));
+      WriteCodeUnit(U16_LEAD(character));
+      WriteCodeUnit(U16_TRAIL(character));
     }
   }
 
-  void WriteUnit(int unit) {
+  void WriteCodeUnit(int codeUnit) {
     out_ += "\\u";
-    for (int shift = 12; shift >= 0; shift -= 4) out_ += "0123456789ABCDEF"[unit >> shift & 15];
+    for (int shift = 12; shift >= 0; shift -= 4) out_ += "0123456789ABCDEF"[codeUnit >> shift & 15];
   }
 
   std::string out_;
 };
 
-struct Fault {
+struct ParseError {
   const char* at;
   std::string what;
 };
@@ -135,7 +135,7 @@ class Reader {
   }
 
  private:
-  [[noreturn]] void Fail(std::string what) { throw Fault{at_, std::move(what)}; }
+  [[noreturn]] void Fail(std::string what) { throw ParseError{at_, std::move(what)}; }
 
   void SkipSpace() {
     while (at_ != end_) {
@@ -163,7 +163,7 @@ class Reader {
   }
 
   Json ReadValue(int depth) {
-    if (depth > Json::kDeepest) Fail("the nesting is too deep");
+    if (depth > Json::kMaxDepth) Fail("the nesting is too deep");
     SkipSpace();
     if (at_ == end_) Fail("expected a value, but the text ends");
     switch (*at_) {
@@ -195,7 +195,7 @@ class Reader {
     if (!Take('}')) Fail("expected a comma or a closing brace");
     const auto members = std::span(members_).subspan(first);
     Json table = Json::TakeTable(members, &arena_);
-    if (table.Size() < members.size() && repeated_ == RepeatedNames::AreFaults) FailAtRepeated(members);
+    if (table.Size() < members.size() && repeated_ == RepeatedNames::AreErrors) FailAtRepeated(members);
     members_.resize(first);
     starts_.resize(first);
     return table;
@@ -228,7 +228,7 @@ class Reader {
   Json ReadNumber() {
     const char* start = at_;
     while (at_ != end_ && std::string_view("+-.0123456789eE").find(*at_) != std::string_view::npos) ++at_;
-    if (HasNumbersForm({start, at_})) {
+    if (IsValidNumber({start, at_})) {
       std::int64_t integer;
       double number;
       if (const auto [end, error] = std::from_chars(start, at_, integer); error == std::errc() && end == at_) {
@@ -243,7 +243,7 @@ class Reader {
   }
 
   // Requires digits on both sides of a point, and no leading zeros. The conversion checks the rest.
-  static bool HasNumbersForm(std::string_view text) {
+  static bool IsValidNumber(std::string_view text) {
     if (text.starts_with('-')) text.remove_prefix(1);
     const auto isDigit = [&](std::size_t at) { return at < text.size() && IsAsciiDigit(text[at]); };
     const auto point = text.find('.');
@@ -263,37 +263,37 @@ class Reader {
       if (isClosed && text_.empty()) return {start, end};
       text_.append(start, end);
       if (isClosed) return text_;
-      AppendLetter(text_, ReadEscape());
+      AppendCharacter(text_, ReadEscape());
     }
   }
 
   char32_t ReadEscape() {
-    if (TakeWord("u")) return ReadEscapedLetter();
-    constexpr std::string_view escapes = "\"\\/bfnrt", letters = "\"\\/\b\f\n\r\t";
+    if (TakeWord("u")) return ReadUnicodeEscape();
+    constexpr std::string_view escapes = "\"\\/bfnrt", characters = "\"\\/\b\f\n\r\t";
     const auto escape = at_ == end_ ? escapes.npos : escapes.find(*at_);
     if (escape == escapes.npos) Fail("unknown escape sequence");
     ++at_;
-    return static_cast<char32_t>(letters[escape]);
+    return static_cast<char32_t>(characters[escape]);
   }
 
   // Letters above U+FFFF are written as two escapes. Half of such a pair becomes U+FFFD.
-  char32_t ReadEscapedLetter() {
-    const char32_t unit = ReadUnit();
+  char32_t ReadUnicodeEscape() {
+    const char32_t codeUnit = ReadCodeUnit();
     const char* afterLead = at_;
-    if (U16_IS_LEAD(unit) && TakeWord("\\u")) {
-      const char32_t other = ReadUnit();
-      if (U16_IS_TRAIL(other)) return static_cast<char32_t>(U16_GET_SUPPLEMENTARY(unit, other));
+    if (U16_IS_LEAD(codeUnit) && TakeWord("\\u")) {
+      const char32_t other = ReadCodeUnit();
+      if (U16_IS_TRAIL(other)) return static_cast<char32_t>(U16_GET_SUPPLEMENTARY(codeUnit, other));
       at_ = afterLead;
     }
-    return U16_IS_SURROGATE(unit) ? 0xFFFD : unit;
+    return U16_IS_SURROGATE(codeUnit) ? 0xFFFD : codeUnit;
   }
 
-  char32_t ReadUnit() {
-    unsigned unit = 0;
-    const bool isValid = end_ - at_ >= 4 && std::from_chars(at_, at_ + 4, unit, 16).ptr == at_ + 4;
+  char32_t ReadCodeUnit() {
+    unsigned codeUnit = 0;
+    const bool isValid = end_ - at_ >= 4 && std::from_chars(at_, at_ + 4, codeUnit, 16).ptr == at_ + 4;
     if (!isValid) Fail("expected four hexadecimal digits");
     at_ += 4;
-    return unit;
+    return codeUnit;
   }
 
   const char* at_;
@@ -314,15 +314,15 @@ std::string Json::ToText() const {
   return writer.Finish();
 }
 
-JsonText ReadJson(std::string_view text, RepeatedNames repeated) {
+ParsedJson ReadJson(std::string_view text, RepeatedNames repeated) {
   if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // a byte-order mark
   try {
     return {Reader(text, repeated).ReadAll(), {}};
-  } catch (const Fault& fault) {
-    const std::string_view before(text.data(), fault.at);
+  } catch (const ParseError& error) {
+    const std::string_view before(text.data(), error.at);
     const auto line = std::count(before.begin(), before.end(), '\n') + 1;
     const auto column = before.size() - (before.rfind('\n') + 1) + 1;
-    return {{}, fmt::format("line {}, column {}: {}", line, column, fault.what)};
+    return {{}, fmt::format("line {}, column {}: {}", line, column, error.what)};
   }
 }
 

@@ -89,8 +89,8 @@ TEST(Json, ErrorsNameLineAndColumn) {
       {"", "line 1, column 1: expected a value, but the text ends"},
       {"[1] 2", "line 1, column 5: unexpected text after the first value"},
   };
-  for (const auto& [text, fault] : cases) EXPECT_EQ(ReadJson(text).fault, fault) << text;
-  EXPECT_NE(ReadJson(std::string(100000, '[')).fault, "");
+  for (const auto& [text, error] : cases) EXPECT_EQ(ReadJson(text).error, error) << text;
+  EXPECT_NE(ReadJson(std::string(100000, '[')).error, "");
 }
 
 }  // namespace

@@ -38,18 +38,18 @@ constexpr const char* kPrefixes[] = {"", "warning: ", "error: ", "assertion: ", 
 
 }  // namespace
 
-std::string Printable(const std::string& text) {
-  std::string printable;
+std::string EscapeControlCharacters(const std::string& text) {
+  std::string escaped;
   for (std::size_t at = 0; at < text.size();) {
     const std::size_t start = at;
-    const char32_t letter = TakeLetter(text, at);
-    if ((letter < ' ' && letter != '\n' && letter != '\t') || (letter >= 0x7F && letter < 0xA0)) {
-      printable += fmt::format("\\x{:02x}", static_cast<std::uint32_t>(letter));
+    const char32_t character = NextCharacter(text, at);
+    if ((character < ' ' && character != '\n' && character != '\t') || (character >= 0x7F && character < 0xA0)) {
+      escaped += fmt::format("\\x{:02x}", static_cast<std::uint32_t>(character));
     } else {
-      printable.append(text, start, at - start);
+      escaped.append(text, start, at - start);
     }
   }
-  return printable;
+  return escaped;
 }
 
 void Write(Level level, std::string text, std::string stack) {
@@ -109,14 +109,14 @@ Subscription::~Subscription() {
   std::erase_if(log.receivers, [this](const auto& receiver) { return receiver->id == id_; });
 }
 
-bool ToConsole(bool on) {
+bool SetConsoleOutput(bool on) {
   Log& log = TheLog();
   std::lock_guard lock(log.mutex);
   return std::exchange(log.console, on);
 }
 
 void Print(const Line& line) {
-  std::fprintf(stderr, "%s%s\n%s", kPrefixes[static_cast<int>(line.level)], Printable(line.text).c_str(),
+  std::fprintf(stderr, "%s%s\n%s", kPrefixes[static_cast<int>(line.level)], EscapeControlCharacters(line.text).c_str(),
                line.stack.c_str());
 }
 

@@ -59,11 +59,11 @@ class Subscription {
 [[nodiscard]] Subscription Listen(std::function<void(const Line&)> receiver);
 
 // Sets whether lines also go to standard error, which they do by default. Returns the previous setting.
-bool ToConsole(bool on);
+bool SetConsoleOutput(bool on);
 void Print(const Line& line);  // to standard error
 
 // Replaces control characters by codes such as "\x1b": texts from outside may contain sequences for the terminal.
-std::string Printable(const std::string& text);
+std::string EscapeControlCharacters(const std::string& text);
 
 }  // namespace engine::log
 

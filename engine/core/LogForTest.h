@@ -18,30 +18,30 @@ class LogForTest {
  public:
   LogForTest() = default;
   ~LogForTest() {
-    log::ToConsole(wasOnConsole_);
+    log::SetConsoleOutput(wasOnConsole_);
     if (!testing::Test::HasFailure() && std::uncaught_exceptions() == 0) return;
     const std::lock_guard lock(mutex_);
     for (const log::Line& line : lines_) log::Print(line);
   }
 
   // Returns the lines since the last call that are at least this bad.
-  std::vector<std::string> Take(log::Level least = log::Level::Log) {
+  std::vector<std::string> Take(log::Level minLevel = log::Level::Log) {
     const std::lock_guard lock(mutex_);
     std::vector<std::string> texts;
     for (; taken_ < lines_.size(); ++taken_) {
-      if (lines_[taken_].level >= least) texts.push_back(lines_[taken_].text);
+      if (lines_[taken_].level >= minLevel) texts.push_back(lines_[taken_].text);
     }
     return texts;
   }
   // Returns them as one text, with a line break after each.
-  std::string TakeText(log::Level least = log::Level::Log) {
+  std::string TakeText(log::Level minLevel = log::Level::Log) {
     std::string text;
-    for (const std::string& line : Take(least)) text += line + "\n";
+    for (const std::string& line : Take(minLevel)) text += line + "\n";
     return text;
   }
 
  private:
-  const bool wasOnConsole_ = log::ToConsole(false);
+  const bool wasOnConsole_ = log::SetConsoleOutput(false);
   std::mutex mutex_;  // any thread may write to the log
   std::vector<log::Line> lines_;
   std::size_t taken_ = 0;

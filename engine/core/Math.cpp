@@ -43,11 +43,11 @@ Plane Plane::Through(const Vector3& point, const Vector3& normal) {
   return {unit, -glm::dot(unit, point)};
 }
 
-Plane::Meeting Plane::Meet(const Ray& ray) const {
+Plane::Intersection Plane::Intersect(const Ray& ray) const {
   const float slope = glm::dot(ray.direction, normal);
   if (std::abs(slope) < 1e-6f) return {false, 0};
-  const float along = -(glm::dot(ray.origin, normal) + distance) / slope;
-  return {along > 0, along};
+  const float hitDistance = -(glm::dot(ray.origin, normal) + distance) / slope;
+  return {hitDistance > 0, hitDistance};
 }
 
 Quaternion FromEuler(const Vector3& degrees) {
@@ -109,15 +109,15 @@ float Angle(const Quaternion& a, const Quaternion& b) {
   return cosine > 0.999999f ? 0 : glm::degrees(2 * std::acos(cosine));
 }
 
-Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float mostDegrees) {
+Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegrees) {
   const float angle = Angle(from, to);
-  return angle <= mostDegrees ? to : glm::slerp(from, to, mostDegrees / angle);
+  return angle <= maxDegrees ? to : glm::slerp(from, to, maxDegrees / angle);
 }
 
 Matrix Compose(const Vector3& position, const Quaternion& rotation, const Vector3& scale) {
-  const glm::mat3 turn = glm::mat3_cast(rotation);
-  return Matrix(Vector4(turn[0] * scale.x, 0), Vector4(turn[1] * scale.y, 0), Vector4(turn[2] * scale.z, 0),
-                Vector4(position, 1));
+  const glm::mat3 rotationMatrix = glm::mat3_cast(rotation);
+  return Matrix(Vector4(rotationMatrix[0] * scale.x, 0), Vector4(rotationMatrix[1] * scale.y, 0),
+                Vector4(rotationMatrix[2] * scale.z, 0), Vector4(position, 1));
 }
 
 float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }

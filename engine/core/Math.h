@@ -54,11 +54,11 @@ struct Plane {  // the points p with dot(normal, p) + distance = 0
   static Plane Through(const Vector3& point, const Vector3& normal);
   // Where the ray's line meets the plane. `distance` is measured along the ray: negative behind its origin, 0 if
   // parallel. `hit` is true only if the plane is in front.
-  struct Meeting {
+  struct Intersection {
     bool hit;
     float distance;
   };
-  Meeting Meet(const Ray& ray) const;
+  Intersection Intersect(const Ray& ray) const;
 };
 
 Quaternion FromEuler(const Vector3& degrees);
@@ -67,7 +67,7 @@ Quaternion AngleAxis(float degrees, const Vector3& axis);
 // Rotates +z to `forward`, and +y as close to `up` as possible. Does not rotate if `forward` has no length.
 Quaternion LookRotation(const Vector3& forward, const Vector3& up = {0, 1, 0});
 Quaternion FromToRotation(const Vector3& from, const Vector3& to);
-Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float mostDegrees);
+Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegrees);
 float Angle(const Quaternion& a, const Quaternion& b);
 
 Matrix Compose(const Vector3& position, const Quaternion& rotation, const Vector3& scale);

@@ -13,11 +13,11 @@ std::mt19937_64& Generator() {
 }
 
 // Returns what the corner (x, y) of the noise's grid, with its own random slope, contributes at a distance (dx, dy).
-float Slope(std::int64_t x, std::int64_t y, float dx, float dy) {
-  std::uint64_t mixed =
+float CornerContribution(std::int64_t x, std::int64_t y, float dx, float dy) {
+  std::uint64_t hash =
       static_cast<std::uint64_t>(x) * 0x9E3779B97F4A7C15 ^ static_cast<std::uint64_t>(y) * 0xC2B2AE3D27D4EB4F;
-  mixed = (mixed ^ (mixed >> 29)) * 0xBF58476D1CE4E5B9;
-  const float angle = static_cast<float>(mixed >> 40) * (6.2831853f / (1 << 24));
+  hash = (hash ^ (hash >> 29)) * 0xBF58476D1CE4E5B9;
+  const float angle = static_cast<float>(hash >> 40) * (6.2831853f / (1 << 24));
   return std::cos(angle) * dx + std::sin(angle) * dy;
 }
 
@@ -47,8 +47,10 @@ float Noise(float x, float y) {
   const auto column = static_cast<std::int64_t>(left), row = static_cast<std::int64_t>(bottom);
   const float dx = x - left, dy = y - bottom;
   const float across = Ease(dx);
-  const float low = std::lerp(Slope(column, row, dx, dy), Slope(column + 1, row, dx - 1, dy), across);
-  const float high = std::lerp(Slope(column, row + 1, dx, dy - 1), Slope(column + 1, row + 1, dx - 1, dy - 1), across);
+  const float low =
+      std::lerp(CornerContribution(column, row, dx, dy), CornerContribution(column + 1, row, dx - 1, dy), across);
+  const float high = std::lerp(CornerContribution(column, row + 1, dx, dy - 1),
+                               CornerContribution(column + 1, row + 1, dx - 1, dy - 1), across);
   constexpr float kSteepest = 0.70710678f;  // the maximum for slopes of length 1
   return 0.5f + std::lerp(low, high, Ease(dy)) * (0.5f / kSteepest);
 }

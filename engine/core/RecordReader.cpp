@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-const char* NameOf(const Json& data) {
+const char* DescribeKind(const Json& data) {
   if (data.IsNumber()) return "a number";
   switch (data.GetKind()) {
     case Json::Kind::Bool: return "a boolean";
@@ -58,56 +58,57 @@ void RecordReader::ReadRow(const Class& type, void* record, std::span<const Fiel
     for (std::size_t i = 0; i < std::min(columns.size(), cells.size()); ++i) {
       const Field* field = columns[i];
       if (!field || (cells[i].empty() && !field->type->ItemType())) continue;
-      const Place place(*this, field->Key());
+      const PathScope pathScope(*this, field->Key());
       FillField(*field, record, cells[i]);
     }
   }
   Finish(type, record);
 }
 
-std::string RecordReader::Where() const {
+std::string RecordReader::CurrentPosition() const {
   std::string path;
-  for (const Place* place = place_; place; place = place->above_) {
-    const std::string name = place->name_.data() ? std::string(place->name_) : std::to_string(place->index_);
+  for (const PathScope* pathScope = pathScope_; pathScope; pathScope = pathScope->outer_) {
+    const std::string name =
+        pathScope->name_.data() ? std::string(pathScope->name_) : std::to_string(pathScope->index_);
     path = path.empty() ? name : name + "." + path;
   }
   return source_.empty() || path.empty() ? source_ + path : source_ + ": " + path;
 }
 
-void RecordReader::Refuse(std::string_view problem) {
-  std::string fault = Where();
-  if (!fault.empty()) fault += ": ";
-  fault += problem;
-  if (!findings_) throw RecordError(fault);
-  findings_->faults.push_back(std::move(fault));
+void RecordReader::ReportError(std::string_view error) {
+  std::string message = CurrentPosition();
+  if (!message.empty()) message += ": ";
+  message += error;
+  if (!findings_) throw RecordError(message);
+  findings_->errors.push_back(std::move(message));
 }
 
-void RecordReader::RefuseKind(const Json& data, const char* expected) {
-  Refuse(data.IsText() ? fmt::format("expected {}, not \"{}\"", expected, data.Text())
-                       : fmt::format("expected {}, not {}", expected, NameOf(data)));
+void RecordReader::ReportWrongKind(const Json& data, const char* expected) {
+  ReportError(data.IsText() ? fmt::format("expected {}, not \"{}\"", expected, data.Text())
+                            : fmt::format("expected {}, not {}", expected, DescribeKind(data)));
 }
 
 // Data checks report every null, here and in the functions below, because nobody writes one on purpose.
 bool RecordReader::IsAbsent(const Json& data) {
   if (!data.IsNull()) return false;
-  if (!place_ || findings_) Refuse("missing data");
+  if (!pathScope_ || findings_) ReportError("missing data");
   return true;
 }
 
-std::span<const Json> RecordReader::ItemsOf(const Json& data) {
+std::span<const Json> RecordReader::ReadItems(const Json& data) {
   if (isRow_ && data.IsText()) {
-    pieces_ = Json::List();
+    cellItems_ = Json::List();
     std::string_view rest = data.Text();
     const std::ptrdiff_t count = rest.empty() ? 0 : std::ranges::count(rest, ',') + 1;
-    for (std::ptrdiff_t i = 0; i < count; ++i) pieces_.Append(TakeUntil(',', rest));
-    return pieces_.Items();
+    for (std::ptrdiff_t i = 0; i < count; ++i) cellItems_.Append(TakeUntil(',', rest));
+    return cellItems_.Items();
   }
-  if (!data.IsList() && (findings_ || !data.IsNull())) RefuseKind(data, "a list");
+  if (!data.IsList() && (findings_ || !data.IsNull())) ReportWrongKind(data, "a list");
   return data.Items();
 }
 
-std::span<const Json::Member> RecordReader::MembersOf(const Json& data) {
-  if (!data.IsTable() && (findings_ || !data.IsNull())) RefuseKind(data, "a table");
+std::span<const Json::Member> RecordReader::ReadMembers(const Json& data) {
+  if (!data.IsTable() && (findings_ || !data.IsNull())) ReportWrongKind(data, "a table");
   return data.Members();
 }
 
@@ -123,7 +124,7 @@ void RecordReader::FillBool(bool& value, const Json& data) {
   } else if (EqualsIgnoringCase(text, "false")) {
     value = false;
   } else {
-    RefuseKind(data, "true or false");
+    ReportWrongKind(data, "true or false");
   }
 }
 
@@ -134,12 +135,12 @@ void RecordReader::FillNumber(Number& value, const Json& data) {
   const auto number = data.IsNumber() || data.IsText() ? ToNumber<Number>(data) : std::nullopt;
   if (!number) {
     const std::string expected = isInteger ? "a whole number that the field can hold" : "a number";
-    if (data.IsNumber()) return Refuse(fmt::format("expected {}, not {}", expected, Printable(data).ToText()));
-    return RefuseKind(data, expected.c_str());
+    if (data.IsNumber()) return ReportError(fmt::format("expected {}, not {}", expected, Printable(data).ToText()));
+    return ReportWrongKind(data, expected.c_str());
   }
   // The game uses the integral part; a check of the content reports the fraction.
   if (isInteger && findings_ && data.IsNumber() && std::trunc(data.Number()) != data.Number()) {
-    return Refuse(fmt::format("expected a whole number, not {}", data.Number()));
+    return ReportError(fmt::format("expected a whole number, not {}", data.Number()));
   }
   value = *number;
 }
@@ -160,7 +161,7 @@ void RecordReader::FillText(std::string& value, const Json& data) {
   if (data.IsText() || (data.IsNull() && !findings_)) {
     value = data.Text();
   } else if (data.IsList() || data.IsTable() || data.IsNull()) {
-    RefuseKind(data, "a text");
+    ReportWrongKind(data, "a text");
   } else {
     value = Printable(data).ToText();
   }
@@ -170,11 +171,11 @@ bool RecordReader::FillEnum(std::int64_t& value, const Json& data, std::span<con
   if (IsAbsent(data)) return false;
   if (data.IsText()) {
     const auto named = ParseEnum(members(), data.Text(), isRow_);
-    if (!named) Refuse(fmt::format("unknown value \"{}\"", data.Text()));
+    if (!named) ReportError(fmt::format("unknown value \"{}\"", data.Text()));
     value = named.value_or(0);
     return named.has_value();
   }
-  if (!data.IsNumber()) RefuseKind(data, "a name or its number");
+  if (!data.IsNumber()) ReportWrongKind(data, "a name or its number");
   value = data.Integer();
   return data.IsNumber();
 }
@@ -184,8 +185,8 @@ void RecordReader::FillRecord(const Class& type, void* record, const Json& data)
   if (const Field* main = data.IsTable() ? nullptr : type.MainField()) return FillField(*main, record, data);
   const std::vector<Class::Key>& keys = type.Keys();
   std::size_t next = 0;  // members usually come in the order of the fields
-  for (const auto& [name, value] : MembersOf(data)) {
-    const Place place(*this, name);
+  for (const auto& [name, value] : ReadMembers(data)) {
+    const PathScope pathScope(*this, name);
     const auto matches = [&, address = name.data()](const Class::Key& key) { return key.text.data() == address; };
     auto found = std::find_if(keys.begin() + static_cast<std::ptrdiff_t>(next), keys.end(), matches);
     if (found == keys.end()) found = std::find_if(keys.begin(), keys.end(), matches);
@@ -193,7 +194,7 @@ void RecordReader::FillRecord(const Class& type, void* record, const Json& data)
       next = static_cast<std::size_t>(found - keys.begin()) + 1;
       FillField(*found->field, record, value);
     } else if (findings_) {
-      findings_->unknown.push_back(Where());
+      findings_->unknown.push_back(CurrentPosition());
     }
   }
   Finish(type, record);
@@ -208,9 +209,9 @@ void RecordReader::FillField(const Field& field, void* record, const Json& data)
 void RecordReader::Finish(const Class& type, void* record) {
   try {
     type.OnRead(record);
-  } catch (const std::exception& fault) {
-    if (findings_) return Refuse(fault.what());
-    log::Warning("{}: {}", Where(), fault.what());
+  } catch (const std::exception& error) {
+    if (findings_) return ReportError(error.what());
+    log::Warning("{}: {}", CurrentPosition(), error.what());
   }
 }
 
@@ -219,13 +220,13 @@ std::string RecordReader::KeyText(const Json& key) { return Printable(key).ToTex
 bool RecordReader::ReadKey(const FieldType& type, void* key, std::string_view text) {
   Findings findings;
   RecordReader({}, &findings).Read(type, key, text);
-  return findings.faults.empty();
+  return findings.errors.empty();
 }
 
 Json ParseRecordText(std::string_view json, std::string_view source) {
   if (json.empty()) return {};
-  JsonText read = ReadJson(json, RepeatedNames::LastCounts);
-  if (!read.fault.empty()) throw RecordError(fmt::format("{}{}{}", source, source.empty() ? "" : ": ", read.fault));
+  ParsedJson read = ReadJson(json, RepeatedNames::LastWins);
+  if (!read.error.empty()) throw RecordError(fmt::format("{}{}{}", source, source.empty() ? "" : ": ", read.error));
   return std::move(read.value);
 }
 

@@ -35,7 +35,7 @@ class RecordReader {
   // The results of a data check.
   struct Findings {
     std::vector<std::string> unknown;  // positions of members without a field
-    std::vector<std::string> faults;   // messages as in a RecordError
+    std::vector<std::string> errors;   // messages as in a RecordError
   };
 
   // `source` names the data in messages, such as a file. With `findings`, reading continues after an error, and the
@@ -56,31 +56,31 @@ class RecordReader {
                std::span<const std::string> cells);
 
   // Adds the name or index of what is being read to messages, while this exists.
-  class Place {
+  class PathScope {
    public:
-    Place(RecordReader& reader, std::string_view name) : Place(reader, name, 0) {}
-    Place(RecordReader& reader, std::size_t index) : Place(reader, {}, index) {}
-    ~Place() { reader_.place_ = above_; }
-    Place(const Place&) = delete;
+    PathScope(RecordReader& reader, std::string_view name) : PathScope(reader, name, 0) {}
+    PathScope(RecordReader& reader, std::size_t index) : PathScope(reader, {}, index) {}
+    ~PathScope() { reader_.pathScope_ = outer_; }
+    PathScope(const PathScope&) = delete;
 
    private:
     friend RecordReader;
-    Place(RecordReader& reader, std::string_view name, std::size_t index)
-        : reader_(reader), above_(reader.place_), name_(name), index_(index) {
-      reader.place_ = this;
+    PathScope(RecordReader& reader, std::string_view name, std::size_t index)
+        : reader_(reader), outer_(reader.pathScope_), name_(name), index_(index) {
+      reader.pathScope_ = this;
     }
     RecordReader& reader_;
-    const Place* above_;
+    const PathScope* outer_;
     std::string_view name_;  // null for list items, which have an index
     std::size_t index_;
   };
 
   // For field types, to fill a field from data.
-  void Refuse(std::string_view problem);                    // reports an error
-  void RefuseKind(const Json& data, const char* expected);  // "expected a list, not a text"
-  bool IsAbsent(const Json& data);                          // whether it is null; at the top level, that is an error
-  std::span<const Json> ItemsOf(const Json& data);
-  std::span<const Json::Member> MembersOf(const Json& data);
+  void ReportError(std::string_view error);                      // reports an error
+  void ReportWrongKind(const Json& data, const char* expected);  // "expected a list, not a text"
+  bool IsAbsent(const Json& data);  // whether it is null; at the top level, that is an error
+  std::span<const Json> ReadItems(const Json& data);
+  std::span<const Json::Member> ReadMembers(const Json& data);
   void FillBool(bool& value, const Json& data);
   template <class Number>
   void FillNumber(Number& value, const Json& data);
@@ -92,15 +92,15 @@ class RecordReader {
   static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false if the text is not a valid key
 
  private:
-  std::string Where() const;
+  std::string CurrentPosition() const;
   void FillField(const Field& field, void* record, const Json& data);
   void Finish(const Class& type, void* record);
 
   const std::string source_;
   Findings* const findings_;
-  const Place* place_ = nullptr;
+  const PathScope* pathScope_ = nullptr;
   bool isRow_ = false;
-  Json pieces_;  // items of the current cell
+  Json cellItems_;  // items of the current cell
 };
 
 // Parses JSON. Returns null if the text is empty; throws RecordError if it is invalid.

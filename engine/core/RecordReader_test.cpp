@@ -36,10 +36,10 @@ struct Unit : Row {
   std::shared_ptr<Unit> leader;
   Stage first;
   Bytes map;
-  std::size_t letters = 0;  // total length of the tags
+  std::size_t tagLength = 0;  // total length of the tags
   void OnRead() {
-    for (const std::string& tag : tags) letters += tag.size();
-    if (letters > 100) throw std::runtime_error("too many tags");
+    for (const std::string& tag : tags) tagLength += tag.size();
+    if (tagLength > 100) throw std::runtime_error("too many tags");
   }
   static void describe(auto& type) {
     Row::describe(type);
@@ -88,7 +88,7 @@ TEST(RecordReader, ConvertsWhatFitsAndIgnoresTheRest) {
   EXPECT_EQ(unit.rarity, Rarity::Rare);
   EXPECT_EQ(unit.costs, (std::vector{5, 0, 7}));
   EXPECT_EQ(unit.flags, (std::vector{true, false, true}));
-  EXPECT_EQ(unit.letters, 7u);
+  EXPECT_EQ(unit.tagLength, 7u);
   EXPECT_EQ(unit.talentRanks, (std::map<std::string, int>{{"a", 2}, {"z", 1}}));
   EXPECT_EQ(unit.stages.at(12).hours, 0.5f);
   EXPECT_EQ(unit.stages.at(7).cost, 1);
@@ -150,12 +150,12 @@ TEST(RecordReader, ErrorsNameTheirSourceAndPosition) {
       {R"([])", "Units.json: expected a table, not a list"},
       {R"({"a": )", "Units.json: line 1, column 7: expected a value, but the text ends"},
   };
-  for (const auto& [text, fault] : cases) {
+  for (const auto& [text, expectedError] : cases) {
     try {
       ReadRecordText<std::map<std::string, Unit>>(text, "Units.json");
       ADD_FAILURE() << text;
     } catch (const RecordError& error) {
-      EXPECT_STREQ(error.what(), fault);
+      EXPECT_STREQ(error.what(), expectedError);
     }
   }
   EXPECT_THROW(ReadRecord<Unit>(Json()), RecordError);
@@ -173,7 +173,7 @@ TEST(RecordReader, CheckFindsAllErrors) {
   std::map<std::string, Unit> units;
   RecordReader("Units.json", &findings).Read(rows, units);
   EXPECT_EQ(findings.unknown, (std::vector<std::string>{"Units.json: a.helth", "Units.json: a.leader.speed"}));
-  EXPECT_EQ(findings.faults, (std::vector<std::string>{"Units.json: a.power: expected a number, not \"ten\"",
+  EXPECT_EQ(findings.errors, (std::vector<std::string>{"Units.json: a.power: expected a number, not \"ten\"",
                                                        "Units.json: a.max_level: expected a whole number, not 2.5",
                                                        "Units.json: b: too many tags"}));
   EXPECT_EQ(units["a"].max_level, 3);
@@ -193,7 +193,7 @@ TEST(RecordReader, ReadsRowsOfTexts) {
   EXPECT_TRUE(unit.costs.empty());
   EXPECT_EQ(unit.rarity, Rarity::Rare);
   EXPECT_EQ(unit.tags, (std::vector<std::string>{"air", "", "fast ", ""}));
-  EXPECT_EQ(unit.letters, 8u);
+  EXPECT_EQ(unit.tagLength, 8u);
   EXPECT_THROW(reader.ReadRow(type, &unit, columns, std::vector<std::string>{"", "", "", "", "rare"}), RecordError);
   EXPECT_THROW(reader.Read(Parse(R"({"tags": "air,fast"})"), unit), RecordError);  // lists are only split in rows
 }

@@ -20,11 +20,11 @@ namespace engine {
 namespace {
 
 template <class Map>
-std::string MapLetters(std::string_view text, Map map) {
+std::string MapCharacters(std::string_view text, Map map) {
   std::string out;
   out.reserve(text.size());
   for (std::size_t i = 0; i < text.size();) {
-    AppendLetter(out, static_cast<char32_t>(map(TakeLetter(text, i))));
+    AppendCharacter(out, static_cast<char32_t>(map(NextCharacter(text, i))));
   }
   return out;
 }
@@ -57,7 +57,7 @@ char* WriteDigits(char* out, std::string_view digits, int point, int maxDigits) 
 }
 
 template <class Float>
-char* WriteAnyNumber(char* out, Float value) {
+char* WriteFloatingPoint(char* out, Float value) {
   constexpr int maxDigits = std::is_same_v<Float, float> ? 7 : 15;  // digits that the type represents reliably
   const auto put = [&](std::string_view text) { return out + text.copy(out, text.size()); };
   if (std::isnan(value)) return put("NaN");
@@ -66,9 +66,9 @@ char* WriteAnyNumber(char* out, Float value) {
     return std::to_chars(out, out + kMaxNumberLength, static_cast<std::int64_t>(value)).ptr;
   }
   if (value < 0) *out++ = '-';
-  char buffer[kRoomForDigits];
+  char buffer[kDigitBufferSize];
   int point = 0;
-  const std::string_view digits = FindDigits(std::abs(value), buffer, point);
+  const std::string_view digits = ToDigits(std::abs(value), buffer, point);
   return WriteDigits(out, digits, point, maxDigits);
 }
 
@@ -78,12 +78,12 @@ std::u16string ToUtf16(std::string_view text) {
   std::u16string out;
   out.reserve(text.size());
   for (std::size_t i = 0; i < text.size();) {
-    const char32_t letter = TakeLetter(text, i);
-    if (letter > 0xFFFF) {
-      out += static_cast<char16_t>(U16_LEAD(letter));
-      out += static_cast<char16_t>(U16_TRAIL(letter));
+    const char32_t character = NextCharacter(text, i);
+    if (character > 0xFFFF) {
+      out += static_cast<char16_t>(U16_LEAD(character));
+      out += static_cast<char16_t>(U16_TRAIL(character));
     } else {
-      out += static_cast<char16_t>(letter);
+      out += static_cast<char16_t>(character);
     }
   }
   return out;
@@ -94,16 +94,16 @@ std::string ToUtf8(std::u16string_view units) {
   out.reserve(units.size());
   const auto length = static_cast<std::int32_t>(units.size());
   for (std::int32_t i = 0; i < length;) {
-    UChar32 letter;
-    U16_NEXT_OR_FFFD(units.data(), i, length, letter);
-    AppendLetter(out, static_cast<char32_t>(letter));
+    UChar32 character;
+    U16_NEXT_OR_FFFD(units.data(), i, length, character);
+    AppendCharacter(out, static_cast<char32_t>(character));
   }
   return out;
 }
 
 std::string ToValidUtf8(std::string_view text) {
   if (IsValidUtf8(text)) return std::string(text);
-  return MapLetters(text, [](UChar32 letter) { return letter; });
+  return MapCharacters(text, [](UChar32 character) { return character; });
 }
 
 bool IsValidUtf8(std::string_view text) {
@@ -114,25 +114,25 @@ bool IsValidUtf8(std::string_view text) {
     const std::size_t end = i + block.size();
     if (allBits < 0x80) i = end;
     while (i < end) {
-      UChar32 letter;
-      U8_NEXT(text.data(), i, text.size(), letter);
-      if (letter < 0) return false;
+      UChar32 character;
+      U8_NEXT(text.data(), i, text.size(), character);
+      if (character < 0) return false;
     }
   }
   return true;
 }
 
-void AppendLetter(std::string& text, char32_t letter) {
+void AppendCharacter(std::string& text, char32_t character) {
   char bytes[4];
   std::size_t count = 0;
-  U8_APPEND_UNSAFE(bytes, count, letter);
+  U8_APPEND_UNSAFE(bytes, count, character);
   text.append(bytes, count);
 }
 
-char32_t TakeLetter(std::string_view text, std::size_t& at) {
-  UChar32 letter;
-  U8_NEXT_OR_FFFD(text.data(), at, text.size(), letter);
-  return static_cast<char32_t>(letter);
+char32_t NextCharacter(std::string_view text, std::size_t& at) {
+  UChar32 character;
+  U8_NEXT_OR_FFFD(text.data(), at, text.size(), character);
+  return static_cast<char32_t>(character);
 }
 
 std::string DecodeText(std::string_view bytes) {
@@ -146,13 +146,13 @@ std::string DecodeText(std::string_view bytes) {
   return icu::UnicodeString(bytes.data() + markSize, length - markSize, encoding).toUTF8String(text);
 }
 
-std::string ToLower(std::string_view text) { return MapLetters(text, u_tolower); }
-std::string ToUpper(std::string_view text) { return MapLetters(text, u_toupper); }
+std::string ToLower(std::string_view text) { return MapCharacters(text, u_tolower); }
+std::string ToUpper(std::string_view text) { return MapCharacters(text, u_toupper); }
 
-char* WriteNumber(char* out, double value) { return WriteAnyNumber(out, value); }
-char* WriteNumber(char* out, float value) { return WriteAnyNumber(out, value); }
+char* WriteNumber(char* out, double value) { return WriteFloatingPoint(out, value); }
+char* WriteNumber(char* out, float value) { return WriteFloatingPoint(out, value); }
 
-bool IsAlphabetical(std::string_view a, std::string_view b) {
+bool IsAlphabeticallyBefore(std::string_view a, std::string_view b) {
   static const icu::Collator& collator = []() -> const icu::Collator& {
     UErrorCode error = U_ZERO_ERROR;
     const icu::Collator* instance = icu::Collator::createInstance(icu::Locale::getRoot(), error);

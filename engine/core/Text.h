@@ -19,8 +19,8 @@ std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);
 bool IsValidUtf8(std::string_view text);
-void AppendLetter(std::string& text, char32_t letter);
-char32_t TakeLetter(std::string_view text, std::size_t& at);  // returns the letter at `at`, and moves `at` past it
+void AppendCharacter(std::string& text, char32_t character);
+char32_t NextCharacter(std::string_view text, std::size_t& at);  // returns the letter at `at`, and moves `at` past it
 // Decodes the text of a file by its byte-order mark, or else as UTF-8.
 std::string DecodeText(std::string_view bytes);
 
@@ -29,11 +29,11 @@ std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 
 // Whether `a` comes before `b` in an alphabetical order for all languages.
-bool IsAlphabetical(std::string_view a, std::string_view b);
+bool IsAlphabeticallyBefore(std::string_view a, std::string_view b);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ignores the case of A to Z only
 
-constexpr bool IsAsciiDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
-constexpr bool IsAsciiLetter(char32_t letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; }
+constexpr bool IsAsciiDigit(char32_t character) { return character >= '0' && character <= '9'; }
+constexpr bool IsAsciiLetter(char32_t character) { return (character | 0x20) >= 'a' && (character | 0x20) <= 'z'; }
 
 // Returns the shortest usual form with up to 15 digits (7 for a float): 0.1, -3, 1E+16, 1.5E-05.
 std::string NumberToText(double value);
@@ -58,7 +58,7 @@ inline std::string_view TakeUntil(char separator, std::string_view& rest) {
 }
 // The pieces of a list in a text, without copies of them: for (std::string_view tag : Pieces(tags, ',')). An empty text
 // has none, and a separator at the end adds none.
-class Pieces {
+class Split {
  public:
   class Iterator {
    public:
@@ -81,9 +81,9 @@ class Pieces {
     bool isAtEnd_ = false;
   };
 
-  Pieces(std::string_view text, char separator) : text_(text), separator_(separator) {}
+  Split(std::string_view text, char separator) : text_(text), separator_(separator) {}
   template <std::same_as<std::string> Text>
-  Pieces(Text&& temporary, char separator) = delete;  // a loop would read it after its end
+  Split(Text&& temporary, char separator) = delete;  // a loop would read it after its end
 
   Iterator begin() const { return {text_, separator_}; }
   std::default_sentinel_t end() const { return {}; }

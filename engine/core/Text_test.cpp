@@ -15,7 +15,7 @@ TEST(Text, ListsAreTakenApart) {
       {"", {}}, {"a", {"a"}}, {"a,bc", {"a", "bc"}}, {"a,,b", {"a", "", "b"}}, {",", {""}}, {"a,", {"a"}}};
   for (const auto& [text, pieces] : kCases) {
     std::vector<std::string_view> found;
-    for (std::string_view piece : Pieces(text, ',')) found.push_back(piece);
+    for (std::string_view piece : Split(text, ',')) found.push_back(piece);
     EXPECT_EQ(found, pieces) << text;
   }
 }

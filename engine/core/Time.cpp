@@ -11,7 +11,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double kMaxFrame = 1.0 / 3;  // maximum seconds by which a frame advances game time, even after a pause
+constexpr double kMaxFrameSeconds = 1.0 / 3;  // maximum seconds by which a frame advances game time, even after a pause
 
 std::atomic<double> fixedNow = 0;  // current time while the step is fixed
 std::atomic<bool> isFixed = false;
@@ -56,7 +56,7 @@ void BeginFrame() {
   if (frameNumber == 0 && !isFixed) frameStart = now;  // the first frame does not include the startup
   frameTime = now - frameStart;
   frameStart = now;
-  scaledFrameTime = (isFixed ? frameTime : std::min(frameTime, kMaxFrame)) * scale;
+  scaledFrameTime = (isFixed ? frameTime : std::min(frameTime, kMaxFrameSeconds)) * scale;
   game += scaledFrameTime;
   ++frameNumber;
 }
@@ -73,8 +73,8 @@ float SetFixedStep(float seconds) {
   return previousStep;
 }
 
-bool IsStepped() { return isFixed; }
+bool HasFixedStep() { return isFixed; }
 
-void SceneLoaded() { sceneStart = game; }
+void RestartSceneTime() { sceneStart = game; }
 
 }  // namespace engine::time

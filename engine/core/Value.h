@@ -45,7 +45,7 @@ class Value {
   const char* TypeName() const { return any_.type().name(); }  // for logs
   // Returns the contained object if it has exactly this type, such as std::shared_ptr<Ship>; otherwise null.
   template <class T>
-  const T* If() const {
+  const T* GetIf() const {
     return std::any_cast<T>(&any_);
   }
 

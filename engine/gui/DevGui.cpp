@@ -62,7 +62,7 @@ DevGui::DevGui() {
   ImGui::CreateContext();
   ImGuiIO& io = ImGui::GetIO();
   io.IniFilename = nullptr;
-  for (const auto& [theirs, ours] : kKeys) io.KeyMap[theirs] = static_cast<int>(ours);
+  for (const auto& [imguiKey, key] : kKeys) io.KeyMap[imguiKey] = static_cast<int>(key);
   if (std::filesystem::exists(kFontFile)) io.Fonts->AddFontFromFileTTF(kFontFile, kFontSize);
   io.Fonts->Build();
   ImGui::GetStyle().WindowRounding = 6;
@@ -76,7 +76,7 @@ DevGui::~DevGui() {
 
 bool DevGui::IsOn() { return ImGui::GetCurrentContext() != nullptr; }
 
-void DevGui::TakeInput() {
+void DevGui::CaptureInput() {
   if (input::WentDown(Key::F1)) isMenuOpen_ = !isMenuOpen_;
   ImGuiIO& io = ImGui::GetIO();
   io.DisplaySize = {static_cast<float>(screen::Width()), static_cast<float>(screen::Height())};
@@ -85,14 +85,14 @@ void DevGui::TakeInput() {
   io.MouseDown[0] = input::IsHeld(Key::Mouse0);
   io.MouseDown[1] = input::IsHeld(Key::Mouse1);
   io.MouseWheel += input::Axis("Mouse ScrollWheel") * 10;  // in notches
-  for (const auto& [theirs, ours] : kKeys) io.KeysDown[static_cast<int>(ours)] = input::IsHeld(ours);
+  for (const auto& [imguiKey, key] : kKeys) io.KeysDown[static_cast<int>(key)] = input::IsHeld(key);
   io.KeyCtrl = input::IsHeld(Key::LeftCtrl) || input::IsHeld(Key::RightCtrl);
   io.KeyShift = input::IsHeld(Key::LeftShift) || input::IsHeld(Key::RightShift);
-  for (const char letter : input::TypedText()) {
-    if (static_cast<unsigned char>(letter) >= ' ') io.AddInputCharactersUTF8(std::string(1, letter).c_str());
+  for (const char character : input::TypedText()) {
+    if (static_cast<unsigned char>(character) >= ' ') io.AddInputCharactersUTF8(std::string(1, character).c_str());
   }
   ImGui::NewFrame();
-  if (io.WantCaptureMouse) input::Take(0);
+  if (io.WantCaptureMouse) input::CaptureFinger(0);
 }
 
 void DevGui::Draw() {
@@ -133,18 +133,18 @@ DevGui::Panel::~Panel() { ImGui::End(); }
 
 void DevGui::Text(const std::string& text) {
   ImGui::TextUnformatted(text.data(), text.data() + text.size());
-  Remember(text, /*isTouchable=*/false);
+  RecordText(text, /*isTouchable=*/false);
 }
 
 bool DevGui::Button(const std::string& text, Vector2 size) {
   const bool isClicked = ImGui::Button(text.c_str(), {size.x, size.y});
-  Remember(text, /*isTouchable=*/true);
+  RecordText(text, /*isTouchable=*/true);
   return isClicked;
 }
 
 bool DevGui::Toggle(const std::string& text, bool& isOn) {
   const bool isChanged = ImGui::Checkbox(text.c_str(), &isOn);
-  Remember(text, /*isTouchable=*/true);
+  RecordText(text, /*isTouchable=*/true);
   return isChanged;
 }
 
@@ -153,18 +153,18 @@ void DevGui::Picture(Texture& texture, Vector2 size) {
   ImGui::Image(&texture, {size.x, size.y}, {0, 1}, {1, 0});
 }
 
-void DevGui::Stroke(std::span<const Vector2> points, const Color& color) {
+void DevGui::DrawPolyline(std::span<const Vector2> points, const Color& color) {
   ImDrawList& list = *ImGui::GetBackgroundDrawList();
   for (const Vector2 point : points) list.PathLineTo(ToImGui(point));
   list.PathStroke(Pack(color), ImDrawFlags_None, 1.5f);
 }
 
-void DevGui::Fill(const Rect& area, const Color& color) {
+void DevGui::FillRect(const Rect& area, const Color& color) {
   ImGui::GetBackgroundDrawList()->AddRectFilled(ToImGui({area.x, area.y + area.height}),
                                                 ToImGui({area.x + area.width, area.y}), Pack(color));
 }
 
-void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
+void DevGui::DrawLine(const Vector3& from, const Vector3& to, const Color& color) {
   const Camera* camera = Camera::Main();
   if (!camera) return;
   // Clips the part behind the camera.
@@ -178,10 +178,10 @@ void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
   };
   const Vector3 a = camera->WorldToScreen(clip(from, start, to, end));
   const Vector3 b = camera->WorldToScreen(clip(to, end, from, start));
-  Stroke(std::array{Vector2(a), Vector2(b)}, color);
+  DrawPolyline(std::array{Vector2(a), Vector2(b)}, color);
 }
 
-void DevGui::Remember(const std::string& text, bool isTouchable) {
+void DevGui::RecordText(const std::string& text, bool isTouchable) {
   if (!ImGui::IsItemVisible()) return;
   const ImVec2 minCorner = ImGui::GetItemRectMin();
   const ImVec2 maxCorner = ImGui::GetItemRectMax();

@@ -49,21 +49,21 @@ class DevGui {
   static bool Toggle(const std::string& text, bool& isOn);             // whether it changed
   static void Picture(Texture& texture, Vector2 size);
   // These draw over the game, behind all panels. Points are in pixels from the lower left corner of the screen.
-  static void Stroke(std::span<const Vector2> points, const Color& color);
-  static void Fill(const Rect& area, const Color& color);
+  static void DrawPolyline(std::span<const Vector2> points, const Color& color);
+  static void FillRect(const Rect& area, const Color& color);
   // Draws a line in the scene, as the main camera sees it, behind all panels.
-  static void Line(const Vector3& from, const Vector3& to, const Color& color);
+  static void DrawLine(const Vector3& from, const Vector3& to, const Color& color);
 
   // Returns where an element showed exactly this text in the last frame. With `isTouchable`, only buttons and toggles
   // count.
   static std::optional<Vector2> FindText(std::string_view text, bool isTouchable);
 
   // ---- For the app
-  void TakeInput();  // call it before anything else reads the input
+  void CaptureInput();  // call it before anything else reads the input
   void Draw();
 
  private:
-  static void Remember(const std::string& text, bool isTouchable);
+  static void RecordText(const std::string& text, bool isTouchable);
   void DrawMenu();
 
   bool isMenuOpen_ = false;

@@ -27,7 +27,7 @@ struct Plot {
   Plot() {
     for (std::size_t i = 0; i < points.size(); ++i) points[i] = {i * 3, i % 17};
   }
-  void Draw() { DevGui::Stroke(points, {}); }
+  void Draw() { DevGui::DrawPolyline(points, {}); }
 };
 
 void DrawOpenMenu(benchmark::State& state) {
@@ -39,7 +39,7 @@ void DrawOpenMenu(benchmark::State& state) {
   input::Post({input::Event::Kind::KeyDown, static_cast<int>(Key::F1)});
   for (auto _ : state) {
     input::BeginFrame();
-    gui.TakeInput();
+    gui.CaptureInput();
     gui.Draw();
   }
   DevGui::OnDraw -= {&plot, &Plot::Draw};
@@ -54,7 +54,7 @@ void DrawOpenMenuByLibrary(benchmark::State& state) {
   Plot plot;
   for (auto _ : state) {
     input::BeginFrame();
-    gui.TakeInput();
+    gui.CaptureInput();
     ImGui::Begin("Developers", nullptr, ImGuiWindowFlags_AlwaysAutoResize);
     std::string_view folder;
     for (const auto& [path, open] : DevMenu::All()) {

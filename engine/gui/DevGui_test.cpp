@@ -27,24 +27,24 @@ struct DevGuiTest : testing::Test {
 
 TEST_F(DevGuiTest, TouchesOnAToolDoNotReachTheGame) {
   Headless game({.width = 800, .height = 600, .developer = "Select"});
-  game.Frames(3);
-  const auto button = DevGui::FindText("High", true);
-  const auto toggle = DevGui::FindText("Fog", true);
+  game.RunFrames(3);
+  const auto button = DevGui::FindText("High", /*isTouchable=*/true);
+  const auto toggle = DevGui::FindText("Fog", /*isTouchable=*/true);
   ASSERT_TRUE(button && toggle);
   EXPECT_TRUE(DevGui::FindText("Choose one", false));
   EXPECT_FALSE(DevGui::FindText("Choose one", true));
 
   game.Press(*button);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_TRUE(input::Touches().empty());
   game.Release(*button);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(clicks, 1);
   game.Tap(*toggle);
   EXPECT_TRUE(hasFog);
 
   game.Press({700, 500});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(input::Touches().size(), 1u);
 }
 
@@ -52,12 +52,12 @@ TEST_F(DevGuiTest, MenuOpensRegisteredTools) {
   Headless game({.developer = "Select"});
   EXPECT_FALSE(DevGui::FindText("Count", true));
   game.Tap(Key::F1);
-  game.Frames(2);
-  const auto place = DevGui::FindText("Count", true);
-  ASSERT_TRUE(place);
-  game.Tap(*place);
+  game.RunFrames(2);
+  const auto position = DevGui::FindText("Count", /*isTouchable=*/true);
+  ASSERT_TRUE(position);
+  game.Tap(*position);
   EXPECT_EQ(opened, 1);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(DevGui::FindText("Count", true));  // the menu has closed
 }
 

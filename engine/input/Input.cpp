@@ -19,12 +19,12 @@ constexpr float kAxisPerNotch = 0.1f;
 constexpr std::size_t kAxisCount = 10;
 
 struct KeyState {
-  bool isHeld = false, wentDown = false, wentUp = false, wasStruck = false;
+  bool isHeld = false, wentDown = false, wentUp = false, wentDownOrRepeated = false;
 };
 
 struct State {
   std::vector<Event> pending;
-  std::vector<Touch> touches, taken;
+  std::vector<Touch> touches, captured;
   bool isMirrored = false;  // finger 1 is the mirror image of finger 0
   Vector2 pointer{0};
   bool isHovering = false;
@@ -37,7 +37,7 @@ struct State {
   KeyState& Of(Key key) { return keys[static_cast<std::size_t>(key)]; }
 
   Touch* Find(int finger) {
-    for (std::vector<Touch>* list : {&touches, &taken}) {
+    for (std::vector<Touch>* list : {&touches, &captured}) {
       if (Touch* found = engine::Find(*list, finger, &Touch::finger)) return found;
     }
     return nullptr;
@@ -61,7 +61,7 @@ struct State {
     touch.phase = Phase::Moved;
   }
 
-  void Begin(int finger, Vector2 at) {
+  void BeginTouch(int finger, Vector2 at) {
     if (!Find(finger)) touches.push_back({finger, Phase::Began, at});
     isHovering = false;
   }
@@ -88,7 +88,7 @@ struct State {
 
   void Apply(const Event& event) {
     switch (event.kind) {
-      case Event::Kind::TouchDown: Begin(event.which, event.at); break;
+      case Event::Kind::TouchDown: BeginTouch(event.which, event.at); break;
       case Event::Kind::TouchMove:
       case Event::Kind::TouchUp:
       case Event::Kind::TouchCancel:
@@ -104,32 +104,32 @@ struct State {
         break;
       case Event::Kind::KeyDown: {
         const Key key = static_cast<Key>(event.which);
-        SetHeld(key, true);
-        Of(key).wasStruck = true;
+        SetHeld(key, /*isHeld=*/true);
+        Of(key).wentDownOrRepeated = true;
         if (key == Key::Backspace) typed += '\b';
         if (key == Key::Return) typed += '\n';
         break;
       }
-      case Event::Kind::KeyUp: SetHeld(static_cast<Key>(event.which), false); break;
+      case Event::Kind::KeyUp: SetHeld(static_cast<Key>(event.which), /*isHeld=*/false); break;
       case Event::Kind::Text: typed += event.text; break;
       case Event::Kind::Wheel: wheel += event.amount * kAxisPerNotch; break;
       case Event::Kind::Axis:
         if (event.which >= 0 && event.which < static_cast<int>(kAxisCount)) {
-          axes[static_cast<std::size_t>(event.which)] = event.amount;
+          axes[event.which] = event.amount;
         }
         break;
     }
   }
 
   void ForgetLastFrame() {
-    for (std::vector<Touch>* list : {&touches, &taken}) {
+    for (std::vector<Touch>* list : {&touches, &captured}) {
       std::erase_if(*list, &Touch::IsOver);
       for (Touch& touch : *list) {
         touch.phase = Phase::Stationary;
         touch.delta = Vector2(0);
       }
     }
-    for (KeyState& key : keys) key.wentDown = key.wentUp = key.wasStruck = false;
+    for (KeyState& key : keys) key.wentDown = key.wentUp = key.wentDownOrRepeated = false;
     typed.clear();
     wheel = 0;
   }
@@ -149,7 +149,7 @@ struct State {
     const bool isWanted = !first->IsOver() && (Of(Key::LeftCtrl).isHeld || Of(Key::RightCtrl).isHeld);
     if (!isMirrored) {
       if (!isWanted || Find(1)) return;
-      Begin(1, opposite);
+      BeginTouch(1, opposite);
       isMirrored = true;
     } else if (Touch* second = Find(1)) {
       Move(*second, opposite);
@@ -159,7 +159,7 @@ struct State {
     }
   }
 
-  void PointWithFirstFinger() {
+  void MovePointerToFirstFinger() {
     const Touch* first = Find(0);
     if (!first) return;
     pointer = first->position;
@@ -173,8 +173,8 @@ State& TheState() {
 }
 
 // Returns the number at the start of the text, as in "3rd axis"; `otherwise` if there is none.
-int NumberIn(std::string_view text, int otherwise) {
-  int number = otherwise;
+int LeadingNumber(std::string_view text, int defaultValue) {
+  int number = defaultValue;
   std::from_chars(text.data(), text.data() + text.size(), number);
   return number;
 }
@@ -189,7 +189,7 @@ std::optional<Vector2> HoverPosition() {
 bool IsHeld(Key key) { return TheState().Of(key).isHeld; }
 bool WentDown(Key key) { return TheState().Of(key).wentDown; }
 bool WentUp(Key key) { return TheState().Of(key).wentUp; }
-bool WasStruck(Key key) { return TheState().Of(key).wasStruck; }
+bool WentDownOrRepeated(Key key) { return TheState().Of(key).wentDownOrRepeated; }
 std::string_view TypedText() { return TheState().typed; }
 const std::vector<std::string>& JoystickNames() { return TheState().joysticks; }
 
@@ -199,7 +199,7 @@ Key FindButton(std::string_view name) {
   if (name == "Fire2") return Key::Mouse1;
   if (!name.starts_with(kJoystick)) return Key::None;
   constexpr int kButtonCount = 20;
-  const int number = NumberIn(name.substr(kJoystick.size()), -1);
+  const int number = LeadingNumber(name.substr(kJoystick.size()), -1);
   return number >= 0 && number < kButtonCount ? static_cast<Key>(static_cast<int>(Key::Joystick0) + number) : Key::None;
 }
 
@@ -207,17 +207,17 @@ float Axis(std::string_view name) {
   const State& state = TheState();
   if (name == "Mouse ScrollWheel") return state.wheel;
   if (!name.ends_with(" axis")) return 0;
-  int number = NumberIn(name, 0);
+  int number = LeadingNumber(name, 0);
   if (name[0] == 'X') number = 1;
   if (name[0] == 'Y') number = 2;
   return number >= 1 && number <= static_cast<int>(kAxisCount) ? state.axes[static_cast<std::size_t>(number) - 1] : 0;
 }
 
-void Take(int finger) {
+void CaptureFinger(int finger) {
   State& state = TheState();
   const auto found = std::ranges::find(state.touches, finger, &Touch::finger);
   if (found != state.touches.end()) {
-    state.taken.push_back(*found);
+    state.captured.push_back(*found);
     state.touches.erase(found);
   }
   if (finger != 0) return;
@@ -226,7 +226,7 @@ void Take(int finger) {
 }
 
 void CancelTouches() {
-  for (const auto* list : {&TheState().touches, &TheState().taken}) {
+  for (const auto* list : {&TheState().touches, &TheState().captured}) {
     for (const Touch& touch : *list) Post({Event::Kind::TouchCancel, touch.finger, touch.position});
   }
 }
@@ -239,8 +239,8 @@ void BeginFrame() {
   state.ForgetLastFrame();
   state.ApplyPending();
   state.MirrorFirstFinger();
-  state.PointWithFirstFinger();
-  OnScreenKeyboard::TakeTypedText();
+  state.MovePointerToFirstFinger();
+  OnScreenKeyboard::HandleTypedText();
 }
 
 void Reset() { TheState() = State(); }

@@ -32,8 +32,8 @@ std::optional<Vector2> HoverPosition();  // of the mouse while nothing is touche
 bool IsHeld(Key key);
 bool WentDown(Key key);  // in this frame
 bool WentUp(Key key);
-bool WasStruck(Key key);       // went down, or repeats because it is held
-std::string_view TypedText();  // in this frame; a backspace deletes a letter, a line feed begins a new line
+bool WentDownOrRepeated(Key key);  // went down, or repeats because it is held
+std::string_view TypedText();      // in this frame; a backspace deletes a letter, a line feed begins a new line
 
 // Finds a button by name: "Fire1", "Fire2", "joystick button 0" to "joystick button 19". Unknown ones are never held.
 Key FindButton(std::string_view name);

@@ -121,7 +121,7 @@ TEST_F(InputTest, KeyboardTypesIntoTheOnScreenKeyboard) {
 
 TEST_F(InputTest, KeysMoveTheCaretSelectAndPaste) {
   const auto keyboard = OnScreenKeyboard::Open("two words", {});
-  const auto strike = [](std::initializer_list<Key> keys) {
+  const auto typeKeys = [](std::initializer_list<Key> keys) {
     for (const Key key : keys) Press(key);
     Frame();
     for (const Key key : keys) Release(key);
@@ -142,7 +142,7 @@ TEST_F(InputTest, KeysMoveTheCaretSelectAndPaste) {
       {{Key::Backspace}, "", "<awords"},
   };
   for (const auto& step : steps) {
-    strike(step.keys);
+    typeKeys(step.keys);
     input::Post({.kind = Kind::Text, .text = step.typed});
     Frame();
     EXPECT_EQ(keyboard->Text(), step.text);
@@ -162,14 +162,14 @@ TEST_F(InputTest, ValidatorChecksEachCharacter) {
   edit.validator = [](const std::string& before, char32_t character) {
     return character == '-' ? 0 : before.empty() ? character - 'a' + 'A' : character;
   };
-  edit.Enter("-h-é-\n--");
+  edit.Insert("-h-é-\n--");
   EXPECT_EQ(edit.Text(), "Hé");
-  edit.Enter("llo");
+  edit.Insert("llo");
   EXPECT_EQ(edit.Text(), "Héll");
   edit.SelectAll();
-  edit.Enter("-");
+  edit.Insert("-");
   EXPECT_EQ(edit.Text(), "Héll") << "refused text must not replace the selection";
-  edit.Enter("o");
+  edit.Insert("o");
   EXPECT_EQ(edit.Text(), "O");
 }
 

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-using input::WasStruck;
+using input::WentDownOrRepeated;
 
 std::weak_ptr<OnScreenKeyboard> current;
 
@@ -17,12 +17,12 @@ bool IsCtrlHeld() { return input::IsHeld(Key::LeftCtrl) || input::IsHeld(Key::Ri
 
 }  // namespace
 
-std::shared_ptr<OnScreenKeyboard> OnScreenKeyboard::Open(std::string text, Looks looks) {
+std::shared_ptr<OnScreenKeyboard> OnScreenKeyboard::Open(std::string text, Options options) {
   if (const auto before = current.lock(); before && before->IsActive()) before->status_ = Status::LostFocus;
   auto keyboard = std::make_shared<OnScreenKeyboard>();
   keyboard->SetText(std::move(text));
-  keyboard->isMultiLine = looks.isMultiLine;
-  keyboard->looks_ = std::move(looks);
+  keyboard->isMultiLine = options.isMultiLine;
+  keyboard->options_ = std::move(options);
   current = keyboard;
   return keyboard;
 }
@@ -31,46 +31,46 @@ void OnScreenKeyboard::Close() {
   if (IsActive()) status_ = Status::Cancelled;
 }
 
-void OnScreenKeyboard::TakeTypedText() {
+void OnScreenKeyboard::HandleTypedText() {
   const auto keyboard = current.lock();
   if (!keyboard || !keyboard->IsActive()) return;
   keyboard->Type(input::TypedText());
-  if (IsCtrlHeld()) keyboard->TakeShortcuts();
-  keyboard->MoveWithKeys();
+  if (IsCtrlHeld()) keyboard->HandleShortcuts();
+  keyboard->HandleCaretKeys();
   if (input::WentDown(Key::Escape)) keyboard->Close();
 }
 
 void OnScreenKeyboard::Type(std::string_view typed) {
   const bool isEnd = !isMultiLine || !IsShiftHeld();
   const std::size_t end = isEnd ? typed.find('\n') : std::string_view::npos;
-  Enter(typed.substr(0, end));
+  Insert(typed.substr(0, end));
   if (end != std::string_view::npos) status_ = Status::Done;
 }
 
-void OnScreenKeyboard::TakeShortcuts() {
-  if (WasStruck(Key::A)) SelectAll();
-  const bool isCut = WasStruck(Key::X);
-  if ((isCut || WasStruck(Key::C)) && !Selected().empty() && !looks_.isSecret) {
+void OnScreenKeyboard::HandleShortcuts() {
+  if (WentDownOrRepeated(Key::A)) SelectAll();
+  const bool isCut = WentDownOrRepeated(Key::X);
+  if ((isCut || WentDownOrRepeated(Key::C)) && !Selected().empty() && !options_.isSecret) {
     clipboard::SetText(Selected());
     if (isCut) Erase(0);
   }
-  if (WasStruck(Key::V)) Enter(clipboard::Text());
+  if (WentDownOrRepeated(Key::V)) Insert(clipboard::Text());
 }
 
-void OnScreenKeyboard::MoveWithKeys() {
+void OnScreenKeyboard::HandleCaretKeys() {
   const bool selects = IsShiftHeld();
   for (const Key key : {Key::Left, Key::Right}) {
-    if (!WasStruck(key)) continue;
-    const bool forwards = (key == Key::Right) != BeginsAtRight(Text());
+    if (!WentDownOrRepeated(key)) continue;
+    const bool forwards = (key == Key::Right) != IsRightToLeftText(Text());
     if (IsCtrlHeld()) {
       MoveCaretByWord(forwards, selects);
     } else {
       MoveCaret(forwards ? 1 : -1, selects);
     }
   }
-  if (WasStruck(Key::Home)) PutCaret(0, selects);
-  if (WasStruck(Key::End)) PutCaret(Text().size(), selects);
-  if (WasStruck(Key::Delete)) Erase(1);
+  if (WentDownOrRepeated(Key::Home)) SetCaret(0, selects);
+  if (WentDownOrRepeated(Key::End)) SetCaret(Text().size(), selects);
+  if (WentDownOrRepeated(Key::Delete)) Erase(1);
 }
 
 }  // namespace engine

@@ -16,29 +16,29 @@ class OnScreenKeyboard : public TextEdit {
  public:
   enum class Status { Visible, Done, Cancelled, LostFocus };
   enum class Layout { Default, Ascii, Numbers, Url, NumberPad, PhonePad, NameAndPhone, Email };
-  struct Looks {
+  struct Options {
     Layout layout = Layout::Default;
-    bool corrects = true, isMultiLine = false, isSecret = false, isAlert = false;
+    bool autocorrects = true, isMultiLine = false, isSecret = false, isAlert = false;
     std::string placeholder = {};
   };
 
   // Only one can be open: the previous one loses the focus.
-  static std::shared_ptr<OnScreenKeyboard> Open(std::string text, Looks looks);
+  static std::shared_ptr<OnScreenKeyboard> Open(std::string text, Options options);
   static Rect CoveredArea() { return {}; }
 
   Status GetStatus() const { return status_; }
   bool IsActive() const { return status_ == Status::Visible; }
   void Close();  // cancels it, unless it has ended
 
-  static void TakeTypedText();  // called by the input, once per frame
+  static void HandleTypedText();  // called by the input, once per frame
 
  private:
   void Type(std::string_view typed);
-  void TakeShortcuts();
-  void MoveWithKeys();
+  void HandleShortcuts();
+  void HandleCaretKeys();
 
   Status status_ = Status::Visible;
-  Looks looks_;
+  Options options_;
 };
 
 }  // namespace engine

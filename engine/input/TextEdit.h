@@ -11,8 +11,8 @@
 namespace engine {
 
 // Returns where each letter begins, as readers see letters, and where the text ends.
-std::vector<std::size_t> LetterOffsets(std::string_view text);
-bool BeginsAtRight(std::string_view text);  // whether it is written from right to left
+std::vector<std::size_t> GraphemeOffsets(std::string_view text);
+bool IsRightToLeftText(std::string_view text);  // whether it is written from right to left
 
 // A text that is being edited, with a caret and a selection. Positions are in bytes. They are always between letters as
 // readers see them, including accents and combined characters.
@@ -32,18 +32,18 @@ class TextEdit {
   std::string Selected() const { return text_.substr(SelectionStart(), SelectionEnd() - SelectionStart()); }
 
   // With `selecting`, the selection is extended to the caret's new position.
-  void PutCaret(std::size_t offset, bool selecting = false);
-  void MoveCaret(int letters, bool selecting = false);
+  void SetCaret(std::size_t offset, bool selecting = false);
+  void MoveCaret(int count, bool selecting = false);
   void MoveCaretByWord(bool forwards, bool selecting = false);
   void SelectAll();
 
-  void Enter(std::string_view typed);  // replaces the selection; '\b' deletes the letter before the caret
-  void Erase(int letters);  // erases the selection, or else this many letters after the caret; negative: before it
+  void Insert(std::string_view typed);  // replaces the selection; '\b' deletes the letter before the caret
+  void Erase(int count);  // erases the selection, or else this many letters after the caret; negative: before it
 
  private:
   std::size_t BoundaryBefore(std::size_t offset) const;  // the letter boundary at or before `offset`
-  std::size_t OffsetAfter(int letters) const;            // position after moving the caret by this many letters
-  void EnterCharacter(char32_t character);
+  std::size_t OffsetAfter(int count) const;              // position after moving the caret by this many letters
+  void InsertCharacter(char32_t character);
   void EraseBetween(std::size_t from, std::size_t to);
 
   std::string text_;

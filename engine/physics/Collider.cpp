@@ -26,16 +26,16 @@ glm::mat3 Axes(const Matrix& matrix) {
 
 }  // namespace
 
-Bounds Collider::WorldBounds() const { return OwnBounds().Transformed(Owner().LocalToWorld()); }
+Bounds Collider::WorldBounds() const { return LocalBounds().Transformed(Owner().LocalToWorld()); }
 
 std::optional<RayHit> Collider::Hit(const Ray& ray, float maxLength) {
   if (!IsActiveAndEnabled()) return {};
   const Matrix& toWorld = Owner().LocalToWorld();
-  const glm::mat3 back = glm::inverse(Axes(toWorld));
+  const glm::mat3 toLocal = glm::inverse(Axes(toWorld));
   const Vector3 direction = glm::normalize(ray.direction);
-  const auto entry = Enter({back * (ray.origin - Vector3(toWorld[3])), back * direction});
+  const auto entry = FindEntry({toLocal * (ray.origin - Vector3(toWorld[3])), toLocal * direction});
   if (!entry || !(entry->at <= maxLength)) return {};
-  return RayHit{this, ray.origin + direction * entry->at, glm::normalize(glm::transpose(back) * entry->normal),
+  return RayHit{this, ray.origin + direction * entry->at, glm::normalize(glm::transpose(toLocal) * entry->normal),
                 entry->at};
 }
 
@@ -63,9 +63,9 @@ void BoxCollider::Remember(InitialState& initialState) {
   });
 }
 
-std::optional<Collider::Entry> BoxCollider::Enter(const Ray& ray) {
+std::optional<Collider::Entry> BoxCollider::FindEntry(const Ray& ray) {
   Entry entry{-1, {}};
-  float leave = kEndless;
+  float leave = kInfiniteLength;
   for (int axis = 0; axis < 3; ++axis) {
     const float from = ray.origin[axis] - box_.center[axis], half = box_.size[axis] / 2, speed = ray.direction[axis];
     if (speed == 0) {
@@ -94,7 +94,7 @@ void SphereCollider::SetRadius(float radius) {
   NotifyShapeChanged();
 }
 
-std::optional<Collider::Entry> SphereCollider::Enter(const Ray& ray) {
+std::optional<Collider::Entry> SphereCollider::FindEntry(const Ray& ray) {
   const Vector3 from = ray.origin - center_;
   const float speed = glm::length(ray.direction);
   const Vector3 direction = ray.direction / speed;

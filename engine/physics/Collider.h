@@ -10,7 +10,7 @@ namespace engine {
 
 class Collider;
 
-inline constexpr float kEndless = std::numeric_limits<float>::max();
+inline constexpr float kInfiniteLength = std::numeric_limits<float>::max();
 
 struct RayHit {
   Ref<Collider> collider;
@@ -26,7 +26,7 @@ class Collider : public Component {
 
   Bounds WorldBounds() const;
   // Returns where the ray enters from outside. Nothing if it starts inside.
-  std::optional<RayHit> Hit(const Ray& ray, float maxLength = kEndless);
+  std::optional<RayHit> Hit(const Ray& ray, float maxLength = kInfiniteLength);
 
   static void describe(auto& type) { Fields<&Collider::isTrigger>(type); }
 
@@ -37,8 +37,8 @@ class Collider : public Component {
     float at;
     Vector3 normal;
   };
-  virtual Bounds OwnBounds() const = 0;
-  virtual std::optional<Entry> Enter(const Ray& ray) = 0;
+  virtual Bounds LocalBounds() const = 0;
+  virtual std::optional<Entry> FindEntry(const Ray& ray) = 0;
   void NotifyShapeChanged();
 
   void OnEnable() override;
@@ -46,7 +46,7 @@ class Collider : public Component {
 
  private:
   friend class ColliderTree;
-  int place_ = -1;  // index in the tree; -1: not in it
+  int treeIndex_ = -1;  // index in the tree; -1: not in it
 };
 
 class BoxCollider : public Collider {
@@ -64,8 +64,8 @@ class BoxCollider : public Collider {
   }
 
  protected:
-  Bounds OwnBounds() const override { return box_; }
-  std::optional<Entry> Enter(const Ray& ray) override;
+  Bounds LocalBounds() const override { return box_; }
+  std::optional<Entry> FindEntry(const Ray& ray) override;
 
  private:
   Bounds box_{Vector3(0), Vector3(1)};
@@ -84,8 +84,8 @@ class SphereCollider : public Collider {
   }
 
  protected:
-  Bounds OwnBounds() const override { return {center_, Vector3(2 * radius_)}; }
-  std::optional<Entry> Enter(const Ray& ray) override;
+  Bounds LocalBounds() const override { return {center_, Vector3(2 * radius_)}; }
+  std::optional<Entry> FindEntry(const Ray& ray) override;
 
  private:
   Vector3 center_{0};

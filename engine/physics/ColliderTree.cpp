@@ -37,37 +37,37 @@ ColliderTree& ColliderTree::Instance() {
 }
 
 void ColliderTree::Add(Collider& collider) {
-  collider.place_ = static_cast<int>(leaves_.size());
+  collider.treeIndex_ = static_cast<int>(leaves_.size());
   btDbvtNode* node = tree_->insert(VolumeOf(collider.WorldBounds()), &collider);
   leaves_.push_back({&collider, node, collider.Owner().PlacementVersion()});
 }
 
 void ColliderTree::Remove(Collider& collider) {
-  Leaf& leaf = leaves_[static_cast<std::size_t>(std::exchange(collider.place_, -1))];
+  Leaf& leaf = leaves_[std::exchange(collider.treeIndex_, -1)];
   tree_->remove(leaf.node);
   if (&leaf != &leaves_.back()) {
     leaf = leaves_.back();
-    leaf.collider->place_ = static_cast<int>(&leaf - leaves_.data());
+    leaf.collider->treeIndex_ = static_cast<int>(&leaf - leaves_.data());
   }
   leaves_.pop_back();
 }
 
 void ColliderTree::UpdateShape(Collider& collider) {
-  if (collider.place_ < 0) return;
+  if (collider.treeIndex_ < 0) return;
   btDbvtVolume volume = VolumeOf(collider.WorldBounds());
   const float margin = volume.Lengths().length() / 8;  // so that small movements do not change the tree
-  tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, margin);
+  tree_->update(leaves_[collider.treeIndex_].node, volume, margin);
 }
 
-void ColliderTree::FollowObjects() {
+void ColliderTree::UpdateMovedColliders() {
   for (Leaf& leaf : leaves_) {
-    const std::uint32_t placement = leaf.collider->Owner().PlacementVersion();
-    if (SetIfChanged(leaf.placement, placement)) UpdateShape(*leaf.collider);
+    const std::uint32_t placementVersion = leaf.collider->Owner().PlacementVersion();
+    if (SetIfChanged(leaf.placementVersion, placementVersion)) UpdateShape(*leaf.collider);
   }
 }
 
-const std::vector<Collider*>& ColliderTree::Along(const Ray& ray, float maxLength) {
-  FollowObjects();
+const std::vector<Collider*>& ColliderTree::FindAlongRay(const Ray& ray, float maxLength) {
+  UpdateMovedColliders();
   found_.clear();
   const btVector3 from = ToBullet(ray.origin);
   btVector3 inverse;
@@ -84,8 +84,8 @@ const std::vector<Collider*>& ColliderTree::Along(const Ray& ray, float maxLengt
   return found_;
 }
 
-const std::vector<Collider*>& ColliderTree::Within(const Bounds& bounds) {
-  FollowObjects();
+const std::vector<Collider*>& ColliderTree::FindOverlapping(const Bounds& bounds) {
+  UpdateMovedColliders();
   found_.clear();
   Collecting collecting(found_);
   tree_->collideTV(tree_->m_root, VolumeOf(bounds), collecting);

@@ -23,20 +23,20 @@ class ColliderTree {
   void UpdateShape(Collider& collider);  // after its shape has changed; does nothing if it is not in the tree
 
   // Returns the colliders whose bounds the ray hits, in no particular order. Valid until the next call.
-  const std::vector<Collider*>& Along(const Ray& ray, float maxLength);
-  const std::vector<Collider*>& Within(const Bounds& bounds);  // returns those whose bounds overlap `bounds`
+  const std::vector<Collider*>& FindAlongRay(const Ray& ray, float maxLength);
+  const std::vector<Collider*>& FindOverlapping(const Bounds& bounds);  // returns those whose bounds overlap `bounds`
 
  private:
   struct Leaf {
     Collider* collider;
     btDbvtNode* node;
-    std::uint32_t placement;  // last known placement version of the collider's object
+    std::uint32_t placementVersion;  // last known placement version of the collider's object
   };
   struct Stack;
 
   ColliderTree();
   ~ColliderTree();
-  void FollowObjects();
+  void UpdateMovedColliders();
 
   std::unique_ptr<btDbvt> tree_;
   std::unique_ptr<Stack> stack_;

@@ -11,27 +11,27 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderTree.h"
 #include "engine/physics/ToBullet.h"
-#include "engine/scene/FrameTurn.h"
+#include "engine/scene/FrameHook.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 namespace {
 
-const FrameTurn moveBodies(FrameTurn::When::PhysicsStep, "physics", [] { Dynamics::Instance().Step(); });
+const FrameHook moveBodies(FrameHook::When::PhysicsStep, "physics", [] { Dynamics::Instance().Step(); });
 
-const std::uint32_t kWidgets = layers::Mask({"UI", "GUI", "GUIDisabled", "GUI3D", "GUI_Rear"});
+const std::uint32_t kWidgetLayers = layers::Mask({"UI", "GUI", "GUIDisabled", "GUI3D", "GUI_Rear"});
 
-btTransform PlaceOf(const SceneObject& object) {
+btTransform TransformOf(const SceneObject& object) {
   const Quaternion rotation = object.Rotation();
   return btTransform({rotation.x, rotation.y, rotation.z, rotation.w}, ToBullet(object.Position()));
 }
 
 // Creates the shape of a collider and sets its position. A mesh is replaced by the box around it.
-std::unique_ptr<btCollisionShape> ShapeOf(const Collider& collider, btTransform& transform) {
+std::unique_ptr<btCollisionShape> CreateShape(const Collider& collider, btTransform& transform) {
   const SceneObject& object = collider.Owner();
   const Vector3 scale = glm::abs(object.LossyScale());
-  transform = PlaceOf(object);
+  transform = TransformOf(object);
   if (const auto* sphere = dynamic_cast<const SphereCollider*>(&collider)) {
     transform.setOrigin(ToBullet(object.ToWorld(sphere->Center())));
     return std::make_unique<btSphereShape>(sphere->Radius() * std::max({scale.x, scale.y, scale.z}));
@@ -46,7 +46,7 @@ std::unique_ptr<btCollisionShape> ShapeOf(const Collider& collider, btTransform&
 }
 
 bool IsObstacle(const Collider& collider) {
-  if (collider.isTrigger || kWidgets >> collider.Owner().Layer() & 1) return false;
+  if (collider.isTrigger || kWidgetLayers >> collider.Owner().Layer() & 1) return false;
   const auto* body = collider.Owner().GetInParents<Rigidbody>();
   return !body || !body->IsActiveAndEnabled();
 }
@@ -56,9 +56,9 @@ bool IsObstacle(const Collider& collider) {
 // ---- A body and its object
 
 bool Rigidbody::Body::FollowObject(const SceneObject& object) {
-  const std::uint32_t objectPlacement = object.PlacementVersion();
-  if (!SetIfChanged(placement, objectPlacement)) return false;
-  body.setCenterOfMassTransform(PlaceOf(object) * centerOfMass);
+  const std::uint32_t objectVersion = object.PlacementVersion();
+  if (!SetIfChanged(placementVersion, objectVersion)) return false;
+  body.setCenterOfMassTransform(TransformOf(object) * centerOfMass);
   return true;
 }
 
@@ -67,7 +67,7 @@ void Rigidbody::Body::MoveObject(SceneObject& object) {
   const btQuaternion rotation = transform.getRotation();
   object.SetPosition(FromBullet(transform.getOrigin()));
   object.SetRotation({rotation.w(), rotation.x(), rotation.y(), rotation.z()});
-  placement = object.PlacementVersion();
+  placementVersion = object.PlacementVersion();
 }
 
 // ---- All bodies
@@ -100,7 +100,7 @@ void Dynamics::Add(Rigidbody& rigidbody) {
 
 void Dynamics::Remove(Rigidbody& rigidbody) {
   std::erase(bodies_, &rigidbody);
-  std::erase_if(touches_, [&](const Touch& touch) { return touch.body == &rigidbody; });
+  std::erase_if(contacts_, [&](const Contact& contact) { return contact.body == &rigidbody; });
   world_.removeRigidBody(&rigidbody.body_->body);
   ++step_;
   DropObstacles();
@@ -109,20 +109,20 @@ void Dynamics::Remove(Rigidbody& rigidbody) {
 void Dynamics::RebuildShape(Rigidbody& rigidbody) {
   Rigidbody::Body& state = *rigidbody.body_;
   const SceneObject& object = rigidbody.Owner();
-  state.tree = object.TreeVersion();
+  state.treeVersion = object.TreeVersion();
   if (state.body.isInWorld()) world_.removeRigidBody(&state.body);
   while (state.compound.getNumChildShapes()) state.compound.removeChildShapeByIndex(0);
   state.shapes.clear();
 
   std::vector<Collider*> colliders;
   object.GetAllInChildren(colliders);
-  const btTransform worldToObject = PlaceOf(object).inverse();
+  const btTransform worldToObject = TransformOf(object).inverse();
   std::vector<btTransform> transforms;
   btVector3 center(0, 0, 0);
   for (const Collider* collider : colliders) {
     if (collider->isTrigger || !collider->IsActiveAndEnabled()) continue;
     btTransform transform;
-    state.shapes.push_back(ShapeOf(*collider, transform));
+    state.shapes.push_back(CreateShape(*collider, transform));
     transforms.push_back(worldToObject * transform);
     center += transforms.back().getOrigin();
   }
@@ -142,8 +142,8 @@ void Dynamics::RebuildShape(Rigidbody& rigidbody) {
     shape->calculateLocalInertia(rigidbody.mass, inertia);
     state.body.setMassProps(rigidbody.mass, inertia);
   }
-  state.body.setCenterOfMassTransform(PlaceOf(object) * state.centerOfMass);
-  state.placement = object.PlacementVersion();
+  state.body.setCenterOfMassTransform(TransformOf(object) * state.centerOfMass);
+  state.placementVersion = object.PlacementVersion();
   world_.addRigidBody(&state.body);
 }
 
@@ -153,11 +153,11 @@ void Dynamics::Step() {
   btVector3 low(BT_LARGE_FLOAT, BT_LARGE_FLOAT, BT_LARGE_FLOAT), high = -low;
   for (Rigidbody* rigidbody : bodies_) {
     Rigidbody::Body& state = *rigidbody->body_;
-    if (state.tree != rigidbody->Owner().TreeVersion()) RebuildShape(*rigidbody);
+    if (state.treeVersion != rigidbody->Owner().TreeVersion()) RebuildShape(*rigidbody);
     if (state.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&state.body);
     if (!state.body.isActive()) continue;
-    const auto dragFactor = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };
-    const btVector3 gravityChange(0, rigidbody->useGravity ? -9.81f * kPhysicsStep : 0, 0);
+    const auto dragFactor = [](float drag) { return std::max(1 - drag * kPhysicsStepSeconds, 0.0f); };
+    const btVector3 gravityChange(0, rigidbody->useGravity ? -9.81f * kPhysicsStepSeconds : 0, 0);
     state.body.setLinearVelocity((state.body.getLinearVelocity() + gravityChange) * dragFactor(rigidbody->drag));
     state.body.setAngularVelocity(state.body.getAngularVelocity() * dragFactor(rigidbody->angularDrag));
     btVector3 bodyLow, bodyHigh;
@@ -168,7 +168,7 @@ void Dynamics::Step() {
   const Vector3 from = FromBullet(low);
   const Vector3 to = FromBullet(high);
   FindObstacles({(from + to) * 0.5f, to - from + Vector3(1)});
-  world_.stepSimulation(kPhysicsStep, 0);
+  world_.stepSimulation(kPhysicsStepSeconds, 0);
   for (Rigidbody* rigidbody : bodies_) {
     if (rigidbody->body_->body.isActive()) rigidbody->body_->MoveObject(rigidbody->Owner());
   }
@@ -176,15 +176,15 @@ void Dynamics::Step() {
 }
 
 void Dynamics::FindObstacles(const Bounds& space) {
-  for (const Collider* collider : ColliderTree::Instance().Within(space)) {
+  for (const Collider* collider : ColliderTree::Instance().FindOverlapping(space)) {
     const auto [found, isNew] = obstacles_.try_emplace(collider->InstanceId());
     Obstacle& obstacle = found->second;
     obstacle.lastStep = step_;
-    const std::uint32_t placement = collider->Owner().PlacementVersion();
-    if (!SetIfChanged(obstacle.placement, placement) && !isNew) continue;
+    const std::uint32_t placementVersion = collider->Owner().PlacementVersion();
+    if (!SetIfChanged(obstacle.placementVersion, placementVersion) && !isNew) continue;
     if (isNew ? !IsObstacle(*collider) : !obstacle.shape) continue;
     btTransform transform;
-    obstacle.shape = ShapeOf(*collider, transform);
+    obstacle.shape = CreateShape(*collider, transform);
     obstacle.object.setCollisionShape(obstacle.shape.get());
     obstacle.object.setWorldTransform(transform);
     obstacle.object.setUserIndex(collider->InstanceId());
@@ -210,9 +210,9 @@ void Dynamics::DropObstacles() {
 }
 
 void Dynamics::NotifyCollisions() {
-  std::vector<Touch> currentTouches;
-  for (const Touch& touch : touches_) {  // sleeping bodies keep their contacts
-    if (touch.body->IsSleeping()) currentTouches.push_back(touch);
+  std::vector<Contact> currentContacts;
+  for (const Contact& contact : contacts_) {  // sleeping bodies keep their contacts
+    if (contact.body->IsSleeping()) currentContacts.push_back(contact);
   }
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
     const btPersistentManifold& manifold = *dispatcher_.getManifoldByIndexInternal(i);
@@ -220,22 +220,22 @@ void Dynamics::NotifyCollisions() {
     const btCollisionObject* one = manifold.getBody0();
     const btCollisionObject* other = manifold.getBody1();
     if (auto* body = static_cast<Rigidbody*>(one->getUserPointer()))
-      currentTouches.push_back({body, other->getUserIndex()});
+      currentContacts.push_back({body, other->getUserIndex()});
     if (auto* body = static_cast<Rigidbody*>(other->getUserPointer()))
-      currentTouches.push_back({body, one->getUserIndex()});
+      currentContacts.push_back({body, one->getUserIndex()});
   }
-  std::ranges::sort(currentTouches);
-  currentTouches.erase(std::ranges::unique(currentTouches).begin(), currentTouches.end());
-  if (currentTouches == touches_) return;
+  std::ranges::sort(currentContacts);
+  currentContacts.erase(std::ranges::unique(currentContacts).begin(), currentContacts.end());
+  if (currentContacts == contacts_) return;
   std::vector<std::pair<Ref<Rigidbody>, bool>> events;
-  const auto addEvents = [&](const std::vector<Touch>& touches, const std::vector<Touch>& others, bool begins) {
-    for (const Touch& touch : touches) {
-      if (!std::ranges::binary_search(others, touch)) events.emplace_back(touch.body, begins);
+  const auto addEvents = [&](const std::vector<Contact>& contacts, const std::vector<Contact>& others, bool begins) {
+    for (const Contact& contact : contacts) {
+      if (!std::ranges::binary_search(others, contact)) events.emplace_back(contact.body, begins);
     }
   };
-  addEvents(currentTouches, touches_, /*begins=*/true);
-  addEvents(touches_, currentTouches, /*begins=*/false);
-  touches_ = std::move(currentTouches);
+  addEvents(currentContacts, contacts_, /*begins=*/true);
+  addEvents(contacts_, currentContacts, /*begins=*/false);
+  contacts_ = std::move(currentContacts);
   for (const auto& [body, begins] : events) {
     if (body)
       NotifyAll("Rigidbody.onCollisionEnter or onCollisionExit",

@@ -26,8 +26,8 @@ struct Rigidbody::Body {
   btCompoundShape compound;                               // combines the shapes, if there are several
   btTransform centerOfMass = btTransform::getIdentity();  // center of mass, relative to the object
   btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &compound, {1, 1, 1})};
-  std::uint32_t placement = 0;  // the object's PlacementVersion when the body last matched the object
-  std::uint32_t tree = 0;       // the object's TreeVersion when the shape was built
+  std::uint32_t placementVersion = 0;  // the object's PlacementVersion when the body last matched the object
+  std::uint32_t treeVersion = 0;       // the object's TreeVersion when the shape was built
 };
 
 // All enabled bodies, and the obstacles around them.
@@ -43,13 +43,13 @@ class Dynamics {
   struct Obstacle {
     std::unique_ptr<btCollisionShape> shape;  // null if bodies pass through it
     btCollisionObject object;
-    std::uint32_t placement = 0;
+    std::uint32_t placementVersion = 0;
     unsigned lastStep = 0;  // last step in which it was near a body
   };
-  struct Touch {
+  struct Contact {
     Rigidbody* body;
     int other;  // instance id of a collider or another body
-    auto operator<=>(const Touch&) const = default;
+    auto operator<=>(const Contact&) const = default;
   };
 
   Dynamics();
@@ -65,7 +65,7 @@ class Dynamics {
   btDiscreteDynamicsWorld world_;
   std::vector<Rigidbody*> bodies_;
   std::unordered_map<int, Obstacle> obstacles_;  // by instance id of their colliders
-  std::vector<Touch> touches_;                   // sorted
+  std::vector<Contact> contacts_;                // sorted
   unsigned step_ = 0;
 };
 

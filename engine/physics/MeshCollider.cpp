@@ -29,19 +29,19 @@ struct NearestFace : btTriangleRaycastCallback {
 
 }  // namespace
 
-struct MeshCollider::Form {
-  explicit Form(const Surface& surface)
+struct MeshCollider::Shape {
+  explicit Shape(const Surface& surface)
       : points(surface.Points().begin(), surface.Points().end()),
         indices(surface.Indices().begin(), surface.Indices().end()),
-        bounds(Around(points, indices)),
+        bounds(BoundsOf(points, indices)),
         triangles(static_cast<int>(indices.size() / 3), indices.data(), 3 * sizeof(int),
                   static_cast<int>(points.size()), &points.front().x, sizeof(Vector3)),
         tree(&triangles, true) {}
 
   // Throws if a corner's index is invalid.
-  static Bounds Around(const std::vector<Vector3>& points, const std::vector<int>& indices) {
-    Bounds bounds{points.at(static_cast<std::size_t>(indices.front())), Vector3(0)};
-    for (const int index : indices) bounds.Include(points.at(static_cast<std::size_t>(index)));
+  static Bounds BoundsOf(const std::vector<Vector3>& points, const std::vector<int>& indices) {
+    Bounds bounds{points.at(indices.front()), Vector3(0)};
+    for (const int index : indices) bounds.Include(points.at(index));
     return bounds;
   }
 
@@ -57,19 +57,19 @@ MeshCollider::~MeshCollider() = default;
 
 void MeshCollider::SetMesh(Held<Surface> mesh) {
   mesh_ = std::move(mesh);
-  const bool hasForm = mesh_ && mesh_->Indices().size() >= 3;
-  form_ = hasForm ? std::make_unique<Form>(*mesh_) : nullptr;
+  const bool hasShape = mesh_ && mesh_->Indices().size() >= 3;
+  shape_ = hasShape ? std::make_unique<Shape>(*mesh_) : nullptr;
   NotifyShapeChanged();
 }
 
-Bounds MeshCollider::OwnBounds() const { return form_ ? form_->bounds : Bounds(); }
+Bounds MeshCollider::LocalBounds() const { return shape_ ? shape_->bounds : Bounds(); }
 
-std::optional<Collider::Entry> MeshCollider::Enter(const Ray& ray) {
-  if (!form_) return {};
+std::optional<Collider::Entry> MeshCollider::FindEntry(const Ray& ray) {
+  if (!shape_) return {};
   // Tests only the part of the ray near the mesh: an endless one would be too imprecise.
-  const Vector3 toCenter = form_->bounds.center - ray.origin;
+  const Vector3 toCenter = shape_->bounds.center - ray.origin;
   const float speed = glm::length(ray.direction);
-  const float reach = glm::length(form_->bounds.size) / 2 + 1e-3f;
+  const float reach = glm::length(shape_->bounds.size) / 2 + 1e-3f;
   const float nearest = glm::dot(toCenter, ray.direction) / (speed * speed);
   const float start = std::max(nearest - reach / speed, 0.0f);
   const float end = nearest + reach / speed;
@@ -77,7 +77,7 @@ std::optional<Collider::Entry> MeshCollider::Enter(const Ray& ray) {
   const btVector3 from = ToBullet(ray.At(start));
   const btVector3 to = ToBullet(ray.At(end));
   NearestFace face(from, to);
-  form_->tree.performRaycast(&face, from, to);
+  shape_->tree.performRaycast(&face, from, to);
   if (!face.found) return {};
   return Entry{start + (end - start) * face.m_hitFraction, face.normal};
 }

@@ -21,13 +21,13 @@ class MeshCollider : public Collider {
   static void describe(auto& type) { type.prop("mesh", &MeshCollider::Mesh, &MeshCollider::SetMesh); }
 
  protected:
-  Bounds OwnBounds() const override;
-  std::optional<Entry> Enter(const Ray& ray) override;
+  Bounds LocalBounds() const override;
+  std::optional<Entry> FindEntry(const Ray& ray) override;
 
  private:
-  struct Form;
+  struct Shape;
   Held<Surface> mesh_;
-  std::unique_ptr<Form> form_;  // null if the mesh has no triangles
+  std::unique_ptr<Shape> shape_;  // null if the mesh has no triangles
 };
 
 }  // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 
 std::optional<RayHit> CastRay(const Ray& ray, float maxLength, LayerMask layers) {
   std::optional<RayHit> nearest;
-  for (Collider* collider : ColliderTree::Instance().Along(ray, maxLength)) {
+  for (Collider* collider : ColliderTree::Instance().FindAlongRay(ray, maxLength)) {
     if (!layers.Has(collider->Owner().Layer())) continue;
     if (const auto hit = collider->Hit(ray, nearest ? nearest->distance : maxLength)) nearest = hit;
   }
@@ -18,7 +18,7 @@ std::optional<RayHit> CastRay(const Ray& ray, float maxLength, LayerMask layers)
 
 void CastRayThrough(const Ray& ray, std::vector<RayHit>& hits, float maxLength, LayerMask layers) {
   hits.clear();
-  for (Collider* collider : ColliderTree::Instance().Along(ray, maxLength)) {
+  for (Collider* collider : ColliderTree::Instance().FindAlongRay(ray, maxLength)) {
     if (!layers.Has(collider->Owner().Layer())) continue;
     if (const auto hit = collider->Hit(ray, maxLength)) hits.push_back(*hit);
   }

@@ -10,8 +10,9 @@
 namespace engine {
 
 // Returns the nearest hit.
-std::optional<RayHit> CastRay(const Ray& ray, float maxLength = kEndless, LayerMask layers = {});
+std::optional<RayHit> CastRay(const Ray& ray, float maxLength = kInfiniteLength, LayerMask layers = {});
 // Replaces `hits` with all hits, nearest first.
-void CastRayThrough(const Ray& ray, std::vector<RayHit>& hits, float maxLength = kEndless, LayerMask layers = {});
+void CastRayThrough(const Ray& ray, std::vector<RayHit>& hits, float maxLength = kInfiniteLength,
+                    LayerMask layers = {});
 
 }  // namespace engine

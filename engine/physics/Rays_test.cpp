@@ -23,7 +23,7 @@ struct RaysTest : testing::Test {
     return object->Add<T>();
   }
   // Casts a ray downwards from high above (x, z).
-  static std::optional<RayHit> Down(float x, float z, float maxLength = kEndless, LayerMask layers = {}) {
+  static std::optional<RayHit> Down(float x, float z, float maxLength = kInfiniteLength, LayerMask layers = {}) {
     return CastRay({{x, 100, z}, {0, -2, 0}}, maxLength, layers);
   }
 };
@@ -79,7 +79,7 @@ TEST_F(RaysTest, FindTheNearestOrAllHitsOnTheGivenLayers) {
   for (int i = 0; i < 5; ++i) stack.push_back(Make<BoxCollider>({0, 3 * i, 0}));
   stack[4]->Owner().SetLayer(layers::Find("World"));
   EXPECT_EQ(Down(0, 0)->collider, stack[4]);
-  EXPECT_EQ(Down(0, 0, kEndless, layers::Mask({"Default", "UI"}))->collider, stack[3]);
+  EXPECT_EQ(Down(0, 0, kInfiniteLength, layers::Mask({"Default", "UI"}))->collider, stack[3]);
   std::vector<RayHit> hits(9);
   CastRayThrough({{0, 100, 0}, {0, -1, 0}}, hits, 95);
   ASSERT_EQ(hits.size(), 3u);

@@ -43,7 +43,7 @@ void Rigidbody::AddForce(const Vector3& force, ForceMode mode) {
 }
 
 // Scales pushes that do not depend on the mass, since Bullet divides by it.
-static btVector3 ForMass(const Vector3& push, ForceMode mode, float mass) {
+static btVector3 ScaleByMass(const Vector3& push, ForceMode mode, float mass) {
   return ToBullet(mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange ? push * mass : push);
 }
 
@@ -53,7 +53,7 @@ void Rigidbody::AddForceAtPosition(const Vector3& force, const Vector3& position
   body_->FollowObject(Owner());
   WakeUp();
   btRigidBody& body = body_->body;
-  const btVector3 push = ForMass(force, mode, mass);
+  const btVector3 push = ScaleByMass(force, mode, mass);
   const btVector3 from = ToBullet(position) - body.getCenterOfMassPosition();
   if (IsImmediate(mode)) {
     body.applyImpulse(push, from);
@@ -66,7 +66,7 @@ void Rigidbody::AddRelativeTorque(const Vector3& torque, ForceMode mode) {
   body_->FollowObject(Owner());
   WakeUp();
   btRigidBody& body = body_->body;
-  const btVector3 turn = ForMass(Owner().DirectionToWorld(torque), mode, mass);
+  const btVector3 turn = ScaleByMass(Owner().DirectionToWorld(torque), mode, mass);
   if (IsImmediate(mode)) {
     body.applyTorqueImpulse(turn);
   } else {

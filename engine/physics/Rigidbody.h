@@ -8,7 +8,7 @@
 
 namespace engine {
 
-inline constexpr float kPhysicsStep = 0.02f;  // seconds between physics steps
+inline constexpr float kPhysicsStepSeconds = 0.02f;  // seconds between physics steps
 
 enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };  // the last two act immediately, not over a step
 

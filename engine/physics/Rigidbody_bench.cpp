@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kBodies = 30;
 
-Vector3 PlaceOfBody(int i) { return {static_cast<float>(i % 6) * 2, 0.5f, static_cast<float>(i / 6) * 2}; }
+Vector3 BodyPosition(int i) { return {static_cast<float>(i % 6) * 2, 0.5f, static_cast<float>(i / 6) * 2}; }
 
 void StepBodies(benchmark::State& state) {
   World world;
@@ -21,7 +21,7 @@ void StepBodies(benchmark::State& state) {
   std::vector<Rigidbody*> bodies;
   for (int i = 0; i < kBodies; ++i) {
     SceneObject* object = SceneObject::Create("Body");
-    object->SetLocalPosition(PlaceOfBody(i));
+    object->SetLocalPosition(BodyPosition(i));
     object->Add<BoxCollider>();
     bodies.push_back(object->Add<Rigidbody>());
     bodies.back()->Sleep();
@@ -49,7 +49,7 @@ void StepBodiesByLibrary(benchmark::State& state) {
   btVector3 inertia;
   box.calculateLocalInertia(1, inertia);
   for (int i = 0; i < kBodies; ++i) {
-    const Vector3 position = PlaceOfBody(i);
+    const Vector3 position = BodyPosition(i);
     bodies.push_back(std::make_unique<btRigidBody>(1, nullptr, &box, inertia));
     bodies.back()->setCenterOfMassTransform(
         btTransform(btQuaternion::getIdentity(), {position.x, position.y, position.z}));
@@ -58,7 +58,7 @@ void StepBodiesByLibrary(benchmark::State& state) {
   }
   for (auto _ : state) {
     for (int i = 0; i < 6; ++i) bodies[i * 5]->activate(true);
-    world.stepSimulation(kPhysicsStep, 0);
+    world.stepSimulation(kPhysicsStepSeconds, 0);
   }
 }
 BENCHMARK(StepBodiesByLibrary);

@@ -61,7 +61,7 @@ const std::string& RawFiles() { return CurrentPackage().raw; }
 const std::string& Persistent() { return CurrentWritable().persistent; }
 const std::string& TemporaryCache() { return CurrentWritable().temporaryCache; }
 
-void Require(const std::string& folder, std::string_view instead) {
+void RequireWritable(const std::string& folder, std::string_view otherFolderSwitch) {
   constexpr std::uintmax_t kMinSpace = 32 << 20;
   std::error_code error;
   fs::create_directories(folder, error);
@@ -70,7 +70,7 @@ void Require(const std::string& folder, std::string_view instead) {
   if (!error && disk.available < kMinSpace) error = std::make_error_code(std::errc::no_space_on_device);
   if (!error) return;
   throw std::runtime_error(fmt::format("Cannot save anything in {}: {}. Fix that, or choose another folder with {}.",
-                                       folder, error.message(), instead));
+                                       folder, error.message(), otherFolderSwitch));
 }
 
 void SendErrorsTo(const std::string& file) {

@@ -7,13 +7,13 @@
 namespace engine::directories {
 
 const std::string& PackageData();     // what ships with the game: an archive beside the program, or a folder
-const std::string& RawFiles();        // URL of the package's folder for raw files, such as films and packs
+const std::string& RawFiles();        // URL of the package's folder for raw files, such as cinematics and packs
 const std::string& Persistent();      // data to be kept
 const std::string& TemporaryCache();  // data that can be fetched again
 
 // Creates the folder if it is missing. If nothing can be stored there, throws a message for the player; `instead` is
 // the switch that selects another folder.
-void Require(const std::string& folder, std::string_view instead = "--data");
+void RequireWritable(const std::string& folder, std::string_view otherFolderSwitch = "--data");
 
 // Redirects standard error, and with it the log, to this file if it can be written. The previous file is kept, with
 // "before-" in front of its name.

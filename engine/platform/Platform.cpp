@@ -44,8 +44,8 @@ constexpr LanguageName kLanguages[] = {
 bool MayOpen(std::string_view url) {
   const std::string scheme = ToLower(url.substr(0, url.find(':')));
   const bool isKnown = scheme == "http" || scheme == "https" || scheme == "mailto" || scheme == "market";
-  return isKnown && url.size() > scheme.size() && std::ranges::none_of(url, [](char letter) {
-           return static_cast<unsigned char>(letter) <= ' ' || letter == '\x7F';
+  return isKnown && url.size() > scheme.size() && std::ranges::none_of(url, [](char character) {
+           return static_cast<unsigned char>(character) <= ' ' || character == '\x7F';
          });
 }
 
@@ -149,7 +149,7 @@ void Quit(int code) {
 bool IsQuitting() { return isQuitting; }
 int ExitCode() { return exitCode; }
 
-void Begin(bool withWindow) {
+void BeginRun(bool withWindow) {
   hasWindow = withWindow;
   isQuitting = false;
   exitCode = 0;

@@ -42,6 +42,6 @@ bool IsQuitting();
 int ExitCode();
 
 // For the frame loop: begins a new run, with or without a window.
-void Begin(bool hasWindow);
+void BeginRun(bool hasWindow);
 
 }  // namespace engine::platform

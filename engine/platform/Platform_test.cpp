@@ -26,7 +26,7 @@ TEST(Platform, LanguageAndCountryComeFromTheLocale) {
 }
 
 TEST(Platform, OpensPagesAndNothingElse) {
-  platform::Begin(false);
+  platform::BeginRun(false);
   EXPECT_TRUE(platform::OpenUrl("HTTPS://example.com/a?b=$(c)"));
   EXPECT_TRUE(platform::OpenUrl("market://details?id=x"));
   for (const char* other : {"file:///etc/passwd", "/bin/sh", "https", "", "-h", "http://a b", "http://a\n"}) {
@@ -36,10 +36,10 @@ TEST(Platform, OpensPagesAndNothingElse) {
 
   const std::string programs = std::getenv("PATH");
   setenv("PATH", "/nowhere::/nor/here", 1);
-  platform::Begin(true);
+  platform::BeginRun(true);
   EXPECT_FALSE(platform::OpenUrl("https://example.com")) << "opening a page must fail without a browser on the PATH";
   EXPECT_TRUE(platform::OpenedUrls().empty());
-  platform::Begin(false);
+  platform::BeginRun(false);
   setenv("PATH", programs.c_str(), 1);
 }
 

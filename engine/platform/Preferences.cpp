@@ -43,9 +43,9 @@ std::optional<Values> Read(const std::string& name) {
   if (!file) return std::nullopt;
   std::stringstream content;
   content << file.rdbuf();
-  const auto [json, fault] = ReadJson(content.view());
-  if (!fault.empty()) {
-    log::Error("the preferences are damaged; {} is kept as {}.broken: {}", name, name, fault);
+  const auto [json, error] = ReadJson(content.view());
+  if (!error.empty()) {
+    log::Error("the preferences are damaged; {} is kept as {}.broken: {}", name, name, error);
     std::error_code ignored;
     std::filesystem::rename(name, name + ".broken", ignored);
     return std::nullopt;
@@ -100,9 +100,9 @@ std::optional<Store> loadedStore;
 Store& TheStore() { return loadedStore ? *loadedStore : loadedStore.emplace(); }
 
 template <class T>
-T Get(std::string_view key, T otherwise) {
+T Get(std::string_view key, T defaultValue) {
   const T* value = std::get_if<T>(FindByKey(TheStore().values, key));
-  return value ? *value : otherwise;
+  return value ? *value : defaultValue;
 }
 
 void Set(std::string_view key, Value value) {
@@ -219,9 +219,9 @@ Writer& TheWriter() {
 
 }  // namespace
 
-std::string Text(std::string_view key, std::string_view otherwise) { return Get(key, std::string(otherwise)); }
-int Integer(std::string_view key, int otherwise) { return Get(key, otherwise); }
-float Number(std::string_view key, float otherwise) { return Get(key, otherwise); }
+std::string Text(std::string_view key, std::string_view defaultValue) { return Get(key, std::string(defaultValue)); }
+int Integer(std::string_view key, int defaultValue) { return Get(key, defaultValue); }
+float Number(std::string_view key, float defaultValue) { return Get(key, defaultValue); }
 bool Has(std::string_view key) { return TheStore().values.contains(key); }
 
 void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }

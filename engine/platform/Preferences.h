@@ -7,9 +7,9 @@
 // default is returned. Main thread only.
 namespace engine::preferences {
 
-std::string Text(std::string_view key, std::string_view otherwise = {});
-int Integer(std::string_view key, int otherwise = 0);
-float Number(std::string_view key, float otherwise = 0);
+std::string Text(std::string_view key, std::string_view defaultValue = {});
+int Integer(std::string_view key, int defaultValue = 0);
+float Number(std::string_view key, float defaultValue = 0);
 bool Has(std::string_view key);
 
 void SetText(std::string_view key, std::string_view value);

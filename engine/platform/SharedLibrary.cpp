@@ -7,7 +7,7 @@
 
 namespace engine {
 
-bool SharedLibrary::IsThere() {
+bool SharedLibrary::IsAvailable() {
   std::call_once(loadOnce_, [this] {
     // The full path comes first: if a sanitizer intercepts dlopen, a name alone is not found next to the program.
     std::error_code ignored;
@@ -20,7 +20,7 @@ bool SharedLibrary::IsThere() {
 }
 
 void* SharedLibrary::Find(const char* entryPoint) {
-  void* found = IsThere() ? dlsym(handle_, entryPoint) : nullptr;
+  void* found = IsAvailable() ? dlsym(handle_, entryPoint) : nullptr;
   if (!found) throw std::runtime_error(std::string("cannot find ") + entryPoint + " in the library " + name_);
   return found;
 }

@@ -12,7 +12,7 @@ class SharedLibrary {
  public:
   explicit SharedLibrary(std::string name) : name_(std::move(name)) {}
 
-  bool IsThere();
+  bool IsAvailable();
 
   // Returns a pointer to a function of the library: library.Function<int(const char*)>("Open"). If the function or the
   // library is missing, throws a std::runtime_error that names the function.

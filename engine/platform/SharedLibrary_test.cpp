@@ -12,7 +12,7 @@ TEST(SharedLibrary, FindsFunctionsByName) {
   EXPECT_EQ(compression.Function<unsigned long(unsigned long, const char*, unsigned)>("crc32")(0, "123456789", 9),
             0xCBF43926u);
   EXPECT_THROW(compression.Function<void()>("no_such"), std::runtime_error);
-  EXPECT_FALSE(SharedLibrary("no-such").IsThere());
+  EXPECT_FALSE(SharedLibrary("no-such").IsAvailable());
 }
 
 }  // namespace

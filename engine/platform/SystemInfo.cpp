@@ -12,10 +12,10 @@
 namespace engine {
 namespace {
 
-constexpr int kLittleMemoryBelow = 1281;  // megabytes
+constexpr int kLittleMemoryMegabytes = 1281;  // megabytes
 
 // Returns the value of `name` in a file whose lines consist of a name, `separator` and a value; empty if there is none.
-std::string Line(const char* file, std::string_view name, char separator) {
+std::string ReadValue(const char* file, std::string_view name, char separator) {
   std::ifstream lines(file);
   for (std::string line; std::getline(lines, line);) {
     const std::size_t at = line.find(separator);
@@ -33,28 +33,28 @@ std::string FirstLine(const char* file) {
   return line;
 }
 
-SystemInfo Ask() {
+SystemInfo ReadSystemInfo() {
   SystemInfo info;
   utsname kernel{};
   uname(&kernel);
   info.model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
   info.name = kernel.nodename;
-  info.operatingSystem = Line("/etc/os-release", "PRETTY_NAME", '=');
+  info.operatingSystem = ReadValue("/etc/os-release", "PRETTY_NAME", '=');
   if (info.operatingSystem.empty()) info.operatingSystem = std::string(kernel.sysname) + " " + kernel.release;
-  info.processor = Line("/proc/cpuinfo", "model name", ':');
+  info.processor = ReadValue("/proc/cpuinfo", "model name", ':');
   if (info.processor.empty()) info.processor = kernel.machine;
   info.processorCount = static_cast<int>(std::thread::hardware_concurrency());
   info.processorMegahertz =
-      static_cast<int>(std::lround(TextToNumber(Line("/proc/cpuinfo", "cpu MHz", ':')).value_or(0)));
+      static_cast<int>(std::lround(TextToNumber(ReadValue("/proc/cpuinfo", "cpu MHz", ':')).value_or(0)));
   info.memoryMegabytes = static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
-  info.hasLittleMemory = info.memoryMegabytes < kLittleMemoryBelow;
+  info.hasLittleMemory = info.memoryMegabytes < kLittleMemoryMegabytes;
   return info;
 }
 
 }  // namespace
 
 const SystemInfo& SystemInfo::Get() {
-  static const SystemInfo info = Ask();
+  static const SystemInfo info = ReadSystemInfo();
   return info;
 }
 

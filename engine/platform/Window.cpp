@@ -21,7 +21,7 @@ namespace {
 using Kind = input::Event::Kind;
 
 constexpr std::int64_t kFreeFinger = -1;
-constexpr int kPausedWait = 100;         // maximum milliseconds to wait for an event while paused
+constexpr int kPausedWaitMS = 100;       // maximum milliseconds to wait for an event while paused
 constexpr int kDefaultRefreshRate = 60;  // Hz, for displays that do not report it
 
 void PostKey(bool isDown, Key key) {
@@ -68,7 +68,7 @@ void Window::Make(const std::string& title, int width, int height) {
   float density = 0;
   if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &density, nullptr, nullptr) == 0)
     screen::SetDensity(density);
-  MeasureSize();
+  UpdateSize();
 }
 
 Window::~Window() {
@@ -77,7 +77,7 @@ Window::~Window() {
   SDL_Quit();
 }
 
-void Window::MeasureSize() {
+void Window::UpdateSize() {
   int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
   SDL_GetWindowSize(window_, &width, &height);
   SDL_GL_GetDrawableSize(window_, &pixelWidth, &pixelHeight);
@@ -90,16 +90,16 @@ Vector2 Window::ToPixels(float x, float y) const {
   return {x * scale_.x, static_cast<float>(screen::Height() - 1) - y * scale_.y};
 }
 
-void Window::TakeEvents() {
+void Window::HandleEvents() {
   SDL_Event event;
-  if (isPaused_ && SDL_WaitEventTimeout(&event, kPausedWait)) Take(event);
-  while (SDL_PollEvent(&event)) Take(event);
+  if (isPaused_ && SDL_WaitEventTimeout(&event, kPausedWaitMS)) HandleEvent(event);
+  while (SDL_PollEvent(&event)) HandleEvent(event);
 }
 
-void Window::Take(const SDL_Event& event) {
+void Window::HandleEvent(const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT: platform::Quit(); break;
-    case SDL_WINDOWEVENT: TakeWindowEvent(event.window.event); break;
+    case SDL_WINDOWEVENT: HandleWindowEvent(event.window.event); break;
 
     case SDL_MOUSEMOTION:
       input::Post({event.motion.state & SDL_BUTTON_LMASK ? Kind::TouchMove : Kind::Hover, 0,
@@ -120,14 +120,14 @@ void Window::Take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL: input::Post({.kind = Kind::Wheel, .amount = event.wheel.preciseY}); break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
-    case SDL_FINGERUP: TakeFinger(event); break;
+    case SDL_FINGERUP: HandleFinger(event); break;
 
     case SDL_KEYDOWN:
     case SDL_KEYUP: PostKey(event.type == SDL_KEYDOWN, FindKey(SDL_GetKeyName(event.key.keysym.sym))); break;
     case SDL_TEXTINPUT: input::Post({.kind = Kind::Text, .text = event.text.text}); break;
 
     case SDL_JOYDEVICEADDED:
-    case SDL_JOYDEVICEREMOVED: ChangeJoysticks(event); break;
+    case SDL_JOYDEVICEREMOVED: UpdateJoysticks(event); break;
     case SDL_JOYAXISMOTION:
       input::Post(
           {.kind = Kind::Axis, .which = event.jaxis.axis, .amount = static_cast<float>(event.jaxis.value) / 32768});
@@ -141,9 +141,9 @@ void Window::Take(const SDL_Event& event) {
   }
 }
 
-void Window::TakeWindowEvent(std::uint8_t event) {
+void Window::HandleWindowEvent(std::uint8_t event) {
   switch (event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED: MeasureSize(); break;
+    case SDL_WINDOWEVENT_SIZE_CHANGED: UpdateSize(); break;
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN: Pause(true); break;
     case SDL_WINDOWEVENT_RESTORED:
@@ -166,7 +166,7 @@ void Window::NotifyPause(bool paused) {
 }
 
 // Fingers get the lowest number that is free.
-void Window::TakeFinger(const SDL_Event& event) {
+void Window::HandleFinger(const SDL_Event& event) {
   auto finger = std::ranges::find(fingers_, event.tfinger.fingerId);
   if (finger == fingers_.end()) {
     if (event.type != SDL_FINGERDOWN) return;
@@ -183,7 +183,7 @@ void Window::TakeFinger(const SDL_Event& event) {
   if (kind == Kind::TouchUp) *finger = kFreeFinger;
 }
 
-void Window::ChangeJoysticks(const SDL_Event& event) {
+void Window::UpdateJoysticks(const SDL_Event& event) {
   if (event.type == SDL_JOYDEVICEADDED) {
     SDL_JoystickOpen(event.jdevice.which);
   } else {

@@ -24,7 +24,7 @@ class Window {
 
   static inline bool runsInBackground = false;  // never pauses, not even when minimized
 
-  void TakeEvents();                           // call at the start of a frame: only this changes the screen's size
+  void HandleEvents();                         // call at the start of a frame: only this changes the screen's size
   bool IsPaused() const { return isPaused_; }  // minimized or hidden
   // Shows the finished frame. Returns the frame rate to which vertical sync should limit the game; 0 if it is off.
   int Present();
@@ -35,11 +35,11 @@ class Window {
  private:
   Window() = default;
   void Make(const std::string& title, int width, int height);
-  void MeasureSize();
-  void Take(const SDL_Event& event);
-  void TakeWindowEvent(std::uint8_t event);
-  void TakeFinger(const SDL_Event& event);
-  void ChangeJoysticks(const SDL_Event& event);
+  void UpdateSize();
+  void HandleEvent(const SDL_Event& event);
+  void HandleWindowEvent(std::uint8_t event);
+  void HandleFinger(const SDL_Event& event);
+  void UpdateJoysticks(const SDL_Event& event);
   void Pause(bool paused);
   Vector2 ToPixels(float x, float y) const;  // from the window's top left corner
 

@@ -10,11 +10,11 @@ void BillboardMesh::Begin() {
   offsets_.clear();
   uv_.clear();
   colors_.clear();
-  reach_ = 0;
+  boundsMargin_ = 0;
 }
 
-void BillboardMesh::AddSquare(const Vector3& center, float size, float turn, const Color& color) {
-  const float angle = glm::radians(turn + 45);
+void BillboardMesh::AddSquare(const Vector3& center, float size, float degrees, const Color& color) {
+  const float angle = glm::radians(degrees + 45);
   const float reach = size * 0.70710678f;  // from the middle to a corner
   const Vector2 first(std::cos(angle) * reach, std::sin(angle) * reach);
   const Vector2 second(-first.y, first.x);
@@ -23,7 +23,7 @@ void BillboardMesh::AddSquare(const Vector3& center, float size, float turn, con
   AddCorner(center, noDirection, second, {0, 1}, color);
   AddCorner(center, noDirection, -first, {0, 0}, color);
   AddCorner(center, noDirection, -second, {1, 0}, color);
-  reach_ = std::max(reach_, reach);
+  boundsMargin_ = std::max(boundsMargin_, reach);
 }
 
 void BillboardMesh::AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth,
@@ -34,7 +34,7 @@ void BillboardMesh::AddRibbon(const Vector3& from, const Vector3& to, float from
   AddCorner(from, direction, {0, -fromWidth / 2}, {0, 0}, fromColor);
   AddCorner(to, direction, {0, -toWidth / 2}, {1, 0}, toColor);
   AddCorner(to, direction, {0, toWidth / 2}, {1, 1}, toColor);
-  reach_ = std::max({reach_, fromWidth / 2, toWidth / 2});
+  boundsMargin_ = std::max({boundsMargin_, fromWidth / 2, toWidth / 2});
 }
 
 void BillboardMesh::AddCorner(const Vector3& position, const Vector3& direction, Vector2 offset, Vector2 uv,
@@ -65,7 +65,7 @@ Mesh* BillboardMesh::End() {
   mesh_->SetTriangles(indices_);
   mesh_->RecalculateBounds();
   Bounds bounds = mesh_->GetBounds();
-  bounds.size += Vector3(2 * reach_);
+  bounds.size += Vector3(2 * boundsMargin_);
   mesh_->SetBounds(bounds);
   return mesh_.Get();
 }

@@ -12,7 +12,7 @@ namespace engine {
 class BillboardMesh {
  public:
   void Begin();
-  void AddSquare(const Vector3& center, float size, float turn, const Color& color);  // `turn` in degrees
+  void AddSquare(const Vector3& center, float size, float degrees, const Color& color);  // `turn` in degrees
   // Adds one segment of a ribbon. Ribbons have no end caps.
   void AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth, const Color& fromColor,
                  const Color& toColor);
@@ -25,7 +25,7 @@ class BillboardMesh {
   std::vector<Vector2> offsets_, uv_;
   std::vector<Color> colors_;
   std::vector<std::uint32_t> indices_;
-  float reach_ = 0;  // maximum distance between a corner and its center, by which the bounds grow
+  float boundsMargin_ = 0;  // maximum distance between a corner and its center, by which the bounds grow
   Held<Mesh> mesh_;
 };
 

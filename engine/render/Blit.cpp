@@ -3,14 +3,14 @@
 #include <epoxy/gl.h>
 
 #include "engine/core/NeverDestroyed.h"
-#include "engine/render/Counts.h"
+#include "engine/render/DrawStatistics.h"
 #include "engine/render/Painter.h"
 
 namespace engine::render {
 namespace {
 
 // Returns a triangle that covers the whole target.
-Mesh* MakeCoveringTriangle() {
+Mesh* MakeFullScreenTriangle() {
   auto* mesh = MakeAsset<Mesh>();
   mesh->keep = true;
   mesh->SetVertices(std::initializer_list<Vector3>{{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}});
@@ -19,7 +19,7 @@ Mesh* MakeCoveringTriangle() {
   return mesh;
 }
 
-const Material* PlainCopy() {
+const Material* DefaultBlitMaterial() {
   static Ref<Material> material;
   if (!material) {
     material = MakeAsset<Material>();
@@ -31,8 +31,8 @@ const Material* PlainCopy() {
 
 }  // namespace
 
-void Cover(const Material& material, int pass, const PropertyBlock* values) {
-  static Mesh& triangle = *MakeCoveringTriangle();
+void DrawFullScreen(const Material& material, int pass, const PropertyBlock* values) {
+  static Mesh& triangle = *MakeFullScreenTriangle();
   Painter().DrawPass(triangle, 0, material, pass, Matrix(1), values);
 }
 
@@ -45,8 +45,8 @@ void Blit(Texture* source, RenderTexture* target, const Material* material, int 
   if (RenderTexture::BindActiveToDraw()) {
     const RenderTexture& into = target ? *target : RenderTexture::Screen();
     glViewport(0, 0, into.Width(), into.Height());
-    counted.pixels += into.Width() * into.Height();
-    Cover(material ? *material : *PlainCopy(), pass, &*input);
+    statistics.pixels += into.Width() * into.Height();
+    DrawFullScreen(material ? *material : *DefaultBlitMaterial(), pass, &*input);
   }
   RenderTexture::SetActive(previousTarget);
   input->Clear();
@@ -54,12 +54,12 @@ void Blit(Texture* source, RenderTexture* target, const Material* material, int 
 
 void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& area) {
   RenderTexture* previousTarget = RenderTexture::Active();
-  const auto frameOf = [](RenderTexture* texture) {
+  const auto bindFramebuffer = [](RenderTexture* texture) {
     RenderTexture::SetActive(texture);
     return RenderTexture::BindActiveToDraw() ? gl::BoundFramebuffer() : 0;
   };
-  const unsigned from = frameOf(&source);
-  const unsigned into = frameOf(target);
+  const unsigned from = bindFramebuffer(&source);
+  const unsigned into = bindFramebuffer(target);
   if (from != 0 && into != 0) {
     const auto left = static_cast<GLint>(area.x), low = static_cast<GLint>(area.y),
                right = static_cast<GLint>(area.x + area.width), high = static_cast<GLint>(area.y + area.height);
@@ -67,7 +67,7 @@ void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& are
     glBlitFramebuffer(left, low, right, high, left, low, right, high,
                       GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, into);
-    counted.pixels += static_cast<std::int64_t>(area.width * area.height);
+    statistics.pixels += static_cast<std::int64_t>(area.width * area.height);
   }
   RenderTexture::SetActive(previousTarget);
 }

@@ -16,6 +16,6 @@ void BlitScreen(RenderTexture* target, const Material* material = nullptr, int p
 void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& area);
 
 // Draws a material over the whole view of the camera that is drawing.
-void Cover(const Material& material, int pass = 0, const PropertyBlock* values = nullptr);
+void DrawFullScreen(const Material& material, int pass = 0, const PropertyBlock* values = nullptr);
 
 }  // namespace engine::render

@@ -14,9 +14,9 @@
 #include "engine/core/SetIfChanged.h"
 #include "engine/render/Blit.h"
 #include "engine/render/CommandList.h"
-#include "engine/render/Counts.h"
 #include "engine/render/CullingGroup.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/DrawStatistics.h"
 #include "engine/render/Frame.h"
 #include "engine/render/Globals.h"
 #include "engine/render/PassState.h"
@@ -38,7 +38,8 @@ static std::vector<Camera*>& TheCameras() {  // in the order in which they were 
 }
 
 Camera::Camera()
-    : cullingMask(~layers::Mask({"GUI", "GUI3D", "GUI_Rear", "GUIDisabled"})), seen_(std::make_unique<DrawList>()) {}
+    : cullingMask(~layers::Mask({"GUI", "GUI3D", "GUI_Rear", "GUIDisabled"})),
+      drawList_(std::make_unique<DrawList>()) {}
 Camera::~Camera() = default;
 
 void Camera::OnEnable() { TheCameras().push_back(this); }
@@ -135,9 +136,9 @@ void Camera::CopySettings(const Camera& other) {
 
 // ---- Drawing
 
-static bool DrawsStillOnce(const Camera& camera) {
-  return QualitySettings::Instance().DrawsStillOnce() && !camera.isOrthographic &&
-         camera.clear <= Camera::Clear::Color && !render::ReplacementOf(camera);
+static bool CachesStaticObjects(const Camera& camera) {
+  return QualitySettings::Instance().CachesStaticObjects() && !camera.isOrthographic &&
+         camera.clear <= Camera::Clear::Color && !render::ReplacementMaterial(camera);
 }
 
 void Camera::Render() {
@@ -152,15 +153,15 @@ void Camera::Render() {
     const Ref<RenderTexture> previousTarget = RenderTexture::Active();
   } const scope(isDrawing_);
 
-  const bool isSeen = target || render::IsScreenSeen();
+  const bool isDrawn = target || render::IsDrawnToScreen();
   Owner().NotifyPreCull();
   CullingGroup::UpdateGroupsOf(*this);
-  seen_->Collect(*this, DrawsStillOnce(*this));
-  if (isSeen) render::DrawShadows(*this);
+  drawList_->Collect(*this, CachesStaticObjects(*this));
+  if (isDrawn) render::DrawShadows(*this);
   RenderTexture::SetActive(target.Get());
   Owner().NotifyPreRender();
   RenderTexture::SetActive(target.Get());  // callbacks may have drawn elsewhere
-  if (isSeen) DrawSeen();
+  if (isDrawn) DrawVisible();
   Owner().NotifyPostRender();
 }
 
@@ -168,7 +169,7 @@ static bool BeginDrawing(const Rect& area) {
   if (!RenderTexture::BindActiveToDraw()) return false;
   glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
              static_cast<int>(area.height));
-  render::counted.pixels += static_cast<std::int64_t>(area.width * area.height);
+  render::statistics.pixels += static_cast<std::int64_t>(area.width * area.height);
   return true;
 }
 
@@ -197,11 +198,12 @@ static std::uint64_t HashOfView(const Rect& area, const Color& background) {
 // Copies a cached picture of all still objects to the target. Returns false if they or the view have changed since the
 // last frame: they may keep changing, and a cached picture would be useless.
 template <class Background>
-static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t view, const Background& drawBackground) {
+static bool DrawStaticFromCache(DrawList& drawList, const Rect& area, std::uint64_t view,
+                                const Background& drawBackground) {
   const Ref<RenderTexture> target = RenderTexture::Active();
   const RenderTexture& destination = target ? *target : RenderTexture::Screen();
-  auto& [texture, state, lastState] = drawList.still;
-  const std::uint64_t newState = render::CombineHashes(drawList.StillState(), view);
+  auto& [texture, state, lastState] = drawList.staticCache;
+  const std::uint64_t newState = render::CombineHashes(drawList.StaticState(), view);
   if (SetIfChanged(lastState, newState) || destination.Samples() > 1) return false;
   if (!texture) texture = MakeAsset<RenderTexture>(destination.Width(), destination.Height(), 24);
   texture->Resize(destination.Width(), destination.Height());
@@ -209,7 +211,7 @@ static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t vi
     RenderTexture::SetActive(texture.Get());
     if (!BeginDrawing(area)) return false;
     drawBackground();
-    drawList.Draw(DrawList::Still);
+    drawList.Draw(DrawList::Static);
     state = newState;
   }
   render::CopyWithDepth(*texture, target.Get(), area);
@@ -217,22 +219,22 @@ static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t vi
   return BeginDrawing(area);
 }
 
-void Camera::DrawSeen() const {
+void Camera::DrawVisible() const {
   const Rect area = PixelRect();
   if (area.width <= 0 || area.height <= 0 || !BeginDrawing(area)) return;
   SetGlobals();
   const auto drawBackground = [&] {
     ClearTarget(area);
     const Held<Material>& sky = SceneSettings::Instance().skybox;
-    if (clear == Clear::Sky && sky) render::Cover(*sky);
+    if (clear == Clear::Sky && sky) render::DrawFullScreen(*sky);
   };
   const bool isShown =
-      DrawsStillOnce(*this) && ShowStillPart(*seen_, area, HashOfView(area, background), drawBackground);
+      CachesStaticObjects(*this) && DrawStaticFromCache(*drawList_, area, HashOfView(area, background), drawBackground);
   if (!isShown) drawBackground();
   CommandList::RunFor(*this, CommandList::When::BeforeOpaque);
-  seen_->Draw(isShown ? DrawList::Moving : DrawList::Still | DrawList::Moving);
+  drawList_->Draw(isShown ? DrawList::Moving : DrawList::Static | DrawList::Moving);
   CommandList::RunFor(*this, CommandList::When::AfterOpaque);
-  seen_->Draw(DrawList::Blended);
+  drawList_->Draw(DrawList::Transparent);
   CommandList::RunFor(*this, CommandList::When::AfterAll);
 }
 

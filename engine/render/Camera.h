@@ -71,13 +71,13 @@ class Camera : public Component {
 
  private:
   Vector2 TargetSize() const;
-  void DrawSeen() const;
+  void DrawVisible() const;
   void SetGlobals() const;
   void ClearTarget(const Rect& area) const;
 
   std::optional<float> aspect_;
   std::optional<Matrix> projection_, worldToCamera_;
-  std::unique_ptr<DrawList> seen_;
+  std::unique_ptr<DrawList> drawList_;
   bool isDrawing_ = false;
 };
 

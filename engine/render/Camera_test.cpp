@@ -30,7 +30,7 @@ TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {
 
   camera->Owner().SetLocalRotation(FromEuler({90, 0, 0}));  // the camera looks down
   const Ray ray = camera->ScreenToRay({100, 50});
-  ExpectNear(ray.At(Plane::Through({0, 0, 0}, {0, 1, 0}).Meet(ray).distance), {0, 0, 0});
+  ExpectNear(ray.At(Plane::Through({0, 0, 0}, {0, 1, 0}).Intersect(ray).distance), {0, 0, 0});
 
   camera->isOrthographic = true;
   camera->orthographicSize = 10;

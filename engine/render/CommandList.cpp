@@ -9,49 +9,51 @@
 namespace engine {
 namespace {
 
-struct Turn {
+struct ScheduledList {
   Ref<Camera> camera;
   CommandList::When when;
   const CommandList* list;
 };
-std::vector<Turn>& Turns() {
-  static NeverDestroyed<std::vector<Turn>> turns;
-  return *turns;
+std::vector<ScheduledList>& ScheduledLists() {
+  static NeverDestroyed<std::vector<ScheduledList>> scheduledLists;
+  return *scheduledLists;
 }
 
 }  // namespace
 
-void CommandList::AddTo(Camera& camera, When when) { Turns().push_back({&camera, when, this}); }
+void CommandList::AddTo(Camera& camera, When when) { ScheduledLists().push_back({&camera, when, this}); }
 
 void CommandList::RemoveFromAll() {
-  std::erase_if(Turns(), [&](const Turn& turn) { return turn.list == this || !turn.camera; });
+  std::erase_if(ScheduledLists(),
+                [&](const ScheduledList& scheduled) { return scheduled.list == this || !scheduled.camera; });
 }
 
 void CommandList::RunFor(const Camera& camera, When when) {
-  for (const Turn& turn : Turns()) {
-    if (turn.when == when && turn.camera == &camera) turn.list->Run();
+  for (const ScheduledList& scheduled : ScheduledLists()) {
+    if (scheduled.when == when && scheduled.camera == &camera) scheduled.list->Run();
   }
 }
 
 void CommandList::Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& transform, int submesh) {
   if (!mesh || !material) return;
-  const auto isLike = [&](const Copies& other) {
+  const auto canShareCall = [&](const Batch& other) {
     return other.mesh == mesh && other.material == material && other.submesh == submesh &&
            render::IsMirrored(other.transforms.front()) == render::IsMirrored(transform);
   };
   constexpr int kLastOpaqueQueue = 2500;  // the order of opaque draws does not matter
-  const auto first = material->RenderQueue() <= kLastOpaqueQueue || draws_.empty() ? draws_.begin() : draws_.end() - 1;
-  auto like = std::find_if(first, draws_.end(), isLike);
-  if (like == draws_.end()) like = draws_.insert(draws_.end(), {mesh, material, submesh, {}});
-  like->transforms.push_back(transform);
+  const auto first =
+      material->RenderQueue() <= kLastOpaqueQueue || batches_.empty() ? batches_.begin() : batches_.end() - 1;
+  auto batch = std::find_if(first, batches_.end(), canShareCall);
+  if (batch == batches_.end()) batch = batches_.insert(batches_.end(), {mesh, material, submesh, {}});
+  batch->transforms.push_back(transform);
 }
 
 void CommandList::Run() const {
   render::Painter painter;
-  for (const auto& [mesh, material, submesh, transforms] : draws_) {
+  for (const auto& [mesh, material, submesh, transforms] : batches_) {
     if (!mesh || !material) continue;
     if (material->enableInstancing) {
-      painter.DrawCopies(*mesh, submesh, *material, transforms);
+      painter.DrawInstances(*mesh, submesh, *material, transforms);
     } else {
       for (const Matrix& transform : transforms) painter.Draw(*mesh, submesh, *material, transform);
     }

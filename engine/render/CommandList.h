@@ -19,7 +19,7 @@ class CommandList {
   ~CommandList() { RemoveFromAll(); }
 
   void Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& transform, int submesh = 0);
-  void Clear() { draws_.clear(); }
+  void Clear() { batches_.clear(); }
   void Run() const;  // draws immediately, to the active render target
 
   // At which point of a frame a camera runs a list.
@@ -30,13 +30,13 @@ class CommandList {
   static void RunFor(const Camera& camera, When when);  // called by the camera
 
  private:
-  struct Copies {
+  struct Batch {
     Held<Mesh> mesh;
     Held<Material> material;
     int submesh;
     std::vector<Matrix> transforms;  // either all are mirrored or none
   };
-  std::vector<Copies> draws_;
+  std::vector<Batch> batches_;
 };
 
 }  // namespace engine

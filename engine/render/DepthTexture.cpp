@@ -3,7 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/core/Log.h"
-#include "engine/render/Counts.h"
+#include "engine/render/DrawStatistics.h"
 #include "engine/render/PassState.h"
 
 namespace engine {
@@ -17,32 +17,32 @@ bool DepthTexture::Create() {
   SetUpSampling();
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-  gl::BindFramebuffer(frame_.Make());
+  gl::BindFramebuffer(framebuffer_.Make());
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture_.Name(), 0);
   constexpr GLenum kNothing = GL_NONE;
   glDrawBuffers(1, &kNothing);
   glReadBuffer(GL_NONE);
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
   log::Error("this device does not support depth textures of {} x {} pixels", Width(), Height());
-  frame_.Drop();
+  framebuffer_.Drop();
   return false;
 }
 
 void DepthTexture::Resize(int width, int height) {
   if (width == Width() && height == Height()) return;
   texture_.Drop();
-  frame_.Drop();
+  framebuffer_.Drop();
   SetSize(width, height);
 }
 
-unsigned DepthTexture::GlName() { return IsCreated() ? Sampled() : 0; }
+unsigned DepthTexture::GlName() { return IsCreated() ? GlNameForSampling() : 0; }
 
-bool DepthTexture::BeginPart(const Rect& area) {
+bool DepthTexture::BindArea(const Rect& area) {
   if (!Create()) return false;
-  gl::BindFramebuffer(frame_.Name());
+  gl::BindFramebuffer(framebuffer_.Name());
   glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
              static_cast<int>(area.height));
-  render::counted.pixels += static_cast<std::int64_t>(area.width * area.height);
+  render::statistics.pixels += static_cast<std::int64_t>(area.width * area.height);
   return true;
 }
 
@@ -59,10 +59,10 @@ void DepthTexture::CopyFrom(DepthTexture& other, const Rect& area) {
   if (!other.Create() || !Create()) return;
   const auto left = static_cast<GLint>(area.x), low = static_cast<GLint>(area.y),
              right = static_cast<GLint>(area.x + area.width), high = static_cast<GLint>(area.y + area.height);
-  gl::BindFramebuffer(frame_.Name());
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, other.frame_.Name());
+  gl::BindFramebuffer(framebuffer_.Name());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, other.framebuffer_.Name());
   glBlitFramebuffer(left, low, right, high, left, low, right, high, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_.Name());
 }
 
 }  // namespace engine

@@ -12,30 +12,30 @@ namespace {
 
 const Device* current = nullptr;
 
-std::string Text(GLenum name) {
+std::string GetGlString(GLenum name) {
   const auto* text = reinterpret_cast<const char*>(glGetString(name));
   return text ? text : "";
 }
 
 // Returns the video memory in kilobytes; 0 if unknown. There is no standard query, but most drivers support one of
 // these two.
-int AskMemory() {
-  GLint answer[4] = {};
+int QueryMemoryKilobytes() {
+  GLint memory[4] = {};
   if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) {
-    glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, answer);
+    glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, memory);
   } else if (epoxy_has_gl_extension("GL_ATI_meminfo")) {
-    glGetIntegerv(GL_TEXTURE_FREE_MEMORY_ATI, answer);  // free memory, which is nearly all of it at the start
+    glGetIntegerv(GL_TEXTURE_FREE_MEMORY_ATI, memory);  // free memory, which is nearly all of it at the start
   }
-  return answer[0];
+  return memory[0];
 }
 
-void LogFault(GLenum, GLenum, GLuint, GLenum, GLsizei, const GLchar* text, const void*) {
+void LogError(GLenum, GLenum, GLuint, GLenum, GLsizei, const GLchar* text, const void*) {
   log::Error("OpenGL: {}", text);
 }
 
 }  // namespace
 
-std::unique_ptr<Device> Device::Offscreen() {
+std::unique_ptr<Device> Device::CreateOffscreen() {
   auto context = MakeOffscreenContext();
   if (!context) {
     log::Warning("this machine has no OpenGL: nothing is drawn");
@@ -44,12 +44,12 @@ std::unique_ptr<Device> Device::Offscreen() {
   return Make(std::move(context));
 }
 
-std::unique_ptr<Device> Device::OfWindow() { return Make(nullptr); }
+std::unique_ptr<Device> Device::CreateForWindow() { return Make(nullptr); }
 
 std::unique_ptr<Device> Device::Make(std::shared_ptr<void> context) {
   const int minVersion = epoxy_is_desktop_gl() ? 33 : 30;
   if (epoxy_gl_version() < minVersion) {
-    log::Warning("OpenGL {} is too old: nothing is drawn", Text(GL_VERSION));
+    log::Warning("OpenGL {} is too old: nothing is drawn", GetGlString(GL_VERSION));
     return nullptr;
   }
   return std::unique_ptr<Device>(new Device(std::move(context)));
@@ -57,22 +57,22 @@ std::unique_ptr<Device> Device::Make(std::shared_ptr<void> context) {
 
 Device::Device(std::shared_ptr<void> context)
     : context_(std::move(context)),
-      name_(Text(GL_RENDERER)),
-      vendor_(Text(GL_VENDOR)),
-      version_(Text(GL_VERSION)),
+      name_(GetGlString(GL_RENDERER)),
+      vendor_(GetGlString(GL_VENDOR)),
+      version_(GetGlString(GL_VERSION)),
       isEs_(!epoxy_is_desktop_gl()) {
   glGetIntegerv(GL_MAX_DRAW_BUFFERS, &maxTargets_);
   hasComputeShaders_ = epoxy_gl_version() >= (isEs_ ? 31 : 43);
-  memoryMegabytes_ = AskMemory() / 1024;
+  memoryMegabytes_ = QueryMemoryKilobytes() / 1024;
   if (epoxy_has_gl_extension("GL_KHR_debug")) {
     glDebugMessageControl(GL_DONT_CARE, GL_DONT_CARE, GL_DONT_CARE, 0, nullptr, GL_FALSE);
     glDebugMessageControl(GL_DEBUG_SOURCE_API, GL_DEBUG_TYPE_ERROR, GL_DONT_CARE, 0, nullptr, GL_TRUE);
-    glDebugMessageCallback(LogFault, nullptr);
+    glDebugMessageCallback(LogError, nullptr);
     glEnable(GL_DEBUG_OUTPUT);
   }
   glEnable(GL_DEPTH_TEST);
   glFrontFace(GL_CW);
-  PassState::Forget();
+  PassState::Invalidate();
   gl::BeginDevice();
   current = this;
 }

@@ -10,8 +10,9 @@ namespace engine::render {
 class Device {
  public:
   // Both return null, and log the reason, if this machine cannot draw.
-  static std::unique_ptr<Device> Offscreen();
-  static std::unique_ptr<Device> OfWindow();  // of the window whose context is current; it must outlive the device
+  static std::unique_ptr<Device> CreateOffscreen();
+  static std::unique_ptr<Device>
+  CreateForWindow();  // of the window whose context is current; it must outlive the device
   ~Device();
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;

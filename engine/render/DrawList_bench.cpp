@@ -47,13 +47,13 @@ void CollectVisibleObjects(benchmark::State& state) {
 }
 BENCHMARK(CollectVisibleObjects)->Arg(1000)->Arg(0)->Unit(benchmark::kMicrosecond);
 
-void CollectVisibleObjectsByHand(benchmark::State& state) {
+void CollectVisibleObjectsBaseline(benchmark::State& state) {
   CubeField field;
   for (auto _ : state) {
     for (const SceneObject* object : field.objects) benchmark::DoNotOptimize(object->LocalToWorld()[3].x);
   }
 }
-BENCHMARK(CollectVisibleObjectsByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CollectVisibleObjectsBaseline)->Unit(benchmark::kMicrosecond);
 
 // Compares a frame of 5,000 small pieces of 20 kinds, each a separate object, to a frame of one mesh that combines
 // them.
@@ -68,7 +68,7 @@ struct Pieces {
     }
     material->enableInstancing = true;
   }
-  Matrix Place(int i) const {
+  Matrix TransformOf(int i) const {
     return Compose({i % 100 - 50, 0, i / 100 - 25}, AngleAxis(static_cast<float>(i), {0, 1, 0}), Vector3(0.8f));
   }
   SceneObject* Add(Mesh* mesh, const Matrix& transform) {
@@ -88,7 +88,7 @@ struct Pieces {
     }
   }
 
-  std::unique_ptr<render::Device> device = render::Device::Offscreen();
+  std::unique_ptr<render::Device> device = render::Device::CreateOffscreen();
   World world;
   Camera* camera = SceneObject::Create("Camera")->Add<Camera>();
   std::vector<Held<Mesh>> meshes;
@@ -98,7 +98,7 @@ struct Pieces {
 void DrawPieces(benchmark::State& state) {
   Pieces pieces;
   pieces.material->enableInstancing = state.range(0) != 0;
-  for (int i = 0; i < 5000; ++i) pieces.Add(pieces.meshes[i % 20].Get(), pieces.Place(i));
+  for (int i = 0; i < 5000; ++i) pieces.Add(pieces.meshes[i % 20].Get(), pieces.TransformOf(i));
   pieces.Draw(state);
 }
 BENCHMARK(DrawPieces)->ArgName("inOneCallEach")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
@@ -110,9 +110,9 @@ void DrawFew(benchmark::State& state) {
   CommandList list;
   for (int i = 0; i < 500; ++i) {
     if (state.range(0) != 0) {
-      list.Draw(pieces.meshes[i % 20], pieces.material, pieces.Place(i));
+      list.Draw(pieces.meshes[i % 20], pieces.material, pieces.TransformOf(i));
     } else {
-      pieces.Add(pieces.meshes[i % 20].Get(), pieces.Place(i));
+      pieces.Add(pieces.meshes[i % 20].Get(), pieces.TransformOf(i));
     }
   }
   list.AddTo(*pieces.camera, CommandList::When::AfterOpaque);
@@ -123,7 +123,7 @@ BENCHMARK(DrawFew)->ArgName("asList")->Arg(0)->Arg(1)->Unit(benchmark::kMillisec
 void DrawMergedPieces(benchmark::State& state) {
   Pieces pieces;
   std::vector<Mesh::Piece> parts;
-  for (int i = 0; i < 5000; ++i) parts.push_back({pieces.meshes[i % 20].Get(), 0, pieces.Place(i)});
+  for (int i = 0; i < 5000; ++i) parts.push_back({pieces.meshes[i % 20].Get(), 0, pieces.TransformOf(i)});
   Held<Mesh> merged = MakeAsset<Mesh>();
   merged->Combine(parts);
   SceneObject* object = pieces.Add(merged.Get(), Matrix(1));

@@ -24,7 +24,7 @@ struct DrawTest : testing::Test {
     return pixel.GetPicture().At(0, 0);
   }
 
-  std::unique_ptr<render::Device> device = render::Device::Offscreen();
+  std::unique_ptr<render::Device> device = render::Device::CreateOffscreen();
   World world;
 };
 

@@ -74,25 +74,25 @@ void DrawCameras() {
   }
 }
 
-bool isScreenSeen = true, isScreenRead = false;
-Counts lastCounts;
+bool isDrawnToScreen = true, isScreenRequested = false;
+DrawStatistics lastStatistics;
 
 }  // namespace
 
-bool IsScreenSeen() { return isScreenSeen; }
+bool IsDrawnToScreen() { return isDrawnToScreen; }
 
-void ReadScreenNext() { isScreenRead = true; }
+void DrawNextFrameToScreen() { isScreenRequested = true; }
 
-const Counts& LastCounts() { return lastCounts; }
+const DrawStatistics& LastStatistics() { return lastStatistics; }
 
-std::string Counts::ToText() const {
+std::string DrawStatistics::ToText() const {
   return fmt::format("calls {}\ncopies {}\ntriangles {}\nmaterials {}\ncasters {}\nbytes {}\npixels {}\n", calls,
-                     copies, triangles, materials, casters, bytes, pixels);
+                     instances, triangles, materials, casters, bytes, pixels);
 }
 
-void DrawFrame(bool isSeen) {
-  isScreenSeen = isScreenRead || isSeen;
-  isScreenRead = false;
+void DrawFrame(bool drawsToScreen) {
+  isDrawnToScreen = isScreenRequested || drawsToScreen;
+  isScreenRequested = false;
   static const int timeId = Property("_Time").Id();
   static const int limit = Property("_TextureLimit").Id();
   ViewValues().SetFloat(timeId, time::Game());
@@ -101,12 +101,12 @@ void DrawFrame(bool isSeen) {
   SetReflections();
   ClearScreen();
   DrawCameras();  // even without a device: other code relies on their callbacks
-  if (isScreenSeen) {
+  if (isDrawnToScreen) {
     DrawGui();
     DrawList::ForgetCalls();
   }
   RenderTexture::FreeUnusedTemporaries();
-  lastCounts = std::exchange(counted, {});
+  lastStatistics = std::exchange(statistics, {});
   if (Device::Current() && Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();
 }
 
@@ -116,8 +116,8 @@ void Draw(const DrawCall& call) {
 
 void ForgetDraws() { DrawList::ForgetCalls(); }
 
-void ShowFrame() {
-  if (!isScreenSeen) DrawFrame();
+void EnsureDrawnToScreen() {
+  if (!isDrawnToScreen) DrawFrame();
 }
 
 bool SavePicture(const std::string& file) {
@@ -125,7 +125,7 @@ bool SavePicture(const std::string& file) {
     log::Error("cannot save {}: this machine draws nothing", file);
     return false;
   }
-  ShowFrame();
+  EnsureDrawnToScreen();
   RenderTexture& screen = RenderTexture::Screen();
   RenderTexture* previousTarget = RenderTexture::Active();
   RenderTexture::SetActive(nullptr);

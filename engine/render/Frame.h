@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/render/Camera.h"
-#include "engine/render/Counts.h"
+#include "engine/render/DrawStatistics.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -13,11 +13,11 @@ namespace engine::render {
 // Draws the views of all cameras, one after the other, and shows the result in the window if there is one. Without
 // `isSeen`, cameras draw only into textures: on a machine without a graphics card, everything else would take most of
 // the time.
-void DrawFrame(bool isSeen = true);
-bool IsScreenSeen();         // whether the current frame is drawn to the screen
-void ReadScreenNext();       // the next frame is drawn to the screen even without `isSeen`
-void ShowFrame();            // draws the last frame to the screen if that was skipped, so that it can be read
-const Counts& LastCounts();  // of the last frame; without `isSeen`, only of render textures
+void DrawFrame(bool drawsToScreen = true);
+bool IsDrawnToScreen();        // whether the current frame is drawn to the screen
+void DrawNextFrameToScreen();  // the next frame is drawn to the screen even without `isSeen`
+void EnsureDrawnToScreen();    // draws the last frame to the screen if that was skipped, so that it can be read
+const DrawStatistics& LastStatistics();  // of the last frame; without `isSeen`, only of render textures
 
 // Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.
 bool SavePicture(const std::string& file);
@@ -26,7 +26,7 @@ bool SavePicture(const std::string& file);
 struct DrawCall {
   Ref<Mesh> mesh;
   Ref<Material> material;
-  Matrix place{1};
+  Matrix transform{1};
   int layer = 0;
   Ref<Camera> camera = nullptr;  // null: every camera
   int submesh = 0;

@@ -89,11 +89,11 @@ TEST_F(FrameTest, ObjectsCastShadowsThatAreRedrawnOnlyIfTheyMove) {
   EXPECT_EQ(At(9, 16).r, inTheSun) << "a post that only casts shadows must stay invisible";
 
   DrawAndReadCenter();
-  EXPECT_EQ(render::LastCounts().casters, 0) << "the shadows of still objects must not be drawn again";
+  EXPECT_EQ(render::LastStatistics().casters, 0) << "the shadows of still objects must not be drawn again";
   post->Owner().SetLocalPosition({-1.7f, 3, -1.5f});
   EXPECT_EQ(DrawAndReadCenter().r, inTheSun) << "the shadow must move along with the post";
   DrawAndReadCenter();
-  EXPECT_EQ(render::LastCounts().casters, 2) << "only the post must be drawn again, once into each shadow map";
+  EXPECT_EQ(render::LastStatistics().casters, 2) << "only the post must be drawn again, once into each shadow map";
   post->Owner().SetLocalPosition({-1.7f, 0, -1.5f});
   EXPECT_LT(DrawAndReadCenter().r, inTheSun / 2);
   wall->receiveShadows = false;
@@ -109,7 +109,7 @@ TEST_F(FrameTest, WeakDevicesDrawStillObjectsOnce) {
   DrawAndReadCenter();
   DrawAndReadCenter();
   EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
-  EXPECT_EQ(render::LastCounts().calls, 1) << "only transparent objects must be drawn again";
+  EXPECT_EQ(render::LastStatistics().calls, 1) << "only transparent objects must be drawn again";
   Add(MakeMaterial("Unlit", kBlue), {0, 0, 2});
   EXPECT_EQ(DrawAndReadCenter(), Pixel(kRed));
   red->SetColor("_Color", kGreen);
@@ -141,7 +141,7 @@ TEST_F(FrameTest, InstancesKeepTheirHouseColors) {
   add(-1.5f, kRed);
   add(1.5f, kGreen);
   render::DrawFrame();
-  EXPECT_EQ(render::LastCounts().calls, 1);
+  EXPECT_EQ(render::LastStatistics().calls, 1);
   EXPECT_TRUE(At(4, 16).r > 0 && At(4, 16).g == 0) << testing::PrintToString(At(4, 16));
   EXPECT_TRUE(At(28, 16).g > 0 && At(28, 16).r == 0) << testing::PrintToString(At(28, 16));
 }
@@ -165,9 +165,9 @@ TEST_F(FrameTest, CountsDrawCallsAndTriangles) {
   Add(MakeMaterial("Unlit", kBlue), {0, 0, 4});
   DrawAndReadCenter();
   DrawAndReadCenter();
-  const render::Counts& counts = render::LastCounts();
+  const render::DrawStatistics& counts = render::LastStatistics();
   EXPECT_EQ(counts.calls, 2);
-  EXPECT_EQ(counts.copies, 4);
+  EXPECT_EQ(counts.instances, 4);
   EXPECT_EQ(counts.triangles, 4 * 12);
   EXPECT_EQ(counts.casters, 0);
   EXPECT_EQ(counts.bytes, 3 * static_cast<std::int64_t>(sizeof(Matrix))) << "the meshes must not be sent again";

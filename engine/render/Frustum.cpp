@@ -9,7 +9,7 @@ Frustum::Frustum(const Camera& camera) {
   for (int i = 0; i < 6; ++i) {
     const Vector4 plane = i % 2 ? rows[3] - rows[i / 2] : rows[3] + rows[i / 2];
     const float length = std::max(glm::length(Vector3(plane)), 1e-20f);
-    planes[static_cast<std::size_t>(i)] = {Vector3(plane) / length, plane.w / length};
+    planes[i] = {Vector3(plane) / length, plane.w / length};
   }
 }
 

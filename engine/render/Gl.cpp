@@ -9,8 +9,8 @@
 namespace engine::gl {
 namespace {
 
-constexpr unsigned kUnits = 16;  // texture units that every device has
-constexpr unsigned kSpareUnit = kUnits - 1;
+constexpr unsigned kTextureUnits = 16;  // texture units that every device has
+constexpr unsigned kSpareUnit = kTextureUnits - 1;
 
 struct Bindings {
   unsigned program = 0;
@@ -18,7 +18,7 @@ struct Bindings {
   unsigned framebuffer = 0;
   unsigned unit = 0;
   bool isMirrored = false;
-  std::array<unsigned, kUnits> textures{};
+  std::array<unsigned, kTextureUnits> textures{};
 };
 
 int lastDevice = 0;

@@ -20,11 +20,11 @@ Texture* MakeFontTexture() {
   Picture picture(width, height);
   for (std::size_t i = 0; i < picture.pixels.size(); ++i, bytes += 4)
     picture.pixels[i] = Pixel(bytes[0], bytes[1], bytes[2], bytes[3]);
-  auto* letters = MakeAsset<Texture>(width, height, Texture::Format::RGBA32, false);
-  letters->keep = true;
-  letters->SetPixels(picture);
-  letters->Apply();
-  return letters;
+  auto* fontTexture = MakeAsset<Texture>(width, height, Texture::Format::RGBA32, false);
+  fontTexture->keep = true;
+  fontTexture->SetPixels(picture);
+  fontTexture->Apply();
+  return fontTexture;
 }
 
 Color ToColor(ImU32 packed) {
@@ -32,7 +32,7 @@ Color ToColor(ImU32 packed) {
   return {color.x, color.y, color.z, color.w};
 }
 
-Mesh* MakeLaidOut() {
+Mesh* MakeGuiMesh() {
   auto* mesh = MakeAsset<Mesh>();
   mesh->keep = true;
   mesh->MarkDynamic();
@@ -40,7 +40,7 @@ Mesh* MakeLaidOut() {
 }
 
 // Creates one submesh per command.
-void Fill(Mesh& mesh, const ImDrawList& list) {
+void CopyToMesh(Mesh& mesh, const ImDrawList& list) {
   std::vector<Vector3> points;
   std::vector<Vector2> uvs;
   std::vector<Color> colors;
@@ -69,8 +69,8 @@ void Fill(Mesh& mesh, const ImDrawList& list) {
 void DrawGui() {
   const ImDrawData* drawData = ImGui::GetCurrentContext() ? ImGui::GetDrawData() : nullptr;
   if (!drawData || drawData->TotalVtxCount == 0 || !gl::HasDevice()) return;
-  static Mesh& mesh = *MakeLaidOut();
-  static const Ref<Texture> letters = MakeFontTexture();
+  static Mesh& mesh = *MakeGuiMesh();
+  static const Ref<Texture> fontTexture = MakeFontTexture();
   static const Held<Material> material = MakeAsset<Material>(Shader::Find("Developer/Gui"));
 
   const float height = drawData->DisplaySize.y;
@@ -81,7 +81,7 @@ void DrawGui() {
   glViewport(0, 0, static_cast<GLsizei>(drawData->DisplaySize.x), static_cast<GLsizei>(height));
   glEnable(GL_SCISSOR_TEST);
   for (const ImDrawList* list : std::span(drawData->CmdLists, static_cast<std::size_t>(drawData->CmdListsCount))) {
-    Fill(mesh, *list);
+    CopyToMesh(mesh, *list);
     for (int i = 0; i < list->CmdBuffer.Size; ++i) {
       const ImDrawCmd& command = list->CmdBuffer[i];
       const ImVec4& clip = command.ClipRect;  // left, upper, right and lower edge
@@ -90,7 +90,7 @@ void DrawGui() {
                 static_cast<GLsizei>(std::max(clip.w - clip.y, 0.0f)));
       PropertyBlock values;
       auto* texture = static_cast<Texture*>(command.GetTexID());
-      values.SetTexture("_MainTex", texture ? texture : letters.Get());
+      values.SetTexture("_MainTex", texture ? texture : fontTexture.Get());
       Painter().DrawPass(mesh, i, *material, 0, toScreen, &values);
     }
   }

@@ -11,12 +11,12 @@ namespace engine {
 // Keywords that enable branches of a shader: each is a #define while it is enabled.
 class Keywords {
  public:
-  bool Has(Property word) const { return std::ranges::binary_search(ids_, word.Id()); }
-  void Set(Property word, bool on) {
-    if (Has(word) == on) return;
-    const auto position = std::ranges::lower_bound(ids_, word.Id());
+  bool Has(Property keyword) const { return std::ranges::binary_search(ids_, keyword.Id()); }
+  void Set(Property keyword, bool on) {
+    if (Has(keyword) == on) return;
+    const auto position = std::ranges::lower_bound(ids_, keyword.Id());
     if (on) {
-      ids_.insert(position, word.Id());
+      ids_.insert(position, keyword.Id());
     } else {
       ids_.erase(position);
     }

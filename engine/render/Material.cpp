@@ -17,7 +17,7 @@ namespace {
 // Reads { "shader": "Lit", "queue": 2100, "keywords": ["FADE"], "_Color": [1, 0, 0, 1], "_MainTex": "Ground/Grass" }
 std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
   const Json data = file.AsJson();
-  auto material = std::make_unique<Material>(file.home->Refer<Shader>(data["shader"].Text()));
+  auto material = std::make_unique<Material>(file.catalog->LoadReferenced<Shader>(data["shader"].Text()));
   for (const auto& [key, value] : data.Members()) {
     Vector4 vector(0);
     if (key == "shader") continue;
@@ -30,7 +30,7 @@ std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
     } else if (!material->Has(key)) {
       throw std::runtime_error(fmt::format("unknown property {} of the shader", key));
     } else if (value.IsText()) {
-      material->SetTexture(key, file.home->Refer<Texture>(value.Text()));
+      material->SetTexture(key, file.catalog->LoadReferenced<Texture>(value.Text()));
     } else if (value.IsNumber()) {
       material->SetFloat(key, static_cast<float>(value.Number()));
     } else if (FieldTypeOf<Vector4>()->Read(&vector, value, nullptr)) {
@@ -61,7 +61,7 @@ Material::Material(const Material& other)
 
 void Material::SetShader(Shader* shader) {
   shader_ = shader;
-  cachedChoice_.isKnown = false;
+  cachedKeywordBits_.isKnown = false;
 }
 
 const PropertyBlock& Material::BlockWith(Property property) const {
@@ -70,15 +70,15 @@ const PropertyBlock& Material::BlockWith(Property property) const {
 
 // ---- Scale and offset of textures
 
-static Vector4 PlaceOf(const Material& material, Property texture) {
+static Vector4 ScaleAndOffsetOf(const Material& material, Property texture) {
   const Property scaleAndOffset = texture.ScaleAndOffset();
   return material.Properties().Has(scaleAndOffset) || material.Has(scaleAndOffset) ? material.GetVector(scaleAndOffset)
                                                                                    : Vector4(1, 1, 0, 0);
 }
 
-Vector2 Material::GetTextureScale(Property texture) const { return Vector2(PlaceOf(*this, texture)); }
+Vector2 Material::GetTextureScale(Property texture) const { return Vector2(ScaleAndOffsetOf(*this, texture)); }
 Vector2 Material::GetTextureOffset(Property texture) const {
-  const Vector4 scaleAndOffset = PlaceOf(*this, texture);
+  const Vector4 scaleAndOffset = ScaleAndOffsetOf(*this, texture);
   return {scaleAndOffset.z, scaleAndOffset.w};
 }
 void Material::SetTextureScale(Property texture, Vector2 scale) {
@@ -93,7 +93,7 @@ void Material::SetTextureOffset(Property texture, Vector2 offset) {
 void Material::CopyPropertiesFrom(const Material& other) {
   properties_ = other.properties_;
   keywords_ = other.keywords_;
-  cachedChoice_.isKnown = false;
+  cachedKeywordBits_.isKnown = false;
 }
 
 std::string Material::GetTag(const std::string& tag) const {
@@ -103,13 +103,14 @@ std::string Material::GetTag(const std::string& tag) const {
 
 int Material::RenderQueue() const { return queue_ >= 0 || !shader_ ? queue_ : shader_->RenderQueue(); }
 
-std::uint64_t Material::Choice() const {
+std::uint64_t Material::KeywordBits() const {
   const Keywords& global = render::GlobalKeywords();
-  if (!cachedChoice_.isKnown || cachedChoice_.ownVersion != keywords_.Version() ||
-      cachedChoice_.globalVersion != global.Version()) {
-    cachedChoice_ = {shader_->Choice(keywords_) | shader_->Choice(global), keywords_.Version(), global.Version(), true};
+  if (!cachedKeywordBits_.isKnown || cachedKeywordBits_.ownVersion != keywords_.Version() ||
+      cachedKeywordBits_.globalVersion != global.Version()) {
+    cachedKeywordBits_ = {shader_->KeywordBits(keywords_) | shader_->KeywordBits(global), keywords_.Version(),
+                          global.Version(), true};
   }
-  return cachedChoice_.choice;
+  return cachedKeywordBits_.bits;
 }
 
 }  // namespace engine

@@ -42,9 +42,9 @@ class Material : public Asset {
   void CopyPropertiesFrom(const Material& other);  // also copies keywords
 
   // ---- Keywords, and tags for other code to read
-  void EnableKeyword(Property word) { keywords_.Set(word, true); }
-  void DisableKeyword(Property word) { keywords_.Set(word, false); }
-  bool IsKeywordEnabled(Property word) const { return keywords_.Has(word); }
+  void EnableKeyword(Property keyword) { keywords_.Set(keyword, /*on=*/true); }
+  void DisableKeyword(Property keyword) { keywords_.Set(keyword, /*on=*/false); }
+  bool IsKeywordEnabled(Property keyword) const { return keywords_.Has(keyword); }
   void SetOverrideTag(const std::string& tag, std::string value) { tags_[tag] = std::move(value); }
   std::string GetTag(const std::string& tag) const;
 
@@ -57,7 +57,7 @@ class Material : public Asset {
 
   // ---- For drawing
   const PropertyBlock& Properties() const { return properties_; }
-  std::uint64_t Choice() const;  // see Shader::Choice; includes the global keywords
+  std::uint64_t KeywordBits() const;  // see Shader::Choice; includes the global keywords
 
  private:
   const PropertyBlock& BlockWith(Property property) const;
@@ -68,12 +68,12 @@ class Material : public Asset {
   std::map<std::string, std::string> tags_;
   int queue_ = -1;
 
-  struct CachedChoice {
-    std::uint64_t choice = 0;
+  struct CachedKeywordBits {
+    std::uint64_t bits = 0;
     std::uint32_t ownVersion = 0, globalVersion = 0;  // versions of the keywords from which it was computed
     bool isKnown = false;
   };
-  mutable CachedChoice cachedChoice_;
+  mutable CachedKeywordBits cachedKeywordBits_;
 };
 
 }  // namespace engine

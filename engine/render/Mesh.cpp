@@ -7,7 +7,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "engine/render/Counts.h"
+#include "engine/render/DrawStatistics.h"
 
 namespace engine {
 
@@ -18,7 +18,7 @@ std::uint32_t Mesh::NextVersion() {
   return ++last;
 }
 
-void Mesh::Change() {
+void Mesh::MarkChanged() {
   version_ = NextVersion();
   isBoundsKnown_ = false;
 }
@@ -33,13 +33,13 @@ void Mesh::SetSubmeshCount(int count) {
 }
 
 std::span<const std::uint32_t> Mesh::Triangles(int submesh) const {
-  const Submesh& part = submeshes_.at(static_cast<std::size_t>(submesh));
+  const Submesh& part = submeshes_.at(submesh);
   return std::span(indices_).subspan(part.start, part.count);
 }
 
 void Mesh::SetTriangles(std::span<const std::uint32_t> indices, int submesh) {
   if (indices.size() % 3 != 0) throw std::invalid_argument("the number of corners must be a multiple of 3");
-  Submesh& part = submeshes_.at(static_cast<std::size_t>(submesh));
+  Submesh& part = submeshes_.at(submesh);
   const auto first = indices_.begin() + part.start;
   const auto count = static_cast<std::uint32_t>(indices.size());
   if (count <= part.count) {
@@ -64,7 +64,7 @@ void Mesh::Clear() {
   bindPoses_.clear();
   indices_.clear();
   submeshes_.assign(1, {});
-  Change();
+  MarkChanged();
 }
 
 void Mesh::RecalculateNormals() {
@@ -105,7 +105,7 @@ void Mesh::SetBounds(const Bounds& bounds) {
   version_ = NextVersion();
 }
 
-void Mesh::RecalculateBounds() { Change(); }
+void Mesh::RecalculateBounds() { MarkChanged(); }
 
 // ---- Combining
 
@@ -161,12 +161,12 @@ void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
   dropUnlessGiven(uv_, &Mesh::uv_);
   dropUnlessGiven(uv2_, &Mesh::uv2_);
   dropUnlessGiven(colors_, &Mesh::colors_);
-  Change();
+  MarkChanged();
 }
 
 // ---- Upload and drawing
 
-bool Mesh::IsSound() const {
+bool Mesh::IsValid() const {
   const auto matchesVertices = [this](const auto& values) {
     return values.empty() || values.size() == vertices_.size();
   };
@@ -185,9 +185,9 @@ bool Mesh::Bind() {
 
 void Mesh::Upload() {
   uploaded_ = version_;
-  const bool isSound = IsSound();
-  isDrawable_ = isSound && !indices_.empty();
-  if (!isSound) log::Error("mesh {} has corners without a vertex, or values for only some vertices", Name());
+  const bool isValid = IsValid();
+  isDrawable_ = isValid && !indices_.empty();
+  if (!isValid) log::Error("mesh {} has corners without a vertex, or values for only some vertices", Name());
   if (!array_) {
     array_.Make();
     vertexBuffer_.Make();
@@ -225,22 +225,22 @@ void Mesh::Upload() {
   addAttribute(colors_);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Name());
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, byteCount(indices_), indices_.data(), usage);
-  render::counted.bytes += start + byteCount(indices_);
+  render::statistics.bytes += start + byteCount(indices_);
 }
 
-void Mesh::DrawBound(int submesh, int copies) const {
+void Mesh::DrawBound(int submesh, int instances) const {
   if (submesh < 0 || submesh >= SubmeshCount()) return;
-  const Submesh& part = submeshes_[static_cast<std::size_t>(submesh)];
+  const Submesh& part = submeshes_[submesh];
   if (part.count == 0) return;
   const auto count = static_cast<GLsizei>(part.count);
-  ++render::counted.calls;
-  render::counted.copies += copies;
-  render::counted.triangles += copies * count / 3;
+  ++render::statistics.calls;
+  render::statistics.instances += instances;
+  render::statistics.triangles += instances * count / 3;
   const auto* start = reinterpret_cast<void*>(static_cast<std::uintptr_t>(part.start) * sizeof(std::uint32_t));
-  if (copies == 1) {
+  if (instances == 1) {
     glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, start);
   } else {
-    glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, start, copies);
+    glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, start, instances);
   }
 }
 

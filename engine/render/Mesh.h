@@ -67,7 +67,7 @@ class Mesh : public Asset, public Surface {
   // ---- For drawing
   std::uint32_t Version() const { return version_; }  // different after each change, and unique among all meshes
   bool Bind();                                        // false if there is nothing to draw
-  void DrawBound(int submesh, int copies = 1) const;
+  void DrawBound(int submesh, int instances = 1) const;
 
  private:
   struct Submesh {  // its range in indices_
@@ -77,12 +77,12 @@ class Mesh : public Asset, public Surface {
   template <class Value>
   void Set(std::vector<Value>& values, std::span<const Value> newValues) {
     values.assign(newValues.begin(), newValues.end());
-    Change();
+    MarkChanged();
   }
   static std::uint32_t NextVersion();
-  void Change();
+  void MarkChanged();
   void Append(const Piece& piece, std::vector<std::uint32_t>& indices);
-  bool IsSound() const;
+  bool IsValid() const;
   void Upload();
 
   std::vector<Vector3> vertices_, normals_;

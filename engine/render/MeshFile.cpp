@@ -47,11 +47,11 @@ struct ShapeEntry {
            &ShapeEntry::hem, &ShapeEntry::open>(type);
   }
 
-  void Make(Mesh& target, Catalog& home) const {
+  void Make(Mesh& target, Catalog& catalog) const {
     if (mesh.empty()) {
       MakeShape(target);
     } else {
-      const Mesh::Piece piece{home.Refer<Mesh>(mesh), 0};
+      const Mesh::Piece piece{catalog.LoadReferenced<Mesh>(mesh), 0};
       target.Combine({&piece, 1});
     }
     std::vector<Color> colors(target.Colors().begin(), target.Colors().end());
@@ -124,7 +124,7 @@ std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   std::size_t vertices = 0;
   for (std::size_t i = 0; i < entries.size(); ++i) {
     const ShapeEntry& entry = entries[i];
-    entry.Make(parts[i], *file.home);
+    entry.Make(parts[i], *file.catalog);
     vertices += parts[i].Vertices().size();
     if (vertices > kMaxVertices) throw std::runtime_error(fmt::format("it has more than {} vertices", kMaxVertices));
     pieces.push_back({&parts[i], 0, Compose(entry.pos, FromEuler(entry.rot), entry.scale)});

@@ -77,7 +77,7 @@ TEST(Mesh, CombinesTransformedPieces) {
   shapes::MakeCube(cube);
   const Matrix aside = Compose({3, 0, 0}, kNoRotation, {1, 2, 1});
   const Matrix mirrored = Compose({0, 0, 0}, kNoRotation, {-1, 1, 1});
-  both.Combine(std::vector<Mesh::Piece>{{&cube, 0, aside}, {&cube, 0, mirrored}}, false);
+  both.Combine(std::vector<Mesh::Piece>{{&cube, 0, aside}, {&cube, 0, mirrored}}, /*intoOneSubmesh=*/false);
   EXPECT_EQ(both.SubmeshCount(), 2);
   EXPECT_EQ(both.GetBounds().Max(), Vector3(3.5f, 1, 0.5f));
   EXPECT_EQ(both.GetBounds().Min(), Vector3(-0.5f, -1, -0.5f));

@@ -3,7 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/core/NeverDestroyed.h"
-#include "engine/render/Counts.h"
+#include "engine/render/DrawStatistics.h"
 #include "engine/render/Globals.h"
 
 namespace engine::render {
@@ -16,10 +16,10 @@ namespace {
 std::uint64_t InstancedBit(const Shader& shader) {
   static const Keywords instanced = [] {
     Keywords keywords;
-    keywords.Set("INSTANCED", true);
+    keywords.Set("INSTANCED", /*on=*/true);
     return keywords;
   }();
-  return shader.Choice(instanced);
+  return shader.KeywordBits(instanced);
 }
 
 const PropertyBlock& NoShadows() {
@@ -38,7 +38,7 @@ void BindTransforms(std::span<const Matrix> transforms) {
   if (!*buffer) buffer->Make();
   glBindBuffer(GL_ARRAY_BUFFER, buffer->Name());
   glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(transforms.size_bytes()), transforms.data(), GL_STREAM_DRAW);
-  counted.bytes += static_cast<std::int64_t>(transforms.size_bytes());
+  statistics.bytes += static_cast<std::int64_t>(transforms.size_bytes());
   for (GLuint column = 0; column < 4; ++column) {
     glVertexAttribPointer(kFirstLocation + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix),
                           reinterpret_cast<void*>(column * sizeof(Vector4)));
@@ -55,8 +55,8 @@ void Painter::Draw(Mesh& mesh, int submesh, const Material& material, const Matr
   for (int pass = 0; pass < passes; ++pass) DrawPass(mesh, submesh, material, pass, transform, block);
 }
 
-void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
-                         const PropertyBlock* block) {
+void Painter::DrawInstances(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
+                            const PropertyBlock* block) {
   const Shader* shader = material.GetShader();
   const std::uint64_t instancedBit = shader && transforms.size() > 1 ? InstancedBit(*shader) : 0;
   if (instancedBit == 0) {
@@ -84,16 +84,17 @@ void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pa
 
 bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* block, std::uint64_t keywordBits) {
   Shader* shader = material.GetShader();
-  program_ = shader && pass < shader->PassCount() ? shader->Program(pass, material.Choice() | keywordBits) : nullptr;
+  program_ =
+      shader && pass < shader->PassCount() ? shader->Program(pass, material.KeywordBits() | keywordBits) : nullptr;
   if (!program_) return false;
-  ++counted.materials;
+  ++statistics.materials;
   material_ = &material;
   block_ = block;
   pass_ = pass;
   preparedForShadows_ = receivesShadows;
   program_->Use({receivesShadows ? nullptr : &NoShadows(), block, &material.Properties(), &shader->Defaults(),
                  &ViewValues(), &Globals()});
-  PassState::Apply(shader->State(pass).For([&](Property property) {
+  PassState::Apply(shader->State(pass).ValuesFor([&](Property property) {
     return block && block->Has(property) ? block->GetInt(property) : material.GetInt(property);
   }));
   return true;

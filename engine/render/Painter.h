@@ -20,8 +20,8 @@ class Painter {
             const PropertyBlock* block = nullptr);
   // Draws an instance for each transform, in one call per pass if the shader supports INSTANCED. The transforms must
   // all be mirrored, or none of them.
-  void DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
-                  const PropertyBlock* block = nullptr);
+  void DrawInstances(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
+                     const PropertyBlock* block = nullptr);
   void DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& transform,
                 const PropertyBlock* block = nullptr);
 

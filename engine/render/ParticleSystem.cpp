@@ -26,9 +26,9 @@ Vector3 DirectionWithin(float spread) {
 void ParticleSystem::Play() {
   Clear();
   time_ = -startDelay;
-  due_ = 0;
+  particlesDue_ = 0;
   isPlaying_ = true;
-  isStill_ = false;
+  isFrozen_ = false;
 }
 
 void ParticleSystem::Stop() { isPlaying_ = false; }
@@ -39,11 +39,12 @@ void ParticleSystem::Clear() {
 }
 
 void ParticleSystem::Simulate(float seconds) {
-  constexpr float kStep = 1.0f / 30;
+  constexpr float kStepSeconds = 1.0f / 30;
   constexpr float kMaxSeconds = 60;
   Play();
-  for (float left = std::min(seconds, kMaxSeconds); left > 0; left -= kStep) Move(std::min(kStep, left));
-  isStill_ = true;
+  for (float left = std::min(seconds, kMaxSeconds); left > 0; left -= kStepSeconds)
+    Advance(std::min(kStepSeconds, left));
+  isFrozen_ = true;
 }
 
 void ParticleSystem::OnEnable() {
@@ -52,16 +53,16 @@ void ParticleSystem::OnEnable() {
 }
 
 void ParticleSystem::OnLateUpdate() {
-  if (IsAlive() && !isStill_) Move(time::FrameTime());
+  if (IsAlive() && !isFrozen_) Advance(time::FrameTime());
 }
 
-void ParticleSystem::Move(float seconds) {
+void ParticleSystem::Advance(float seconds) {
   isChanged_ = true;
   for (Particle& particle : particles_) {
     particle.age += seconds;
-    particle.speed += pull * seconds;
-    particle.position += particle.speed * seconds;
-    particle.turn += particle.spin * seconds;
+    particle.velocity += pull * seconds;
+    particle.position += particle.velocity * seconds;
+    particle.rotation += particle.spin * seconds;
   }
   std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
   if (!isPlaying_) return;
@@ -84,9 +85,9 @@ void ParticleSystem::Emit(float from, float to) {
     const bool isFirst = burst.time <= 0 && from <= 0;
     if (isFirst || (burst.time > from && burst.time <= to)) Add(burst.count);
   }
-  due_ += std::max(0.0f, to - std::max(from, 0.0f)) * rate;
-  const float dueCount = std::floor(due_ + 1e-3f);  // sums of many short times are slightly too low
-  due_ -= dueCount;
+  particlesDue_ += std::max(0.0f, to - std::max(from, 0.0f)) * rate;
+  const float dueCount = std::floor(particlesDue_ + 1e-3f);  // sums of many short times are slightly too low
+  particlesDue_ -= dueCount;
   Add(static_cast<int>(dueCount));
 }
 
@@ -94,15 +95,15 @@ void ParticleSystem::Add(int count) {
   for (int i = std::min(count, maxParticles - static_cast<int>(particles_.size())); i > 0; --i) {
     Particle particle;
     particle.position = random::InUnitSphere() * radius;
-    particle.speed = DirectionWithin(spread) * RandomIn(speed);
+    particle.velocity = DirectionWithin(spread) * RandomIn(speed);
     if (inWorld) {
       particle.position = Owner().ToWorld(particle.position);
-      particle.speed = Owner().DirectionToWorld(particle.speed);
+      particle.velocity = Owner().DirectionToWorld(particle.velocity);
     }
     particle.life = std::max(RandomIn(lifetime), 0.01f);
     particle.size = RandomIn(size);
     particle.spin = RandomIn(spin);
-    particle.turn = spin == Vector2(0) ? 0 : random::Range(0.0f, 360.0f);
+    particle.rotation = spin == Vector2(0) ? 0 : random::Range(0.0f, 360.0f);
     particles_.push_back(particle);
   }
 }
@@ -124,7 +125,7 @@ Mesh* ParticleSystem::DrawnMesh() {
     for (const Particle& particle : particles_) {
       const float life = particle.age / particle.life;
       mesh_.AddSquare(Vector3(toLocal * Vector4(particle.position, 1)), particle.size * sizeOverLife.At(life),
-                      particle.turn, ColorAt(life));
+                      particle.rotation, ColorAt(life));
     }
     isChanged_ = false;
     placement_ = placement;

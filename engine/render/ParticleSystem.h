@@ -63,19 +63,19 @@ class ParticleSystem : public Renderer {
 
  private:
   struct Particle {
-    Vector3 position, speed;
-    float age = 0, life = 0, size = 0, turn = 0, spin = 0;
+    Vector3 position, velocity;
+    float age = 0, life = 0, size = 0, rotation = 0, spin = 0;
   };
 
-  void Move(float seconds);
+  void Advance(float seconds);
   void Emit(float from, float to);  // emits the particles that are due between two times
   void Add(int count);
   Color ColorAt(float life) const;
 
   std::vector<Particle> particles_;
-  float time_ = 0;  // seconds since the start
-  float due_ = 0;   // fraction of the next particle that is already due
-  bool isPlaying_ = false, isStill_ = false, isChanged_ = false;
+  float time_ = 0;          // seconds since the start
+  float particlesDue_ = 0;  // fraction of the next particle that is already due
+  bool isPlaying_ = false, isFrozen_ = false, isChanged_ = false;
   std::uint32_t placement_ = 0;  // PlacementVersion of the object for which mesh_ was built
   Mesh* drawn_ = nullptr;        // the result of mesh_.End()
   BillboardMesh mesh_;

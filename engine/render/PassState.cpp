@@ -96,7 +96,7 @@ bool PassState::Read(std::string_view key, const Json& value) {
   return true;
 }
 
-void PassState::Forget() { applied.reset(); }
+void PassState::Invalidate() { applied.reset(); }
 
 void PassState::ApplyDefaults() {
   Values defaults{};

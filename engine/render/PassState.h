@@ -22,7 +22,7 @@ class PassState {
   bool Read(std::string_view key, const Json& value);
   // Returns the values for a material; `get` reads a property of it.
   template <class Get>
-  Values For(const Get& get) const {
+  Values ValuesFor(const Get& get) const {
     Values values = fixed_;
     for (std::size_t i = 0; i < kKeys; ++i) {
       if (properties_[i] >= 0) values[i] = get(Property(properties_[i]));
@@ -32,7 +32,7 @@ class PassState {
 
   static void Apply(const Values& values);  // sends only changes to the device
   static void ApplyDefaults();              // the defaults, which glClear needs to clear everything
-  static void Forget();  // call when the state of the device is unknown: the next Apply sends everything
+  static void Invalidate();  // call when the state of the device is unknown: the next Apply sends everything
 
  private:
   Values fixed_;

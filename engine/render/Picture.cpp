@@ -43,7 +43,7 @@ static void* Copy(void* to, const void* from, std::size_t size) { return size > 
 namespace engine {
 namespace {
 
-std::uint8_t Level(float value) { return static_cast<std::uint8_t>(std::lround(Clamp01(value) * 255)); }
+std::uint8_t ToByte(float value) { return static_cast<std::uint8_t>(std::lround(Clamp01(value) * 255)); }
 
 Picture DecodePng(BytesView file) {
   int width = 0, height = 0;
@@ -109,7 +109,7 @@ Picture DecodeJpeg(BytesView file) {
 
 }  // namespace
 
-Pixel::Pixel(const Color& color) : r(Level(color.r)), g(Level(color.g)), b(Level(color.b)), a(Level(color.a)) {}
+Pixel::Pixel(const Color& color) : r(ToByte(color.r)), g(ToByte(color.g)), b(ToByte(color.b)), a(ToByte(color.a)) {}
 
 Color Pixel::ToColor() const {
   const auto toFraction = [](std::uint8_t level) { return static_cast<float>(level) / 255; };
@@ -120,8 +120,8 @@ Picture DecodePicture(BytesView file) {
   const bool isJpeg = file.size() > 2 && file[0] == 0xFF && file[1] == 0xD8;
   try {
     return isJpeg ? DecodeJpeg(file) : DecodePng(file);
-  } catch (const std::runtime_error& fault) {
-    throw std::runtime_error(std::string("not a PNG or JPEG picture: ") + fault.what());
+  } catch (const std::runtime_error& error) {
+    throw std::runtime_error(std::string("not a PNG or JPEG picture: ") + error.what());
   }
 }
 

@@ -26,8 +26,8 @@ struct Picture {
 
   Picture() = default;
   Picture(int width, int height) : width(width), height(height), pixels(static_cast<std::size_t>(width * height)) {}
-  Pixel& At(int x, int y) { return pixels[static_cast<std::size_t>(y * width + x)]; }
-  const Pixel& At(int x, int y) const { return pixels[static_cast<std::size_t>(y * width + x)]; }
+  Pixel& At(int x, int y) { return pixels[y * width + x]; }
+  const Pixel& At(int x, int y) const { return pixels[y * width + x]; }
 };
 
 // Any thread may call these.

@@ -44,7 +44,7 @@ std::uint32_t NextVersion() {
 
 // ---- Names
 
-int Property::Find(std::string_view name) {
+int Property::FindOrAdd(std::string_view name) {
   Names& names = TheNames();
   if (const int* existingId = FindByKey(names.ids, name)) return *existingId;
   const int id = static_cast<int>(names.byId.size());
@@ -54,12 +54,12 @@ int Property::Find(std::string_view name) {
   return id;
 }
 
-std::string_view Property::Name() const { return TheNames().byId.at(static_cast<std::size_t>(id_)); }
+std::string_view Property::Name() const { return TheNames().byId.at(id_); }
 
 Property Property::ScaleAndOffset() const {
   const auto index = static_cast<std::size_t>(id_);
   if (TheNames().scaleAndOffset.at(index) < 0) {
-    const int found = Find(std::string(Name()) + "_ST");
+    const int found = FindOrAdd(std::string(Name()) + "_ST");
     TheNames().scaleAndOffset[index] = found;
   }
   return TheNames().scaleAndOffset[index];
@@ -68,28 +68,28 @@ Property Property::ScaleAndOffset() const {
 // ---- Values
 
 void PropertyBlock::SetVectors(Property property, std::span<const Vector4> values) {
-  auto row = LowerBound(rows_, property.Id());
-  const bool isKnown = row != rows_.end() && row->id == property.Id() && row->count == values.size();
-  if (!isKnown || !std::ranges::equal(values, std::span(values_).subspan(row->start, row->count))) {
+  auto range = LowerBound(ranges_, property.Id());
+  const bool isKnown = range != ranges_.end() && range->id == property.Id() && range->count == values.size();
+  if (!isKnown || !std::ranges::equal(values, std::span(values_).subspan(range->start, range->count))) {
     version_ = NextVersion();
   }
-  if (row == rows_.end() || row->id != property.Id()) {
-    const std::uint32_t start = row == rows_.end() ? static_cast<std::uint32_t>(values_.size()) : row->start;
-    row = rows_.insert(row, {property.Id(), start, 0});
+  if (range == ranges_.end() || range->id != property.Id()) {
+    const std::uint32_t start = range == ranges_.end() ? static_cast<std::uint32_t>(values_.size()) : range->start;
+    range = ranges_.insert(range, {property.Id(), start, 0});
   }
   const auto count = static_cast<std::uint32_t>(values.size());
-  if (row->count != count) {
-    const auto first = values_.begin() + row->start;
-    if (count < row->count) {
-      values_.erase(first + count, first + row->count);
+  if (range->count != count) {
+    const auto first = values_.begin() + range->start;
+    if (count < range->count) {
+      values_.erase(first + count, first + range->count);
     } else {
-      values_.insert(first + row->count, count - row->count, Vector4(0));
+      values_.insert(first + range->count, count - range->count, Vector4(0));
     }
-    const std::uint32_t change = count - row->count;  // wraps around if the row shrinks, and so does the sum
-    row->count = count;
-    for (auto next = row + 1; next != rows_.end(); ++next) next->start += change;
+    const std::uint32_t change = count - range->count;  // wraps around if the row shrinks, and so does the sum
+    range->count = count;
+    for (auto next = range + 1; next != ranges_.end(); ++next) next->start += change;
   }
-  std::ranges::copy(values, values_.begin() + row->start);
+  std::ranges::copy(values, values_.begin() + range->start);
 }
 
 void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
@@ -104,8 +104,8 @@ void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
 }
 
 std::span<const Vector4> PropertyBlock::GetVectors(Property property) const {
-  const Row* row = FindEntry(rows_, property.Id());
-  return row ? std::span(values_).subspan(row->start, row->count) : std::span<const Vector4>();
+  const ValueRange* range = FindEntry(ranges_, property.Id());
+  return range ? std::span(values_).subspan(range->start, range->count) : std::span<const Vector4>();
 }
 
 Vector4 PropertyBlock::GetVector(Property property) const {
@@ -119,17 +119,17 @@ Color PropertyBlock::GetColor(Property property) const {
 }
 
 Texture* PropertyBlock::GetTexture(Property property) const {
-  const Picture* picture = FindEntry(textures_, property.Id());
-  return picture ? picture->texture.Get() : nullptr;
+  const TextureEntry* entry = FindEntry(textures_, property.Id());
+  return entry ? entry->texture.Get() : nullptr;
 }
 
 bool PropertyBlock::Has(Property property) const {
-  return FindEntry(rows_, property.Id()) || FindEntry(textures_, property.Id());
+  return FindEntry(ranges_, property.Id()) || FindEntry(textures_, property.Id());
 }
 
 void PropertyBlock::Clear() {
   version_ = NextVersion();
-  rows_.clear();
+  ranges_.clear();
   values_.clear();
   textures_.clear();
 }

@@ -15,12 +15,12 @@ namespace engine {
 // The name of a shader's input, stored as a number that stays the same throughout the run. Code that sets one often
 // keeps that number:
 //
-//   static const int kFade = Property("_Fade").Id();
-//   material->SetFloat(kFade, 0.5f);
+//   static const int kFadeSeconds = Property("_Fade").Id();
+//   material->SetFloat(kFadeSeconds, 0.5f);
 class Property {
  public:
   template <std::convertible_to<std::string_view> Text>
-  Property(const Text& name) : id_(Find(name)) {}
+  Property(const Text& name) : id_(FindOrAdd(name)) {}
   Property(int id) : id_(id) {}
 
   int Id() const { return id_; }
@@ -28,7 +28,7 @@ class Property {
   Property ScaleAndOffset() const;  // "_MainTex_ST" for the texture "_MainTex"
 
  private:
-  static int Find(std::string_view name);
+  static int FindOrAdd(std::string_view name);
   int id_;
 };
 
@@ -53,24 +53,24 @@ class PropertyBlock {
   Texture* GetTexture(Property property) const;
 
   bool Has(Property property) const;
-  bool IsEmpty() const { return rows_.empty() && textures_.empty(); }
+  bool IsEmpty() const { return ranges_.empty() && textures_.empty(); }
   void Clear();
 
   std::uint32_t Version() const { return version_; }  // changes with each modification; a copy starts with the same one
 
  private:
-  struct Row {  // the range in values_ of a property's values
+  struct ValueRange {  // the range in values_ of a property's values
     int id;
     std::uint32_t start, count;
   };
-  struct Picture {
+  struct TextureEntry {
     int id;
     Held<Texture> texture;
   };
 
-  std::vector<Row> rows_;  // sorted by id, as are their values
+  std::vector<ValueRange> ranges_;  // sorted by id, as are their values
   std::vector<Vector4> values_;
-  std::vector<Picture> textures_;  // sorted by id
+  std::vector<TextureEntry> textures_;  // sorted by id
   std::uint32_t version_ = 0;
 };
 

@@ -27,7 +27,7 @@ struct QualitySettings {
 
   // With static shadows, cameras draw still objects only once. Moving objects, and objects outside of `castingLayers`,
   // have shadows that are painted on level ground.
-  bool DrawsStillOnce() const { return shadowUpdate == ShadowUpdate::Static; }
+  bool CachesStaticObjects() const { return shadowUpdate == ShadowUpdate::Static; }
 };
 
 }  // namespace engine

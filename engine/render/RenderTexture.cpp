@@ -107,13 +107,13 @@ bool RenderTexture::Create() {
                nullptr);
   SetUpSampling();
   const GLint samples = CountSamples(samples_);
-  gl::BindFramebuffer(frame_.Make());
+  gl::BindFramebuffer(framebuffer_.Make());
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Name(), 0);
   if (samples_ > 1) {
-    gl::BindFramebuffer(samplesFrame_.Make());
-    glBindRenderbuffer(GL_RENDERBUFFER, samplesColor_.Make());
+    gl::BindFramebuffer(multisampleFramebuffer_.Make());
+    glBindRenderbuffer(GL_RENDERBUFFER, multisampleColor_.Make());
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, Width(), Height());
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, samplesColor_.Name());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, multisampleColor_.Name());
   }
   if (depthBits_ > 0) {
     glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
@@ -135,7 +135,7 @@ bool RenderTexture::Create() {
 
 void RenderTexture::Release() {
   texture_.Drop();
-  for (gl::Handle* handle : {&frame_, &depth_, &samplesFrame_, &samplesColor_}) handle->Drop();
+  for (gl::Handle* handle : {&framebuffer_, &depth_, &multisampleFramebuffer_, &multisampleColor_}) handle->Drop();
   isUnresolved_ = false;
 }
 
@@ -147,10 +147,10 @@ void RenderTexture::Resize(int width, int height) {
 
 void RenderTexture::Resolve() {
   if (!std::exchange(isUnresolved_, false)) return;
-  gl::BindFramebuffer(frame_.Name());
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, samplesFrame_.Name());
+  gl::BindFramebuffer(framebuffer_.Name());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, multisampleFramebuffer_.Name());
   glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_.Name());
 }
 
 unsigned RenderTexture::GlName() {
@@ -158,7 +158,7 @@ unsigned RenderTexture::GlName() {
   const unsigned previousFramebuffer = gl::BoundFramebuffer();
   const bool isBound = BindToRead();
   gl::BindFramebuffer(previousFramebuffer);
-  return isBound ? Sampled() : 0;
+  return isBound ? GlNameForSampling() : 0;
 }
 
 // ---- Active target
@@ -185,7 +185,7 @@ bool RenderTexture::BindActiveToDraw() {
   RenderTexture& target = ActiveOrScreen();
   if (!target.Create()) return false;
   target.isUnresolved_ = target.samples_ > 1;
-  gl::BindFramebuffer(target.isUnresolved_ ? target.samplesFrame_.Name() : target.frame_.Name());
+  gl::BindFramebuffer(target.isUnresolved_ ? target.multisampleFramebuffer_.Name() : target.framebuffer_.Name());
   return true;
 }
 
@@ -194,7 +194,7 @@ bool RenderTexture::BindActiveToRead() { return ActiveOrScreen().BindToRead(); }
 bool RenderTexture::BindToRead() {
   if (!Create()) return false;
   Resolve();
-  gl::BindFramebuffer(frame_.Name());
+  gl::BindFramebuffer(framebuffer_.Name());
   return true;
 }
 
@@ -202,7 +202,7 @@ void RenderTexture::CopyToWindow() {
   if (!BindToRead()) return;
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.Name());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_.Name());
 }
 
 }  // namespace engine

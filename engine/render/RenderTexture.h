@@ -28,7 +28,7 @@ class RenderTexture final : public Texture {
   static void SetActive(RenderTexture* target);
 
   int Samples() const { return samples_; }
-  bool IsCreated() const { return static_cast<bool>(frame_); }
+  bool IsCreated() const { return static_cast<bool>(framebuffer_); }
   bool Create();  // does nothing if it exists; false if the device cannot create it
   void Release();
   void Resize(int width, int height);
@@ -50,10 +50,10 @@ class RenderTexture final : public Texture {
   int samples_;
   bool isTemporary_ = false;
   std::int64_t idleSince_ = 0;  // frame in which a temporary texture was released; -1 while in use
-  gl::Handle frame_{gl::Handle::Kind::Framebuffer};
+  gl::Handle framebuffer_{gl::Handle::Kind::Framebuffer};
   gl::Handle depth_{gl::Handle::Kind::Renderbuffer};
-  gl::Handle samplesFrame_{gl::Handle::Kind::Framebuffer};
-  gl::Handle samplesColor_{gl::Handle::Kind::Renderbuffer};
+  gl::Handle multisampleFramebuffer_{gl::Handle::Kind::Framebuffer};
+  gl::Handle multisampleColor_{gl::Handle::Kind::Renderbuffer};
   bool isUnresolved_ = false;
 };
 

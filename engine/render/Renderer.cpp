@@ -19,13 +19,13 @@ static std::vector<Renderer*>& TheRenderers() {
 std::span<Renderer* const> Renderer::All() { return TheRenderers(); }
 
 void Renderer::OnEnable() {
-  place_ = TheRenderers().size();
+  listIndex_ = TheRenderers().size();
   TheRenderers().push_back(this);
 }
 
 void Renderer::OnDisable() {
-  TheRenderers().back()->place_ = place_;
-  std::swap(TheRenderers()[place_], TheRenderers().back());
+  TheRenderers().back()->listIndex_ = listIndex_;
+  std::swap(TheRenderers()[listIndex_], TheRenderers().back());
   TheRenderers().pop_back();
 }
 

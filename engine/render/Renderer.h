@@ -62,7 +62,7 @@ class Renderer : public Component {
   std::vector<Held<Material>> materials_;
   std::vector<bool> isOwn_;                             // per material
   std::vector<std::unique_ptr<PropertyBlock>> blocks_;  // for all materials, then one per material
-  std::size_t place_ = 0;                               // index in All()
+  std::size_t listIndex_ = 0;                           // index in All()
   std::int64_t lastSeen_ = -1;
 
   Bounds bounds_;

@@ -8,8 +8,8 @@ namespace engine::render {
 // Makes the camera draw all opaque objects with this shader, using the values of their own materials. Transparent
 // objects are left out, unless the shader blends, too. This is for tools that analyze the picture. Null restores normal
 // drawing.
-void Replace(const Camera& camera, Shader* shader);
+void SetReplacementShader(const Camera& camera, Shader* shader);
 
-Held<Material> ReplacementOf(const Camera& camera);  // for drawing; null: nothing is replaced
+Held<Material> ReplacementMaterial(const Camera& camera);  // for drawing; null: nothing is replaced
 
 }  // namespace engine::render

@@ -10,9 +10,9 @@ namespace engine {
 namespace {
 
 struct ReplacementTest : DrawTest {
-  static Material* Show(const char* shader, const Vector3& place) {
+  static Material* Show(const char* shader, const Vector3& position) {
     SceneObject* object = SceneObject::Create("Cube");
-    object->SetLocalPosition(place);
+    object->SetLocalPosition(position);
     Mesh* mesh = MakeAsset<Mesh>();
     shapes::MakeCube(*mesh);
     object->Add<MeshFilter>()->mesh = mesh;
@@ -32,15 +32,15 @@ TEST_F(ReplacementTest, OpaqueObjectsAreDrawnWithOneShader) {
   Show("Blended", {0, 0, 1})->SetColor("_Color", {1, 1, 1, 1});
   SceneSettings::Instance().ambientLight = {0, 0, 0};
   const auto drawAndReadCenter = [&] {
-    render::ReadScreenNext();
+    render::DrawNextFrameToScreen();
     render::DrawFrame();
     RenderTexture::SetActive(nullptr);
     return At(16, 16);
   };
   EXPECT_EQ(drawAndReadCenter(), Pixel(255, 255, 255, 255));
-  render::Replace(*camera, Shader::Find("Unlit"));
+  render::SetReplacementShader(*camera, Shader::Find("Unlit"));
   EXPECT_EQ(drawAndReadCenter(), Pixel(0, 255, 0, 255));
-  render::Replace(*camera, nullptr);
+  render::SetReplacementShader(*camera, nullptr);
   EXPECT_EQ(drawAndReadCenter(), Pixel(255, 255, 255, 255));
 }
 

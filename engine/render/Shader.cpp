@@ -25,9 +25,9 @@ constexpr std::size_t kMaxKeywords = 64;
 constexpr const char* kDesktopStart = "#version 330 core\n";
 constexpr const char* kEsStart = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
 
-bool IsWordLetter(char letter) {
-  return IsAsciiLetter(static_cast<unsigned char>(letter)) || IsAsciiDigit(static_cast<unsigned char>(letter)) ||
-         letter == '_';
+bool IsWordCharacter(char character) {
+  return IsAsciiLetter(static_cast<unsigned char>(character)) || IsAsciiDigit(static_cast<unsigned char>(character)) ||
+         character == '_';
 }
 
 }  // namespace
@@ -39,22 +39,22 @@ Shader* Shader::Find(std::string_view name) { return resources::Find<Shader>(nam
 Shader::Shader(const AssetFile& file) {
   SetName(file.address);
   std::string_view text = AsText(file.bytes);
-  Json head;
+  Json header;
   if (text.starts_with("/*")) {
     const std::size_t end = text.find("*/");
-    const JsonText read = ReadJson(text.substr(2, end - 2));
-    if (!read.fault.empty()) throw std::runtime_error(read.fault);
-    head = read.value;
+    const ParsedJson read = ReadJson(text.substr(2, end - 2));
+    if (!read.error.empty()) throw std::runtime_error(read.error);
+    header = read.value;
   }
-  ReadHead(head);
+  ReadHeader(header);
   Include(text, file.address, file);
   FindKeywords();
 }
 
-void Shader::ReadHead(const Json& head) {
+void Shader::ReadHeader(const Json& header) {
   PassState shared;
   Json passes = Json::List({Json::Table()});
-  for (const auto& [key, value] : head.Members()) {
+  for (const auto& [key, value] : header.Members()) {
     if (key == "queue") {
       queue_ = static_cast<int>(value.Integer());
     } else if (key == "properties") {
@@ -98,32 +98,32 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
   constexpr std::string_view kInclude = "#include \"";
   const std::size_t fileIndex = files_.size();
   files_.push_back(name);
-  text_ += fmt::format("#line 1 {}\n", fileIndex);
+  source_ += fmt::format("#line 1 {}\n", fileIndex);
   int number = 0;
-  for (const std::string_view line : Pieces(text, '\n')) {
+  for (const std::string_view line : Split(text, '\n')) {
     ++number;
     if (!line.starts_with(kInclude)) {
-      text_ += line;
-      text_ += '\n';
+      source_ += line;
+      source_ += '\n';
       continue;
     }
     const std::string other(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
     if (!Contains(files_, other)) {
-      const auto included = file.home->ReadReferred(other, typeid(Shader));
+      const auto included = file.catalog->ReadReferenced(other, typeid(Shader));
       if (!included) throw std::runtime_error(fmt::format("line {}: shader text {} not found", number, other));
       Include(AsText(*included), other, file);
     }
-    text_ += fmt::format("#line {} {}\n", number + 1, fileIndex);
+    source_ += fmt::format("#line {} {}\n", number + 1, fileIndex);
   }
 }
 
 // Finds the shader's keywords: the words that appear in its #if and #elif lines.
 void Shader::FindKeywords() {
-  for (std::string_view line : Pieces(text_, '\n')) {
+  for (std::string_view line : Split(source_, '\n')) {
     if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;
     line.remove_prefix(std::min(line.find_first_of(" \t("), line.size()));
     while (!line.empty()) {
-      const auto end = std::ranges::find_if_not(line, IsWordLetter);
+      const auto end = std::ranges::find_if_not(line, IsWordCharacter);
       const std::string_view word(line.begin(), end);
       line.remove_prefix(std::max<std::size_t>(word.size(), 1));
       const bool isBuiltIn =
@@ -140,46 +140,47 @@ int Shader::FindPass(std::string_view name) const { return IndexOf(passes_, name
 
 // ---- Compiling
 
-std::uint64_t Shader::Choice(const Keywords& enabled) const {
-  std::uint64_t choice = 0;
+std::uint64_t Shader::KeywordBits(const Keywords& enabled) const {
+  std::uint64_t keywordBits = 0;
   for (std::size_t i = 0; i < keywords_.size(); ++i) {
-    if (enabled.Has(keywords_[i])) choice |= std::uint64_t(1) << i;
+    if (enabled.Has(keywords_[i])) keywordBits |= std::uint64_t(1) << i;
   }
-  return choice;
+  return keywordBits;
 }
 
-ShaderProgram* Shader::Program(int pass, std::uint64_t choice) {
-  auto& programs = passes_.at(static_cast<std::size_t>(pass)).programs;
-  const auto cached = programs.find(choice);
+ShaderProgram* Shader::Program(int pass, std::uint64_t keywordBits) {
+  auto& programs = passes_.at(pass).programs;
+  const auto cached = programs.find(keywordBits);
   if (cached != programs.end() && (!cached->second || cached->second->IsAlive())) return cached->second.get();
-  auto& program = programs[choice];
+  auto& program = programs[keywordBits];
   program = nullptr;
   try {
-    program = std::make_unique<ShaderProgram>(Text("VERTEX", pass, choice), Text("FRAGMENT", pass, choice));
-  } catch (const std::exception& fault) {
-    log::Error("{}", Explain(fault.what()));
+    program = std::make_unique<ShaderProgram>(SourceFor("VERTEX", pass, keywordBits),
+                                              SourceFor("FRAGMENT", pass, keywordBits));
+  } catch (const std::exception& error) {
+    log::Error("{}", DescribeError(error.what()));
   }
   return program.get();
 }
 
-std::string Shader::Text(const char* stage, int pass, std::uint64_t choice) const {
+std::string Shader::SourceFor(const char* stage, int pass, std::uint64_t keywordBits) const {
   std::string text = render::Device::Current()->IsEs() ? kEsStart : kDesktopStart;
   text += fmt::format("#define {} 1\n#define PASS {}\n", stage, pass);
   text += stage == std::string_view("VERTEX") ? "#define varying out\n" : "#define varying in\n";
   for (std::size_t i = 0; i < keywords_.size(); ++i) {
-    if (choice >> i & 1) text += fmt::format("#define {} 1\n", keywords_[i].Name());
+    if (keywordBits >> i & 1) text += fmt::format("#define {} 1\n", keywords_[i].Name());
   }
-  return text + text_;
+  return text + source_;
 }
 
 // Returns the compiler's first error, such as "1:12(5): error: ...", with the file's name instead of its number.
-std::string Shader::Explain(std::string fault) const {
-  fault.resize(std::min(fault.find('\n'), fault.size()));
+std::string Shader::DescribeError(std::string message) const {
+  message.resize(std::min(message.find('\n'), message.size()));
   std::size_t number = 0;
-  const auto [end, error] = std::from_chars(fault.data(), fault.data() + fault.size(), number);
-  if (error != std::errc() || number >= files_.size()) return fmt::format("shader {}: {}", Name(), fault);
+  const auto [end, error] = std::from_chars(message.data(), message.data() + message.size(), number);
+  if (error != std::errc() || number >= files_.size()) return fmt::format("shader {}: {}", Name(), message);
   return fmt::format("shaders/{}.glsl{}", files_[number],
-                     std::string_view(fault).substr(static_cast<std::size_t>(end - fault.data())));
+                     std::string_view(message).substr(static_cast<std::size_t>(end - message.data())));
 }
 
 }  // namespace engine

@@ -32,11 +32,11 @@ class Shader : public Asset {
   int FindPass(std::string_view name) const;  // -1 if there is none
 
   // ---- For drawing
-  const PassState& State(int pass) const { return passes_.at(static_cast<std::size_t>(pass)).state; }
+  const PassState& State(int pass) const { return passes_.at(pass).state; }
   // Returns one bit for each keyword of this shader that is enabled.
-  std::uint64_t Choice(const Keywords& enabled) const;
+  std::uint64_t KeywordBits(const Keywords& enabled) const;
   // Returns a pass as compiled for a choice of keywords; null if it does not compile, which is logged once.
-  ShaderProgram* Program(int pass, std::uint64_t choice);
+  ShaderProgram* Program(int pass, std::uint64_t keywordBits);
 
  private:
   struct Pass {
@@ -44,18 +44,18 @@ class Shader : public Asset {
     PassState state;
     std::map<std::uint64_t, std::unique_ptr<ShaderProgram>> programs;  // by choice; null: it does not compile
   };
-  void ReadHead(const Json& head);
+  void ReadHeader(const Json& header);
   void ReadProperty(Property property, const Json& value);
   void Include(std::string_view text, const std::string& name, const AssetFile& file);
   void FindKeywords();
-  std::string Text(const char* stage, int pass, std::uint64_t choice) const;
-  std::string Explain(std::string fault) const;
+  std::string SourceFor(const char* stage, int pass, std::uint64_t keywordBits) const;
+  std::string DescribeError(std::string message) const;
 
   int queue_ = 2000;
   PropertyBlock defaults_;
   std::vector<Pass> passes_;
   std::vector<std::string> files_;  // the files that text_ consists of, in the order of their #line numbers
-  std::string text_;
+  std::string source_;
   std::vector<Property> keywords_;
 };
 

@@ -9,11 +9,11 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kMaxList = 256;  // maximum number of vectors in one input
-constexpr std::array<Vector4, kMaxList> kNothing{};
+constexpr std::size_t kMaxVectors = 256;  // maximum number of vectors in one input
+constexpr std::array<Vector4, kMaxVectors> kZeros{};
 
 // Returns the messages of the compiler or linker for `name`; `read` is the OpenGL function that gets them.
-std::string Complaint(GLuint name, PFNGLGETSHADERINFOLOGPROC read) {
+std::string ReadInfoLog(GLuint name, PFNGLGETSHADERINFOLOGPROC read) {
   std::string text(4096, '\0');
   GLsizei size = 0;
   read(name, static_cast<GLsizei>(text.size()), &size, text.data());
@@ -26,12 +26,12 @@ struct Stage {
     const char* start = text.c_str();
     glShaderSource(name, 1, &start, nullptr);
     glCompileShader(name);
-    GLint isGood = 0;
-    glGetShaderiv(name, GL_COMPILE_STATUS, &isGood);
-    if (isGood) return;
-    const std::string fault = Complaint(name, glGetShaderInfoLog);
+    GLint hasSucceeded = 0;
+    glGetShaderiv(name, GL_COMPILE_STATUS, &hasSucceeded);
+    if (hasSucceeded) return;
+    const std::string error = ReadInfoLog(name, glGetShaderInfoLog);
     glDeleteShader(name);
-    throw std::runtime_error(fault);
+    throw std::runtime_error(error);
   }
   ~Stage() { glDeleteShader(name); }
   GLuint name;
@@ -45,9 +45,9 @@ ShaderProgram::ShaderProgram(const std::string& vertexText, const std::string& f
   glAttachShader(name, vertex.name);
   glAttachShader(name, fragment.name);
   glLinkProgram(name);
-  GLint isGood = 0;
-  glGetProgramiv(name, GL_LINK_STATUS, &isGood);
-  if (!isGood) throw std::runtime_error(Complaint(name, glGetProgramInfoLog));
+  GLint hasSucceeded = 0;
+  glGetProgramiv(name, GL_LINK_STATUS, &hasSucceeded);
+  if (!hasSucceeded) throw std::runtime_error(ReadInfoLog(name, glGetProgramInfoLog));
   FindInputs();
 }
 
@@ -95,8 +95,8 @@ void ShaderProgram::Set(const Input& input, std::initializer_list<const Property
   for (const auto* block : blocks) {
     if (values.empty() && block) values = block->GetVectors(input.property);
   }
-  const float* first = values.empty() ? &kNothing.front().x : &values.front().x;
-  const auto vectorCount = static_cast<GLsizei>(values.empty() ? kMaxList : values.size());
+  const float* first = values.empty() ? &kZeros.front().x : &values.front().x;
+  const auto vectorCount = static_cast<GLsizei>(values.empty() ? kMaxVectors : values.size());
   switch (input.type) {
     case GL_FLOAT: glUniform1fv(input.location, 1, first); break;
     case GL_FLOAT_VEC2: glUniform2fv(input.location, 1, first); break;

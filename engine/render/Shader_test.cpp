@@ -19,7 +19,7 @@ struct ShaderTest : ContentTest {
   static constexpr const char* kVertex =
       "#ifdef VERTEX\nin vec3 position;\nvoid main() { gl_Position = vec4(position.xy, 0, 1); }\n#endif\n";
 
-  const std::unique_ptr<render::Device> device = render::Device::Offscreen();
+  const std::unique_ptr<render::Device> device = render::Device::CreateOffscreen();
   RenderTexture target{4, 4, 24};
 };
 
@@ -50,9 +50,9 @@ void main() {
   material.SetVector("_Shared", {0, 0.6f, 0, 0});
   EXPECT_EQ(Drawn(material, material.GetShader()->FindPass("SECOND")), Pixel(255, 153, 255));
 
-  render::GlobalKeywords().Set("INVERTED", true);
+  render::GlobalKeywords().Set("INVERTED", /*on=*/true);
   EXPECT_EQ(Drawn(material), Pixel(0, 0, 0));
-  render::GlobalKeywords().Set("INVERTED", false);
+  render::GlobalKeywords().Set("INVERTED", /*on=*/false);
   EXPECT_EQ(Drawn(material), Pixel(255, 153, 0));
   EXPECT_EQ(log.TakeText(), "");
 }

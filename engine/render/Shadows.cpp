@@ -6,10 +6,10 @@
 #include <span>
 
 #include "engine/core/NeverDestroyed.h"
-#include "engine/render/Counts.h"
 #include "engine/render/DepthTexture.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/DrawStatistics.h"
 #include "engine/render/Globals.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/SceneObject.h"
@@ -57,8 +57,8 @@ struct SunView {
   Camera camera;  // has no scene object
   Sphere sphere;
   Vector3 sun{0};
-  Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
-  DrawList casters{caster};
+  Held<Material> casterMaterial = MakeAsset<Material>(Shader::Find("ShadowCaster"));
+  DrawList casters{casterMaterial};
   std::uint64_t drawnState = 0;  // state of the still casters in the map; 0: nothing drawn yet
   bool isCopied = false;         // the map with moving objects currently contains only the still ones
 
@@ -95,7 +95,7 @@ struct SunView {
     static const int toScreen = Property("_WorldToScreen").Id();
     ViewValues().SetMatrix(toScreen, camera.Projection() * camera.WorldToCamera());
     casters.Draw(part);
-    counted.casters += casters.Count(part);
+    statistics.casters += casters.Count(part);
   }
 };
 
@@ -103,30 +103,30 @@ struct SunView {
 // objects, `complete` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
-  Held<DepthTexture> still = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);
-  Held<DepthTexture> complete = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);
+  Held<DepthTexture> staticMap = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);
+  Held<DepthTexture> completeMap = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);
 
   std::span<SunView> Begin(int count) {
-    for (const auto& map : {still, complete}) map->Resize(count * kMapPixels, kMapPixels);
+    for (const auto& map : {staticMap, completeMap}) map->Resize(count * kMapPixels, kMapPixels);
     for (SunView& view : views) {
-      if (!still->IsCreated()) view.drawnState = 0;
-      if (!complete->IsCreated()) view.isCopied = false;
+      if (!staticMap->IsCreated()) view.drawnState = 0;
+      if (!completeMap->IsCreated()) view.isCopied = false;
     }
     return std::span(views).last(static_cast<std::size_t>(count));
   }
-  void DrawStill(SunView& view, const Rect& part) {
-    const std::uint64_t state = view.casters.StillState() | 1;
-    if (view.drawnState == state || !still->BeginPart(part)) return;
-    still->Clear(part);
-    view.Draw(DrawList::Still);
+  void DrawStatic(SunView& view, const Rect& part) {
+    const std::uint64_t state = view.casters.StaticState() | 1;
+    if (view.drawnState == state || !staticMap->BindArea(part)) return;
+    staticMap->Clear(part);
+    view.Draw(DrawList::Static);
     view.drawnState = state;
     view.isCopied = false;
   }
   void DrawMoving(SunView& view, const Rect& part, bool hasMovingCasters) {
     if (view.isCopied && !hasMovingCasters) return;
-    complete->CopyFrom(*still, part);
+    completeMap->CopyFrom(*staticMap, part);
     view.isCopied = !hasMovingCasters;
-    if (hasMovingCasters && complete->BeginPart(part)) view.Draw(DrawList::Moving);
+    if (hasMovingCasters && completeMap->BindArea(part)) view.Draw(DrawList::Moving);
   }
 };
 
@@ -144,7 +144,7 @@ void DrawShadows(const Camera& camera) {
   static const int map = Property("_ShadowMap").Id();
   static const int toMap = Property("_WorldToShadow").Id();
   static const int params = Property("_ShadowParams").Id();
-  static const int share = Property("_ShadowShare").Id();
+  static const int mapFraction = Property("_ShadowShare").Id();
   ViewValues().SetVector(params, Vector4(0));
   if (!HasShadows(camera)) return;
 
@@ -166,8 +166,8 @@ void DrawShadows(const Camera& camera) {
     const bool coversAll = &view == &views.back();
     view.Follow(SphereAround(camera, first, coversAll ? last : std::lerp(first, last, 0.25f)), sun.Owner().Rotation());
     view.camera.cullingMask = quality.castingLayers == ~0u ? camera.cullingMask : quality.castingLayers;
-    view.casters.Collect(view.camera, /*tellsStill=*/true);
-    maps->DrawStill(view, partOf(view));
+    view.casters.Collect(view.camera, /*separatesStatic=*/true);
+    maps->DrawStatic(view, partOf(view));
   }
   const bool hasMovingCasters = std::ranges::any_of(views, movesIn);
   for (SunView& view : views) {
@@ -178,11 +178,11 @@ void DrawShadows(const Camera& camera) {
       sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   GlobalKeywords().Set("SOFT_SHADOWS", areSoft);
   const std::array worldToMaps{views.front().WorldToMap(), views.back().WorldToMap()};
-  ViewValues().SetTexture(map, hasMovingCasters ? maps->complete : maps->still);
+  ViewValues().SetTexture(map, hasMovingCasters ? maps->completeMap : maps->staticMap);
   ViewValues().SetVectors(toMap, {&worldToMaps[0][0], 8});
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
   const std::uint64_t drawnHash = views.front().drawnState + views.back().drawnState * 3;
-  ViewValues().SetVector(share,
+  ViewValues().SetVector(mapFraction,
                          {1.0f / static_cast<float>(views.size()), static_cast<float>(drawnHash % 0xffffff), 0, 0});
   ViewValues().SetVector(params,
                          {sun.shadowStrength, views.front().PixelSize(), views.back().PixelSize(), maxDistance});

@@ -9,16 +9,16 @@ REGISTER_CLASS(SkinnedMeshRenderer, Renderer);
 
 Mesh* SkinnedMeshRenderer::DrawnMesh() {
   if (!mesh || mesh->Weights().size() != mesh->Vertices().size()) return mesh.Get();
-  if (!posed_ || shapeVersion_ != mesh->Version()) TakeShape();
-  if (const std::uint64_t stamp = PoseStamp(); poseStamp_ != stamp) {
+  if (!posed_ || shapeVersion_ != mesh->Version()) CopyUnposedData();
+  if (const std::uint64_t hash = PoseHash(); poseHash_ != hash) {
     Pose();
-    poseStamp_ = stamp;
+    poseHash_ = hash;
   }
   return posed_.Get();
 }
 
 // Copies everything that does not depend on the bones.
-void SkinnedMeshRenderer::TakeShape() {
+void SkinnedMeshRenderer::CopyUnposedData() {
   if (!posed_) posed_ = MakeAsset<Mesh>();
   posed_->Clear();
   posed_->MarkDynamic();
@@ -28,26 +28,26 @@ void SkinnedMeshRenderer::TakeShape() {
   posed_->SetSubmeshCount(mesh->SubmeshCount());
   for (int i = 0; i < mesh->SubmeshCount(); ++i) posed_->SetTriangles(mesh->Triangles(i), i);
   shapeVersion_ = mesh->Version();
-  poseStamp_ = 0;
+  poseHash_ = 0;
 }
 
 // Returns a number that changes whenever a bone or this object moves.
-std::uint64_t SkinnedMeshRenderer::PoseStamp() const {
-  std::uint64_t stamp = Owner().PlacementVersion() + 1;
-  const auto add = [&stamp](std::uint64_t value) { stamp = (stamp ^ value) * 0x100000001b3; };
+std::uint64_t SkinnedMeshRenderer::PoseHash() const {
+  std::uint64_t hash = Owner().PlacementVersion() + 1;
+  const auto add = [&hash](std::uint64_t value) { hash = (hash ^ value) * 0x100000001b3; };
   for (const Ref<SceneObject>& bone : bones) {
     add(bone ? static_cast<std::uint64_t>(bone->InstanceId()) << 32 | bone->PlacementVersion() : 0);
   }
   add(static_cast<std::uint64_t>(QualitySettings::Instance().bonesPerVertex));
-  return stamp;
+  return hash;
 }
 
 void SkinnedMeshRenderer::Pose() {
   const Matrix toOwner = Owner().WorldToLocal();
   const auto bindPoses = mesh->BindPoses();
-  moves_.assign(bindPoses.size(), Matrix(1));
-  for (std::size_t i = 0; i < std::min(moves_.size(), bones.size()); ++i) {
-    if (bones[i]) moves_[i] = toOwner * bones[i]->LocalToWorld() * bindPoses[i];
+  boneMatrices_.assign(bindPoses.size(), Matrix(1));
+  for (std::size_t i = 0; i < std::min(boneMatrices_.size(), bones.size()); ++i) {
+    if (bones[i]) boneMatrices_[i] = toOwner * bones[i]->LocalToWorld() * bindPoses[i];
   }
 
   const auto maxBones = static_cast<std::size_t>(std::clamp(QualitySettings::Instance().bonesPerVertex, 1, 4));
@@ -55,17 +55,17 @@ void SkinnedMeshRenderer::Pose() {
   normals_.assign(mesh->Normals().begin(), mesh->Normals().end());
   for (std::size_t i = 0; i < vertices_.size(); ++i) {
     const Mesh::BoneWeights& weights = mesh->Weights()[i];
-    Matrix move(0);
+    Matrix matrix(0);
     float sum = 0;
     for (std::size_t j = 0; j < maxBones; ++j) {
-      if (weights.weight[j] <= 0 || weights.bone[j] >= moves_.size()) continue;
-      move += moves_[weights.bone[j]] * weights.weight[j];
+      if (weights.weight[j] <= 0 || weights.bone[j] >= boneMatrices_.size()) continue;
+      matrix += boneMatrices_[weights.bone[j]] * weights.weight[j];
       sum += weights.weight[j];
     }
     if (sum <= 0) continue;
-    vertices_[i] = Vector3(move * Vector4(vertices_[i], 1)) / sum;
+    vertices_[i] = Vector3(matrix * Vector4(vertices_[i], 1)) / sum;
     if (i >= normals_.size()) continue;
-    const Vector3 normal = glm::mat3(move) * normals_[i];
+    const Vector3 normal = glm::mat3(matrix) * normals_[i];
     normals_[i] = normal / std::max(glm::length(normal), 1e-20f);
   }
   posed_->SetVertices(vertices_);

@@ -19,14 +19,14 @@ class SkinnedMeshRenderer : public Renderer {
   static void describe(auto& type) { Fields<&SkinnedMeshRenderer::mesh, &SkinnedMeshRenderer::bones>(type); }
 
  private:
-  void TakeShape();
+  void CopyUnposedData();
   void Pose();
-  std::uint64_t PoseStamp() const;
+  std::uint64_t PoseHash() const;
 
   Held<Mesh> posed_;
   std::uint32_t shapeVersion_ = 0;  // version of the mesh from which posed_ was made
-  std::uint64_t poseStamp_ = 0;
-  std::vector<Matrix> moves_;  // one per bone, from the mesh to this object
+  std::uint64_t poseHash_ = 0;
+  std::vector<Matrix> boneMatrices_;  // one per bone, from the mesh to this object
   std::vector<Vector3> vertices_, normals_;
 };
 

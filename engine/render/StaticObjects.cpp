@@ -14,14 +14,14 @@ namespace {
 
 struct History {
   std::uint64_t state = 0;
-  std::int64_t staticFrom = 0;  // the first frame in which it counts as still
-  std::int64_t pause = 15;      // frames without a change until it counts as still
-  std::int64_t askedAt = 0;
+  std::int64_t staticFromFrame = 0;     // the first frame in which it counts as still
+  std::int64_t framesUntilStatic = 15;  // frames without a change until it counts as still
+  std::int64_t lastUsedFrame = 0;
 };
 std::unordered_map<int, History> histories;  // by the renderer's id
 
-constexpr std::int64_t kMaxPause = 1000;  // frames
-constexpr std::int64_t kKept = 300;       // frames for which a renderer is remembered after its last use
+constexpr std::int64_t kMaxFramesUntilStatic = 1000;  // frames
+constexpr std::int64_t kKeptFrames = 300;             // frames for which a renderer is remembered after its last use
 
 // Removes renderers that are gone. Each is kept for a while after its last use, so there is no point in searching again
 // before that time has passed.
@@ -29,39 +29,41 @@ void ForgetOld() {
   static std::int64_t next = 0;
   const std::int64_t now = time::FrameNumber();
   if (now < next || histories.size() < 2 * Renderer::All().size() + 64) return;
-  next = now + kKept;
-  std::erase_if(histories, [now](const auto& entry) { return entry.second.askedAt + kKept < now; });
+  next = now + kKeptFrames;
+  std::erase_if(histories, [now](const auto& entry) { return entry.second.lastUsedFrame + kKeptFrames < now; });
 }
 
-std::uint64_t StateOf(const Material* material) {
+std::uint64_t MaterialHash(const Material* material) {
   if (!material || !material->GetShader()) return 0;
   return CombineHashes(
       CombineHashes(static_cast<std::uint64_t>(material->InstanceId()), material->Properties().Version()),
-      material->Choice() + static_cast<std::uint64_t>(material->GetShader()->InstanceId()));
+      material->KeywordBits() + static_cast<std::uint64_t>(material->GetShader()->InstanceId()));
 }
 
 }  // namespace
 
-RenderHash RenderHashOf(Renderer& renderer, const Mesh& drawnMesh) {
+RenderHash UpdateRenderHash(Renderer& renderer, const Mesh& drawnMesh) {
   std::uint64_t state = CombineHashes(static_cast<std::uint64_t>(renderer.InstanceId()), drawnMesh.Version());
   state = CombineHashes(state, renderer.Owner().PlacementVersion() * 2 + (renderer.receiveShadows ? 1 : 0));
   const auto& materials = renderer.SharedMaterials();
   for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
-    state = CombineHashes(state, StateOf(materials[static_cast<std::size_t>(i)].Get()));
+    state = CombineHashes(state, MaterialHash(materials[i].Get()));
     if (const PropertyBlock* block = renderer.BlockFor(i)) state = CombineHashes(state, block->Version());
   }
   ForgetOld();
   const std::int64_t now = time::FrameNumber();
-  const auto [entry, isNew] = histories.try_emplace(renderer.InstanceId(), History{.state = state, .staticFrom = now});
+  const auto [entry, isNew] =
+      histories.try_emplace(renderer.InstanceId(), History{.state = state, .staticFromFrame = now});
   History& history = entry->second;
   if (SetIfChanged(history.state, state)) {
     // Whenever an object starts or stops moving, all still objects are drawn again, which is expensive. So a renderer
     // that moves again needs a longer pause to count as still the next time.
-    if (now >= history.staticFrom) history.pause = std::min(4 * history.pause, kMaxPause);
-    history.staticFrom = now + history.pause;
+    if (now >= history.staticFromFrame)
+      history.framesUntilStatic = std::min(4 * history.framesUntilStatic, kMaxFramesUntilStatic);
+    history.staticFromFrame = now + history.framesUntilStatic;
   }
-  history.askedAt = now;
-  return {state, now >= history.staticFrom};
+  history.lastUsedFrame = now;
+  return {state, now >= history.staticFromFrame};
 }
 
 }  // namespace engine::render

@@ -14,7 +14,7 @@ struct RenderHash {
   std::uint64_t value = 0;  // different after each visible change
   bool isStatic = false;    // has not changed for a while, or never has
 };
-RenderHash RenderHashOf(Renderer& renderer, const Mesh& drawnMesh);
+RenderHash UpdateRenderHash(Renderer& renderer, const Mesh& drawnMesh);
 
 // The order of the two matters.
 constexpr std::uint64_t CombineHashes(std::uint64_t hash, std::uint64_t other) {

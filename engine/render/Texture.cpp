@@ -10,7 +10,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "engine/render/Counts.h"
+#include "engine/render/DrawStatistics.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/RenderTexture.h"
 
@@ -66,11 +66,11 @@ Texture* Texture::Black() {
 
 void Texture::SetWrap(Wrap wrap) {
   wrap_ = wrap;
-  isSamplingNew_ = true;
+  isSamplingChanged_ = true;
 }
 void Texture::SetFilter(Filter filter) {
   filter_ = filter;
-  isSamplingNew_ = true;
+  isSamplingChanged_ = true;
 }
 
 Color Texture::GetPixel(int x, int y) const {
@@ -134,8 +134,8 @@ void Texture::Apply(bool keepReadable) {
 bool Texture::Decode(BytesView file) {
   try {
     picture_ = DecodePicture(file);
-  } catch (const std::exception& fault) {
-    log::Warning("texture {}: {}", Name(), fault.what());
+  } catch (const std::exception& error) {
+    log::Warning("texture {}: {}", Name(), error.what());
     return false;
   }
   format_ = FormatFor(picture_);
@@ -147,7 +147,7 @@ bool Texture::Decode(BytesView file) {
 unsigned Texture::GlName() {
   if (!gl::HasDevice()) return 0;
   if (!texture_ || needsUpload_) Upload();
-  return Sampled();
+  return GlNameForSampling();
 }
 
 void Texture::Upload() {
@@ -162,15 +162,15 @@ void Texture::Upload() {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstChanged_, Width(), endChanged_ - firstChanged_, GL_RGBA, GL_UNSIGNED_BYTE,
                     &picture_.At(0, firstChanged_));
   }
-  render::counted.bytes += static_cast<std::int64_t>(endChanged_ - firstChanged_) * Width() * 4;
+  render::statistics.bytes += static_cast<std::int64_t>(endChanged_ - firstChanged_) * Width() * 4;
   if (hasMipLevels_) glGenerateMipmap(GL_TEXTURE_2D);
   needsUpload_ = false;
   firstChanged_ = endChanged_ = 0;
   if (!isReadable_) std::vector<Pixel>().swap(picture_.pixels);
 }
 
-unsigned Texture::Sampled() {
-  if (isSamplingNew_) {
+unsigned Texture::GlNameForSampling() {
+  if (isSamplingChanged_) {
     gl::BindTexture(texture_.Name());
     SetUpSampling();
   }
@@ -178,7 +178,7 @@ unsigned Texture::Sampled() {
 }
 
 void Texture::SetUpSampling() {
-  isSamplingNew_ = false;
+  isSamplingChanged_ = false;
   const GLint wrap = wrap_ == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
   const GLint filter = filter_ == Filter::Point ? GL_NEAREST : GL_LINEAR;
   const GLint minFilter = filter_ == Filter::Point ? GL_NEAREST_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_NEAREST;

@@ -48,8 +48,8 @@ class Texture : public Asset {
   struct SizeOnly {};
   Texture(SizeOnly, int width, int height);  // for textures that keep no pixels in main memory
   void SetSize(int width, int height);
-  void SetUpSampling();  // the texture must be bound
-  unsigned Sampled();    // applies changes of wrap and filter, and returns the OpenGL name
+  void SetUpSampling();          // the texture must be bound
+  unsigned GlNameForSampling();  // applies changes of wrap and filter, and returns the OpenGL name
 
   gl::Handle texture_{gl::Handle::Kind::Texture};
 
@@ -65,7 +65,7 @@ class Texture : public Asset {
   bool isReadable_ = true;  // false: the next upload frees the pixels
   bool needsUpload_ = true;
   int firstChanged_ = 0, endChanged_ = 0;  // the rows that changed since the last upload
-  bool isSamplingNew_ = true;
+  bool isSamplingChanged_ = true;
 };
 
 }  // namespace engine

@@ -28,19 +28,19 @@ TEST(Texture, RejectsInvalidFiles) {
   const std::string png = "\x89PNG\r\n\x1A\n"s;
   const struct {
     std::string file;
-    const char* fault;
+    const char* expectedError;
   } cases[] = {
       {"", ""},
       {"\xFF\xD8\xFF\xC4\x10\x1F\0\0\xFF\x0E"s, ""},  // a Huffman table with far too many codes
       {"\xFF\xD8\xFF\xC0\0\x0B\x08\x40\0\x40\0\x01\x01\x11\0\xFF\xDA\0\x08\x01\x01\0\0\x3F\0"s, "Very large image"},
       {png + "\0\0\0\x0DIHDR\0\0\x40\0\0\0\x40\0\x08\0\0\0\0...."s, "Very large image"},
   };
-  for (const auto& [file, fault] : cases) {
+  for (const auto& [file, expectedError] : cases) {
     try {
       DecodePicture(AsBytes(file));
-      ADD_FAILURE() << "a broken file must not be read as a picture; expected error: " << fault;
+      ADD_FAILURE() << "a broken file must not be read as a picture; expected error: " << expectedError;
     } catch (const std::runtime_error& error) {
-      EXPECT_THAT(error.what(), testing::HasSubstr(fault));
+      EXPECT_THAT(error.what(), testing::HasSubstr(expectedError));
     }
   }
 
@@ -65,7 +65,7 @@ TEST(Texture, InterpolatesBetweenPixels) {
 }
 
 TEST_F(DrawTest, ShowsChangedPixelsOnceTheyAreApplied) {
-  Texture texture(32, 32, Texture::Format::RGBA32, false);
+  Texture texture(32, 32, Texture::Format::RGBA32, /*hasMipLevels=*/false);
   texture.SetPixels(Picture(32, 32));
   texture.Apply();
   Picture red(2, 3);

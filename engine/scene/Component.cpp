@@ -13,7 +13,7 @@ const std::string& Component::ObjectName() const { return owner_->Name(); }
 void Component::SetEnabled(bool enabled) {
   if (enabled == enabled_) return;
   enabled_ = enabled;
-  if (owner_) FollowActivity();
+  if (owner_) UpdateActivity();
 }
 
 void Component::Remember(InitialState& initialState) {
@@ -22,9 +22,9 @@ void Component::Remember(InitialState& initialState) {
 
 bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owner_ && owner_->IsActiveInHierarchy(); }
 
-void Component::FollowActivity() {
+void Component::UpdateActivity() {
   if (!IsAlive()) return;
-  if (destroyed_) return LeaveObject();  // ended before its object was moved out of a tree that is being destroyed
+  if (destroyed_) return RemoveFromObject();  // ended before its object was moved out of a tree that is being destroyed
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
     SendNotice(&Component::OnCreate);
@@ -32,31 +32,31 @@ void Component::FollowActivity() {
   if (on_ != IsActiveAndEnabled()) {
     on_ = !on_;
     owner_->MarkTreeChanged();
-    if (on_) World::Instance().Enlist(*this);
+    if (on_) World::Instance().ScheduleNotifications(*this);
     SendNotice(on_ ? &Component::OnEnable : &Component::OnDisable);
   }
   if (!owner_->IsActiveInHierarchy()) StopAllRoutines();
 }
 
 void Component::NotifyDestroyed() {
-  FollowActivity();  // it may still have to receive OnDisable
+  UpdateActivity();  // it may still have to receive OnDisable
   if (destroyed_) return;
   ending_ = destroyed_ = true;
   if (created_) SendNotice(&Component::OnDestroy);
   StopAllRoutines();
 }
 
-void Component::LeaveObject() {
+void Component::RemoveFromObject() {
   auto& components = owner_->components_;
   const auto self = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
-  World::Instance().Bury(std::move(*self));
+  World::Instance().FreeAtEndOfFrame(std::move(*self));
   components.erase(self);
   EndLife();
 }
 
 RoutineHandle Component::StartRoutine(Routine routine, std::string name) {
   if (!IsAlive() || !owner_->IsActiveInHierarchy()) {
-    log::Error("{} of {} cannot start: the object is not active", name.empty() ? "a routine" : name, LogPlace());
+    log::Error("{} of {} cannot start: the object is not active", name.empty() ? "a routine" : name, DescribeForLog());
     return {};
   }
   hasRoutines_ = true;
@@ -80,10 +80,10 @@ void Component::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
   NotifyDestroyed();
-  if (IsAlive()) LeaveObject();  // otherwise one of its callbacks destroyed the whole object
+  if (IsAlive()) RemoveFromObject();  // otherwise one of its callbacks destroyed the whole object
 }
 
-std::string Component::LogPlace() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }
+std::string Component::DescribeForLog() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }
 
 void Component::OnPhysicsStep() { MarkUnused(FrameNotice::PhysicsStep); }
 void Component::OnUpdate() { MarkUnused(FrameNotice::Update); }

@@ -109,14 +109,14 @@ class Component : public Object {
   }
 
   // These names should not collide with those that derived classes choose.
-  void FollowActivity();   // sends OnCreate, OnEnable or OnDisable if it is due
+  void UpdateActivity();   // sends OnCreate, OnEnable or OnDisable if it is due
   void NotifyDestroyed();  // sends OnDestroy, and stops its routines
-  void LeaveObject();
-  std::string LogPlace() const;  // "Spinner on Windmill"
+  void RemoveFromObject();
+  std::string DescribeForLog() const;  // "Spinner on Windmill"
   // Sends one notification. Its exceptions are logged.
   template <class... Args>
   void SendNotice(void (Component::*notice)(Args...), Args... args) {
-    Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
+    Guarded([this] { return DescribeForLog(); }, [&] { (this->*notice)(args...); });
   }
   void MarkUnused(FrameNotice notice) { unusedNotices_ |= NoticeBit(notice); }
   static constexpr std::uint8_t NoticeBit(FrameNotice notice) {

@@ -40,7 +40,7 @@ int Find(std::string_view name) {
   return -1;
 }
 
-std::string_view Name(int layer) { return layer >= 0 && layer < 32 ? kNames[static_cast<std::size_t>(layer)] : ""; }
+std::string_view Name(int layer) { return layer >= 0 && layer < 32 ? kNames[layer] : ""; }
 
 std::uint32_t Mask(std::initializer_list<std::string_view> names) {
   std::uint32_t mask = 0;

@@ -13,11 +13,12 @@ namespace engine {
 // ---- Creation and destruction
 
 SceneObject* SceneObject::Create(std::string name, SceneObject* parent) {
-  return Place(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), parent, World::Instance().active_);
+  return AttachTree(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), parent, World::Instance().active_);
 }
 
 SceneObject* SceneObject::CreateTemplate(std::string name) {
-  return Place(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), nullptr, &World::Instance().templates_);
+  return AttachTree(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), nullptr,
+                    &World::Instance().templates_);
 }
 
 SceneObject::SceneObject(std::string name) {
@@ -30,32 +31,32 @@ SceneObject::~SceneObject() {
 }
 
 SceneObject* SceneObject::Instantiate(SceneObject* parent) const {
-  auto copy = TreeCopy::Of(*this);
+  auto copy = TreeCopy::Create(*this);
   copy->SetName(Name() + "(Clone)");
-  return Place(std::move(copy), parent, World::Instance().active_);
+  return AttachTree(std::move(copy), parent, World::Instance().active_);
 }
 
 SceneObject* SceneObject::Instantiate(const Vector3& position, const Quaternion& rotation, SceneObject* parent) const {
-  auto copy = TreeCopy::Of(*this);
+  auto copy = TreeCopy::Create(*this);
   copy->SetName(Name() + "(Clone)");
   copy->localPosition_ = parent ? parent->ToLocal(position) : position;
   copy->localRotation_ = parent ? glm::inverse(parent->Rotation()) * rotation : rotation;
-  return Place(std::move(copy), parent, World::Instance().active_);
+  return AttachTree(std::move(copy), parent, World::Instance().active_);
 }
 
-SceneObject* SceneObject::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene) {
-  if (parent) parent->MustLive();
+SceneObject* SceneObject::AttachTree(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene) {
+  if (parent) parent->ThrowIfDestroyed();
   SceneObject* object = tree.get();
   object->parent_ = parent;
   object->scene_ = parent ? nullptr : scene;
   object->Siblings().push_back(std::move(tree));
   object->MarkMoved();
   object->MarkTreeChanged();
-  object->SpreadActivity();
+  object->UpdateActivity();
   return object;
 }
 
-void SceneObject::MustLive() const {
+void SceneObject::ThrowIfDestroyed() const {
   if (!IsAlive()) throw MissingObject(Name() + " was destroyed");
 }
 
@@ -71,7 +72,7 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
 void SceneObject::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
-  SpreadActivity();
+  UpdateActivity();
   bool hasNotified;
   do {  // callbacks may add components below this object
     hasNotified = false;
@@ -85,13 +86,13 @@ void SceneObject::CarryOutDestruction() {
     });
   } while (hasNotified);
   if (!IsAlive()) return;  // a callback may have destroyed the parent
-  World::Instance().Bury(Detach());
-  EndTree();
+  World::Instance().FreeAtEndOfFrame(Detach());
+  EndLifeOfTree();
 }
 
-void SceneObject::EndTree() {
+void SceneObject::EndLifeOfTree() {
   for (const auto& component : components_) component->EndLife();
-  for (const auto& child : children_) child->EndTree();
+  for (const auto& child : children_) child->EndLifeOfTree();
   World::Instance().names_.Remove(*this);
   scene_ = nullptr;
   EndLife();
@@ -99,7 +100,7 @@ void SceneObject::EndTree() {
 
 void SceneObject::SetName(std::string name) {
   if (name == Name()) return;
-  MustLive();
+  ThrowIfDestroyed();
   NameIndex& names = World::Instance().names_;
   names.Remove(*this);
   Object::SetName(std::move(name));
@@ -111,16 +112,16 @@ void SceneObject::SetName(std::string name) {
 void SceneObject::SetActive(bool active) {
   if (active == active_) return;
   active_ = active;
-  SpreadActivity();
+  UpdateActivity();
 }
 
-void SceneObject::SpreadActivity() {
+void SceneObject::UpdateActivity() {
   const bool isParentActive = parent_ ? parent_->activeInHierarchy_ : GetScene() && !World::Instance().isClosed_;
   const bool active = active_ && !ending_ && isParentActive;
   if (active == activeInHierarchy_) return;
   ComponentList changed;
   MarkActivity(active, changed);
-  changed.ForEach([](Component& component) { component.FollowActivity(); });
+  changed.ForEach([](Component& component) { component.UpdateActivity(); });
 }
 
 void SceneObject::MarkActivity(bool active, ComponentList& changed) {
@@ -154,7 +155,7 @@ void SceneObject::KeepAcrossScenes() {
 // ---- The tree
 
 SceneObject::Owned& SceneObject::Siblings() const {
-  MustLive();
+  ThrowIfDestroyed();
   return parent_ ? parent_->children_ : scene_->roots_;
 }
 
@@ -170,8 +171,8 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     log::Error("{} cannot be put below {}, which is part of it", Name(), parent->Name());
     return;
   }
-  MustLive();
-  if (parent) parent->MustLive();
+  ThrowIfDestroyed();
+  if (parent) parent->ThrowIfDestroyed();
   if (keep == Keep::World) {
     const Quaternion rotation = Rotation();
     const Matrix matrix = parent ? parent->WorldToLocal() * LocalToWorld() : LocalToWorld();
@@ -180,7 +181,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     localScale_ = ScaleOf(matrix, localRotation_);
   }
   Scene* scene = RootScene();
-  Place(Detach(), parent, scene);
+  AttachTree(Detach(), parent, scene);
 }
 
 int SceneObject::SiblingIndex() const {
@@ -235,15 +236,15 @@ void SceneObject::SetLocalScale(const Vector3& scale) {
 }
 
 void SceneObject::MarkMoved() const {
-  if (!std::exchange(placed_, false)) return;
+  if (!std::exchange(isMatrixValid_, false)) return;
   for (const auto& child : children_) child->MarkMoved();
 }
 
 const Matrix& SceneObject::LocalToWorld() const {
-  if (!placed_) {
+  if (!isMatrixValid_) {
     const Matrix local = Compose(localPosition_, localRotation_, localScale_);
     localToWorld_ = parent_ ? parent_->LocalToWorld() * local : local;
-    placed_ = true;
+    isMatrixValid_ = true;
     ++placementVersion_;
   }
   return localToWorld_;
@@ -276,14 +277,14 @@ Vector3 SceneObject::ToLocal(const Vector3& worldPoint) const {
   return Unscale(glm::inverse(localRotation_) * (pointInParent - localPosition_), localScale_);
 }
 
-Matrix SceneObject::FromAbove(const SceneObject* above) const {
+Matrix SceneObject::AncestorToLocal(const SceneObject* ancestor) const {
   const Quaternion inverseRotation = glm::inverse(localRotation_);
   Matrix matrix(glm::mat3_cast(inverseRotation));
   matrix[3] = Vector4(inverseRotation * -localPosition_, 1);
   for (int column = 0; column < 4; ++column) {
     matrix[column] = Vector4(Unscale(Vector3(matrix[column]), localScale_), matrix[column].w);
   }
-  return parent_ != above ? matrix * parent_->FromAbove(above) : matrix;
+  return parent_ != ancestor ? matrix * parent_->AncestorToLocal(ancestor) : matrix;
 }
 
 Matrix SceneObject::MatrixTo(const SceneObject* other) const {
@@ -292,7 +293,7 @@ Matrix SceneObject::MatrixTo(const SceneObject* other) const {
   for (; ancestor && !(other && other->IsBelow(*ancestor)); ancestor = ancestor->parent_) {
     matrix = Compose(ancestor->localPosition_, ancestor->localRotation_, ancestor->localScale_) * matrix;
   }
-  return ancestor == other ? matrix : other->FromAbove(ancestor) * matrix;
+  return ancestor == other ? matrix : other->AncestorToLocal(ancestor) * matrix;
 }
 
 // ---- Components and messages
@@ -301,7 +302,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component) {
   Component& attached = *component;
   attached.owner_ = this;
   components_.push_back(std::move(component));
-  attached.FollowActivity();
+  attached.UpdateActivity();
 }
 
 Component* SceneObject::Add(const Class& type) {
@@ -331,8 +332,8 @@ static bool SendTo(const ComponentList& components, std::string_view name, const
     Guarded(context, [&] {
       try {
         (*method)(type->Self(&component), argument);
-      } catch (const Value::Mismatch& fault) {  // the sender's mistake, not the component's
-        log::Error("{}: {}", context(), fault.what());
+      } catch (const Value::Mismatch& error) {  // the sender's mistake, not the component's
+        log::Error("{}: {}", context(), error.what());
       }
     });
   });

@@ -78,7 +78,7 @@ class SceneObject final : public Object {
   void SetPosition(const Vector3& position);
   void SetRotation(const Quaternion& rotation);
   const Matrix& LocalToWorld() const;
-  Matrix WorldToLocal() const { return FromAbove(nullptr); }
+  Matrix WorldToLocal() const { return AncestorToLocal(nullptr); }
   // Returns the matrix from its own space to that of another object; null: to the world. It is valid even if a common
   // ancestor has scale 0.
   Matrix MatrixTo(const SceneObject* other) const;
@@ -161,24 +161,25 @@ class SceneObject final : public Object {
   using Owned = std::vector<std::unique_ptr<SceneObject>>;
 
   explicit SceneObject(std::string name);
-  void MustLive() const;  // throws MissingObject
+  void ThrowIfDestroyed() const;  // throws MissingObject
   // Puts a detached tree below `parent`, or at the top of `scene`.
-  static SceneObject* Place(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene);
+  static SceneObject* AttachTree(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene);
   std::unique_ptr<SceneObject> Detach();
   Scene* RootScene() const;
   Owned& Siblings() const;  // the list that contains it
   void Attach(std::unique_ptr<Component> component);
   void NotifyEnabled(void (Component::*notice)());
   void MarkMoved() const;
-  Matrix FromAbove(const SceneObject* above) const;  // from the space of an ancestor, or the world, into its own
+  Matrix AncestorToLocal(
+      const SceneObject* ancestor) const;  // from the space of an ancestor, or the world, into its own
   void MarkTreeChanged() {
     for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
   }
 
   // Updates which objects of the tree are active, then notifies their components, parents first.
-  void SpreadActivity();
+  void UpdateActivity();
   void MarkActivity(bool active, ComponentList& changed);
-  void EndTree();
+  void EndLifeOfTree();
 
   template <class T>
   T* GetBelow(Inactive inactive) const {
@@ -211,7 +212,7 @@ class SceneObject final : public Object {
   bool ending_ = false;
 
   // The matrix is computed on demand. While it is outdated, so are those of all descendants.
-  mutable bool placed_ = false;
+  mutable bool isMatrixValid_ = false;
   mutable std::uint32_t placementVersion_ = 0;
   mutable Matrix localToWorld_{1};
 

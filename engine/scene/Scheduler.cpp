@@ -41,12 +41,12 @@ bool Scheduler::ResumeIf(Which&& which) {
   for (std::size_t i = 0; i < count; ++i) {
     RoutineRun& run = *runs_[i];
     if (run.ended || !which(run.routine.Waiting())) continue;
-    bool met = false;
+    bool isOver = false;
     run.stepping = true;  // keeps the routine alive in case its own condition stops it
-    const bool answered = Guarded([&] { return Place(run); }, [&] { met = IsMet(run); });
+    const bool answered = Guarded([&] { return DescribeForLog(run); }, [&] { isOver = IsWaitOver(run); });
     run.stepping = false;
     if (!answered || run.ended) Stop(run);
-    if (!met || run.ended) continue;
+    if (!isOver || run.ended) continue;
     Step(run);
     resumed = true;
   }
@@ -56,10 +56,10 @@ bool Scheduler::ResumeIf(Which&& which) {
 void Scheduler::Step(RoutineRun& run) {
   const ScopedTimer timer(Job::Routine, [&] { return run.name.empty() ? TypeName(typeid(*run.owner)) : run.name; });
   run.stepping = true;
-  bool goesOn = false;
-  Guarded([&] { return Place(run); }, [&] { goesOn = run.routine.Step(); });
+  bool continues = false;
+  Guarded([&] { return DescribeForLog(run); }, [&] { continues = run.routine.Step(); });
   run.stepping = false;
-  if (!goesOn || run.ended) return Stop(run);
+  if (!continues || run.ended) return Stop(run);
 
   const Wait& wait = run.routine.Waiting();
   run.since = time::FrameNumber();
@@ -67,7 +67,7 @@ void Scheduler::Step(RoutineRun& run) {
   run.due = wait.seconds + (wait.kind == Wait::Kind::Seconds ? time::Game() : time::Real());
 }
 
-bool Scheduler::IsMet(const RoutineRun& run) {
+bool Scheduler::IsWaitOver(const RoutineRun& run) {
   // Rounding errors of the clocks must not delay a routine by a frame.
   const float rounding = time::UnscaledFrameTime() / 100;
   if (run.since == time::FrameNumber() && !run.mayEndInSameFrame) return false;
@@ -84,8 +84,8 @@ bool Scheduler::IsMet(const RoutineRun& run) {
   return true;
 }
 
-std::string Scheduler::Place(const RoutineRun& run) {
-  return fmt::format("{} of {}", run.name.empty() ? "a routine" : run.name, run.owner->LogPlace());
+std::string Scheduler::DescribeForLog(const RoutineRun& run) {
+  return fmt::format("{} of {}", run.name.empty() ? "a routine" : run.name, run.owner->DescribeForLog());
 }
 
 void Scheduler::DropEnded() {

@@ -44,8 +44,8 @@ class Scheduler {
   template <class Which>
   bool ResumeIf(Which&& which);  // true if any continued
   static void Step(RoutineRun& run);
-  static bool IsMet(const RoutineRun& run);
-  static std::string Place(const RoutineRun& run);
+  static bool IsWaitOver(const RoutineRun& run);
+  static std::string DescribeForLog(const RoutineRun& run);
   void DropEnded();
 
   std::vector<std::shared_ptr<RoutineRun>> runs_;  // in the order in which they were started

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-std::unique_ptr<SceneObject> TreeCopy::Of(const SceneObject& tree) {
+std::unique_ptr<SceneObject> TreeCopy::Create(const SceneObject& tree) {
   TreeCopy copying;
   auto copy = copying.CopyObject(tree);
   copying.CopyFields();  // last, because fields may refer to any part of the tree
@@ -36,7 +36,7 @@ void TreeCopy::CopyComponent(const Component& source, SceneObject& owner) {
   const Class* type = Class::Of(source);
   std::unique_ptr<Object> instance = type ? type->CreateObject() : nullptr;
   if (!instance) {
-    log::Error("{} cannot be copied: its class is not registered", source.LogPlace());
+    log::Error("{} cannot be copied: its class is not registered", source.DescribeForLog());
     return;
   }
   auto* copy = static_cast<Component*>(instance.release());
@@ -57,7 +57,7 @@ void TreeCopy::CopyFields() {
     void* to = type->Self(copy);
     for (const Field& field : type->Fields()) {
       if (!field.stored) continue;
-      Guarded([&] { return source->LogPlace() + "." + field.name; }, [&] { field.Copy(from, to, toCopy); });
+      Guarded([&] { return source->DescribeForLog() + "." + field.name; }, [&] { field.Copy(from, to, toCopy); });
     }
   }
 }

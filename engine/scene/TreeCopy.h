@@ -12,7 +12,7 @@ namespace engine {
 // components have not been notified of anything.
 class TreeCopy {
  public:
-  static std::unique_ptr<SceneObject> Of(const SceneObject& tree);
+  static std::unique_ptr<SceneObject> Create(const SceneObject& tree);
 
  private:
   std::unique_ptr<SceneObject> CopyObject(const SceneObject& source);

@@ -10,7 +10,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/ComponentList.h"
-#include "engine/scene/FrameTurn.h"
+#include "engine/scene/FrameHook.h"
 #include "engine/scene/TreeCopy.h"
 
 namespace engine {
@@ -74,7 +74,7 @@ World::~World() {
     }
   }
   EndScene(templates_);
-  FreeTheDead();
+  FreeDestroyedObjects();
   theWorld = nullptr;
 }
 
@@ -118,7 +118,7 @@ void World::ActivateScenes() {
 
 void World::Activate(const PendingScene& pending) {
   const ScopedTimer timer(Job::Scene, [&] { return pending.name; });
-  const auto copy = TreeCopy::Of(*pending.source);
+  const auto copy = TreeCopy::Create(*pending.source);
   if (!copy->components_.empty()) log::Error("the scene {} loses the components of its root object", pending.name);
   std::vector<std::unique_ptr<Scene>> replaced;
   if (pending.mode == Mode::Single) replaced.swap(scenes_);
@@ -127,18 +127,18 @@ void World::Activate(const PendingScene& pending) {
     active_ = &scene;  // set early, as destroying the other scenes may create new objects
     for (const auto& other : replaced) EndScene(*other);
     for (const auto& other : replaced) engine::NotifyAll("World.onSceneUnloaded", onSceneUnloaded, *other);
-    time::SceneLoaded();
+    time::RestartSceneTime();
   }
 
   ComponentList components;  // all objects exist and are active before the first component is notified
   for (auto& root : copy->children_) {
     root->parent_ = nullptr;
     root->scene_ = &scene;
-    if (root->active_) root->MarkActivity(true, components);
+    if (root->active_) root->MarkActivity(/*active=*/true, components);
     scene.roots_.push_back(std::move(root));
   }
   copy->children_.clear();
-  components.ForEach([](Component& component) { component.FollowActivity(); });
+  components.ForEach([](Component& component) { component.UpdateActivity(); });
   engine::NotifyAll("World.onSceneLoaded", onSceneLoaded, scene, pending.mode);
 }
 
@@ -214,7 +214,7 @@ void World::DeliverMessages() {
 
 // ---- Notifications
 
-void World::Enlist(Component& component) {
+void World::ScheduleNotifications(Component& component) {
   if (!component.started_) {
     if (!std::exchange(component.awaitsStart_, true)) starting_.push_back(&component);
     return;
@@ -228,7 +228,7 @@ void World::Enlist(Component& component) {
 }
 
 void World::Update() {
-  FrameTurn::TakeAll(FrameTurn::When::AfterInput);
+  FrameHook::RunAll(FrameHook::When::AfterInput);
   ActivateScenes();
   VisitAndKeep(starting_, [this](Component* component) {
     component->awaitsStart_ = false;
@@ -238,7 +238,7 @@ void World::Update() {
       const ScopedTimer timer(Job::Start, [&] { return TypeName(typeid(*component)); });
       component->SendNotice(&Component::OnStart);
     }
-    if (component->on_) Enlist(*component);
+    if (component->on_) ScheduleNotifications(*component);
     return false;
   });
   NotifyListeners(FrameNotice::Update);
@@ -252,7 +252,7 @@ void World::RunFrame() {
   ResumeRoutines();
   LateUpdate();
   CarryOutDestructions();
-  FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
+  FrameHook::RunAll(FrameHook::When::BeforeDrawing);
   EndFrame();
 }
 
@@ -266,7 +266,7 @@ void World::NotifyListeners(FrameNotice notice) {
     component->listed_ &= ~bit;
     return false;
   });
-  if (notice == FrameNotice::PhysicsStep) FrameTurn::TakeAll(FrameTurn::When::PhysicsStep);
+  if (notice == FrameNotice::PhysicsStep) FrameHook::RunAll(FrameHook::When::PhysicsStep);
 }
 
 void World::NotifyAll(const std::function<void(Component&)>& notify) {
@@ -296,25 +296,25 @@ void DestroyNow(const Ref<Object>& object) {
 }
 
 void World::CarryOutDestructions() {
-  VisitAndKeep(pendingDestructions_, [](const Doomed& doomed) {
-    if (doomed.due > time::Game()) return true;
-    DestroyNow(doomed.object);
+  VisitAndKeep(pendingDestructions_, [](const PendingDestruction& pending) {
+    if (pending.due > time::Game()) return true;
+    DestroyNow(pending.object);
     return false;
   });
   UnloadScenes();
-  FreeTheDead();
+  FreeDestroyedObjects();
 }
 
-void World::Bury(std::unique_ptr<Object> dead) {
-  if (theWorld) theWorld->dead_.push_back(std::move(dead));
+void World::FreeAtEndOfFrame(std::unique_ptr<Object> object) {
+  if (theWorld) theWorld->destroyedObjects_.push_back(std::move(object));
 }
 
-void World::FreeTheDead() {
-  const auto isDead = [](const Component* component) { return !component->IsAlive(); };
-  while (!dead_.empty()) {  // a destructor may destroy more objects
-    std::erase_if(starting_, isDead);
-    for (auto& listeners : listeners_) std::erase_if(listeners, isDead);
-    const auto dead = std::exchange(dead_, {});
+void World::FreeDestroyedObjects() {
+  const auto isDestroyed = [](const Component* component) { return !component->IsAlive(); };
+  while (!destroyedObjects_.empty()) {  // a destructor may destroy more objects
+    std::erase_if(starting_, isDestroyed);
+    for (auto& listeners : listeners_) std::erase_if(listeners, isDestroyed);
+    const auto freed = std::exchange(destroyedObjects_, {});
   }
 }
 

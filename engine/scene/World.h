@@ -114,7 +114,7 @@ class World {
 
   // Takes ownership of a destroyed object, and keeps its memory until the end of the frame, because its own code may
   // still be running. Without a world, it is freed immediately.
-  static void Bury(std::unique_ptr<Object> dead);
+  static void FreeAtEndOfFrame(std::unique_ptr<Object> object);
 
  private:
   friend class Component;
@@ -122,7 +122,7 @@ class World {
   friend class SceneObject;
   friend void Destroy(const Ref<Object>& object, float delaySeconds);
 
-  struct Doomed {
+  struct PendingDestruction {
     Ref<Object> object;
     float due;  // in game time
   };
@@ -137,10 +137,10 @@ class World {
   };
 
   // Called when a component is enabled: schedules OnStart or, once that has run, the notifications of each frame.
-  void Enlist(Component& component);
+  void ScheduleNotifications(Component& component);
   void NotifyListeners(FrameNotice notice);
   void NotifyAll(const std::function<void(Component&)>& notify);
-  void FreeTheDead();
+  void FreeDestroyedObjects();
 
   Scene* LoadedScene(std::string_view name) const;
   Scene& AddScene(std::string name);
@@ -162,8 +162,8 @@ class World {
   std::vector<Component*> starting_;
   std::array<std::vector<Component*>, kFrameNotices> listeners_;
   std::vector<Component*> scratch_;  // memory for ComponentList
-  std::vector<Doomed> pendingDestructions_;
-  std::vector<std::unique_ptr<Object>> dead_;  // destroyed, but their code may still be running
+  std::vector<PendingDestruction> pendingDestructions_;
+  std::vector<std::unique_ptr<Object>> destroyedObjects_;  // destroyed, but their code may still be running
 
   std::mutex postMutex_;
   std::vector<Message> posted_;

@@ -51,7 +51,7 @@ SceneObject* MakeTree(SceneObject* root) {
   return root;
 }
 
-void CopyObjectsByHand(benchmark::State& state) {
+void CopyObjectsBaseline(benchmark::State& state) {
   World world;
   for (auto _ : state) {
     SceneObject* root = MakeTree(SceneObject::Create("Root"));
@@ -61,7 +61,7 @@ void CopyObjectsByHand(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(CopyObjectsByHand);
+BENCHMARK(CopyObjectsBaseline);
 
 void CopyObjects(benchmark::State& state) {
   World world;
@@ -84,7 +84,7 @@ void FindMissingObject(benchmark::State& state) {
 }
 BENCHMARK(FindMissingObject);
 
-void FindMissingObjectByHand(benchmark::State& state) {
+void FindMissingObjectBaseline(benchmark::State& state) {
   World world;
   for (int i = 0; i < 10; ++i) MakeTree(SceneObject::Create("Root"));
   const std::vector<SceneObject*> objects = world.AllObjects();
@@ -92,7 +92,7 @@ void FindMissingObjectByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(std::ranges::find(objects, std::string_view("Door"), &SceneObject::Name));
   }
 }
-BENCHMARK(FindMissingObjectByHand);
+BENCHMARK(FindMissingObjectBaseline);
 
 void TestRef(benchmark::State& state) {
   World world;
@@ -107,7 +107,7 @@ void TestRef(benchmark::State& state) {
 }
 BENCHMARK(TestRef);
 
-void TestRefByHand(benchmark::State& state) {
+void TestRefBaseline(benchmark::State& state) {
   struct Cell {
     std::uint32_t number;
   };
@@ -124,7 +124,7 @@ void TestRefByHand(benchmark::State& state) {
   }
   benchmark::DoNotOptimize(alive);
 }
-BENCHMARK(TestRefByHand);
+BENCHMARK(TestRefBaseline);
 
 }  // namespace
 }  // namespace engine

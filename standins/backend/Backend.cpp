@@ -25,7 +25,7 @@
 #include "standins/backend/Control.h"
 #include "standins/backend/Pages.h"
 #include "standins/backend/Routes.h"
-#include "standins/backend/routes/Refreshed.h"
+#include "standins/backend/routes/DataRoutes.h"
 #include "standins/services/Shop.h"
 
 namespace standins {
@@ -51,7 +51,7 @@ std::string PackagedKey(const engine::FileSet& package) {
 std::int64_t CountNewItems(const Json& data, std::string_view path) {
   std::int64_t count = 0;
   const Json* at = &data;
-  for (const std::string_view segment : engine::Pieces(path, '.')) {
+  for (const std::string_view segment : engine::Split(path, '.')) {
     const auto index = at->IsTable() ? std::nullopt : engine::TextToInteger(segment);
     if (index && *index >= 0) {
       count += std::max<std::int64_t>(std::int64_t{*index} + 1 - std::ssize(at->Items()), 0);
@@ -100,13 +100,13 @@ Backend::Backend(Options options)
       key_(Hux::Crypto::CreateKey(options_.key.empty() ? PackagedKey(*package_) : options_.key)),
       state_(options_.state),
       server_(
-          [this](const HttpRequest& request, HttpAnswer& answer) {
+          [this](const HttpRequest& request, HttpResponse& response) {
             isReady_.wait(false);
-            Serve(request, answer);
+            Serve(request, response);
           },
           options_.port, options_.certificate ? &*options_.certificate : nullptr) {
   url_ = server_.Url();
-  addedMS_ = state_["clock"]["added"].Integer();
+  clockOffsetMS_ = state_["clock"]["added"].Integer();
   state_.Rollback();  // the state was only read
   clock_ = engine::StartThread("backend's clock", [this] { RunClock(); });
   isReady_ = true;
@@ -122,63 +122,64 @@ Backend::~Backend() {
   clock_.join();
 }
 
-void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
-  if (request.method == "HEAD") return answer.Send(200, "");  // from clients that check their connection
+void Backend::Serve(const HttpRequest& request, HttpResponse& response) {
+  if (request.method == "HEAD") return response.Send(200, "");  // from clients that check their connection
   if (request.headers.contains("upgrade")) {
-    if (IsFromWebPage(request)) return answer.Send(403, "");
-    if (request.path == "/battle") return ServeBattle(request, answer);
-    if (request.path == "/chat") return ServeChat(request, answer);
-    return ServeSocket(request, answer);
+    if (IsFromWebPage(request)) return response.Send(403, "");
+    if (request.path == "/battle") return ServeBattle(request, response);
+    if (request.path == "/chat") return ServeChat(request, response);
+    return ServeSocket(request, response);
   }
-  if (request.path.starts_with(kControl) || request.path.starts_with(kShop)) return Control(*this, request, answer);
-  if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, answer);
-  if (request.path.starts_with(kPages)) return SendPage(*package_, request, answer);
-  if (request.path == "/") return SendStatus(answer);
+  if (request.path.starts_with(kControl) || request.path.starts_with(kShopPath))
+    return Control(*this, request, response);
+  if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, response);
+  if (request.path.starts_with(kPages)) return SendPage(*package_, request, response);
+  if (request.path == "/") return SendStatus(response);
   Fault fault;
-  const Reply reply = Answer(request, fault);
-  if (fault.delay > 0 && !answer.Wait(fault.delay)) return;
-  if (reply.status != 200) return answer.Send(reply.status, reply.text);
-  SendReply(answer, reply.text, fault.form, reply.type);
+  const Reply reply = HandleRequest(request, fault);
+  if (fault.delayMS > 0 && !response.Wait(fault.delayMS)) return;
+  if (reply.status != 200) return response.Send(reply.status, reply.text);
+  SendReply(response, reply.text, fault.form, reply.type);
 }
 
 // Sends the status page for clients that have not signed in yet. A fault such as {"route": "/", "reply": {"mode":
 // "maintenance"}} adds a line to it.
-void Backend::SendStatus(HttpAnswer& answer) {
+void Backend::SendStatus(HttpResponse& response) {
   const Fault fault = TakeFault("/").value_or(Fault());
   std::string page = "tag: LOCAL\n";
   for (const auto& [name, value] : fault.reply.Members()) page += fmt::format("{}: {}\n", name, value.Text());
-  answer.Send(fault.status, page);
+  response.Send(fault.status, page);
 }
 
 // Sends a public file. Requests for these are not signed.
-void Backend::SendFile(const HttpRequest& request, HttpAnswer& answer) const {
+void Backend::SendFile(const HttpRequest& request, HttpResponse& response) const {
   const bool isPicture = request.path.starts_with("/art/");
   const engine::FileSet& set = isPicture ? *package_ : content_;
   const std::string file = (isPicture ? "textures/KeyArt/" : "") + request.path.substr(request.path.rfind('/') + 1);
-  if (!engine::Contains(set.List(), file)) return answer.Send(404, "");
+  if (!engine::Contains(set.List(), file)) return response.Send(404, "");
   const engine::Bytes bytes = set.Read(file);
-  answer.Send(200, engine::AsText(bytes), {{"content-type", isPicture ? "image/png" : "application/zip"}});
+  response.Send(200, engine::AsText(bytes), {{"content-type", isPicture ? "image/png" : "application/zip"}});
 }
 
 // ---- Calls
 
-void Backend::Act(const std::function<void(Call&)>& step) {
+void Backend::Transact(const std::function<void(Call&)>& step) {
   const std::lock_guard lock(mutex_);
   if (isEnding_) return;
-  if (running_) return step(*running_);
-  CatchUp();
+  if (currentCall_) return step(*currentCall_);
+  RunDueEvents();
   Call call(*this, NowMS());
-  Do(call, [&] { step(call); });
+  RunCall(call, [&] { step(call); });
 }
 
 // Runs events that are due. On a full disk they fail and have to wait, but requests that only read must still work.
-bool Backend::CatchUp() {
-  return engine::Guarded("running scheduled tasks", [&] { RunDue(NowMS()); });
+bool Backend::RunDueEvents() {
+  return engine::Guarded("running scheduled tasks", [&] { RunEventsUntil(NowMS()); });
 }
 
-bool Backend::Do(Call& call, const std::function<void()>& step) {
+bool Backend::RunCall(Call& call, const std::function<void()>& step) {
   bool hasChanged = false;
-  running_ = &call;
+  currentCall_ = &call;
   try {
     auto& files = call.Get<DataFiles>();
     files.UpdateRules();
@@ -192,38 +193,38 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
     }
   } catch (...) {
     Rollback(call);
-    running_ = nullptr;
+    currentCall_ = nullptr;
     throw;
   }
-  running_ = nullptr;
-  if (const auto next = schedule_.First(); next && next->at < awaited_) clockChanged_.notify_all();
+  currentCall_ = nullptr;
+  if (const auto next = schedule_.First(); next && next->at < nextWakeUpMS_) clockChanged_.notify_all();
   for (const Call::Message& message : call.messages_) {
     for (auto& [uid, socket] : sockets_) {
       if (message.uid != uid && message.uid != Call::kEverybody) continue;
       if (message.isAboutWorld && !socket.isRegistered) {
-        socket.early.push_back(message);
+        socket.waitingMessages.push_back(message);
       } else {
         socket.outbox->Post(message.header, message.text);
       }
     }
   }
-  for (const auto& step : call.afterwards_) step();
+  for (const auto& step : call.afterCommit_) step();
   return hasChanged;
 }
 
 void Backend::Rollback(Call& call) {
   state_.Rollback();
   schedule_.Rollback();
-  addedMS_ = state_["clock"]["added"].Integer();
+  clockOffsetMS_ = state_["clock"]["added"].Integer();
   for (Call::ServiceEntry* service : call.usedServices_) service->isLoaded = false;
   call.messages_.clear();
-  call.afterwards_.clear();
+  call.afterCommit_.clear();
   call.replyPushes_ = Json::List();
 }
 
 // ---- Requests
 
-Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
+Backend::Reply Backend::HandleRequest(const HttpRequest& request, Fault& fault) {
   constexpr std::size_t kMaxBody = 512 << 10;  // bytes; the state of a battle takes up to half of it
   const bool isPost = request.method == "POST";
   if (request.body.size() > kMaxBody) return {413, "the body is too large"};
@@ -235,7 +236,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
 
   const std::lock_guard lock(mutex_);
   fault = TakeFault(request.path).value_or(Fault());
-  CatchUp();
+  RunDueEvents();
   Call call(*this, NowMS());
   call.data = DataOf(query, body);
   call.token = query["stoken"].Text();
@@ -250,7 +251,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
                                    : isPost && id.empty()      ? "no nonce"
                                    : reply.IsNull() || isRetry ? kAccepted
                                                                : "used nonce";
-  Remember(request.method, request.path, call.data, request.query.size() + request.body.size(), verdict);
+  RecordCall(request.method, request.path, call.data, request.query.size() + request.body.size(), verdict);
   if (fault.status != 200) return {fault.status};
   if (verdict == kBadSignature && options_.signatures != Signatures::Strict) {
     if (options_.signatures == Signatures::Warn) engine::log::Warning("{}: {}", request.path, verdict);
@@ -260,7 +261,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   if (fault.reply.Has("err")) {
     reply = Json::Table();
   } else if (reply.IsNull()) {
-    reply = Run(request.method + " " + request.path, id, call);
+    reply = RunRoute(request.method + " " + request.path, id, call);
   }
   if (call.file || call.status != 200) {
     return {call.status, std::string(engine::AsText(call.file.value_or(engine::Bytes()))), "application/octet-stream"};
@@ -284,9 +285,9 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
 bool Backend::NeedsCorrections(std::int64_t uid, bool isRefused) {
   constexpr std::chrono::seconds kCorrectionPeriod(2);  // for commands that the client had already carried out
   const auto now = std::chrono::steady_clock::now();
-  const auto* last = engine::FindByKey(corrected_, uid);
+  const auto* last = engine::FindByKey(lastCorrections_, uid);
   const bool isNeeded = uid != 0 && (isRefused || (last && now - *last < kCorrectionPeriod));
-  if (isNeeded) corrected_[uid] = now;
+  if (isNeeded) lastCorrections_[uid] = now;
   return isNeeded;
 }
 
@@ -306,11 +307,11 @@ Json Backend::Corrections(std::int64_t uid) {
 // The signed text contains the query in its original encoding, sorted and without the signature.
 bool Backend::IsSigned(const HttpRequest& request, const Json& query) const {
   std::vector<std::string_view> pairs;
-  for (const std::string_view pair : engine::Pieces(request.query, '&')) {
+  for (const std::string_view pair : engine::Split(request.query, '&')) {
     if (!pair.starts_with("sig=")) pairs.push_back(pair);
   }
   std::ranges::sort(pairs, [](std::string_view a, std::string_view b) {
-    return engine::IsAlphabetical(a.substr(0, a.find('=')), b.substr(0, b.find('=')));
+    return engine::IsAlphabeticallyBefore(a.substr(0, a.find('=')), b.substr(0, b.find('=')));
   });
   const std::string* host = engine::FindByKey(request.headers, "host");
   if (!host) return false;
@@ -322,7 +323,8 @@ bool Backend::IsSigned(const HttpRequest& request, const Json& query) const {
 
 Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   if (id.empty()) return {};
-  if (const auto* answered = engine::Find(answered_, id, &std::pair<std::string, Json>::first)) return answered->second;
+  if (const auto* answered = engine::Find(answeredRequests_, id, &std::pair<std::string, Json>::first))
+    return answered->second;
   // Many other requests, or a restart, may have removed the reply from `answered_`.
   const std::string name = SavedReplyName(uid);
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
@@ -335,7 +337,7 @@ static bool ContainsText(const Json& reply, std::string_view token) {
                              [&](const Json::Member& each) { return ContainsText(each.value, token); });
 }
 
-Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
+Json Backend::RunRoute(const std::string& name, const std::string& id, Call& call) {
   const Routes::Route* route = Routes::Find(name);
   const bool isForPlayers = route ? route->who == Routes::Player : !call.token.empty();
   if (isForPlayers && call.player.IsNull()) {
@@ -344,13 +346,13 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
   if (!route) engine::log::Info("unhandled {}", name);
   Json reply;
   call.replyTo_ = call.Uid();
-  const bool hasChanged = Do(call, [&] {
+  const bool hasChanged = RunCall(call, [&] {
     if (route) {
-      if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);
+      if (route->name.ends_with('*')) call.pathSuffix = name.substr(route->name.size() - 1);
       try {
         route->handler(call);
-      } catch (const engine::RecordError& fault) {  // invalid data: a retry would not help
-        engine::log::Warning("{}: {}", name, fault.what());
+      } catch (const engine::RecordError& error) {  // invalid data: a retry would not help
+        engine::log::Warning("{}: {}", name, error.what());
         call.Refuse();
       }
     }
@@ -364,13 +366,13 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
     call.savedReply_ = Json::Table({{"id", id}, {"reply", reply}});
   });
   if ((hasChanged || name.starts_with("POST")) && !id.empty() && !call.file && !reply["result"]["retry"].Bool()) {
-    answered_.emplace_back(id, reply.DeepCopy());  // a copy, since the reply refers to state that will change
-    if (answered_.size() > kMaxSavedReplies) answered_.pop_front();
+    answeredRequests_.emplace_back(id, reply.DeepCopy());  // a copy, since the reply refers to state that will change
+    if (answeredRequests_.size() > kMaxSavedReplies) answeredRequests_.pop_front();
   }
   return reply;
 }
 
-void Backend::Fail(Fault fault) {
+void Backend::AddFault(Fault fault) {
   const std::lock_guard lock(faultsMutex_);
   faults_.push_back(std::move(fault));
 }
@@ -386,49 +388,49 @@ std::optional<Backend::Fault> Backend::TakeFault(std::string_view route) {
 
 // ---- Time
 
-std::int64_t Backend::NowMS() const { return addedMS_ + state_.Time() / 1000; }
+std::int64_t Backend::NowMS() const { return clockOffsetMS_ + state_.Time() / 1000; }
 
 // Saves the clock's offset, as otherwise times in the saved state would lie in the future after a restart.
-void Backend::SetAdded(std::int64_t milliseconds) {
-  addedMS_ = milliseconds;
+void Backend::SetClockOffsetMS(std::int64_t milliseconds) {
+  clockOffsetMS_ = milliseconds;
   state_["clock"].Set("added", milliseconds);
   clockChanged_.notify_all();
 }
 
 // Maximum step of the clock in seconds. Larger ones are probably in the wrong unit.
-constexpr std::int64_t kMaxClockStep = 100LL * 366 * 24 * 3600;
+constexpr std::int64_t kMaxClockStepSeconds = 100LL * 366 * 24 * 3600;
 
 void Backend::RunUntil(std::int64_t time) {
-  if (time > Now() + kMaxClockStep)
+  if (time > Now() + kMaxClockStepSeconds)
     throw std::invalid_argument("the clock cannot move that far: is the time in seconds?");
   const std::lock_guard lock(mutex_);
-  AddMS(std::max<std::int64_t>(0, time * 1000 - NowMS()));
+  AddTimeMS(std::max<std::int64_t>(0, time * 1000 - NowMS()));
 }
 
 void Backend::AddTime(std::int64_t seconds) {
-  if (seconds > kMaxClockStep || seconds < -kMaxClockStep)
+  if (seconds > kMaxClockStepSeconds || seconds < -kMaxClockStepSeconds)
     throw std::invalid_argument("the clock cannot move that far: is the time in seconds?");
   const std::lock_guard lock(mutex_);
-  AddMS(seconds * 1000);
+  AddTimeMS(seconds * 1000);
 }
 
-void Backend::AddMS(std::int64_t milliseconds) {
-  if (running_) throw std::logic_error("a handler must not move the clock");
-  const std::int64_t added = addedMS_ + milliseconds;
-  RunDue(NowMS() + milliseconds);
+void Backend::AddTimeMS(std::int64_t milliseconds) {
+  if (currentCall_) throw std::logic_error("a handler must not move the clock");
+  const std::int64_t added = clockOffsetMS_ + milliseconds;
+  RunEventsUntil(NowMS() + milliseconds);
   Call call(*this, NowMS());
-  Do(call, [&] { SetAdded(added); });
+  RunCall(call, [&] { SetClockOffsetMS(added); });
 }
 
-void Backend::RunDue(std::int64_t until) {
+void Backend::RunEventsUntil(std::int64_t until) {
   constexpr std::int64_t kRetryDelayMS = 3'600'000;
   for (auto next = schedule_.First(); next && next->at <= until; next = schedule_.First()) {
     Call call(*this, next->at);
     const auto begin = [&] {
-      if (const std::int64_t ahead = next->at - NowMS(); ahead > 0) SetAdded(addedMS_ + ahead);
+      if (const std::int64_t ahead = next->at - NowMS(); ahead > 0) SetClockOffsetMS(clockOffsetMS_ + ahead);
       return schedule_.Remove(next->number);
     };
-    Do(call, [&] {
+    RunCall(call, [&] {
       const Json event = begin();
       const std::string name = fmt::format("EVENT {}", event["event"].Text());
       call.data = event["data"];
@@ -455,10 +457,10 @@ void Backend::RunClock() {
   std::unique_lock lock(mutex_);
   while (!isEnding_) {
     const auto next = schedule_.First();
-    awaited_ = next ? next->at : std::numeric_limits<std::int64_t>::max();
-    if (awaited_ > NowMS()) {
-      clockChanged_.wait_for(lock, std::min(kMaxWait, std::chrono::milliseconds(awaited_ - NowMS())));
-    } else if (!CatchUp()) {
+    nextWakeUpMS_ = next ? next->at : std::numeric_limits<std::int64_t>::max();
+    if (nextWakeUpMS_ > NowMS()) {
+      clockChanged_.wait_for(lock, std::min(kMaxWait, std::chrono::milliseconds(nextWakeUpMS_ - NowMS())));
+    } else if (!RunDueEvents()) {
       clockChanged_.wait_for(lock, kRetryDelay);  // the disk may have room again
     }
   }
@@ -466,22 +468,22 @@ void Backend::RunClock() {
 
 // ---- Pushes
 
-std::int64_t Backend::Admit(const HttpRequest& request, HttpAnswer& answer) {
+std::int64_t Backend::AuthenticateSocket(const HttpRequest& request, HttpResponse& response) {
   if (const auto fault = TakeFault(request.path); fault && fault->status != 200) {
-    answer.Send(fault->status, "");
+    response.Send(fault->status, "");
     return 0;
   }
   const std::string token(Hux::QueryString::Parse(request.query)["t"].Text());
   std::int64_t uid = 0;
-  Act([&](Call& call) { uid = Uid(call.players.FindBySession(token)); });
-  if (uid == 0) answer.Send(403, "");
+  Transact([&](Call& call) { uid = Uid(call.players.FindBySession(token)); });
+  if (uid == 0) response.Send(403, "");
   return uid;
 }
 
-void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
-  const std::int64_t uid = Admit(request, answer);
+void Backend::ServeSocket(const HttpRequest& request, HttpResponse& response) {
+  const std::int64_t uid = AuthenticateSocket(request, response);
   if (uid == 0) return;
-  std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer);
+  std::optional<ServerWebSocket> socket = ServerWebSocket::Accept(request, response);
   if (!socket) return;
   Outbox outbox(*socket);
   std::unique_lock lock(mutex_);
@@ -496,26 +498,27 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   sockets_[uid] = {&outbox};
   lock.unlock();
 
-  while (const std::optional<std::string> message = socket->Next()) OnMessage(uid, *message);
+  while (const std::optional<std::string> message = socket->NextMessage()) OnMessage(uid, *message);
   lock.lock();
   const Socket* current = engine::FindByKey(sockets_, uid);
   if (current && current->outbox == &outbox) sockets_.erase(uid);
 }
 
-void Backend::ServeBattle(const HttpRequest& request, HttpAnswer& answer) {
+void Backend::ServeBattle(const HttpRequest& request, HttpResponse& response) {
   BattleRooms* battles = nullptr;
-  Act([&](Call& call) { battles = &call.Get<BattleRooms>(); });
+  Transact([&](Call& call) { battles = &call.Get<BattleRooms>(); });
   if (!battles) return;
-  if (std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer)) battles->Serve(*this, *socket);
+  if (std::optional<ServerWebSocket> socket = ServerWebSocket::Accept(request, response))
+    battles->Serve(*this, *socket);
 }
 
-void Backend::ServeChat(const HttpRequest& request, HttpAnswer& answer) {
-  const std::int64_t uid = Admit(request, answer);
+void Backend::ServeChat(const HttpRequest& request, HttpResponse& response) {
+  const std::int64_t uid = AuthenticateSocket(request, response);
   if (uid == 0) return;
   ChatRooms* rooms = nullptr;
-  Act([&](Call& call) { rooms = &call.Get<ChatRooms>(); });
+  Transact([&](Call& call) { rooms = &call.Get<ChatRooms>(); });
   if (!rooms) return;
-  if (std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer, ChatRooms::kProtocol)) {
+  if (std::optional<ServerWebSocket> socket = ServerWebSocket::Accept(request, response, ChatRooms::kProtocol)) {
     rooms->Serve(*this, *socket, uid);
   }
 }
@@ -529,8 +532,8 @@ void Backend::OnMessage(std::int64_t uid, std::string_view message) {
   const Routes::Route* handler = Routes::Find(name);
   std::string reply;
   const bool isDone = engine::Guarded(name, [&] {
-    Act([&](Call& call) {
-      Remember("", route, data, message.size(), kAccepted);
+    Transact([&](Call& call) {
+      RecordCall("", route, data, message.size(), kAccepted);
       if (!handler) return engine::log::Info("unhandled {}", name);
       call.data = data;
       call.player = call.players.Find(uid);
@@ -554,20 +557,20 @@ void Backend::Register(std::int64_t uid) {
   Socket* socket = engine::FindByKey(sockets_, uid);
   if (!socket) return;
   socket->isRegistered = true;
-  for (const Call::Message& message : std::exchange(socket->early, {})) {
+  for (const Call::Message& message : std::exchange(socket->waitingMessages, {})) {
     socket->outbox->Post(message.header, message.text);
   }
 }
 
 void Backend::Push(const Json& push, std::int64_t uid) {
-  Act([&](Call& call) { call.Send(uid, push.DeepCopy()); });
+  Transact([&](Call& call) { call.Send(uid, push.DeepCopy()); });
 }
 
 void Backend::SetFile(std::string_view set, const std::string& name, std::string text) {
-  Act([&](Call& call) {
+  Transact([&](Call& call) {
     auto& files = call.Get<DataFiles>();
-    files.Of(set)[name] = std::move(text);
-    ++files.changes;
+    files.FilesOf(set)[name] = std::move(text);
+    ++files.changeCount;
   });
 }
 
@@ -579,7 +582,7 @@ bool Backend::IsConnected(std::int64_t uid) const {
 void Backend::DropSockets() {
   const std::lock_guard lock(mutex_);
   for (const auto& [uid, socket] : sockets_) socket.outbox->Drop();
-  Act([](Call& call) {
+  Transact([](Call& call) {
     call.Get<BattleRooms>().DropSockets();
     call.Get<ChatRooms>().DropSockets();
   });
@@ -587,8 +590,8 @@ void Backend::DropSockets() {
 
 // ---- Access for tests
 
-void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::size_t size,
-                       std::string_view verdict) {
+void Backend::RecordCall(std::string_view method, std::string_view path, const Json& data, std::size_t size,
+                         std::string_view verdict) {
   constexpr std::size_t kMaxPath = 200, kMaxData = 8 << 10;  // bytes; limited, as anybody may send requests
   if (calls_.size() == kMaxRecordedCalls) calls_.pop_front();
   const Json call = Json::Table({{"method", method},
@@ -607,22 +610,22 @@ Json Backend::Calls() const {
 
 Json Backend::State(std::string_view part) {
   Json copy;
-  Act([&](Call& call) {
-    if (call.world.Has(part)) copy = call.world[part].DeepCopy();
+  Transact([&](Call& call) {
+    if (call.state.Has(part)) copy = call.state[part].DeepCopy();
   });
   return copy;
 }
 
-Json Backend::State(std::int64_t uid) { return State(Players::NameOf(uid)); }
+Json Backend::State(std::int64_t uid) { return State(Players::PartNameOf(uid)); }
 
 void Backend::SetState(std::string_view part, std::string_view path, const Json& value) {
-  Act([&](Call& call) { Dot::Set(path, call.world[part], value.DeepCopy()); });
+  Transact([&](Call& call) { Dot::Set(path, call.state[part], value.DeepCopy()); });
 }
 
 void Backend::SetState(std::int64_t uid, std::string_view path, const Json& value) {
-  Act([&](Call& call) {
+  Transact([&](Call& call) {
     if (call.players.Find(uid).IsNull()) throw std::invalid_argument("unknown player");
-    SetState(Players::NameOf(uid), path, value);
+    SetState(Players::PartNameOf(uid), path, value);
   });
 }
 

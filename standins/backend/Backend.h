@@ -64,10 +64,10 @@ class Backend {
     int times = 1;
     int status = 200;         // HTTP status; if it is not 200, or `reply` has an "err", the request has no effect
     engine::Json reply = {};  // members that replace those of the reply: {"err": "...", "result": {"banned": true}}
-    int delay = 0;            // in milliseconds
+    int delayMS = 0;          // in milliseconds
     ReplyForm form = ReplyForm::Plain;
   };
-  void Fail(Fault fault);
+  void AddFault(Fault fault);
   std::optional<Fault> TakeFault(std::string_view route);  // uses up one fault that was planned for this route
 
   // Sends {"component", "message", "payload"} to a player, or to everybody by default, and again after each reconnect
@@ -88,7 +88,7 @@ class Backend {
 
   // Runs `step` like a handler: all of its changes are saved, or none. Throws what `step` throws, or if saving fails.
   // Within a handler it becomes a part of that handler's call. Does nothing while the backend shuts down.
-  void Act(const std::function<void(Call&)>& step);
+  void Transact(const std::function<void(Call&)>& step);
 
   // Returns the last 10,000 requests of clients, in order: {"method", "path", "data", "verdict"}. The verdict on valid
   // ones is "ok". Messages on the push socket have an empty method, and their route as path. Large requests are listed
@@ -110,35 +110,36 @@ class Backend {
   };
   struct Socket {
     Outbox* outbox = nullptr;
-    bool isRegistered = false;              // whether the client listens to messages about the world
-    std::vector<Call::Message> early = {};  // messages about the world that wait until it does
+    bool isRegistered = false;                        // whether the client listens to messages about the world
+    std::vector<Call::Message> waitingMessages = {};  // messages about the world that wait until it does
   };
-  void Serve(const HttpRequest& request, HttpAnswer& answer);
-  void SendFile(const HttpRequest& request, HttpAnswer& answer) const;
-  void SendStatus(HttpAnswer& answer);
-  Reply Answer(const HttpRequest& request, Fault& fault);
-  engine::Json Run(const std::string& name, const std::string& id, Call& call);
+  void Serve(const HttpRequest& request, HttpResponse& response);
+  void SendFile(const HttpRequest& request, HttpResponse& response) const;
+  void SendStatus(HttpResponse& response);
+  Reply HandleRequest(const HttpRequest& request, Fault& fault);
+  engine::Json RunRoute(const std::string& name, const std::string& id, Call& call);
   bool NeedsCorrections(std::int64_t uid, bool isRefused);
   engine::Json Corrections(std::int64_t uid);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
   engine::Json FindAnswered(const std::string& id, std::int64_t uid);  // the earlier reply; null if the request is new
-  void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::size_t size,
-                std::string_view verdict);
+  void RecordCall(std::string_view method, std::string_view path, const engine::Json& data, std::size_t size,
+                  std::string_view verdict);
 
-  bool CatchUp();
-  bool Do(Call& call, const std::function<void()>& step);  // whether it changed anything
+  bool RunDueEvents();
+  bool RunCall(Call& call, const std::function<void()>& step);  // whether it changed anything
   void Rollback(Call& call);
 
   std::int64_t NowMS() const;
-  void SetAdded(std::int64_t milliseconds);  // call it only within a call of Do
-  void AddMS(std::int64_t milliseconds);
-  void RunDue(std::int64_t until);
+  void SetClockOffsetMS(std::int64_t milliseconds);  // call it only within a call of Do
+  void AddTimeMS(std::int64_t milliseconds);
+  void RunEventsUntil(std::int64_t until);
   void RunClock();
 
-  std::int64_t Admit(const HttpRequest& request, HttpAnswer& answer);  // uid of the socket's player; 0: rejected
-  void ServeSocket(const HttpRequest& request, HttpAnswer& answer);
-  void ServeBattle(const HttpRequest& request, HttpAnswer& answer);
-  void ServeChat(const HttpRequest& request, HttpAnswer& answer);
+  std::int64_t AuthenticateSocket(const HttpRequest& request,
+                                  HttpResponse& response);  // uid of the socket's player; 0: rejected
+  void ServeSocket(const HttpRequest& request, HttpResponse& response);
+  void ServeBattle(const HttpRequest& request, HttpResponse& response);
+  void ServeChat(const HttpRequest& request, HttpResponse& response);
   void OnMessage(std::int64_t uid, std::string_view message);
   void Register(std::int64_t uid);
 
@@ -155,15 +156,16 @@ class Backend {
   mutable std::recursive_mutex mutex_;  // protects everything below
   standins::State state_;
   Schedule schedule_{state_};
-  Call* running_ = nullptr;
-  std::atomic<std::int64_t> addedMS_ = 0;
+  Call* currentCall_ = nullptr;
+  std::atomic<std::int64_t> clockOffsetMS_ = 0;
   std::deque<std::string> calls_;
-  std::deque<std::pair<std::string, engine::Json>> answered_;                // replies by nonce, the latest last
-  std::map<std::int64_t, Socket> sockets_;                                   // by uid
-  std::map<std::int64_t, std::chrono::steady_clock::time_point> corrected_;  // when clients were last corrected, by uid
+  std::deque<std::pair<std::string, engine::Json>> answeredRequests_;  // replies by nonce, the latest last
+  std::map<std::int64_t, Socket> sockets_;                             // by uid
+  std::map<std::int64_t, std::chrono::steady_clock::time_point>
+      lastCorrections_;  // when clients were last corrected, by uid
 
   std::condition_variable_any clockChanged_;
-  std::int64_t awaited_ = 0;  // time until which the clock's thread sleeps, in milliseconds
+  std::int64_t nextWakeUpMS_ = 0;  // time until which the clock's thread sleeps, in milliseconds
   bool isEnding_ = false;
   Call::Services services_;  // their threads end before what they use is destroyed
   std::atomic<bool> isReady_ = false;

@@ -20,20 +20,20 @@ void Expire(Call&) {}
 
 // Does the same as an order to an army: changes the player and one sector, and schedules an event.
 void March(Call& call) {
-  Json army = call.world[NameOf(call.data["number"].Integer() % kSectors)]["entities"][7];
+  Json army = call.state[NameOf(call.data["number"].Integer() % kSectors)]["entities"][7];
   army.Set("ts", call.NowMS());
   call.Cancel(army["due"].Integer());
   army.Set("due", call.Later(3600, Expire));
-  TableAt(call.player, "account.inventory").Set("sc", call.NowMS() % 1000);
+  FindOrAddTable(call.player, "account.inventory").Set("sc", call.NowMS() % 1000);
 }
 
-void Nothing(Call&) {}
+void DoNothing(Call&) {}
 
-const Routes routes({{"POST /bench/march", March}, {"POST /bench/nothing", Nothing}, {"EVENT bench-expire", Expire}});
+const Routes routes({{"POST /bench/march", March}, {"POST /bench/nothing", DoNothing}, {"EVENT bench-expire", Expire}});
 
 // Creates a world of 2 MB and 1,000 future events.
 void Fill(Backend& backend) {
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     for (int sector = 0; sector < kSectors; ++sector) {
       Json entities = Json::List();
       for (int i = 0; i < kEntities; ++i) {
@@ -47,19 +47,19 @@ void Fill(Backend& backend) {
                                      {"pos", Json::Table({{"prev", hex}, {"next", hex}, {"prevTS", call.NowMS()}})},
                                      {"att", std::string(200, 'x')}}));
       }
-      call.world[NameOf(sector)].Set("entities", entities);
+      call.state[NameOf(sector)].Set("entities", entities);
     }
     for (int i = 0; i < kEvents; ++i) call.Later(86'400 + i, Expire);
   });
 }
 
 // Sends requests on one connection, each after the reply to the previous one.
-void Ask(benchmark::State& state, const std::string& path) {
+void MeasureRequest(benchmark::State& state, const std::string& path) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path(), .signatures = Backend::Signatures::Off});
   Fill(backend);
   std::string token;
-  backend.Act([&](Call& call) { token = call.players.BeginSession(call.players.Create("device", "bench")); });
+  backend.Transact([&](Call& call) { token = call.players.BeginSession(call.players.Create("device", "bench")); });
   const sockaddr_in address{.sin_family = AF_INET,
                             .sin_port = htons(std::stoi(backend.Url().substr(backend.Url().rfind(':') + 1))),
                             .sin_addr = {htonl(INADDR_LOOPBACK)},
@@ -81,10 +81,10 @@ void Ask(benchmark::State& state, const std::string& path) {
   state.SetItemsProcessed(state.iterations());
 }
 
-void HandleRequest(benchmark::State& state) { Ask(state, "/bench/nothing"); }
+void HandleRequest(benchmark::State& state) { MeasureRequest(state, "/bench/nothing"); }
 BENCHMARK(HandleRequest)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-void HandleRequestThatChangesTheWorld(benchmark::State& state) { Ask(state, "/bench/march"); }
+void HandleRequestThatChangesTheWorld(benchmark::State& state) { MeasureRequest(state, "/bench/march"); }
 BENCHMARK(HandleRequestThatChangesTheWorld)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 void RunThousandEvents(benchmark::State& state) {

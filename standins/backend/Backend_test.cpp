@@ -37,30 +37,32 @@ using testing::StartsWith;
 
 constexpr std::string_view kKey = "standin-test-key-0123456789-ABCDEFGHIJKLMNOPQRSTUVWXYZ-abcdefghi";
 
-int Dial(const Backend& backend) {
+int OpenConnection(const Backend& backend) {
   sockaddr_in address{.sin_family = AF_INET,
                       .sin_port = htons(std::stoi(backend.Url().substr(backend.Url().rfind(':') + 1))),
                       .sin_addr = {htonl(INADDR_LOOPBACK)},
                       .sin_zero = {}};
-  const int line = socket(AF_INET, SOCK_STREAM, 0);
-  EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
-  return line;
+  const int peer = socket(AF_INET, SOCK_STREAM, 0);
+  EXPECT_EQ(connect(peer, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
+  return peer;
 }
 
-std::unique_ptr<Peer> Connect(const Backend& backend) { return std::make_unique<Peer>(Dial(backend), nullptr); }
+std::unique_ptr<Peer> Connect(const Backend& backend) {
+  return std::make_unique<Peer>(OpenConnection(backend), nullptr);
+}
 
-std::string Take(Peer& line, std::size_t size) {
-  while (line.received.size() < size && line.Receive()) continue;
-  const std::string bytes = line.received.substr(0, size);
-  line.received.erase(0, size);
+std::string ReadText(Peer& peer, std::size_t size) {
+  while (peer.received.size() < size && peer.Receive()) continue;
+  const std::string bytes = peer.received.substr(0, size);
+  peer.received.erase(0, size);
   return bytes;
 }
 
-std::string Exchange(const Backend& backend, const std::string& bytes) {
-  const auto line = Connect(backend);
-  line->Write(AsBytes(bytes));
-  while (line->Receive()) continue;
-  return line->received;
+std::string SendAndReceive(const Backend& backend, const std::string& bytes) {
+  const auto peer = Connect(backend);
+  peer->Write(AsBytes(bytes));
+  while (peer->Receive()) continue;
+  return peer->received;
 }
 
 // Signs in like the client, and sends requests within that session.
@@ -72,16 +74,17 @@ struct Client {
   }
 
   Json Post(const std::string& path, const std::string& members, const std::string& more = "") {
-    return Ask("POST", path, fmt::format(R"({{{}{}"nonce":"{}"}})", members, members.empty() ? "" : ",", nonce++),
-               more);
+    return SendRequest("POST", path,
+                       fmt::format(R"({{{}{}"nonce":"{}"}})", members, members.empty() ? "" : ",", nonce++), more);
   }
-  Json Get(const std::string& path) { return Ask("GET", path, ""); }
-  Json Ask(const std::string& method, const std::string& path, const std::string& body, const std::string& more = "") {
+  Json Get(const std::string& path) { return SendRequest("GET", path, ""); }
+  Json SendRequest(const std::string& method, const std::string& path, const std::string& body,
+                   const std::string& more = "") {
     const std::string query = more + "stoken=" + token + "&sver=3";
     std::string text = method + "\n127.0.0.1\n" + path + "\n" + query + "\n";
     if (method == "POST") text += body + "\n";
     const std::string signature = Hux::Encoding::ToBase64String(Hux::Hmac::Sha1(AsBytes(kKey)).Hash(AsBytes(text)));
-    const std::string reply = Exchange(
+    const std::string reply = SendAndReceive(
         *backend,
         fmt::format("{} {}?{}&sig={} HTTP/1.1\r\nContent-Length:{}\r\nHost:127.0.0.1\r\nConnection:close\r\n\r\n{}",
                     method, path, query, Hux::QueryString::Escape(signature), body.size(), body));
@@ -110,53 +113,53 @@ constexpr std::string_view kPush = R"({"id":"p1","component":"InventoryManager",
 // Opens the push socket. `received` then contains what the backend has sent after the handshake.
 std::unique_ptr<Peer> OpenSocket(Client& client) {
   const std::string address(client.Get("/push/token")["result"]["websocket"].Text());
-  auto line = Connect(*client.backend);
-  line->Write(AsBytes("GET " + address.substr(address.find("/push")) +
+  auto peer = Connect(*client.backend);
+  peer->Write(AsBytes("GET " + address.substr(address.find("/push")) +
                       " HTTP/1.1\r\nUpgrade: WebSocket\r\nConnection: Upgrade\r\nHost: 127.0.0.1\r\n"
                       "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n"));
   constexpr std::string_view kExpected =
       "HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
       "Sec-WebSocket-Accept: s3pPLMBiTxaQ9kYGzzhZRbK+xOo=\r\n\r\n";
-  EXPECT_EQ(Take(*line, kExpected.size()), kExpected);
-  return line;
+  EXPECT_EQ(ReadText(*peer, kExpected.size()), kExpected);
+  return peer;
 }
 
-void Say(Peer& line, std::string text) {
+void SendFrame(Peer& peer, std::string text) {
   const std::string head = {'\x81', static_cast<char>(0x80 | text.size()), 'K', 'E', 'Y', 'S'};
   for (std::size_t i = 0; i < text.size(); ++i) text[i] ^= "KEYS"[i % 4];
-  line.Write(AsBytes(head + text));
+  peer.Write(AsBytes(head + text));
 }
 
 constexpr const char* kRegister = "portal\n{\"pmsgtype\":\"register\",\"cid\":\"c1\"}";
 
 // Waits until all earlier messages have been handled, and checks that nothing else has arrived.
-void Ping(Peer& line) {
-  line.Write(AsBytes(std::string_view("\x89\x81\0\0\0\0!", 7)));
-  EXPECT_EQ(Take(line, 3), "\x8a\x01!");
+void Ping(Peer& peer) {
+  peer.Write(AsBytes(std::string_view("\x89\x81\0\0\0\0!", 7)));
+  EXPECT_EQ(ReadText(peer, 3), "\x8a\x01!");
 }
 
 TEST(BackendTest, PushesUntilAcknowledged) {
   Backend backend;
   Client client(backend);
   const std::string message = "\x01\x04push\x80\x68" + std::string(kPush);
-  auto line = OpenSocket(client);
+  auto peer = OpenSocket(client);
   backend.Push(Hux::JSON::Parse(kPush));
-  EXPECT_EQ(Take(*line, message.size()), message);
+  EXPECT_EQ(ReadText(*peer, message.size()), message);
 
   backend.DropSockets();
-  EXPECT_FALSE(line->Receive());
-  line = OpenSocket(client);
-  EXPECT_EQ(Take(*line, message.size()), message);
+  EXPECT_FALSE(peer->Receive());
+  peer = OpenSocket(client);
+  EXPECT_EQ(ReadText(*peer, message.size()), message);
 
-  Say(*line, "push\n[\"p1\"]");
-  Ping(*line);
-  line = OpenSocket(client);
-  Ping(*line);  // unacknowledged pushes would arrive before the reply
+  SendFrame(*peer, "push\n[\"p1\"]");
+  Ping(*peer);
+  peer = OpenSocket(client);
+  Ping(*peer);  // unacknowledged pushes would arrive before the reply
 }
 
 std::size_t CountPushes(Backend& backend) {
   std::size_t count = 0;
-  backend.Act([&](Call& call) { count = call.players.Pushes(Players::kFirstUid).size(); });
+  backend.Transact([&](Call& call) { count = call.players.Pushes(Players::kFirstUid).size(); });
   return count;
 }
 
@@ -168,12 +171,12 @@ TEST(BackendTest, DropsPushesAfterLongAbsence) {
   const auto push = [&] { backend.Push(Json::Table({{"component", "InventoryManager"}, {"message", "update"}})); };
   push();
   EXPECT_GT(countKept(), 0u);
-  const auto line = OpenSocket(client);
+  const auto peer = OpenSocket(client);
   while (!backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
   backend.AddTime(7200);
   push();
   EXPECT_GT(countKept(), 0u) << "pushes must be kept while the player is connected";
-  line->Close();
+  peer->Close();
   while (backend.IsConnected(Players::kFirstUid)) std::this_thread::yield();
   backend.AddTime(7200);
   push();
@@ -185,9 +188,9 @@ TEST(BackendTest, KeepsPushesOfOlderVersionsUpToALimit) {
   Client client(backend);
   const std::size_t before = CountPushes(backend);
   const auto keep = [&](int count) {  // saves pushes in the format of older versions
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       for (int i = 0; i < count; ++i)
-        call.world[fmt::format("push-{}-{}", Players::kFirstUid, i)] = Hux::JSON::Parse(kPush);
+        call.state[fmt::format("push-{}-{}", Players::kFirstUid, i)] = Hux::JSON::Parse(kPush);
     });
   };
   keep(1);
@@ -206,16 +209,16 @@ TEST(BackendTest, KeepsOneWorldWithArmiesAndPatrolsForAllPlayers) {
   };
   Client ann(backend, "dev1");
   const std::string home = homeOf(ann);
-  const auto line = OpenSocket(ann);
-  Say(*line, kRegister);
+  const auto peer = OpenSocket(ann);
+  SendFrame(*peer, kRegister);
   const auto hears = [&](std::string_view text) {
-    while (line->received.find(text) == std::string::npos && line->Receive()) continue;
-    return line->received.find(text) != std::string::npos;
+    while (peer->received.find(text) == std::string::npos && peer->Receive()) continue;
+    return peer->received.find(text) != std::string::npos;
   };
   for (const int sector : {5, 6, 9, 10}) {
-    Say(*line, fmt::format(R"(portal
+    SendFrame(*peer, fmt::format(R"(portal
 {{"pmsgtype":"sector-request","requestId":"r{0}","sectors":[{{"index":{0},"fetch":true,"watch":true}}]}})",
-                           sector));
+                                 sector));
     EXPECT_TRUE(hears(fmt::format("requestId=r{}", sector)));
   }
   EXPECT_TRUE(hears("B-1001"));
@@ -232,7 +235,7 @@ TEST(BackendTest, KeepsOneWorldWithArmiesAndPatrolsForAllPlayers) {
   };
   const auto isOut = [&] {
     bool isOut = false;
-    backend.Act([&](Call& call) { isOut = World::Of(call).FindEntity(army) != nullptr; });
+    backend.Transact([&](Call& call) { isOut = World::Of(call).FindEntity(army) != nullptr; });
     return isOut;
   };
   const std::string order = R"("commanderId":"cmdr_tl_sahri","armyId":"0","dest_q":32,"dest_r":27)";
@@ -251,14 +254,14 @@ TEST(BackendTest, KeepsOneWorldWithArmiesAndPatrolsForAllPlayers) {
 
   const auto patrols = [&] {  // where the patrols are, and where they are going
     std::vector<Json> positions;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       const World& world = World::Of(call);
       for (const auto& [eid, route] : world.patrols)
         positions.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
     });
     return positions;
   };
-  line->received.clear();
+  peer->received.clear();
   const std::vector<Json> before = patrols();
   backend.AddTime(60);
   EXPECT_NE(patrols(), before);
@@ -275,13 +278,13 @@ TEST(BackendTest, SurvivesInvalidRequestsAndLostConnections) {
   Backend backend;
   constexpr linger kAtOnce{.l_onoff = 1, .l_linger = 0};  // resets the connection, so that it cannot be answered
   for (int i = 0; i < 100; ++i) {
-    const int line = Dial(backend);
-    EXPECT_GT(send(line, "nonsense\r\n\r\n", 12, MSG_NOSIGNAL), 0);
-    setsockopt(line, SOL_SOCKET, SO_LINGER, &kAtOnce, sizeof(kAtOnce));
-    close(line);
+    const int peer = OpenConnection(backend);
+    EXPECT_GT(send(peer, "nonsense\r\n\r\n", 12, MSG_NOSIGNAL), 0);
+    setsockopt(peer, SOL_SOCKET, SO_LINGER, &kAtOnce, sizeof(kAtOnce));
+    close(peer);
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
   }
-  EXPECT_THAT(Exchange(backend, "GET / HTTP/1.1\r\nConnection: close\r\n\r\n"), StartsWith("HTTP/1.1 200 "));
+  EXPECT_THAT(SendAndReceive(backend, "GET / HTTP/1.1\r\nConnection: close\r\n\r\n"), StartsWith("HTTP/1.1 200 "));
 }
 
 // Handling one request blocks all others.
@@ -293,12 +296,13 @@ TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
   for (int i = 0; i < 700; ++i) shorter += fmt::format("{}.999=&", i);
   const std::string head = " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n";
   for (const std::string& lists : {shorter, query}) {
-    EXPECT_THAT(Exchange(backend, "GET /inventory?" + lists + head + "\r\n"), StartsWith("HTTP/1.1 403 "));
+    EXPECT_THAT(SendAndReceive(backend, "GET /inventory?" + lists + head + "\r\n"), StartsWith("HTTP/1.1 403 "));
   }
   EXPECT_EQ(backend.Calls()[0]["data"].Size(), 2u) << "all lists together must stay short";
   const std::string body(1'000'000, ' ');
-  EXPECT_THAT(Exchange(backend, fmt::format("POST /inventory{}Content-Length: {}\r\n\r\n{}", head, body.size(), body)),
-              StartsWith("HTTP/1.1 413 "));
+  EXPECT_THAT(
+      SendAndReceive(backend, fmt::format("POST /inventory{}Content-Length: {}\r\n\r\n{}", head, body.size(), body)),
+      StartsWith("HTTP/1.1 413 "));
 }
 
 // The game asks for many entities in one request, and each of their ids is a parameter of its own.
@@ -306,7 +310,7 @@ TEST(BackendTest, LongListsInQueriesArriveWhole) {
   Backend backend;
   std::string query;
   for (int i = 0; i < 500; ++i) query += fmt::format("ids.{}=a&", i);
-  Exchange(backend, "GET /inventory?" + query + " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n\r\n");
+  SendAndReceive(backend, "GET /inventory?" + query + " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n\r\n");
   EXPECT_EQ(backend.Calls()[0]["data"]["ids"].Size(), 500u);
 }
 
@@ -350,7 +354,7 @@ TEST(BackendTest, ActsOnceOnARetriedRequestAndRefusesReplays) {
 // ---- Example: a gift of coins to another player, which takes a minute
 
 void AddCoins(Call& call, Json player, std::int64_t count) {
-  Json inventory = TableAt(player, "account.inventory");
+  Json inventory = FindOrAddTable(player, "account.inventory");
   const std::int64_t coins = inventory["sc"].Integer() + count;
   if (coins < 0) return call.Refuse("^You do not have that many.");
   inventory.Set("sc", coins);
@@ -370,7 +374,7 @@ void Send(Call& call) {
 }
 
 void Promote(Call& call) {
-  Json& ranks = call.world["ranks"];
+  Json& ranks = call.state["ranks"];
   ranks.Set("last", ranks["last"].Integer() + 1);
   call.result.Set("rank", ranks["last"]);
 }
@@ -381,7 +385,7 @@ void Look(Call& call) {
 }
 
 void ShowFile(Call& call) {
-  if (call.rest == "map") {
+  if (call.pathSuffix == "map") {
     call.file = engine::Bytes{0x1f, 0x8b, 0, 0xff};
   } else {
     call.status = 404;
@@ -389,18 +393,18 @@ void ShowFile(Call& call) {
 }
 
 struct Tally : Service {
-  void Load(Call& call) override { count = call.world["tally"]["count"].Integer(); }
+  void Load(Call& call) override { count = call.state["tally"]["count"].Integer(); }
   std::int64_t count = -1;
 };
 
 void Tick(Call& call) {
-  call.world["ticks"].Set(std::to_string(call.Now()), call.data);
+  call.state["ticks"].Set(std::to_string(call.Now()), call.data);
   if (call.data.Integer() > 1) call.Later(86'400, Tick, call.data.Integer() - 1);
 }
 
 int attempts = 0;
 void FailTwice(Call& call) {
-  call.world["ticks"].Set(std::to_string(call.Now()), call.data);
+  call.state["ticks"].Set(std::to_string(call.Now()), call.data);
   if (++attempts == 1) throw std::runtime_error("the handler failed");
   if (attempts == 2) call.Refuse();
 }
@@ -430,15 +434,15 @@ TEST(BackendTest, UndoesRefusedCallsAndRunsEventsAfterARestart) {
   std::filesystem::copy(folder.Path(), left.Path());
   Backend next({.state = left.Path()});
   ada.backend = bob.backend = &next;
-  const auto line = OpenSocket(bob);
+  const auto peer = OpenSocket(bob);
   next.AddTime(58);
   EXPECT_EQ(coins(next, 1002), 5000);
-  Ping(*line);
+  Ping(*peer);
   next.AddTime(2);
   EXPECT_EQ(coins(next, 1001), 4000);
   EXPECT_EQ(coins(next, 1002), 6000);
-  while (line->received.find("6000}") == std::string::npos && line->Receive()) continue;
-  EXPECT_THAT(line->received, HasSubstr(R"("payload":{"item":"sc","quantity":6000})"));
+  while (peer->received.find("6000}") == std::string::npos && peer->Receive()) continue;
+  EXPECT_THAT(peer->received, HasSubstr(R"("payload":{"item":"sc","quantity":6000})"));
 }
 
 TEST(BackendTest, DamagedRecordsAffectNobodyElseAndStayForRepair) {
@@ -448,7 +452,7 @@ TEST(BackendTest, DamagedRecordsAffectNobodyElseAndStayForRepair) {
   {
     Backend backend({.state = folder.Path()});
     const Client ada(backend);
-    backend.Act([](Call& call) { call.Later(5, Tick, 1); });
+    backend.Transact([](Call& call) { call.Later(5, Tick, 1); });
   }
   std::ofstream(file, std::ios::app) << damaged
                                      << "answered-1001 {\ndue-1 {\"at\":1,\"event\":\"x\",\"uid\":1002}\ndue-2 {\n\n";
@@ -477,7 +481,7 @@ TEST(BackendTest, SellsForGems) {
 TEST(BackendTest, RunsAMonthOfEventsInOrder) {
   Backend backend;
   const std::int64_t start = backend.Now() + 10;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.AtMS((start + 3600) * 1000, Tick, 30);
     call.AtMS(start * 1000, Tick, 30);
     call.Cancel(call.AtMS(start * 1000 + 1, Tick, 7));
@@ -496,11 +500,11 @@ TEST(BackendTest, TriesFailedEventsAgain) {
   constexpr std::int64_t kMonthMS = 30 * 86'400'000LL;
   attempts = 0;
   Backend backend;
-  backend.Act([](Call& call) { call.Later(86'400, FailTwice, 7); });
+  backend.Transact([](Call& call) { call.Later(86'400, FailTwice, 7); });
   backend.SetState("clock", "added", kMonthMS);  // as if nobody had played for a month
-  EXPECT_THROW(backend.Act([](Call&) { throw std::runtime_error("makes the backend read its clock again"); }),
+  EXPECT_THROW(backend.Transact([](Call&) { throw std::runtime_error("makes the backend read its clock again"); }),
                std::runtime_error);
-  backend.Act([](Call&) {});
+  backend.Transact([](Call&) {});
   EXPECT_EQ(attempts, 1) << "the backend must not make up for each hour in which nobody has played";
   backend.AddTime(2 * 3600 + 60);
   const Json ticks = backend.State("ticks");
@@ -533,20 +537,20 @@ TEST(BackendTest, TimeDoesNotGoBackWithTheMachinesClock) {
 TEST(BackendTest, FailedCallChangesNothing) {
   Backend backend;
   Client client(backend);
-  const auto line = OpenSocket(client);
+  const auto peer = OpenSocket(client);
   const auto spoil = [&](Call& call) {
-    call.world["market"].Set("wood", 5);
+    call.state["market"].Set("wood", 5);
     call.Later(1, Tick);
     call.Get<Tally>().count = 9;
     backend.Push(Hux::JSON::Parse(kPush));  // handlers may call all methods of the backend
     throw std::runtime_error("the handler failed");
   };
-  EXPECT_THROW(backend.Act(spoil), std::runtime_error);
+  EXPECT_THROW(backend.Transact(spoil), std::runtime_error);
   backend.AddTime(10);
-  Ping(*line);
+  Ping(*peer);
   EXPECT_TRUE(backend.State("market").IsNull());
   EXPECT_TRUE(backend.State("ticks").IsNull());
-  backend.Act([](Call& call) { EXPECT_EQ(call.Get<Tally>().count, 0); });
+  backend.Transact([](Call& call) { EXPECT_EQ(call.Get<Tally>().count, 0); });
 }
 
 TEST(BackendTest, ConfirmsOnlySavedChanges) {
@@ -582,11 +586,12 @@ TEST(BackendTest, ActsOnceOnARetriedGet) {
   Backend backend({.state = folder.Path()});
   Client client(backend);
   const auto promote = [&](int nonce, const std::string& more = "") {
-    return Dot::Integer("result.rank", client.Ask("GET", "/test/promote", "", fmt::format("nonce={}&{}", nonce, more)));
+    return Dot::Integer("result.rank",
+                        client.SendRequest("GET", "/test/promote", "", fmt::format("nonce={}&{}", nonce, more)));
   };
   EXPECT_EQ(promote(1), 1);
   EXPECT_EQ(promote(1, "retry=1&"), 1);
-  backend.Fail({.route = "/test/promote", .status = 500});
+  backend.AddFault({.route = "/test/promote", .status = 500});
   promote(2);
   EXPECT_EQ(promote(2, "retry=1&"), 2) << "a retry after a failed request must act once";
 
@@ -601,7 +606,7 @@ TEST(BackendTest, SessionTokensAreNotSaved) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path()});
   Client client(backend);
-  client.Ask("GET", "/account/data", "", "nonce=4&");
+  client.SendRequest("GET", "/account/data", "", "nonce=4&");
   const engine::Bytes stateLog = engine::ReadFile(folder.Path() + "/state.log");
   EXPECT_THAT(std::string(engine::AsText(stateLog)), Not(HasSubstr(client.token)));
 }
@@ -619,7 +624,7 @@ TEST(BackendTest, StaysConsistentOnABadNetwork) {
     const auto sendRequest = [&](const std::string& more) {
       client.nonce = nonce;
       return isGift ? client.Post("/test/send", R"("to":1002,"coins":1)", more)
-                    : client.Ask("GET", "/test/promote", "", fmt::format("nonce={}&{}", nonce, more));
+                    : client.SendRequest("GET", "/test/promote", "", fmt::format("nonce={}&{}", nonce, more));
     };
     Json receivedReply;
     for (int attempt = 0; receivedReply.IsNull(); ++attempt) {
@@ -651,27 +656,27 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocketButNotToOtherSites) {
   EXPECT_EQ(client.status, 404);
   EXPECT_EQ(client.GetFile("/test/files/map"), std::string("\x1f\x8b\0\xff", 4));
 
-  const auto line = OpenSocket(client);
-  Say(*line, R"(portal
+  const auto peer = OpenSocket(client);
+  SendFrame(*peer, R"(portal
 {"pmsgtype":"test-look","requestId":"r1","at":7})");
   const std::string reply = "\x01\x13portal\nrequestId=r1\x80\x03[7]";
-  EXPECT_EQ(Take(*line, reply.size()), reply);
-  Say(*line, kRegister);
+  EXPECT_EQ(ReadText(*peer, reply.size()), reply);
+  SendFrame(*peer, kRegister);
   const std::string news = std::string("\x01\x17portal\nmessageType=seen\x80\x01") + "7";
-  EXPECT_EQ(Take(*line, news.size()), news) << "news of the world must wait until the client has registered";
-  Say(*line, R"(portal
+  EXPECT_EQ(ReadText(*peer, news.size()), news) << "news of the world must wait until the client has registered";
+  SendFrame(*peer, R"(portal
 {"pmsgtype":"test-refuse","requestId":"r2"})");
   const std::string refusal = "\x01\x13portal\nrequestId=r2\x80\x02{}";
-  EXPECT_EQ(Take(*line, refusal.size()), refusal);
+  EXPECT_EQ(ReadText(*peer, refusal.size()), refusal);
 
   const auto script = [&](const std::string& headers) {
-    return Exchange(backend, "GET /_s/test-look?at=8 HTTP/1.1\r\nConnection: close\r\n" + headers + "\r\n");
+    return SendAndReceive(backend, "GET /_s/test-look?at=8 HTTP/1.1\r\nConnection: close\r\n" + headers + "\r\n");
   };
   EXPECT_THAT(script(""), EndsWith("[\"8\"]\n"));
   EXPECT_THAT(script("Sec-Fetch-Site: none\r\n"), EndsWith("[\"8\"]\n")) << "a typed address must be answered";
   EXPECT_THAT(script("Sec-Fetch-Site: cross-site\r\n"), StartsWith("HTTP/1.1 403")) << "another site must be refused";
   const std::string socket = "GET /battle HTTP/1.1\r\nConnection: close\r\nUpgrade: websocket\r\nHost: 127.0.0.1\r\n";
-  EXPECT_THAT(Exchange(backend, socket + "Origin: http://elsewhere.net\r\n\r\n"), StartsWith("HTTP/1.1 403"))
+  EXPECT_THAT(SendAndReceive(backend, socket + "Origin: http://elsewhere.net\r\n\r\n"), StartsWith("HTTP/1.1 403"))
       << "another site must not open a socket";
 }
 
@@ -680,10 +685,10 @@ TEST(BackendTest, AnswersSignedInPlayersUnlessToldToFail) {
   Client client(backend);
   EXPECT_EQ(client.Get("/account/data")["result"]["Log"]["uid"].Integer(), 1001);
   EXPECT_EQ(client.Get("/unheard/of")["result"], Json::Table());
-  backend.Fail({.route = "/util/ping", .reply = Json::Table({{"err", "no"}, {"qos", 2}})});
+  backend.AddFault({.route = "/util/ping", .reply = Json::Table({{"err", "no"}, {"qos", 2}})});
   EXPECT_EQ(client.Post("/util/ping", "")["err"].Text(), "no");
   EXPECT_EQ(client.Post("/util/ping", "")["err"], Json());
-  backend.Fail({.route = "/util/ping", .form = ReplyForm::BrokenJson});
+  backend.AddFault({.route = "/util/ping", .form = ReplyForm::BrokenJson});
   EXPECT_TRUE(client.Post("/util/ping", "").IsNull());
 }
 
@@ -732,9 +737,10 @@ TEST(BackendTest, ChecksSignaturesAndSessions) {
   std::string forged = post;
   forged[forged.find("e2")] = 'f';
   for (const std::string& request : {post, get}) {
-    EXPECT_THAT(Exchange(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // signed, but without a session
+    EXPECT_THAT(SendAndReceive(backend, request),
+                HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // signed, but without a session
   }
-  EXPECT_THAT(Exchange(backend, forged), StartsWith("HTTP/1.1 403 "));
+  EXPECT_THAT(SendAndReceive(backend, forged), StartsWith("HTTP/1.1 403 "));
 }
 
 }  // namespace

@@ -15,17 +15,17 @@ using engine::Json;
 Call::Call(Backend& backend, std::int64_t nowMS)
     : url(backend.Url()),
       players(backend.state_, *backend.package_, backend.options_.town, nowMS),
-      world(backend.state_),
+      state(backend.state_),
       package(*backend.package_),
       backend(backend),
       nowMS_(nowMS),
       schedule_(backend.schedule_),
       services_(backend.services_) {}
 
-void Call::Refuse(std::string_view why, Json details) {
-  error = why;
+void Call::Refuse(std::string_view reason, Json details) {
+  error = reason;
   refusal_ = std::move(details);
-  refusal_.Set("fatal", false);
+  refusal_.Set("fatal", /*value=*/false);
 }
 
 void Call::Push(std::string_view component, std::string_view message, Json payload) {
@@ -42,7 +42,7 @@ void Call::Push(std::int64_t uid, std::string_view component, std::string_view m
 }
 
 void Call::Send(std::int64_t uid, Json push) {
-  if (!push.Has("id")) push.Set("id", std::to_string(world.NewId()));
+  if (!push.Has("id")) push.Set("id", std::to_string(state.NewId()));
   const bool isKept = !push["id"].Text().empty();
   for (const Json& to : uid == kEverybody ? players.All() : std::vector{players.Find(uid)}) {
     if (isKept && !players.AddPush(to, push, backend.IsConnected(standins::Uid(to)))) continue;
@@ -58,7 +58,7 @@ std::int64_t Call::Later(double seconds, Handler event, const Json& data) {
   return AtMS(nowMS_ + static_cast<std::int64_t>(seconds * 1000), event, data);
 }
 
-std::int64_t Call::Again(double seconds, Handler event, const Json& data) {
+std::int64_t Call::LaterFromNow(double seconds, Handler event, const Json& data) {
   const std::int64_t start = IsLate() ? backend.NowMS() : nowMS_;
   return AtMS(start + static_cast<std::int64_t>(seconds * 1000), event, data);
 }
@@ -68,12 +68,12 @@ bool Call::IsLate() const {
   return backend.NowMS() - nowMS_ > kMinuteMS;
 }
 
-std::int64_t Call::AtMS(std::int64_t moment, Handler event, const Json& data) {
+std::int64_t Call::AtMS(std::int64_t timeMS, Handler event, const Json& data) {
   // At least a millisecond later: two handlers that schedule each other would otherwise stop the clock.
-  return schedule_.Add(std::max(moment, nowMS_ + 1), Routes::NameOf(event), Uid(), data);
+  return schedule_.Add(std::max(timeMS, nowMS_ + 1), Routes::NameOf(event), Uid(), data);
 }
 
-Service& Call::Use(ServiceEntry& entry) {
+Service& Call::LoadService(ServiceEntry& entry) {
   usedServices_.push_back(&entry);
   if (!entry.isLoaded) entry.service->Load(*this);
   entry.isLoaded = true;

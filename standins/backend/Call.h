@@ -37,7 +37,7 @@ class Service {
 class Call {
  public:
   // The request. Its sender has been verified, and it has not been answered before.
-  std::string rest;  // the part of the path that matches the * of the route
+  std::string pathSuffix;  // the part of the path that matches the * of the route
   // The body of a POST, the query of a GET, the content of a message, or the data of an event. In a query numbers are
   // strings; Dot::Long("uid", call.data) reads both.
   engine::Json data;
@@ -48,7 +48,7 @@ class Call {
 
   // The data of the backend. Trees are changed in place, and are valid until the handler returns.
   Players players;
-  State& world;                    // shared by all players: world["market"]
+  State& state;                    // shared by all players: world["market"]
   const engine::FileSet& package;  // files that ship with the game; assets are only for the client's main thread
   Backend& backend;                // for threads of a Service
   std::int64_t Now() const { return nowMS_ / 1000; }  // for events, the time at which they were due
@@ -61,7 +61,7 @@ class Call {
   int status = 200;                   // HTTP status, such as 404 for a missing file
 
   // Refuses the request with a message, which is localized if `why` is the id of a text. The session continues.
-  void Refuse(std::string_view why = "ID_ZENTRO_ERROR_UNKNOWN", engine::Json details = engine::Json::Table());
+  void Refuse(std::string_view reason = "ID_ZENTRO_ERROR_UNKNOWN", engine::Json details = engine::Json::Table());
 
   // Sends a push to a manager of the client. The player of this call receives it before the result; others immediately,
   // or when they reconnect.
@@ -74,16 +74,16 @@ class Call {
 
   // Runs `step` as soon as the changes of this call are saved, before any other call. Use it to send on sockets other
   // than the push socket. It must not throw, nor wait for a client.
-  void Afterwards(std::function<void()> step) { afterwards_.push_back(std::move(step)); }
+  void AfterCommit(std::function<void()> step) { afterCommit_.push_back(std::move(step)); }
 
   // Schedules an event: a handler that a table of routes lists as an EVENT, with `data` and the player of this call.
   // The returned number can cancel it.
   using Handler = void (*)(Call&);
   std::int64_t Later(double seconds, Handler event, const engine::Json& data = {});
-  std::int64_t AtMS(std::int64_t moment, Handler event, const engine::Json& data = {});
+  std::int64_t AtMS(std::int64_t timeMS, Handler event, const engine::Json& data = {});
   // Like Later, for events that schedule themselves again and again. If this one is late, the seconds count from now,
   // so that the backend does not make up for each turn that it missed.
-  std::int64_t Again(double seconds, Handler event, const engine::Json& data = {});
+  std::int64_t LaterFromNow(double seconds, Handler event, const engine::Json& data = {});
   // Whether this is an event that was due over a minute ago, because the computer was asleep or the backend not
   // running. Players who were connected before the computer slept still count as connected.
   bool IsLate() const;
@@ -94,7 +94,7 @@ class Call {
   T& Get() {
     ServiceEntry& entry = services_[typeid(T)];
     if (!entry.service) entry.service = std::make_unique<T>();
-    return static_cast<T&>(Use(entry));
+    return static_cast<T&>(LoadService(entry));
   }
 
  private:
@@ -110,7 +110,7 @@ class Call {
     bool isAboutWorld = false;  // waits until the client has registered for the world
   };
   Call(Backend& backend, std::int64_t nowMS);
-  Service& Use(ServiceEntry& entry);
+  Service& LoadService(ServiceEntry& entry);
   void Send(std::int64_t uid, engine::Json push);
 
   const std::int64_t nowMS_;
@@ -121,7 +121,7 @@ class Call {
   std::optional<std::int64_t> replyTo_;  // uid of the player who waits for the reply; 0 during a sign-in
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to send on the push sockets
-  std::vector<std::function<void()>> afterwards_;
+  std::vector<std::function<void()>> afterCommit_;
   // The reply, saved in case the client asks again. It is a part of the state, but only saved along with other changes.
   std::string savedReplyName_;
   engine::Json savedReply_;

@@ -60,17 +60,17 @@ Certificate Certificate::Make(const std::string& names, const Certificate* issue
   AddExtension(*certificate, NID_subject_alt_name, names.c_str());
   AddExtension(*certificate, NID_basic_constraints, "critical,CA:TRUE");
 
-  const X509Certificate above =
+  const X509Certificate issuerCertificate =
       issuer ? ReadCertificate(*Reader(issuer->certificate)) : X509Certificate(nullptr, X509_free);
-  const Key aboveKey = issuer ? ReadKey(*Reader(issuer->key)) : Key(nullptr, EVP_PKEY_free);
-  X509_set_issuer_name(certificate, issuer ? X509_get_subject_name(above.get()) : name);
-  Check(X509_sign(certificate, issuer ? aboveKey.get() : key.get(), EVP_sha256()) != 0);
+  const Key issuerKey = issuer ? ReadKey(*Reader(issuer->key)) : Key(nullptr, EVP_PKEY_free);
+  X509_set_issuer_name(certificate, issuer ? X509_get_subject_name(issuerCertificate.get()) : name);
+  Check(X509_sign(certificate, issuer ? issuerKey.get() : key.get(), EVP_sha256()) != 0);
 
   const Bio certificateText(BIO_new(BIO_s_mem()), BIO_free);
   const Bio keyText(BIO_new(BIO_s_mem()), BIO_free);
   Check(PEM_write_bio_X509(certificateText.get(), certificate) == 1 &&
         PEM_write_bio_PrivateKey(keyText.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr) == 1);
-  const bool isLast = !issuer || X509_self_signed(above.get(), 0) == 1;
+  const bool isLast = !issuer || X509_self_signed(issuerCertificate.get(), 0) == 1;
   return {Text(certificateText) + (isLast ? "" : issuer->certificate), Text(keyText)};
 }
 

@@ -21,8 +21,8 @@ using WorldShared::HexUtils;
 using WorldShared::ObjectData;
 
 // Returns the type of hex for which a letter in hexes.txt stands; -1 if it is unknown.
-int HexTypeOf(char letter) {
-  switch (letter) {
+int HexTypeOf(char character) {
+  switch (character) {
     case '.': return static_cast<int>(eHexType::Void);
     case '~': return static_cast<int>(eHexType::River);
     case 'p': return static_cast<int>(eHexType::Plains);
@@ -30,21 +30,23 @@ int HexTypeOf(char letter) {
     case 'm': return static_cast<int>(eHexType::Mountain_M_Up);
     default: break;
   }
-  const bool isLandmark = letter >= '1' && letter <= '9';
-  return isLandmark ? static_cast<int>(eHexType::POI_Min) + letter - '1' : -1;
+  const bool isLandmark = character >= '1' && character <= '9';
+  return isLandmark ? static_cast<int>(eHexType::POI_Min) + character - '1' : -1;
 }
 
-int TierOf(char letter) { return engine::IsAsciiDigit(static_cast<unsigned char>(letter)) ? letter - '0' : -1; }
+int TierOf(char character) {
+  return engine::IsAsciiDigit(static_cast<unsigned char>(character)) ? character - '0' : -1;
+}
 
 std::string ReadDrawing(const std::string& drawing, const engine::Json& properties, int (*numberOf)(char)) {
   std::string numbers;
   std::int64_t rows = 0;
-  for (const std::string_view line : engine::Pieces(drawing, '\n')) {
+  for (const std::string_view line : engine::Split(drawing, '\n')) {
     std::int64_t columns = 0;
-    for (const char letter : line) {
-      if (letter == ' ') continue;
-      const int number = numberOf(letter);
-      if (number < 0) throw std::runtime_error(fmt::format("line {}: unknown letter \"{}\"", rows + 1, letter));
+    for (const char character : line) {
+      if (character == ' ') continue;
+      const int number = numberOf(character);
+      if (number < 0) throw std::runtime_error(fmt::format("line {}: unknown letter \"{}\"", rows + 1, character));
       if (columns > 0) numbers += ',';
       numbers += std::to_string(number);
       ++columns;
@@ -77,14 +79,14 @@ Continent ReadContinent(const engine::FileSet& content, std::string_view cid) {
     const std::string file = fmt::format("text/standins/{}/{}", cid, name);
     try {
       return make(std::string(engine::AsText(content.Read(file))));
-    } catch (const std::exception& fault) {
-      throw std::runtime_error(file + ": " + fault.what());
+    } catch (const std::exception& error) {
+      throw std::runtime_error(file + ": " + error.what());
     }
   };
   Continent continent;
   continent.data = read("continent.json", [](const std::string& text) {
-    const engine::JsonText json = engine::ReadJson(text);
-    if (!json.fault.empty()) throw std::runtime_error(json.fault);
+    const engine::ParsedJson json = engine::ReadJson(text);
+    if (!json.error.empty()) throw std::runtime_error(json.error);
     return json.value;
   });
   const auto drawing = [&](int (*numberOf)(char)) {
@@ -95,7 +97,7 @@ Continent ReadContinent(const engine::FileSet& content, std::string_view cid) {
   return continent;
 }
 
-Ground::Ground(const Continent& continent, const std::string& cid)
+MapContext::MapContext(const Continent& continent, const std::string& cid)
     : data_(MakeData(continent, cid)),
       caches_(std::make_shared<WorldShared::HexTypeMap>(HexUtils::ParseCSV(std::string_view(continent.hexTypes))),
               std::make_shared<WorldShared::TierMap>(HexUtils::ParseCSV(std::string_view(continent.hexTiers))),
@@ -104,30 +106,30 @@ Ground::Ground(const Continent& continent, const std::string& cid)
               std::make_unique<WorldShared::ArrayObjectMap>(data_.Width(), data_.Height())),
       facade_(*this, cid, data_, caches_) {}
 
-bool Ground::IsInCombat(EntityData& entity) const { return WorldShared::CombatUtils::IsInCombat(*this, entity); }
+bool MapContext::IsInCombat(EntityData& entity) const { return WorldShared::CombatUtils::IsInCombat(*this, entity); }
 
-void Ground::Add(const std::shared_ptr<ObjectData>& object) {
+void MapContext::Add(const std::shared_ptr<ObjectData>& object) {
   if (const auto previous = caches_.objectLookup.Get(object->oid)) Remove(previous);
   caches_.objectMap->Add(object);
   caches_.objectLookup.Add(object);
 }
 
-void Ground::Add(const std::shared_ptr<EntityData>& entity) {
+void MapContext::Add(const std::shared_ptr<EntityData>& entity) {
   caches_.entityMap->Update(entity);
   caches_.entityLookup.Update(entity, caches_.entityLookup.Get(entity->eid).get());
 }
 
-void Ground::Remove(const std::shared_ptr<ObjectData> object) {
+void MapContext::Remove(const std::shared_ptr<ObjectData> object) {
   caches_.objectMap->Remove(*object);
   caches_.objectLookup.Remove(*object);
 }
 
-void Ground::Remove(const std::shared_ptr<EntityData> entity) {
+void MapContext::Remove(const std::shared_ptr<EntityData> entity) {
   caches_.entityMap->Remove(*entity);
   caches_.entityLookup.Remove(*entity);
 }
 
-HexPos ReadPlace(const engine::Json& pair) {
+HexPos ReadColumnAndRow(const engine::Json& pair) {
   return {static_cast<int>(pair[0].Integer(-1)), static_cast<int>(pair[1].Integer(-1))};
 }
 

@@ -21,9 +21,9 @@ struct Continent {
 Continent ReadContinent(const engine::FileSet& content, std::string_view cid);  // throws if a file is invalid
 
 // A map in the form that the rules of the world need, with the objects and entities on it.
-class Ground : public WorldShared::ContinentContext {
+class MapContext : public WorldShared::ContinentContext {
  public:
-  Ground(const Continent& continent, const std::string& cid);
+  MapContext(const Continent& continent, const std::string& cid);
 
   const WorldShared::ContinentFacade& continent() const override { return facade_; }
   const WorldShared::IClock& clock() const override { return clock_; }
@@ -48,6 +48,6 @@ class Ground : public WorldShared::ContinentContext {
   const WorldShared::ContinentFacade facade_;
 };
 
-HexPos ReadPlace(const engine::Json& pair);  // reads [column, row]
+HexPos ReadColumnAndRow(const engine::Json& pair);  // reads [column, row]
 
 }  // namespace standins

@@ -20,13 +20,13 @@ Backend::Fault FaultOf(const Json& data) {
           .times = Dot::Integer("times", data, 1),
           .status = Dot::Integer("status", data, 200),
           .reply = data["reply"],
-          .delay = Dot::Integer("delay", data),
+          .delayMS = Dot::Integer("delay", data),
           .form = Dot::Enum("form", data, ReplyForm::Plain)};
 }
 
 Json Run(Backend& backend, const Routes::Route& route, const Json& data) {
   Json result;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.data = data;
     call.player = call.players.Find(Dot::Long("uid", data));
     route.handler(call);
@@ -57,7 +57,7 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
     return Json();
   }
   if (what == "fail") {
-    backend.Fail(FaultOf(data));
+    backend.AddFault(FaultOf(data));
     return Json();
   }
   if (what != "state") throw std::invalid_argument("unknown path /_s/" + std::string(what));
@@ -79,20 +79,20 @@ bool IsFromWeb(const HttpRequest& request) {
 
 }  // namespace
 
-void Control(Backend& backend, const HttpRequest& request, HttpAnswer& answer) {
-  if (IsFromWeb(request)) return answer.Send(403, "");
-  const bool isForShop = request.path.starts_with(kShop);
-  const std::string_view what = std::string_view(request.path).substr((isForShop ? kShop : kControl).size());
+void Control(Backend& backend, const HttpRequest& request, HttpResponse& response) {
+  if (IsFromWeb(request)) return response.Send(403, "");
+  const bool isForShop = request.path.starts_with(kShopPath);
+  const std::string_view what = std::string_view(request.path).substr((isForShop ? kShopPath : kControl).size());
   const Routes::Route* route = Routes::Find(fmt::format("{} {}", isForShop ? "SHOP" : "SCRIPT", what));
-  if (isForShop && !route) return answer.Send(404, "");
-  engine::JsonText body = engine::ReadJson(engine::AsText(request.body));
+  if (isForShop && !route) return response.Send(404, "");
+  engine::ParsedJson body = engine::ReadJson(engine::AsText(request.body));
   const Json data = request.body.empty() ? Hux::QueryString::Parse(request.query) : body.value;
-  if (data.IsNull()) return answer.Send(400, body.fault);
+  if (data.IsNull()) return response.Send(400, body.error);
   try {
     const Json result = route ? Run(backend, *route, data) : Do(backend, what, data);
-    answer.Send(200, result.ToText() + "\n", {{"Content-Type", "application/json"}});
-  } catch (const std::invalid_argument& fault) {
-    answer.Send(400, fault.what());
+    response.Send(200, result.ToText() + "\n", {{"Content-Type", "application/json"}});
+  } catch (const std::invalid_argument& error) {
+    response.Send(400, error.what());
   }
 }
 

@@ -12,7 +12,7 @@ namespace standins {
 namespace {
 
 std::string_view Option(std::string_view query, std::string_view name) {
-  for (std::string_view value : engine::Pieces(query, '&')) {
+  for (std::string_view value : engine::Split(query, '&')) {
     if (engine::TakeUntil('=', value) == name) return value;
   }
   return {};
@@ -31,40 +31,40 @@ std::uint64_t RangeStart(const HttpRequest& request, const std::string& version)
 
 }  // namespace
 
-void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
-  ++answers_;
+void FileServer::Serve(const HttpRequest& request, HttpResponse& response) {
+  ++responseCount_;
   const auto path = engine::PathInside(folder_, std::string_view(request.path).substr(1));
-  if (!path || !std::filesystem::is_regular_file(*path)) return answer.Send(404, "file not found");
-  if (request.method != "GET" && request.method != "HEAD") return answer.Send(405, "files can only be read");
+  if (!path || !std::filesystem::is_regular_file(*path)) return response.Send(404, "file not found");
+  if (request.method != "GET" && request.method != "HEAD") return response.Send(405, "files can only be read");
 
   const std::uint64_t size = std::filesystem::file_size(*path);
   const auto modifiedAt = std::filesystem::last_write_time(*path).time_since_epoch().count();
   const std::string version = fmt::format("\"{:x}-{:x}\"", size, modifiedAt);
   std::uint64_t start = RangeStart(request, version);
-  if (start > 0 && start >= size) return answer.Send(416, "", {{"Content-Range", fmt::format("bytes */{}", size)}});
+  if (start > 0 && start >= size) return response.Send(416, "", {{"Content-Range", fmt::format("bytes */{}", size)}});
 
   const std::string_view length = Option(request.query, "length");
   const bool stalls = Option(request.query, "stall") == "yes";
-  std::uint64_t left = size - start, promised = left;
-  if (length == "long") promised += 10;
-  if (stalls || length == "short" || ShallDrop(request)) left /= 2;
-  if (length == "short") promised = left;
-  HttpAnswer::Headers headers = {{"ETag", version}, {"Accept-Ranges", "bytes"}};
+  std::uint64_t remaining = size - start, announcedLength = remaining;
+  if (length == "long") announcedLength += 10;
+  if (stalls || length == "short" || ShouldDrop(request)) remaining /= 2;
+  if (length == "short") announcedLength = remaining;
+  HttpResponse::Headers headers = {{"ETag", version}, {"Accept-Ranges", "bytes"}};
   if (start > 0) headers.emplace_back("Content-Range", fmt::format("bytes {}-{}/{}", start, size - 1, size));
-  answer.Begin(start > 0 ? 206 : 200, promised, headers);
+  response.Begin(start > 0 ? 206 : 200, announcedLength, headers);
 
   std::ifstream file(*path, std::ios::binary);
   file.seekg(static_cast<std::streamoff>(start));
   engine::Bytes part(1 << 16);
-  while (left > 0 && file.read(reinterpret_cast<char*>(part.data()),
-                               static_cast<std::streamsize>(std::min<std::uint64_t>(left, part.size())))) {
-    answer.Write({part.data(), static_cast<std::size_t>(file.gcount())});
-    left -= static_cast<std::uint64_t>(file.gcount());
+  while (remaining > 0 && file.read(reinterpret_cast<char*>(part.data()),
+                                    static_cast<std::streamsize>(std::min<std::uint64_t>(remaining, part.size())))) {
+    response.Write({part.data(), static_cast<std::size_t>(file.gcount())});
+    remaining -= static_cast<std::uint64_t>(file.gcount());
   }
-  if (stalls) answer.WaitForEnd();
+  if (stalls) response.WaitForEnd();
 }
 
-bool FileServer::ShallDrop(const HttpRequest& request) {
+bool FileServer::ShouldDrop(const HttpRequest& request) {
   const int times = engine::TextToInteger(Option(request.query, "drop")).value_or(0);
   std::lock_guard lock(mutex_);
   int& dropCount = dropped_[request.path + "?" + request.query];

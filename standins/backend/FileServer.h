@@ -22,17 +22,17 @@ class FileServer {
   explicit FileServer(std::filesystem::path folder, int port = 0)
       : folder_(std::move(folder)), server_(Handler(), port) {}
   const std::string& Url() const { return server_.Url(); }
-  int Answers() const { return answers_; }  // number of responses so far
+  int ResponseCount() const { return responseCount_; }  // number of responses so far
 
  private:
   HttpServer::Handler Handler() {
-    return [this](const HttpRequest& request, HttpAnswer& answer) { Serve(request, answer); };
+    return [this](const HttpRequest& request, HttpResponse& response) { Serve(request, response); };
   }
-  void Serve(const HttpRequest& request, HttpAnswer& answer);
-  bool ShallDrop(const HttpRequest& request);
+  void Serve(const HttpRequest& request, HttpResponse& response);
+  bool ShouldDrop(const HttpRequest& request);
 
   const std::filesystem::path folder_;
-  std::atomic<int> answers_ = 0;
+  std::atomic<int> responseCount_ = 0;
   std::mutex mutex_;
   std::map<std::string, int> dropped_;  // number of dropped responses, by URL
   HttpServer server_;                   // destroyed before everything that it uses

@@ -18,7 +18,7 @@ struct FileServerTest : testing::Test {
 
   // Returns the status and the body, with "..." if the response is incomplete.
   std::string Get(const std::string& query, const std::string& range = "",
-                  std::chrono::milliseconds patience = WebStream::kPatience) {
+                  std::chrono::milliseconds patience = WebStream::kDefaultTimeout) {
     std::string got;
     try {
       engine::WebCall call{.url = server.Url() + "/a%20b.txt" + query};

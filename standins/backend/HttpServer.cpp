@@ -23,7 +23,7 @@ constexpr std::size_t kMaxHead = 64 << 10, kMaxBody = 16 << 20;
 constexpr std::size_t kMaxConnections = 900;  // of the 1024 files that a program may have open
 constexpr std::size_t kMaxRejected = 50;      // additional connections, which are told that the server is full
 
-struct Refused {  // thrown instead of answering a request
+struct HttpError {  // thrown instead of answering a request
   int status;
   std::string_view reason = "";
 };
@@ -37,11 +37,11 @@ class Reader {
     constexpr std::string_view kHeadEnd = "\r\n\r\n";
     std::size_t end = received_.find(kHeadEnd);
     while (end == std::string::npos) {
-      if (received_.size() > kMaxHead) throw Refused{431};
+      if (received_.size() > kMaxHead) throw HttpError{431};
       if (!peer_.Receive()) return {};
       end = received_.find(kHeadEnd);
     }
-    if (end > kMaxHead) throw Refused{431};
+    if (end > kMaxHead) throw HttpError{431};
     HttpRequest request = ReadHead(std::string_view(received_).substr(0, end));
     received_.erase(0, end + kHeadEnd.size());
     const std::size_t length = BodyLength(request);
@@ -62,11 +62,11 @@ class Reader {
     std::string_view line = engine::TakeUntil('\n', head);
     request.method = engine::TakeUntil(' ', line);
     std::string_view target = engine::TakeUntil(' ', line);
-    if (!target.starts_with('/') || !line.starts_with("HTTP/1.")) throw Refused{400};
+    if (!target.starts_with('/') || !line.starts_with("HTTP/1.")) throw HttpError{400};
     request.rawPath = engine::TakeUntil('?', target);
     request.path = Unescape(request.rawPath);
     request.query = target;
-    for (std::string_view value : engine::Pieces(head, '\n')) {
+    for (std::string_view value : engine::Split(head, '\n')) {
       const std::string name = engine::ToLower(engine::TakeUntil(':', value));
       request.headers[name] = engine::Trim(value);
     }
@@ -76,27 +76,27 @@ class Reader {
   static std::string Unescape(std::string_view text) {
     std::string decoded;
     for (std::size_t at = 0; at < text.size(); ++at) {
-      int letter = 0;
+      int character = 0;
       const char* digits = text.data() + at + 1;
       if (text[at] != '%') {
         decoded += text[at];
-      } else if (at + 2 < text.size() && std::from_chars(digits, digits + 2, letter, 16).ptr == digits + 2) {
-        decoded += static_cast<char>(letter);
+      } else if (at + 2 < text.size() && std::from_chars(digits, digits + 2, character, 16).ptr == digits + 2) {
+        decoded += static_cast<char>(character);
         at += 2;
       } else {
-        throw Refused{400};
+        throw HttpError{400};
       }
     }
     return decoded;
   }
 
   static std::size_t BodyLength(const HttpRequest& request) {
-    if (request.headers.contains("transfer-encoding")) throw Refused{411};
+    if (request.headers.contains("transfer-encoding")) throw HttpError{411};
     const std::string* length = engine::FindByKey(request.headers, "content-length");
     if (!length) return 0;
     const auto number = engine::TextToInteger<std::size_t>(*length);
-    if (!number) throw Refused{400};
-    if (*number > kMaxBody) throw Refused{413};
+    if (!number) throw HttpError{400};
+    if (*number > kMaxBody) throw HttpError{413};
     return *number;
   }
 
@@ -106,14 +106,14 @@ class Reader {
 
 }  // namespace
 
-void HttpAnswer::SendHead(std::string_view status, const Headers& headers) {
+void HttpResponse::SendHead(std::string_view status, const Headers& headers) {
   std::string head = fmt::format("HTTP/1.1 {}\r\n", status);
   for (const auto& [name, value] : headers) head += name + ": " + value + "\r\n";
   hasBegun_ = true;
   peer_.Write(engine::AsBytes(head + "\r\n"));
 }
 
-void HttpAnswer::Begin(int status, std::optional<std::uint64_t> length, const Headers& headers) {
+void HttpResponse::Begin(int status, std::optional<std::uint64_t> length, const Headers& headers) {
   Headers all = headers;
   if (length) {
     all.emplace_back("Content-Length", std::to_string(*length));
@@ -121,32 +121,32 @@ void HttpAnswer::Begin(int status, std::optional<std::uint64_t> length, const He
     all.emplace_back("Transfer-Encoding", "chunked");
   }
   isChunked_ = !length;
-  left_ = isHead_ ? 0 : length.value_or(0);
+  remainingBytes_ = isHead_ ? 0 : length.value_or(0);
   SendHead(fmt::format("{} {}", status, status < 400 ? "OK" : "Error"), all);
 }
 
-void HttpAnswer::Write(engine::BytesView bytes) {
+void HttpResponse::Write(engine::BytesView bytes) {
   if (isHead_ || bytes.empty()) return;
   if (isChunked_)
     return peer_.Write(engine::AsBytes(fmt::format("{:x}\r\n{}\r\n", bytes.size(), engine::AsText(bytes))));
-  left_ -= std::min<std::uint64_t>(bytes.size(), left_);
+  remainingBytes_ -= std::min<std::uint64_t>(bytes.size(), remainingBytes_);
   peer_.Write(bytes);
 }
 
-void HttpAnswer::Send(int status, std::string_view text, const Headers& headers) {
+void HttpResponse::Send(int status, std::string_view text, const Headers& headers) {
   Begin(status, text.size(), headers);
   Write(engine::AsBytes(text));
 }
 
-Peer& HttpAnswer::SwitchProtocol(const Headers& headers) {
+Peer& HttpResponse::SwitchProtocol(const Headers& headers) {
   isOver_ = true;
   SendHead("101 Switching Protocols", headers);
   return peer_;
 }
 
-bool HttpAnswer::End() {
+bool HttpResponse::End() {
   if (isChunked_ && !isHead_) peer_.Write(engine::AsBytes("0\r\n\r\n"));
-  return left_ == 0 && !isOver_;
+  return remainingBytes_ == 0 && !isOver_;
 }
 
 HttpServer::HttpServer(Handler handler, int port, const Certificate* certificate)
@@ -161,9 +161,9 @@ HttpServer::HttpServer(Handler handler, int port, const Certificate* certificate
   const int yes = 1;
   setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
   if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(listener_, 16) != 0) {
-    const int fault = errno;
+    const int error = errno;
     close(listener_);
-    throw std::system_error(fault, std::generic_category(), fmt::format("port {}", port));
+    throw std::system_error(error, std::generic_category(), fmt::format("port {}", port));
   }
   getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
   url_ = fmt::format("{}://127.0.0.1:{}", certificate ? "https" : "http", ntohs(address.sin_port));
@@ -209,29 +209,29 @@ void HttpServer::Serve(Peer& peer, bool isFull) {
   try {
     try {
       while (const std::optional<HttpRequest> request = reader.Next()) {
-        if (isFull) throw Refused{503, "The server has too many connections. Try again later."};
-        HttpAnswer answer(peer, request->method == "HEAD");
-        Answer(*request, answer);
-        if (!answer.End()) return;
+        if (isFull) throw HttpError{503, "The server has too many connections. Try again later."};
+        HttpResponse response(peer, request->method == "HEAD");
+        CallHandler(*request, response);
+        if (!response.End()) return;
         const std::string* connection = engine::FindByKey(request->headers, "connection");
         if (connection && engine::ToLower(*connection) == "close") return;
       }
-    } catch (const Refused& refused) {
-      HttpAnswer(peer, /*isHead=*/false).Send(refused.status, refused.reason, {{"Connection", "close"}});
+    } catch (const HttpError& error) {
+      HttpResponse(peer, /*isHead=*/false).Send(error.status, error.reason, {{"Connection", "close"}});
     }
   } catch (const Peer::Gone&) {
     // Clients may leave at any time.
   }
 }
 
-void HttpServer::Answer(const HttpRequest& request, HttpAnswer& answer) {
+void HttpServer::CallHandler(const HttpRequest& request, HttpResponse& response) {
   try {
-    handler_(request, answer);
+    handler_(request, response);
   } catch (const std::exception&) {
     engine::log::CurrentException(request.path);
-    if (!answer.hasBegun_) answer.Send(500, "");
+    if (!response.hasBegun_) response.Send(500, "");
   }
-  if (!answer.hasBegun_) answer.Send(404, "");
+  if (!response.hasBegun_) response.Send(404, "");
 }
 
 }  // namespace standins

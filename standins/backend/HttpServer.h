@@ -25,7 +25,7 @@ struct HttpRequest {
 };
 
 // The response to one request. Its methods throw Peer::Gone if the client has left, which the server handles.
-class HttpAnswer {
+class HttpResponse {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
   // Starts a response whose body has this length and is sent with Write. Without a length, each Write sends a chunk. If
@@ -40,21 +40,21 @@ class HttpAnswer {
 
  private:
   friend class HttpServer;
-  HttpAnswer(Peer& peer, bool isHead) : peer_(peer), isHead_(isHead) {}
+  HttpResponse(Peer& peer, bool isHead) : peer_(peer), isHead_(isHead) {}
   void SendHead(std::string_view status, const Headers& headers);
   bool End();  // returns whether another request may follow
 
   Peer& peer_;
   const bool isHead_;
   bool hasBegun_ = false, isChunked_ = false, isOver_ = false;
-  std::uint64_t left_ = 0;
+  std::uint64_t remainingBytes_ = 0;
 };
 
 // An HTTP/1.1 server, plain or over TLS, for programs on this machine. It serves several connections at once, each for
 // many requests. The size of requests is limited, and idle clients are disconnected.
 class HttpServer {
  public:
-  using Handler = std::function<void(const HttpRequest&, HttpAnswer&)>;  // called on the connection's own thread
+  using Handler = std::function<void(const HttpRequest&, HttpResponse&)>;  // called on the connection's own thread
   // Port 0 chooses a free port. Throws std::system_error if the port is taken.
   explicit HttpServer(Handler handler, int port = 0, const Certificate* certificate = nullptr);
   ~HttpServer();
@@ -71,7 +71,7 @@ class HttpServer {
   };
   void Accept();
   void Serve(Peer& peer, bool isFull);  // `isFull`: refuses the first request
-  void Answer(const HttpRequest& request, HttpAnswer& answer);
+  void CallHandler(const HttpRequest& request, HttpResponse& response);
 
   const Handler handler_;
   const std::shared_ptr<SSL_CTX> tls_;

@@ -4,7 +4,7 @@
 
 namespace standins {
 
-Outbox::Outbox(MessageSocket& socket) : socket_(socket), thread_(engine::StartThread("outbox", [this] { Run(); })) {}
+Outbox::Outbox(ServerWebSocket& socket) : socket_(socket), thread_(engine::StartThread("outbox", [this] { Run(); })) {}
 
 Outbox::~Outbox() {
   socket_.Close();

@@ -7,14 +7,14 @@
 #include <string>
 #include <thread>
 
-#include "standins/backend/MessageSocket.h"
+#include "standins/backend/ServerWebSocket.h"
 
 namespace standins {
 
 // Sends messages to one client in order, on a thread of its own, so that nobody has to wait for a slow client.
 class Outbox {
  public:
-  explicit Outbox(MessageSocket& socket);
+  explicit Outbox(ServerWebSocket& socket);
   ~Outbox();  // closes the socket
   Outbox(const Outbox&) = delete;
   Outbox& operator=(const Outbox&) = delete;
@@ -29,7 +29,7 @@ class Outbox {
   };
   void Run();
 
-  MessageSocket& socket_;
+  ServerWebSocket& socket_;
   std::mutex mutex_;
   std::condition_variable changed_;
   std::deque<Message> messages_;

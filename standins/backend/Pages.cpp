@@ -17,22 +17,22 @@ std::string FileOf(std::string_view path, const engine::FileSet& package) {
 
 std::string Escape(std::string_view text) {
   std::string escapedText;
-  for (const char letter : text) {
-    escapedText += letter == '<' ? "&lt;" : letter == '&' ? "&amp;" : std::string(1, letter);
+  for (const char character : text) {
+    escapedText += character == '<' ? "&lt;" : character == '&' ? "&amp;" : std::string(1, character);
   }
   return escapedText;
 }
 
 }  // namespace
 
-std::string PageIn(std::string_view language, std::string_view path, const engine::FileSet& package) {
+std::string TranslatedPagePath(std::string_view language, std::string_view path, const engine::FileSet& package) {
   std::string translatedPath = fmt::format("{}{}/{}", kPages, language, path.substr(kPages.size()));
   return FileOf(translatedPath, package).empty() ? std::string(path) : translatedPath;
 }
 
-void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpAnswer& answer) {
+void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpResponse& response) {
   const std::string file = FileOf(request.path, package);
-  if (file.empty()) return answer.Send(404, "");
+  if (file.empty()) return response.Send(404, "");
   const engine::Bytes bytes = package.Read(file);
   const std::string text = Escape(engine::AsText(bytes));
   const std::size_t end = text.find('\n');
@@ -40,8 +40,8 @@ void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpAn
       "<!doctype html><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"
       "<style>body{{max-width:40em;margin:2em auto;padding:0 1em;font:1.1em/1.5 sans-serif;white-space:pre-line}}"
       "</style><body dir=auto><h1>{0}</h1>{1}";
-  answer.Send(200, fmt::format(kPage, text.substr(0, end), text.substr(std::min(end, text.size()))),
-              {{"content-type", "text/html; charset=utf-8"}});
+  response.Send(200, fmt::format(kPage, text.substr(0, end), text.substr(std::min(end, text.size()))),
+                {{"content-type", "text/html; charset=utf-8"}});
 }
 
 }  // namespace standins

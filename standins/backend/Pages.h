@@ -13,7 +13,7 @@ inline constexpr std::string_view kPages = "/pages/";
 
 // Returns the path of a page in this language if there is a translation, such as "/pages/de/terms" for "/pages/terms";
 // otherwise `path`.
-std::string PageIn(std::string_view language, std::string_view path, const engine::FileSet& package);
-void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpAnswer& answer);
+std::string TranslatedPagePath(std::string_view language, std::string_view path, const engine::FileSet& package);
+void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpResponse& response);
 
 }  // namespace standins

@@ -39,8 +39,8 @@ std::size_t Peer::Transfer(short event, auto plain, auto overTls) {
         std::size_t count = 0;
         const int result = overTls(count);
         if (result == 1) return count;
-        const int fault = SSL_get_error(tls_.get(), result);
-        neededEvent = fault == SSL_ERROR_WANT_READ ? POLLIN : fault == SSL_ERROR_WANT_WRITE ? POLLOUT : 0;
+        const int error = SSL_get_error(tls_.get(), result);
+        neededEvent = error == SSL_ERROR_WANT_READ ? POLLIN : error == SSL_ERROR_WANT_WRITE ? POLLOUT : 0;
       } else {
         const ssize_t count = plain();
         if (count > 0) return static_cast<std::size_t>(count);

@@ -46,26 +46,26 @@ std::int64_t Uid(const Json& player) { return player["user"]["uid"].Integer(); }
 std::string KeyOf(std::int64_t id) { return std::to_string(id); }
 std::int64_t IdOf(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
 
-Json TableAt(Json tree, std::string_view path) {
-  for (const std::string_view name : engine::Pieces(path, '.')) {
+Json FindOrAddTable(Json tree, std::string_view path) {
+  for (const std::string_view name : engine::Split(path, '.')) {
     if (!tree[name].IsTable()) tree.Set(name, Json::Table());
     tree = Json(tree[name]);
   }
   return tree;
 }
 
-Json ListIn(Json table, std::string_view name) {
+Json FindOrAddList(Json table, std::string_view name) {
   if (!table[name].IsList()) table.Set(name, Json::List());
   return table[name];
 }
 
 Json ReadTable(const engine::FileSet& package, const std::string& file) {
-  const engine::JsonText json = engine::ReadJson(engine::AsText(package.Read(file)));
-  if (!json.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, json.fault));
+  const engine::ParsedJson json = engine::ReadJson(engine::AsText(package.Read(file)));
+  if (!json.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, json.error));
   return json.value;
 }
 
-std::string Players::NameOf(std::int64_t uid) { return fmt::format("player-{}", uid); }
+std::string Players::PartNameOf(std::int64_t uid) { return fmt::format("player-{}", uid); }
 
 std::vector<Json> Players::All() const {
   std::vector<Json> all;
@@ -73,21 +73,21 @@ std::vector<Json> Players::All() const {
   return all;
 }
 
-std::vector<Json> Players::Present() const {
+std::vector<Json> Players::AllActive() const {
   std::vector<Json> presentPlayers = All();
   std::erase_if(presentPlayers, [](const Json& player) { return player["hasLeft"].Bool(); });
   return presentPlayers;
 }
 
 Json Players::Find(std::int64_t uid) const {
-  const std::string name = NameOf(uid);
+  const std::string name = PartNameOf(uid);
   return state_.Has(name) ? state_[name] : Json();
 }
 
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
   Json chosenPlayer;
   if (id.empty()) return chosenPlayer;  // an empty id would match all players without this kind of identity
-  for (const Json& player : Present()) {
+  for (const Json& player : AllActive()) {
     if (player["auth"][authenticator]["id"].Text() != id) continue;
     if (chosenPlayer.IsNull() || player["chosen"].Integer() > chosenPlayer["chosen"].Integer()) chosenPlayer = player;
   }
@@ -103,7 +103,7 @@ Json Players::FindBySession(std::string_view token) const {
 
 std::vector<Json> Players::Accounts(const Json& player) const {
   std::vector<Json> accounts;
-  for (const Json& other : Present()) {
+  for (const Json& other : AllActive()) {
     const auto isShared = [&](const Json::Member& identity) {
       return other["auth"][identity.name]["id"] == identity.value["id"];
     };
@@ -119,8 +119,8 @@ Json Players::ReadTown(std::string_view town, std::int64_t uid) const {
   engine::ReplaceAll(text, "{uid}", std::to_string(uid));
   FillTimes(text, "nowMS", nowMS_);
   FillTimes(text, "now", nowMS_ / 1000);
-  const engine::JsonText json = engine::ReadJson(text);
-  if (!json.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, json.fault));
+  const engine::ParsedJson json = engine::ReadJson(text);
+  if (!json.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, json.error));
   return json.value;
 }
 
@@ -131,14 +131,14 @@ Json Players::Create(std::string_view authenticator, std::string_view id) {
 Json Players::CreateIn(std::string_view town, Json identities) {
   std::int64_t uid = kFirstUid;
   for (const Json& player : All()) uid = std::max(uid, Uid(player) + 1);
-  while (state_.IsDamaged(NameOf(uid))) ++uid;  // still belongs to another player
-  Json& player = state_[NameOf(uid)] = ReadTown(town, uid);
+  while (state_.IsDamaged(PartNameOf(uid))) ++uid;  // still belongs to another player
+  Json& player = state_[PartNameOf(uid)] = ReadTown(town, uid);
   player.Set("auth", std::move(identities));
-  Choose(player);
+  ChooseForLogin(player);
   return player;
 }
 
-void Players::Choose(Json player) const {
+void Players::ChooseForLogin(Json player) const {
   std::int64_t last = 0;
   for (const Json& each : All()) last = std::max(last, each["chosen"].Integer());
   player.Set("chosen", last + 1);

@@ -24,10 +24,10 @@ class Players {
       : state_(state), package_(package), town_(town), nowMS_(nowMS) {}
 
   static constexpr std::int64_t kFirstUid = 1001;  // players with lower uids never sign in
-  static std::string NameOf(std::int64_t uid);
+  static std::string PartNameOf(std::int64_t uid);
 
   std::vector<engine::Json> All() const;
-  std::vector<engine::Json> Present() const;  // those who have not left
+  std::vector<engine::Json> AllActive() const;  // those who have not left
   // These return null if there is no such player.
   engine::Json Find(std::int64_t uid) const;
   engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the player chosen last
@@ -39,7 +39,7 @@ class Players {
   engine::Json Create(std::string_view authenticator, std::string_view id);
   engine::Json CreateIn(std::string_view town, engine::Json identities);
   engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // the data with which a new player begins
-  void Choose(engine::Json player) const;                                // sign-ins get this player from now on
+  void ChooseForLogin(engine::Json player) const;                        // sign-ins get this player from now on
   std::string BeginSession(engine::Json player) const;  // ends the previous session, and returns the new token
   void EndSession(engine::Json player) const;
 
@@ -65,9 +65,9 @@ std::string KeyOf(std::int64_t id);
 std::int64_t IdOf(std::string_view key);
 
 // Returns the table at a dotted path. Creates it if it is missing, as players may be older than a feature.
-engine::Json TableAt(engine::Json tree, std::string_view path);
+engine::Json FindOrAddTable(engine::Json tree, std::string_view path);
 // Returns the list of that name in a table. Creates it if it is missing.
-engine::Json ListIn(engine::Json table, std::string_view name);
+engine::Json FindOrAddList(engine::Json table, std::string_view name);
 
 // Reads a table that ships with the game, such as "text/standins/buffs.json". Throws if it is invalid.
 engine::Json ReadTable(const engine::FileSet& package, const std::string& file);

@@ -20,9 +20,9 @@ using testing::AllOf, testing::HasSubstr;
 
 std::string OutputOf(const std::string& command) {
   const std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen((command + " 2>&1").c_str(), "r"), pclose);
-  std::string said;
-  for (int letter = 0; (letter = std::fgetc(pipe.get())) != EOF;) said += static_cast<char>(letter);
-  return said;
+  std::string output;
+  for (int character = 0; (character = std::fgetc(pipe.get())) != EOF;) output += static_cast<char>(character);
+  return output;
 }
 
 std::string Quoted(const std::string& path) { return "'" + path + "'"; }  // for the shell
@@ -75,7 +75,7 @@ TEST(BackendProgram, SecondGameGoesOnWhenTheFirstOneEnds) {
   const auto isServed = [&] {
     try {
       return engine::WebStream({.url = url + "/_s/folder"}).Code() == 200;
-    } catch (const engine::WebStream::Lost&) {
+    } catch (const engine::WebStream::Interrupted&) {
       return false;
     }
   };

@@ -18,6 +18,7 @@ enum class ReplyForm {
   BrokenJson,     // only one half of the text, as if it were complete
 };
 
-void SendReply(HttpAnswer& answer, std::string_view text, ReplyForm form, std::string_view type = "application/json");
+void SendReply(HttpResponse& response, std::string_view text, ReplyForm form,
+               std::string_view type = "application/json");
 
 }  // namespace standins

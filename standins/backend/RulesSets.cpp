@@ -14,7 +14,7 @@ using engine::Json;
 using Fragments = std::vector<std::pair<std::string, std::string>>;  // texts by path, in the order of their names
 
 // Expands strings such as "inv:sc:50" to {"type": "inv", "data": "sc", "quantity": 50}.
-Json SpellOut(const Json& value) {
+Json ExpandGoods(const Json& value) {
   if (value.IsText()) {
     std::string_view rest = value.Text();
     const bool isPlain = rest.find_first_of(" \t") == std::string_view::npos;
@@ -26,12 +26,12 @@ Json SpellOut(const Json& value) {
   }
   if (value.IsList()) {
     Json items = Json::List();
-    for (const Json& item : value.Items()) items.Append(SpellOut(item));
+    for (const Json& item : value.Items()) items.Append(ExpandGoods(item));
     return items;
   }
   if (!value.IsTable()) return value;
   Json members = Json::Table();
-  for (const auto& [name, member] : value.Members()) members.Set(name, SpellOut(member));
+  for (const auto& [name, member] : value.Members()) members.Set(name, ExpandGoods(member));
   return members;
 }
 
@@ -67,12 +67,12 @@ class JsonJoiner {
   void AddRow(const std::string& key, std::initializer_list<const Json*> parts) {
     if (table_.Has(key)) throw std::runtime_error(fmt::format("duplicate key \"{}\"", key));
     const Json& first = **parts.begin();
-    if (!first.IsTable()) return table_.Set(key, SpellOut(first));
+    if (!first.IsTable()) return table_.Set(key, ExpandGoods(first));
     Json row = Json::Table();
     if (hasIds_) row.Set("id", key);
     for (const Json* part : parts) {
       for (const auto& [name, value] : part->Members()) {
-        if (parts.size() == 1 || name != "levels") row.Set(name, SpellOut(value));
+        if (parts.size() == 1 || name != "levels") row.Set(name, ExpandGoods(value));
       }
     }
     table_.Set(key, row);
@@ -86,11 +86,11 @@ std::string JoinJson(const Fragments& fragments, bool hasIds) {
   JsonJoiner joiner(hasIds);
   for (const auto& [path, text] : fragments) {
     try {
-      const engine::JsonText json = engine::ReadJson(text);
-      if (!json.fault.empty()) throw std::runtime_error(json.fault);
+      const engine::ParsedJson json = engine::ReadJson(text);
+      if (!json.error.empty()) throw std::runtime_error(json.error);
       joiner.Add(json.value);
-    } catch (const std::exception& fault) {
-      throw std::runtime_error(path + ": " + fault.what());
+    } catch (const std::exception& error) {
+      throw std::runtime_error(path + ": " + error.what());
     }
   }
   return joiner.Text();
@@ -157,8 +157,8 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
       const auto [first, isNew] = firstFiles.emplace(name.substr(0, name.rfind('.')), path);
       if (!isNew) throw std::runtime_error(fmt::format("{}: {} fills the same table", path, first->second));
       joinedSet.files[name] = Join(ExtensionOf(name), fragments, hasIds);
-    } catch (const std::exception& fault) {
-      joinedSet.faults.push_back(fault.what());
+    } catch (const std::exception& error) {
+      joinedSet.errors.push_back(error.what());
     }
   }
   return joinedSet;

@@ -13,7 +13,7 @@ namespace standins {
 // one.
 struct RulesSet {
   std::map<std::string, std::string> files;  // texts by file name: "Items.json", "combat/config.json"
-  std::vector<std::string> faults;           // "rules/world/Items/080-tokens.json: ..."; `files` lacks these tables
+  std::vector<std::string> errors;           // "rules/world/Items/080-tokens.json: ..."; `files` lacks these tables
 };
 RulesSet JoinSet(const engine::FileSet& content, std::string_view set);
 

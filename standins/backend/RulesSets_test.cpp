@@ -45,7 +45,7 @@ TEST(RulesSetsTest, ATableIsAFileOrAFolderOfFragments) {
                   std::pair("Sites.csv", "id,size\na,1\n\nb,2"),
                   std::pair("Walls.json", R"({"gate_00":{"id":"gate_00","Level":0,"UpgradesTo":"gate_01","wide":true,)"
                                           R"("cost":1},"gate_01":{"id":"gate_01","Level":1,"wide":false}})")));
-  EXPECT_THAT(set.faults,
+  EXPECT_THAT(set.errors,
               testing::ElementsAre("rules/world/Sand/2.csv: the columns differ from those of rules/world/Sand/1.csv",
                                    "rules/world/Sites.json: rules/world/Sites/1.csv fills the same table",
                                    R"(rules/world/Twins/2.json: duplicate key "a")"));

@@ -12,14 +12,14 @@ using engine::Json;
 
 constexpr std::string_view kStart = "due-";
 
-std::string NameOf(std::int64_t number) { return fmt::format("{}{}", kStart, number); }
+std::string EventPartName(std::int64_t number) { return fmt::format("{}{}", kStart, number); }
 
 }  // namespace
 
 Schedule::Schedule(State& state) : state_(state) {
   for (const std::string& name : state_.Names(kStart)) {
     const Json event = state_[name];
-    const std::string player = Players::NameOf(event["uid"].Integer());
+    const std::string player = Players::PartNameOf(event["uid"].Integer());
     if (!state_.Has(player) && state_.IsDamaged(player)) continue;  // waits until the player's record is repaired
     const auto number = engine::TextToInteger<std::int64_t>(std::string_view(name).substr(kStart.size()));
     entries_.insert({event["at"].Integer(), number.value_or(0)});
@@ -35,14 +35,14 @@ void Schedule::Rollback() {
 
 std::int64_t Schedule::Add(std::int64_t at, std::string_view event, std::int64_t uid, const Json& data) {
   const std::int64_t number = state_.NewId();
-  state_[NameOf(number)] = Json::Table({{"at", at}, {"event", event}, {"uid", uid}, {"data", data}});
+  state_[EventPartName(number)] = Json::Table({{"at", at}, {"event", event}, {"uid", uid}, {"data", data}});
   entries_.insert({at, number});
   changes_.push_back({at, number});
   return number;
 }
 
 Json Schedule::Remove(std::int64_t number) {
-  const std::string name = NameOf(number);
+  const std::string name = EventPartName(number);
   if (!state_.Has(name)) return {};
   Json event = std::exchange(state_[name], {});
   changes_.push_back({event["at"].Integer(), number});

@@ -33,7 +33,7 @@ constexpr std::string_view kTimePart = "time";
 
 // The state is written without control characters, but a power failure can leave zeros in place of text.
 bool HasControlCharacters(std::string_view line) {
-  return std::ranges::any_of(line, [](char letter) { return letter >= 0 && letter < ' '; });
+  return std::ranges::any_of(line, [](char character) { return character >= 0 && character < ' '; });
 }
 
 template <class Clock>
@@ -106,22 +106,22 @@ void State::Read() {
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
-    const engine::JsonText json = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
-    if (json.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), json.fault));
+    const engine::ParsedJson json = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
+    if (json.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), json.error));
     parts_[file.path().stem()].text = json.value.ToText();
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
   if (const Part* time = engine::FindByKey(parts_, kTimePart)) {
-    number_ = engine::TextToInteger<std::int64_t>(time->text).value_or(0);
-    ahead_ = number_ - Microseconds<std::chrono::steady_clock>();
+    lastId_ = engine::TextToInteger<std::int64_t>(time->text).value_or(0);
+    ahead_ = lastId_ - Microseconds<std::chrono::steady_clock>();
   }
 }
 
 // Copies a damaged file, because the first change will replace it. A file without any text has nothing to save, and
 // must not replace an earlier copy.
 void State::BackUpDamaged(engine::BytesView bytes) const {
-  const bool hasText = std::ranges::any_of(bytes, [](std::uint8_t letter) { return letter > ' '; });
+  const bool hasText = std::ranges::any_of(bytes, [](std::uint8_t character) { return character > ' '; });
   if (hasText) {
     engine::AtomicFile copy(folder_ / kBrokenFile);
     copy.Write(bytes);
@@ -137,7 +137,7 @@ Json& State::operator[](std::string_view name) {
   auto found = parts_.find(name);
   if (found == parts_.end()) {
     const bool isValid =
-        !name.empty() && std::ranges::all_of(name, [](char letter) { return letter < 0 || letter > ' '; });
+        !name.empty() && std::ranges::all_of(name, [](char character) { return character < 0 || character > ' '; });
     if (!isValid) throw std::invalid_argument(fmt::format("\"{}\" is not a valid name for a part of the state", name));
     found = parts_.emplace(name, Part()).first;
   }
@@ -155,27 +155,27 @@ Json& State::operator[](std::string_view name) {
 void State::Parse(Parts::value_type& entry) {
   auto& [name, part] = entry;
   if (part.isOpen || part.isDamaged || part.text.empty() || !part.tree.IsNull()) return;
-  engine::JsonText json = engine::ReadJson(part.text);
+  engine::ParsedJson json = engine::ReadJson(part.text);
   part.tree = std::move(json.value);
   part.isDamaged = part.tree.IsNull();
-  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, json.fault);
+  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, json.error);
 }
 
-bool State::IsThere(Parts::value_type& entry) {
+bool State::Exists(Parts::value_type& entry) {
   Parse(entry);
   return !IsEmpty(entry.second.tree);
 }
 
 bool State::Has(std::string_view name) {
   const auto found = parts_.find(name);
-  return found != parts_.end() && IsThere(*found);
+  return found != parts_.end() && Exists(*found);
 }
 
 std::vector<std::string> State::Names(std::string_view start, std::size_t maxCount) {
   std::vector<std::string> names;
   for (auto at = parts_.lower_bound(start); at != parts_.end() && at->first.starts_with(start); ++at) {
     if (names.size() == maxCount) break;
-    if (IsThere(*at)) names.push_back(at->first);
+    if (Exists(*at)) names.push_back(at->first);
   }
   return names;
 }
@@ -195,11 +195,11 @@ std::int64_t State::Time() const {
 }
 
 std::int64_t State::NewId() {
-  number_ = std::max(number_ + 1, Time());
-  return number_;
+  lastId_ = std::max(lastId_ + 1, Time());
+  return lastId_;
 }
 
-bool State::Commit(std::string_view noteName, const Json& note) {
+bool State::Commit(std::string_view extraName, const Json& extraPart) {
   std::vector<std::pair<Parts::value_type*, std::string>> changes;
   std::string lines;
   const auto compare = [&](Parts::value_type& part) {
@@ -215,7 +215,7 @@ bool State::Commit(std::string_view noteName, const Json& note) {
   };
   for (Parts::value_type* part : open_) compare(*part);
   if (!changes.empty()) {
-    if (!noteName.empty()) add(noteName, note);
+    if (!extraName.empty()) add(extraName, extraPart);
     add(kTimePart, NewId());
     Write(lines + "\n");
   }
@@ -252,10 +252,10 @@ void State::Write(std::string_view lines) {
         pwrite(file_, lines.data() + written, lines.size() - written, static_cast<off_t>(size_ + written));
     if (count < 0 && errno == EINTR) continue;
     if (count <= 0) {
-      const int fault = errno;
+      const int error = errno;
       // Removes the incomplete change, which would otherwise be read as a part of the next one.
       if (ftruncate(file_, static_cast<off_t>(size_)) != 0) close(std::exchange(file_, -1));
-      throw std::system_error(fault, std::generic_category(), "the state could not be saved");
+      throw std::system_error(error, std::generic_category(), "the state could not be saved");
     }
     written += static_cast<std::size_t>(count);
   }

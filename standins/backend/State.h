@@ -45,7 +45,7 @@ class State {
 
   // Saves all changes since the last Commit or Rollback. Returns false if there are none; otherwise also saves `note`
   // as a part. If it throws, nothing has been saved, and the changes wait for Rollback.
-  bool Commit(std::string_view noteName = {}, const engine::Json& note = {});
+  bool Commit(std::string_view extraName = {}, const engine::Json& extraPart = {});
   void Rollback();
 
  private:
@@ -63,13 +63,13 @@ class State {
   void Compact();
   void CloseParts();
   static void Parse(Parts::value_type& entry);  // on the first request
-  static bool IsThere(Parts::value_type& entry);
+  static bool Exists(Parts::value_type& entry);
 
   const std::filesystem::path folder_;
   int lock_ = -1, file_ = -1;
   std::size_t size_ = 0;     // bytes in the file
   std::size_t maxSize_ = 0;  // the file is rewritten when it is larger
-  std::int64_t number_ = 0;
+  std::int64_t lastId_ = 0;
   mutable std::mutex timeMutex_;
   mutable std::int64_t ahead_ = 0;  // how far Time is ahead of the steady clock, in microseconds; never decreases
   std::vector<std::filesystem::path> importedFiles_;  // NAME.json files that have not been added to the main file yet

@@ -25,8 +25,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
-#include "standins/backend/routes/People.h"
-#include "standins/backend/routes/Refreshed.h"
+#include "standins/backend/routes/ComputerPlayers.h"
+#include "standins/backend/routes/DataRoutes.h"
 
 namespace standins {
 namespace {
@@ -72,7 +72,7 @@ std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
 }
 
 // Adds a sacred site and the posts around it.
-void AddSite(Ground& ground, const std::string& name, const Json& site, std::int32_t number) {
+void AddSite(MapContext& context, const std::string& name, const Json& site, std::int32_t number) {
   using WorldShared::EntityType;
   const auto make = [&](EntityType type, const std::string& eid, HexPos pos) {
     const EntityPosData position(pos, pos, 0, 0);
@@ -84,17 +84,17 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
     entity->ts = 1;
     return entity;
   };
-  const auto center = make(EntityType::SacredSite, name, ReadPlace(site["pos"]));
-  ground.Add(center);
+  const auto center = make(EntityType::SacredSite, name, ReadColumnAndRow(site["pos"]));
+  context.Add(center);
   const Json& posts = site["posts"];
   for (std::size_t i = 0; i < posts.Size(); ++i) {
-    const auto post = make(EntityType::ControlPoint, fmt::format("{}-{}", name, i), ReadPlace(posts[i]));
+    const auto post = make(EntityType::ControlPoint, fmt::format("{}-{}", name, i), ReadColumnAndRow(posts[i]));
     post->ssPos = center->pos;
     EntityAttribute attribute;
     attribute.type = EntityAttribute::SACRED_SITE_CP_INDEX;
     attribute.data = static_cast<double>(i);
     WorldShared::EntityAttributeUtils::AddAttribute(*post, attribute);
-    ground.Add(post);
+    context.Add(post);
   }
 }
 
@@ -107,10 +107,10 @@ void KeepUntilBeaten(ObjectData& object) {
 }
 
 // Sets the maximum health of a base, which depends on the level of its gate.
-void SetMaxHealth(const WorldShared::ContinentContext& ground, EntityData& base) {
+void SetMaxHealth(const WorldShared::ContinentContext& context, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base) return;
   const std::int32_t gate =
-      WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_GATE_LEVEL);
+      WorldShared::EntityAttributeUtils::GetValueAsInt(context, base, EntityAttribute::BASE_GATE_LEVEL);
   for (const auto& [id, row] : RulesFacade::Instance().rules->BuildingConfigs) {
     if (row.BuildingClass != BuildingConfig::GATE || row.Level != gate || row.BaseHealth <= 0) continue;
     return WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(EntityAttribute::BASE_MAX_HEALTH),
@@ -123,11 +123,11 @@ void SetMaxHealth(const WorldShared::ContinentContext& ground, EntityData& base)
 }
 
 // Removes defenders of a base who are elsewhere. In older versions, they stayed listed when the base moved.
-void RemoveAbsentDefenders(const Ground& ground, EntityData& base) {
+void RemoveAbsentDefenders(const MapContext& context, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base || !base.groupData) return;
   WorldShared::GroupData& group = *base.groupData;
   const auto removedCount = std::erase_if(group.participants, [&](const WorldShared::ParticipantData& defender) {
-    const World::Entity army = ground.continent().TryGetEntity(defender.eid);
+    const World::Entity army = context.continent().TryGetEntity(defender.eid);
     return !army || !MovementUtils::IsAtPos(*army, base.pos.next);
   });
   const bool isFighting = group.state == WorldShared::GroupState::Fighting;
@@ -165,7 +165,7 @@ class Worlds : public Service {
 
 World& World::Of(Call& call, const Json& player) {
   World& world = call.Get<Worlds>().Find(call, CidOf(player));
-  world.ground_->SetTime(call.NowMS());
+  world.context_->SetTime(call.NowMS());
   return world;
 }
 
@@ -175,17 +175,17 @@ bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kI
 void World::LeaveIsland(Call& call) {
   if (!IsOnIsland(call.player)) return;
   const std::string cid = CidOf(call.player);
-  for (const std::string& part : call.world.Names(cid + "-")) call.world[part] = {};
+  for (const std::string& part : call.state.Names(cid + "-")) call.state[part] = {};
   Json playerWorld = call.player["world"];
   playerWorld.Set("userEntities", Json::List());
   playerWorld.Set("cid", kContinent);
   playerWorld.Set("mapId", Of(call).MapId());
-  call.Afterwards([&worlds = call.Get<Worlds>(), cid] { worlds.Forget(cid); });
+  call.AfterCommit([&worlds = call.Get<Worlds>(), cid] { worlds.Forget(cid); });
 }
 
 std::string_view World::MapId() const { return cid_ == kContinent ? "m1" : kIsland; }
 
-std::string World::SavedName(std::string_view kind, std::string_view id) const {
+std::string World::StatePartName(std::string_view kind, std::string_view id) const {
   const std::string prefix = cid_ == kContinent ? "" : cid_ + "-";
   return fmt::format("{}{}{}", prefix, kind, id);
 }
@@ -196,11 +196,11 @@ void World::Load(Call& call) {
   const bool isIsland = cid_ != kContinent;
   const Continent continent = ReadContinent(call.package, isIsland ? kIsland : kContinent);
   properties = continent.data["properties"];
-  hexTypes = Hux::PackText(continent.hexTypes);
-  hexTiers = Hux::PackText(continent.hexTiers);
-  ground_ = std::make_unique<Ground>(continent, cid_);
+  hexTypes = Hux::CompressText(continent.hexTypes);
+  hexTiers = Hux::CompressText(continent.hexTiers);
+  context_ = std::make_unique<MapContext>(continent, cid_);
   patrols.clear();
-  reserved_.clear();
+  reservedHexes_.clear();
   AddObjects(continent.data["objects"]);
   if (isIsland) {
     const Json player = call.players.Find(IdOf(std::string_view(cid_).substr(kIslandPrefix.size())));
@@ -209,20 +209,20 @@ void World::Load(Call& call) {
   for (const Json& outpost : continent.data["outposts"].Items()) AddOutpost(outpost);
   std::int32_t number = 0;
   for (const auto& [name, site] : continent.data["sites"].Members()) {
-    AddSite(*ground_, std::string(name), site, number);
+    AddSite(*context_, std::string(name), site, number);
     ++number;
   }
   Json forAlliances = continent.data["forAlliances"].DeepCopy();
-  for (const Json& home : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(home));
+  for (const Json& home : forAlliances["homes"].Items()) AddAllianceHome(ReadColumnAndRow(home));
   forAlliances.Remove("homes");
   AddObjects(forAlliances);
   for (const Json& neighbor : continent.data["neighbors"].Items()) {
-    const ComputerPlayer* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
+    const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(neighbor["uid"].Integer());
     if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
   }
   eidsInMapFiles_.clear();
-  for (const Entity& entity : ground_->continent().GetAllEntities()) eidsInMapFiles_.insert(entity->eid);
+  for (const Entity& entity : context_->continent().GetAllEntities()) eidsInMapFiles_.insert(entity->eid);
   ApplySavedChanges(call);
 }
 
@@ -232,14 +232,14 @@ void World::AddObjects(const Json& objects) {
     const WorldHarvestableConfig* harvestable = rules.WorldHarvestables.Find(configId);
     const WorldNPCConfig* camp = rules.WorldNPCs.Find(configId);
     for (const Json& hex : hexes.Items()) {
-      const HexPos pos = ReadPlace(hex);
+      const HexPos pos = ReadColumnAndRow(hex);
       const auto type = camp ? WorldShared::ObjectType::Attackable : WorldShared::ObjectType::Harvestable;
       const auto object = std::make_shared<ObjectData>(type, cid_, "O" + pos.ToString(), std::string(configId), pos);
-      object->tier = ground_->continent().GetTierAt(pos);
+      object->tier = context_->continent().GetTierAt(pos);
       if (harvestable) object->quantity = WorldShared::HarvestUtils::GetInitialQuantity(*harvestable, object->tier);
       // Rallies need space around their target.
       object->radius = harvestable && harvestable->activity == WorldHarvestableActivity::RallyOnly;
-      reserved_.emplace_back(pos, object->radius + 1);
+      reservedHexes_.emplace_back(pos, object->radius + 1);
       if (camp) {
         KeepUntilBeaten(*object);
         object->commanderId = camp->commanderId;
@@ -248,7 +248,7 @@ void World::AddObjects(const Json& objects) {
         engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));  // for the same loot after a restart
         object->lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(camp->lootProfileId);
       }
-      ground_->Add(object);
+      context_->Add(object);
     }
   }
 }
@@ -257,13 +257,13 @@ void World::AddAllianceHome(HexPos pos) {
   EntityData home(WorldShared::EntityType::AllianceHome, kContinent, 0, "H" + pos.ToString(),
                   WorldShared::EntityFaction::Neutral, EntityPosData(pos, pos, 0, 0), 1);
   home.ts = 1;
-  ground_->Add(std::make_shared<EntityData>(home));
+  context_->Add(std::make_shared<EntityData>(home));
 }
 
 // Adds a base of the computer with its defenders, which are rows of WorldNPCs. The last one defends the base itself.
 void World::AddOutpost(const Json& outpost) {
-  const HexPos pos = ReadPlace(outpost["pos"]);
-  reserved_.emplace_back(pos, 2);  // the distance that all bases keep from each other
+  const HexPos pos = ReadColumnAndRow(outpost["pos"]);
+  reservedHexes_.emplace_back(pos, 2);  // the distance that all bases keep from each other
   const std::string name = "U" + pos.ToString();
   ComputerPlayer raiders;
   raiders.uid = WorldShared::CombatUtils::kNPCUID;
@@ -288,23 +288,22 @@ void World::AddOutpost(const Json& outpost) {
   base.lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(
       RulesFacade::Instance().worldRules->WorldNPCs.At(base.sourceId).lootProfileId);
   for (std::int32_t i = 0; i < size; ++i) {
-    EntityData army =
-        make(WorldShared::EntityType::Army, defenders[static_cast<std::size_t>(i)], fmt::format("{}-{}", name, i));
+    EntityData army = make(WorldShared::EntityType::Army, defenders[i], fmt::format("{}-{}", name, i));
     army.allianceTag = fmt::format("Bundles/UITextures/{}",
                                    WorldRulesFacade::Instance().GetCommanderConfig(army.configId)->spriteName);
     base.groupData->participants.emplace_back(army.eid, army.uid, 0, WorldShared::ParticipantState::Waiting);
-    ground_->Add(std::make_shared<EntityData>(army));
+    context_->Add(std::make_shared<EntityData>(army));
   }
-  ground_->Add(std::make_shared<EntityData>(base));
+  context_->Add(std::make_shared<EntityData>(base));
 }
 
 // Adds a base and the armies that patrol from there.
 void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
-  const HexPos home = ReadPlace(neighbor["pos"]);
+  const HexPos home = ReadColumnAndRow(neighbor["pos"]);
   EntityData base = MakeEntity(WorldShared::EntityType::Base, person, fmt::format("B-{}", person.uid), home);
   base.baseId = base.eid;
   base.configId = neighbor["guard"].Text();
-  base.level = person.commons;
+  base.level = person.commonsLevel;
   const auto add = [&](std::string_view type, double value) {
     EntityAttribute attribute;
     attribute.type = type;
@@ -312,22 +311,22 @@ void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
     attribute.source = EntityAttribute::SOURCE_BASE;
     WorldShared::EntityAttributeUtils::AddAttribute(base, attribute);
   };
-  add(EntityAttribute::COMMONS_LEVEL, person.commons);
+  add(EntityAttribute::COMMONS_LEVEL, person.commonsLevel);
   add(EntityAttribute::BASE_GATE_LEVEL, neighbor["gate"].Number());
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
   const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
   ArmyPowerUtils::WriteArmyPower(base, PowerOf(neighbor["troops"], gate, gate));
-  SetMaxHealth(*ground_, base);
-  ground_->Add(std::make_shared<EntityData>(base));
+  SetMaxHealth(*context_, base);
+  context_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
-    const HexPos start = ReadPlace(patrol["way"][0]);
+    const HexPos start = ReadColumnAndRow(patrol["way"][0]);
     const std::string eid = fmt::format("A-{}-{}", person.uid, patrol["commander"].Text());
     EntityData army = MakeEntity(WorldShared::EntityType::Army, person, eid, start);
     army.configId = patrol["commander"].Text();
     army.level = static_cast<std::int32_t>(patrol["level"].Integer(1));
     ArmyPowerUtils::WriteArmyPower(army, PowerOf(neighbor["troops"], army.level, 0));
-    ground_->Add(std::make_shared<EntityData>(army));
-    for (const Json& hex : patrol["way"].Items()) patrols[eid].push_back(ReadPlace(hex));
+    context_->Add(std::make_shared<EntityData>(army));
+    for (const Json& hex : patrol["way"].Items()) patrols[eid].push_back(ReadColumnAndRow(hex));
   }
 }
 
@@ -338,48 +337,48 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
   if (entity->type == WorldShared::EntityType::Base && !entity->groupData) entity->combatId.clear();
   if (const auto old = FindEntity(eid)) {
     // Older versions saved entities without a power, and bases without a guard.
-    const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
-    if (ArmyPowerUtils::GetHighestArmyPower(*ground_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
+    const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*context_, *old);
+    if (ArmyPowerUtils::GetHighestArmyPower(*context_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
     if (entity->configId.empty()) {
       entity->configId = old->configId;
       entity->level = old->level;
     }
-    ground_->Remove(old);
+    context_->Remove(old);
   } else {
     // In older versions, the neighbor's army had another commander.
     const std::string armyPrefix = fmt::format("A-{}-", entity->uid);
     const auto isOfSameNeighbor = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
     if (std::ranges::any_of(patrols, isOfSameNeighbor)) return;
   }
-  if (!entity->eid.empty()) ground_->Add(entity);
+  if (!entity->eid.empty()) context_->Add(entity);
 }
 
 // Skips records that cannot be read, so that the others are still on the map.
 void World::ApplySavedChanges(Call& call) {
-  const std::string entities = SavedName(kEntity);
-  const std::string objects = SavedName(kObject);
-  const std::string sectors = SavedName(kSectors);
-  for (const std::string& part : call.world.Names(entities)) {
-    engine::Guarded(part, [&] { ApplySavedEntity(call.world[part], part.substr(entities.size())); });
+  const std::string entities = StatePartName(kEntity);
+  const std::string objects = StatePartName(kObject);
+  const std::string sectors = StatePartName(kSectors);
+  for (const std::string& part : call.state.Names(entities)) {
+    engine::Guarded(part, [&] { ApplySavedEntity(call.state[part], part.substr(entities.size())); });
   }
-  for (const std::string& part : call.world.Names(objects)) {
+  for (const std::string& part : call.state.Names(objects)) {
     engine::Guarded(part, [&] {
-      const auto object = engine::ReadRecord<Object>(call.world[part]);
-      if (const auto old = FindObject(part.substr(objects.size()))) ground_->Remove(old);
+      const auto object = engine::ReadRecord<Object>(call.state[part]);
+      if (const auto old = FindObject(part.substr(objects.size()))) context_->Remove(old);
       KeepUntilBeaten(*object);
-      if (!object->oid.empty()) ground_->Add(object);
+      if (!object->oid.empty()) context_->Add(object);
     });
   }
   for (const Json& player : call.players.All()) {
     if (CidOf(player) != cid_) continue;
     for (const Json& entity : player["world"]["userEntities"].Items()) {
-      engine::Guarded(Players::NameOf(Uid(player)), [&] { AddPlayerEntity(engine::ReadRecord<Entity>(entity)); });
+      engine::Guarded(Players::PartNameOf(Uid(player)), [&] { AddPlayerEntity(engine::ReadRecord<Entity>(entity)); });
     }
   }
-  for (const Entity& entity : ground_->continent().GetAllEntities()) RemoveAbsentDefenders(*ground_, *entity);
+  for (const Entity& entity : context_->continent().GetAllEntities()) RemoveAbsentDefenders(*context_, *entity);
   changedAt_.clear();
-  if (!call.world.Has(sectors)) return;
-  for (const auto& [index, moment] : call.world[sectors].Members()) {
+  if (!call.state.Has(sectors)) return;
+  for (const auto& [index, moment] : call.state[sectors].Members()) {
     changedAt_[engine::TextToInteger(index).value_or(-1)] = moment.Integer();
   }
 }
@@ -390,16 +389,17 @@ void World::ApplySavedChanges(Call& call) {
 void World::AddPlayerEntity(const Entity& entity) {
   const auto isBase = [](const EntityData& other) { return other.type == WorldShared::EntityType::Base; };
   const HexPos at = entity->pos.next;
-  const bool isFree = !isBase(*entity) || (!ground_->continent().AnyEntitiesAt(at, isBase) &&
-                                           !WorldShared::WorldUtils::IsAdjacentToSacredSite(*ground_, at));
+  const bool isFree = !isBase(*entity) || (!context_->continent().AnyEntitiesAt(at, isBase) &&
+                                           !WorldShared::WorldUtils::IsAdjacentToSacredSite(*context_, at));
   if (entity->ts <= 0 || !isFree) return;
-  SetMaxHealth(*ground_, *entity);
-  ground_->Add(entity);
+  SetMaxHealth(*context_, *entity);
+  context_->Add(entity);
 }
 
 bool World::IsReserved(HexPos pos) const {
-  return std::ranges::any_of(
-      reserved_, [&](const auto& place) { return HexUtils::IsWithinRadius(pos, place.first, place.second); });
+  return std::ranges::any_of(reservedHexes_, [&](const auto& reservedHex) {
+    return HexUtils::IsWithinRadius(pos, reservedHex.first, reservedHex.second);
+  });
 }
 
 // ---- Changes
@@ -407,7 +407,7 @@ bool World::IsReserved(HexPos pos) const {
 void World::Put(Call& call, EntityData entity) {
   const Entity old = FindEntity(entity.eid);
   entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
-  SetMaxHealth(*ground_, entity);
+  SetMaxHealth(*context_, entity);
   const Sectors pastSectors = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
   if (Json entities = call.players.Find(entity.uid)["world"]["userEntities"]; entities.IsList()) {
@@ -415,12 +415,12 @@ void World::Put(Call& call, EntityData entity) {
         std::ranges::find(entities.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
     entities.Set(static_cast<std::size_t>(same - entities.Items().begin()), record);
   } else {
-    call.world[SavedName(kEntity, entity.eid)] = record;
+    call.state[StatePartName(kEntity, entity.eid)] = record;
   }
-  ground_->Add(std::make_shared<EntityData>(entity));
+  context_->Add(std::make_shared<EntityData>(entity));
   // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
   // it arrives.
-  if (Sectors* watched = engine::FindByKey(watched_, entity.uid)) watched->insert(SectorAt(entity.pos.next));
+  if (Sectors* watched = engine::FindByKey(watched_, entity.uid)) watched->insert(SectorIndexAt(entity.pos.next));
   NotifyWatchers(call, SectorsOf(entity), pastSectors);
 }
 
@@ -430,10 +430,10 @@ void World::Remove(Call& call, const Entity& entity) {
       if (entities[i]["eid"].Text() == entity->eid) entities.Remove(i);
     }
   } else {
-    call.world[SavedName(kEntity, entity->eid)] =
+    call.state[StatePartName(kEntity, entity->eid)] =
         eidsInMapFiles_.contains(entity->eid) ? Json::Table({{"eid", ""}}) : Json();
   }
-  ground_->Remove(entity);
+  context_->Remove(entity);
   NotifyWatchers(call, {}, SectorsOf(*entity));
 }
 
@@ -441,26 +441,26 @@ void World::Put(Call& call, const ObjectData& object) {
   const Object old = FindObject(object.oid);
   const auto added = std::make_shared<ObjectData>(object);
   KeepUntilBeaten(*added);
-  call.world[SavedName(kObject, object.oid)] = engine::WriteRecord(*added);
-  ground_->Add(added);
-  NotifyWatchers(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
+  call.state[StatePartName(kObject, object.oid)] = engine::WriteRecord(*added);
+  context_->Add(added);
+  NotifyWatchers(call, {SectorIndexAt(object.pos)}, old ? Sectors{SectorIndexAt(old->pos)} : Sectors());
 }
 
 void World::Remove(Call& call, const Object& object) {
-  call.world[SavedName(kObject, object->oid)] = Json::Table({{"oid", ""}});
-  ground_->Remove(object);
-  NotifyWatchers(call, {}, {SectorAt(object->pos)});
+  call.state[StatePartName(kObject, object->oid)] = Json::Table({{"oid", ""}});
+  context_->Remove(object);
+  NotifyWatchers(call, {}, {SectorIndexAt(object->pos)});
 }
 
 void World::March(Call& call, EntityData entity, HexPos to) {
-  MovementUtils::MoveTo(*ground_, entity, to, MovementUtils::GetSpeed(*ground_, entity));
+  MovementUtils::MoveTo(*context_, entity, to, MovementUtils::GetSpeed(*context_, entity));
   Put(call, entity);
 }
 
 // ---- Sectors and who watches them
 
-std::int32_t World::SectorAt(HexPos pos) const {
-  return ContinentUtils::GetSectorIndex(*ground_, ContinentUtils::HexToSector(*ground_, pos));
+std::int32_t World::SectorIndexAt(HexPos pos) const {
+  return ContinentUtils::GetSectorIndex(*context_, ContinentUtils::HexToSector(*context_, pos));
 }
 
 World::Sectors World::SectorsOf(const EntityData& entity) const {
@@ -468,22 +468,22 @@ World::Sectors World::SectorsOf(const EntityData& entity) const {
   const Vec2 start = HexUtils::HexToVec2(entity.pos.prev) + Vec2{entity.pos.offsetX, entity.pos.offsetY};
   const Vec2 end = HexUtils::HexToVec2(entity.pos.next);
   const float steps = std::ceil((end - start).Magnitude() / kStep);
-  Sectors sectors{SectorAt(entity.pos.next)};
+  Sectors sectors{SectorIndexAt(entity.pos.next)};
   for (float step = 0; step < steps; ++step) {
-    sectors.insert(SectorAt(HexUtils::WorldToHex(Vec2::Lerp(start, end, step / steps))));
+    sectors.insert(SectorIndexAt(HexUtils::WorldToHex(Vec2::Lerp(start, end, step / steps))));
   }
   return sectors;
 }
 
 SectorData World::Sector(std::int32_t index) const {
-  SectorData sector(ContinentUtils::GetSectorPos(*ground_, index));
+  SectorData sector(ContinentUtils::GetSectorPos(*context_, index));
   const std::int64_t* changed = engine::FindByKey(changedAt_, index);
   sector.ts = changed ? *changed : 1;  // clients send 0 if they do not have the sector yet
-  for (const auto& entity : ground_->continent().GetAllEntities()) {
+  for (const auto& entity : context_->continent().GetAllEntities()) {
     if (SectorsOf(*entity).contains(index)) sector.entities[entity->eid] = entity;
   }
-  for (const auto& object : ground_->continent().GetAllObjects()) {
-    if (SectorAt(object->pos) == index) sector.objects[object->oid] = object;
+  for (const auto& object : context_->continent().GetAllObjects()) {
+    if (SectorIndexAt(object->pos) == index) sector.objects[object->oid] = object;
   }
   return sector;
 }
@@ -501,7 +501,7 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
 void World::NotifyWatchers(Call& call, const Sectors& present, const Sectors& past) {
   std::vector<std::int32_t> changedSectors(present.begin(), present.end());
   std::ranges::set_difference(past, present, std::back_inserter(changedSectors));
-  Json& moments = call.world[SavedName(kSectors)];
+  Json& moments = call.state[StatePartName(kSectors)];
   for (const std::int32_t index : changedSectors) {
     std::int64_t& moment = changedAt_[index];
     moment = std::max(call.NowMS(), moment + 1);

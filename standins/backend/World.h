@@ -31,7 +31,7 @@ class World {
   // the continent.
   static World& Of(Call& call) { return Of(call, call.player); }
   static World& Of(Call& call, const engine::Json& player);
-  static World& Mainland(Call& call) { return Of(call, {}); }  // the continent, wherever the player is
+  static World& OfContinent(Call& call) { return Of(call, {}); }  // the continent, wherever the player is
   static bool IsOnIsland(const engine::Json& player);
   static void LeaveIsland(Call& call);  // deletes the player's island; the player then has no base on any map
 
@@ -45,10 +45,10 @@ class World {
   engine::Bytes hexTypes, hexTiers;                    // compressed, as clients receive them
   std::map<std::string, std::vector<HexPos>> patrols;  // route of each patrolling army, by eid
 
-  const WorldShared::ContinentContext& Context() const { return *ground_; }
+  const WorldShared::ContinentContext& Context() const { return *context_; }
   // These return null if there is no such entity or object.
-  Entity FindEntity(std::string_view eid) const { return ground_->continent().TryGetEntity(eid); }
-  Object FindObject(std::string_view oid) const { return ground_->continent().TryGetObjectData(oid); }
+  Entity FindEntity(std::string_view eid) const { return context_->continent().TryGetEntity(eid); }
+  Object FindObject(std::string_view oid) const { return context_->continent().TryGetObjectData(oid); }
   // Whether a base at this position would be too close to an object or outpost of the map files. They keep their place
   // while they are gone.
   bool IsReserved(HexPos pos) const;
@@ -66,7 +66,7 @@ class World {
 
  private:
   // Returns the name under which a part of this world is saved.
-  std::string SavedName(std::string_view kind, std::string_view id = {}) const;
+  std::string StatePartName(std::string_view kind, std::string_view id = {}) const;
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
@@ -75,13 +75,13 @@ class World {
   void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
   void AddPlayerEntity(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all sectors that its path crosses
-  std::int32_t SectorAt(HexPos pos) const;
+  std::int32_t SectorIndexAt(HexPos pos) const;
   void NotifyWatchers(Call& call, const Sectors& present, const Sectors& past);
 
   const std::string cid_;
   // Positions of the objects and outposts in the map files, each with the distance within which no base can be.
-  std::vector<std::pair<HexPos, int>> reserved_;
-  std::unique_ptr<Ground> ground_;                  // the map with everything on it, as the rules need it
+  std::vector<std::pair<HexPos, int>> reservedHexes_;
+  std::unique_ptr<MapContext> context_;             // the map with everything on it, as the rules need it
   std::set<std::string> eidsInMapFiles_;            // entities that come from the map files
   std::map<std::int32_t, std::int64_t> changedAt_;  // time of the last change, by sector
   std::map<std::int64_t, Sectors> watched_;         // watched sectors, by the player's uid

@@ -18,8 +18,8 @@ namespace {
 
 using engine::Json;
 
-void Do(Backend& backend, const std::string& route, const char* data, std::int64_t uid = 0) {
-  backend.Act([&](Call& call) {
+void RunHandler(Backend& backend, const std::string& route, const char* data, std::int64_t uid = 0) {
+  backend.Transact([&](Call& call) {
     call.data = Hux::JSON::Parse(data);
     call.player = call.players.Find(uid);
     Routes::Find(route)->handler(call);
@@ -28,36 +28,37 @@ void Do(Backend& backend, const std::string& route, const char* data, std::int64
 }
 
 // Returns "26,26 > 30,26" for an entity on its way, "26,26" for one that stands, and an empty string if there is none.
-std::string Where(Backend& backend, const std::string& eid) {
-  std::string place;
-  backend.Act([&](Call& call) {
+std::string PositionOf(Backend& backend, const std::string& eid) {
+  std::string position;
+  backend.Transact([&](Call& call) {
     const World::Entity entity = World::Of(call).FindEntity(eid);
     if (!entity) return;
     const auto& pos = entity->pos;
-    place = fmt::format("{},{}", pos.prev.q, pos.prev.r);
-    if (pos.prev != pos.next) place += fmt::format(" > {},{}", pos.next.q, pos.next.r);
+    position = fmt::format("{},{}", pos.prev.q, pos.prev.r);
+    if (pos.prev != pos.next) position += fmt::format(" > {},{}", pos.next.q, pos.next.r);
   });
-  return place;
+  return position;
 }
 
 TEST(WorldTest, ChangesSurviveARestartAndMarchesTakeTime) {
   const engine::TemporaryFolder folder;
   {
     Backend backend({.state = folder.Path()});
-    Do(backend, "SCRIPT world", R"({"eid": "raider", "at": [26, 26], "to": [31, 26], "record": {"pn": "Rook"}})");
-    Do(backend, "SCRIPT world", R"({"eid": "B-2", "remove": true})");
-    Do(backend, "SCRIPT world", R"({"eid": "scout", "at": [27, 26]})");
-    Do(backend, "SCRIPT world", R"({"eid": "scout", "remove": true})");
+    RunHandler(backend, "SCRIPT world",
+               R"({"eid": "raider", "at": [26, 26], "to": [31, 26], "record": {"pn": "Rook"}})");
+    RunHandler(backend, "SCRIPT world", R"({"eid": "B-2", "remove": true})");
+    RunHandler(backend, "SCRIPT world", R"({"eid": "scout", "at": [27, 26]})");
+    RunHandler(backend, "SCRIPT world", R"({"eid": "scout", "remove": true})");
     EXPECT_EQ(backend.State("entity-scout").Size(), 0U) << "only what the map files have must be marked as gone";
-    Do(backend, "SCRIPT world", R"({"oid": "hoard", "at": [29, 29], "record": {"q": 9}})");
+    RunHandler(backend, "SCRIPT world", R"({"oid": "hoard", "at": [29, 29], "record": {"q": 9}})");
     backend.AddTime(10);
-    EXPECT_EQ(Where(backend, "raider"), "26,26 > 31,26");
+    EXPECT_EQ(PositionOf(backend, "raider"), "26,26 > 31,26");
   }
   Backend backend({.state = folder.Path()});
   backend.AddTime(60);
-  EXPECT_EQ(Where(backend, "raider"), "31,26");
-  EXPECT_EQ(Where(backend, "B-2"), "");
-  backend.Act([](Call& call) {
+  EXPECT_EQ(PositionOf(backend, "raider"), "31,26");
+  EXPECT_EQ(PositionOf(backend, "B-2"), "");
+  backend.Transact([](Call& call) {
     const World& world = World::Of(call);
     EXPECT_EQ(world.FindEntity("raider")->playerName, "Rook");
     EXPECT_EQ(world.Context().continent().GetObjectAt({29, 29})->quantity, 9);
@@ -73,11 +74,11 @@ TEST(WorldTest, NoTwoBasesShareAHex) {
                        uid);
   }
   Backend backend({.state = folder.Path()});
-  EXPECT_EQ(Where(backend, "B-1001"), "30,30");
-  EXPECT_EQ(Where(backend, "B-1002"), "") << "the second base on a hex must wait until its player signs in";
-  Do(backend, "GET /world/data", "{}", 1002);
-  EXPECT_NE(Where(backend, "B-1002"), "");
-  EXPECT_NE(Where(backend, "B-1002"), "30,30");
+  EXPECT_EQ(PositionOf(backend, "B-1001"), "30,30");
+  EXPECT_EQ(PositionOf(backend, "B-1002"), "") << "the second base on a hex must wait until its player signs in";
+  RunHandler(backend, "GET /world/data", "{}", 1002);
+  EXPECT_NE(PositionOf(backend, "B-1002"), "");
+  EXPECT_NE(PositionOf(backend, "B-1002"), "30,30");
 }
 
 TEST(WorldTest, BasesMovedByOlderVersionsForgetTheDefendersTheyLeftBehind) {
@@ -86,7 +87,7 @@ TEST(WorldTest, BasesMovedByOlderVersionsForgetTheDefendersTheyLeftBehind) {
              {"uid": 1001, "eid": "B-1001", "ts": 1, "pos": {"prev": {"q": 30, "r": 30}, "next": {"q": 30, "r": 30}},
               "gd": {"state": 2, "participants": [{"eid": "A-7-cmdr_tl_ombo", "uid": 7}]}}]}})";
   Backend backend({.state = folder.Path()});
-  backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).FindEntity("B-1001")->groupData); });
+  backend.Transact([](Call& call) { EXPECT_FALSE(World::Of(call).FindEntity("B-1001")->groupData); });
 }
 
 TEST(WorldTest, BasesAddedByOlderVersionsForgetTheBattlesOfOthers) {
@@ -94,7 +95,7 @@ TEST(WorldTest, BasesAddedByOlderVersionsForgetTheBattlesOfOthers) {
   std::ofstream(folder.Path() + "/entity-B-24.json") << R"({"uid": 24, "eid": "B-24", "ts": 1, "kid": "battle",
              "pos": {"prev": {"q": 30, "r": 30}, "next": {"q": 30, "r": 30}}})";
   Backend backend({.state = folder.Path()});
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     const World& world = World::Of(call);
     EXPECT_FALSE(world.Context().IsInCombat(*world.FindEntity("B-24")));
   });
@@ -105,12 +106,12 @@ TEST(WorldTest, CampsOfOlderVersionsHaveTimeLeft) {
   const engine::TemporaryFolder folder;
   const auto hasTimeLeft = [](Backend& backend) {
     bool isSo = false;
-    backend.Act([&](Call& call) { isSo = World::Of(call).FindObject("camp")->expireTS > call.NowMS(); });
+    backend.Transact([&](Call& call) { isSo = World::Of(call).FindObject("camp")->expireTS > call.NowMS(); });
     return isSo;
   };
   {
     Backend backend({.state = folder.Path()});
-    Do(backend, "SCRIPT world", R"({"oid": "camp", "at": [29, 29], "record": {"t": 1, "ets": 0}})");
+    RunHandler(backend, "SCRIPT world", R"({"oid": "camp", "at": [29, 29], "record": {"t": 1, "ets": 0}})");
     EXPECT_TRUE(hasTimeLeft(backend)) << "a camp that returns to the map needs it";
     backend.SetState("object-camp", "ets", 0);
   }
@@ -123,7 +124,7 @@ TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
   std::string wood;
   {
     Backend backend({.state = folder.Path()});
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "d");
       Routes::Find("GET /world/data")->handler(call);
       World& world = World::Of(call);
@@ -131,16 +132,16 @@ TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
       wood = object->oid;
       world.Put(call, *object);
     });
-    Do(backend, "SCRIPT world", R"({"eid": "raider", "at": [26, 26]})");
-    Do(backend, "SCRIPT world", R"({"eid": "scout", "at": [27, 26]})");
+    RunHandler(backend, "SCRIPT world", R"({"eid": "raider", "at": [26, 26]})");
+    RunHandler(backend, "SCRIPT world", R"({"eid": "scout", "at": [27, 26]})");
     backend.SetState("entity-raider", "t", "nothing");
     backend.SetState("object-" + wood, "t", "nothing");
     backend.SetState(1001, "world.userEntities.0.t", "nothing");
   }
   Backend backend({.state = folder.Path()});
-  EXPECT_EQ(Where(backend, "raider"), "");
-  EXPECT_EQ(Where(backend, "scout"), "27,26");
-  backend.Act([&](Call& call) {
+  EXPECT_EQ(PositionOf(backend, "raider"), "");
+  EXPECT_EQ(PositionOf(backend, "scout"), "27,26");
+  backend.Transact([&](Call& call) {
     EXPECT_TRUE(World::Of(call).FindObject(wood)) << "it must be as the map has it";
     EXPECT_EQ(StatsOf(call, 1001)["lvl"].Integer(), 1) << "rankings and alliances need it for each player";
   });
@@ -148,7 +149,7 @@ TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
 
 TEST(WorldTest, SendsEachSectorOncePerRequest) {
   Backend backend;
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     call.player = call.players.Create("device", "d");
     call.data = Hux::JSON::Parse(R"({"sectors": [{"index": 5, "fetch": true}, {"index": 5, "fetch": true}]})");
     Routes::Find("SOCKET portal/sector-request")->handler(call);
@@ -158,17 +159,17 @@ TEST(WorldTest, SendsEachSectorOncePerRequest) {
 
 TEST(WorldTest, OverviewShowsOnlyFriendsAndGoalsOfAlliances) {
   Backend backend;
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     call.player = call.players.Create("device", "d");
     Routes::Find("GET /world/data")->handler(call);
   });
-  Do(backend, "SCRIPT alliance", R"({"uid": 1001, "tag": "REED", "rank": "member"})", 1001);
+  RunHandler(backend, "SCRIPT alliance", R"({"uid": 1001, "tag": "REED", "rank": "member"})", 1001);
   std::map<WorldShared::EntityType, int> shownCounts;
   bool hasStrangers = false;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(1001);
     Routes::Find("GET /world/entitiesForOverview")->handler(call);
-    const std::int64_t ownAid = BaseOf(call)->aid;
+    const std::int64_t ownAid = OwnBase(call)->aid;
     for (const Json& record : call.result.Items()) {
       const auto entity = engine::ReadRecord<WorldShared::EntityData>(record, "the overview");
       ++shownCounts[entity.type];
@@ -184,19 +185,19 @@ TEST(WorldTest, OverviewShowsOnlyFriendsAndGoalsOfAlliances) {
 
 TEST(WorldTest, AbsentPlayersMakeRoomForNewcomers) {
   Backend backend;
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     for (int i = 0; i < 140; ++i) {  // more than fit on the continent
       call.player = call.players.Create("device", std::to_string(i));
       call.players.BeginSession(call.player);
       Routes::Find("GET /world/data")->handler(call);
-      ASSERT_TRUE(BaseOf(call)) << i;
+      ASSERT_TRUE(OwnBase(call)) << i;
     }
   });
-  EXPECT_EQ(Where(backend, "B-1001"), "") << "the base of somebody who is away must make room";
+  EXPECT_EQ(PositionOf(backend, "B-1001"), "") << "the base of somebody who is away must make room";
   EXPECT_FALSE(backend.State(1001).Has("session")) << "its player must sign in again to get a new place";
-  Do(backend, "GET /world/data", "{}", 1001);
-  EXPECT_NE(Where(backend, "B-1001"), "");
-  for (int uid = 2; uid <= 5; ++uid) EXPECT_NE(Where(backend, fmt::format("B-{}", uid)), "");
+  RunHandler(backend, "GET /world/data", "{}", 1001);
+  EXPECT_NE(PositionOf(backend, "B-1001"), "");
+  for (int uid = 2; uid <= 5; ++uid) EXPECT_NE(PositionOf(backend, fmt::format("B-{}", uid)), "");
 }
 
 }  // namespace

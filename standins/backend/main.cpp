@@ -165,18 +165,18 @@ void ShowHelp() {
 }
 
 struct InvalidArgument {
-  std::string words;
+  std::string text;
 };
 
 // Applies the switch at `words`, and returns how many words it takes with its value; 0 if no table has it.
-std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** words, Settings& settings) {
+std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** arguments, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
-    const Switch* option = engine::Find(table, std::string_view(*words), &Switch::name);
+    const Switch* option = engine::Find(table, std::string_view(*arguments), &Switch::name);
     if (!option) continue;
     const bool hasValue = !option->value.empty();
-    const std::string_view value = hasValue && words[1] ? words[1] : "";
-    const bool isValid = (!hasValue || words[1]) && option->take(settings, value);
-    if (!isValid) throw InvalidArgument{fmt::format("{}{}{}", *words, value.empty() ? "" : " ", value)};
+    const std::string_view value = hasValue && arguments[1] ? arguments[1] : "";
+    const bool isValid = (!hasValue || arguments[1]) && option->take(settings, value);
+    if (!isValid) throw InvalidArgument{fmt::format("{}{}{}", *arguments, value.empty() ? "" : " ", value)};
     return hasValue ? 2 : 1;
   }
   return 0;
@@ -186,12 +186,12 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** w
 // program to run.
 void TakeFromCommand(Settings& settings) {
   char** out = settings.command + 1;
-  for (char** word = out; *word;) {
-    if (const std::size_t count = Take({kToPlay, kToTry}, word, settings)) {
-      word += count;
+  for (char** argument = out; *argument;) {
+    if (const std::size_t count = Take({kToPlay, kToTry}, argument, settings)) {
+      argument += count;
     } else {
-      std::size_t keptCount = std::max<std::size_t>(Take({kSharedWithClient}, word, settings), 1);
-      for (; keptCount > 0; --keptCount) *out++ = *word++;
+      std::size_t keptCount = std::max<std::size_t>(Take({kSharedWithClient}, argument, settings), 1);
+      for (; keptCount > 0; --keptCount) *out++ = *argument++;
     }
   }
   *out = nullptr;
@@ -215,9 +215,9 @@ int Wait(const sigset_t& blockedSignals, const Settings& settings, std::function
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);  // blocks no signals in the command
-    const int fault = posix_spawnp(&child, settings.command[0], nullptr, &attributes, settings.command, environ);
+    const int error = posix_spawnp(&child, settings.command[0], nullptr, &attributes, settings.command, environ);
     posix_spawnattr_destroy(&attributes);
-    if (fault != 0) throw std::system_error(fault, std::generic_category(), settings.command[0]);
+    if (error != 0) throw std::system_error(error, std::generic_category(), settings.command[0]);
     if (!settings.backend.state.empty()) {
       engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // leaves the terminal to the command
     }
@@ -241,8 +241,8 @@ std::error_code Start(std::optional<Backend>& backend, const Backend::Options& o
   try {
     backend.emplace(options);
     return {};
-  } catch (const std::system_error& fault) {
-    const std::error_code code = fault.code();
+  } catch (const std::system_error& error) {
+    const std::error_code code = error.code();
     if (code != std::errc::address_in_use && code != std::errc::device_or_resource_busy) throw;
     return code;
   }
@@ -337,12 +337,12 @@ int main(int, char** words) try {
   }
   std::filesystem::path& state = settings.backend.state;
   if (state.empty() && !settings.isTrial) state = engine::directories::Persistent() + "/backend";
-  if (!state.empty()) engine::directories::Require(state, settings.command ? "--data" : "--state");
+  if (!state.empty()) engine::directories::RequireWritable(state, settings.command ? "--data" : "--state");
   return Serve(settings, BlockSignals());
-} catch (const InvalidArgument& fault) {
-  fmt::print(stderr, "Unknown switch or value: {}; see --help\n", fault.words);
+} catch (const InvalidArgument& error) {
+  fmt::print(stderr, "Unknown switch or value: {}; see --help\n", error.text);
   return kInvalidArgument;
-} catch (const std::exception& fault) {
-  fmt::print(stderr, "{}\n", fault.what());
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
   return kFailed;
 }

@@ -9,7 +9,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
-#include "standins/backend/routes/StorePlan.h"
+#include "standins/backend/routes/StoreConfig.h"
 
 namespace standins {
 namespace {
@@ -17,16 +17,16 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-Json Orders(Call& call) { return TableAt(call.world["shop"], "orders"); }
+Json Orders(Call& call) { return FindOrAddTable(call.state["shop"], "orders"); }
 
-bool IsIn(const Json& order, std::string_view state) { return order["state"].Text() == state; }
+bool HasState(const Json& order, std::string_view state) { return order["state"].Text() == state; }
 
 std::string Sign(const Call& call, std::string_view text) {
   const engine::Bytes key = call.package.Read("text/standins/shop_key.txt");
   return Hux::Rsa::Sign(text, engine::Trim(engine::AsText(key)));
 }
 
-std::string Receipt(const Call& call, const Json& order) {
+std::string MakeReceipt(const Call& call, const Json& order) {
   const std::string text = Hux::JSON::Stringify(order);
   return text + "|" + Sign(call, text);
 }
@@ -36,7 +36,7 @@ std::string Receipt(const Call& call, const Json& order) {
 // Returns the payouts that are sold as this product, and so share its price.
 std::vector<Json> PayoutsOf(Call& call, std::string_view product) {
   std::vector<Json> payouts;
-  for (const Json& payout : call.Get<StorePlan>().plan["payouts"]["list"].Items()) {
+  for (const Json& payout : call.Get<StoreConfig>().data["payouts"]["list"].Items()) {
     if (payout["thirdPartyId"].Text() == product) payouts.push_back(payout);
   }
   return payouts;
@@ -46,37 +46,37 @@ std::vector<Json> PayoutsOf(Call& call, std::string_view product) {
 void ListProducts(Call& call) {
   Json products = Json::List();
   Json receipts = Json::List();
-  for (const std::string_view id : engine::Pieces(call.data["products"].Text(), ',')) {
+  for (const std::string_view id : engine::Split(call.data["products"].Text(), ',')) {
     const std::vector<Json> payouts = PayoutsOf(call, id);
     if (payouts.empty()) continue;
     const Json& cost = payouts.front()["cost"];
     products.Append(Json::Table({{"productId", id},
-                                 {"price", StorePlan::Price(cost, call.data["language"].Text())},
+                                 {"price", StoreConfig::FormatPrice(cost, call.data["language"].Text())},
                                  {"price_currency_code", "EUR"},
                                  {"price_amount_micros", std::llround(cost.Number() * 1e6)}}));
   }
   int pending = 0;
   for (const Json& order : ShopOrders(call)) {
     if (order["device"] != call.data["device"]) continue;
-    if (IsIn(order, "paid")) receipts.Append(Receipt(call, order));
-    if (IsIn(order, "pending")) ++pending;
+    if (HasState(order, "paid")) receipts.Append(MakeReceipt(call, order));
+    if (HasState(order, "pending")) ++pending;
   }
   call.result = Json::Table({{"products", products}, {"receipts", receipts}, {"pending", pending}});
 }
 
 // ---- Purchases
 
-void GiveOrder(Call& call, const Json& order) {
-  if (IsIn(order, "pending")) {
+void ReplyWithOrder(Call& call, const Json& order) {
+  if (HasState(order, "pending")) {
     call.result.Set("pending", Hux::JSON::Stringify(order));
   } else {
-    call.result.Set("receipts", Json::List({Receipt(call, order)}));
+    call.result.Set("receipts", Json::List({MakeReceipt(call, order)}));
   }
 }
 
 void MarkPaid(Call& call) {
   Json order = Orders(call)[call.data["orderId"].Text()];
-  if (IsIn(order, "pending")) order.Set("state", "paid");
+  if (HasState(order, "pending")) order.Set("state", "paid");
 }
 
 // Without an order id, the client only asks for the price. With one, the player has agreed to buy, and pays only once,
@@ -85,7 +85,7 @@ void Buy(Call& call) {
   const std::string_view product = call.data["productId"].Text();
   const std::string_view payload = call.data["developerPayload"].Text();
   const std::string id(call.data["orderId"].Text());
-  Json shop = call.world["shop"];
+  Json shop = call.state["shop"];
   // The client's PurchaseFailedIgnore needs the code and its domain.
   const auto replyWithError = [&](std::string_view error, int code = 1) {
     call.result = Json::Table({{"error", error}, {"code", code}, {"domain", "practice"}});
@@ -95,9 +95,9 @@ void Buy(Call& call) {
     return;
   }
   for (const Json& order : ShopOrders(call)) {
-    const bool isOpen = IsIn(order, "paid") || IsIn(order, "pending");
+    const bool isOpen = HasState(order, "paid") || HasState(order, "pending");
     const bool isSame = order["developerPayload"].Text() == payload && order["device"] == call.data["device"];
-    if (order["orderId"].Text() == id || (isOpen && isSame)) return GiveOrder(call, order);
+    if (order["orderId"].Text() == id || (isOpen && isSame)) return ReplyWithOrder(call, order);
   }
 
   const std::vector<Json> payouts = PayoutsOf(call, product);
@@ -106,7 +106,7 @@ void Buy(Call& call) {
   if (!payout) return replyWithError("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
   if (id.empty()) {
     call.result = Json::Table({{"title", (*payout)["longName"]},
-                               {"price", StorePlan::Price((*payout)["cost"], call.data["language"].Text())}});
+                               {"price", StoreConfig::FormatPrice((*payout)["cost"], call.data["language"].Text())}});
     return;
   }
   const std::string behavior(shop["next"].Text());  // chosen by a script for this payment
@@ -119,9 +119,10 @@ void Buy(Call& call) {
                                   {"device", call.data["device"]},
                                   {"state", behavior == "pending" ? "pending" : "paid"}});
   Orders(call).Set(id, order);
-  GiveOrder(call, order);
+  ReplyWithOrder(call, order);
   if (behavior == "pending") call.Later(Dot::Double("seconds", shop, 20), MarkPaid, Json::Table({{"orderId", id}}));
-  if (behavior == "twice") call.result.Set("receipts", Json::List({Receipt(call, order), Receipt(call, order)}));
+  if (behavior == "twice")
+    call.result.Set("receipts", Json::List({MakeReceipt(call, order), MakeReceipt(call, order)}));
   if (behavior == "silent") {
     shop.Set("silent", id);
     call.result = {};
@@ -135,7 +136,7 @@ void Finish(Call& call) {
     return call.Refuse("the signature of the receipt does not match");
   const std::string id = Dot::String("orderId", Hux::JSON::Parse(receipt));
   Json order = Orders(call)[id];
-  if (IsIn(order, "paid")) order.Set("state", "finished");
+  if (HasState(order, "paid")) order.Set("state", "finished");
 }
 
 // ---- Scripts
@@ -151,7 +152,7 @@ void Refund(Call& call, std::string_view id) {
 
 void ChangeShop(Call& call) {
   for (const char* name : {"next", "seconds"}) {
-    if (call.data.Has(name)) call.world["shop"].Set(name, call.data[name]);
+    if (call.data.Has(name)) call.state["shop"].Set(name, call.data[name]);
   }
   if (call.data.Has("refund")) Refund(call, call.data["refund"].Text());
   call.result = Json::List(ShopOrders(call));

@@ -16,7 +16,7 @@ namespace standins {
 //
 // After a refund, the backend's "EVENT order-refunded" gets {"response-data", "response-signature"} with the `refunded`
 // order, in the format in which clients send receipts.
-inline constexpr std::string_view kShop = "/shop/";  // requests of the client's BillingBridge
-std::vector<engine::Json> ShopOrders(Call& call);    // all of them, oldest first
+inline constexpr std::string_view kShopPath = "/shop/";  // requests of the client's BillingBridge
+std::vector<engine::Json> ShopOrders(Call& call);        // all of them, oldest first
 
 }  // namespace standins

@@ -13,7 +13,7 @@ struct ShopTest : RoutesTest {
   Json Say(const std::string& route, Json data, const std::string& device = "phone") {
     Json result;
     data.Set("device", device);
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.data = data;
       Routes::Find(route)->handler(call);
       result = call.result.DeepCopy();
@@ -60,7 +60,7 @@ TEST_F(ShopTest, NobodyPaysAgainBeforeTheGoodsArrive) {
   const std::string receipt(again.Items()[0].Text());
   const std::size_t bar = receipt.rfind('|');
   std::string key;
-  backend.Act([&](Call& call) { key = ReadTable(call.package, "text/services.json")["GooglePublicKey"].Text(); });
+  backend.Transact([&](Call& call) { key = ReadTable(call.package, "text/services.json")["GooglePublicKey"].Text(); });
   EXPECT_TRUE(Hux::Rsa::IsSigned(receipt.substr(0, bar), receipt.substr(bar + 1), key));
   Finish(receipt);
   EXPECT_EQ(Open()["receipts"].Size(), 0u);

@@ -25,7 +25,7 @@ class Writer {
   template <class T>
   void Put(const T& value) {
     if constexpr (std::is_same_v<T, KindIndex>) {
-      Put(rules_.kinds.at(static_cast<std::size_t>(value.value)).hash);  // throws if there is no kind
+      Put(rules_.kinds.at(value.value).hash);  // throws if there is no kind
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
       const auto bits = static_cast<std::uint64_t>(value);
       for (std::size_t i = 0; i < sizeof(T); ++i) bytes.push_back(static_cast<std::uint8_t>(bits >> 8 * i));
@@ -50,7 +50,7 @@ class Reader {
   bool IsAtEnd() const { return bytes_.empty(); }
 
  private:
-  static constexpr std::uint32_t kMaxList = 4096;
+  static constexpr std::uint32_t kMaxListSize = 4096;
 
   template <class T>
   void Take(T& value) {
@@ -72,7 +72,7 @@ class Reader {
     } else if constexpr (requires { value.size(); }) {
       std::uint32_t size = 0;
       Take(size);
-      if (size > kMaxList || size > bytes_.size()) {
+      if (size > kMaxListSize || size > bytes_.size()) {
         isDamaged = true;
         return;
       }

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <limits>
 
-#include "client/core/simulation/ForeseenEnd.h"
+#include "client/core/simulation/PredictedEnd.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kMaxSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
 constexpr std::int32_t kKeptCommandFrames = 30 * kFramesPerSecond;  // for which executed commands are kept
-constexpr std::size_t kMaxPastFrames = WylCombatSim::ForeseenEnd::kMaxResimulatedFrames;
+constexpr std::size_t kMaxPastFrames = WylCombatSim::PredictedEnd::kMaxResimulatedFrames;
 
 struct LoadoutEntry {
   std::string_view unit;
@@ -30,14 +30,14 @@ struct LoadoutEntry {
 // Reads a text such as "unit|level,unit|level".
 std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
   std::vector<LoadoutEntry> entries;
-  for (std::string_view entry : engine::Pieces(text, ',')) {
+  for (std::string_view entry : engine::Split(text, ',')) {
     const std::string_view unit = engine::Trim(engine::TakeUntil('|', entry));
     if (!unit.empty()) entries.push_back({unit, engine::TextToInteger(entry).value_or(1)});
   }
   return entries;
 }
 
-bool IsOnMaps(const Vec3& position) {
+bool IsValidPosition(const Vec3& position) {
   constexpr float kMaxCoordinate = 32000;  // meters; larger coordinates would not fit into a Point
   return std::abs(position.x) < kMaxCoordinate && std::abs(position.z) < kMaxCoordinate;  // false for NaN
 }
@@ -45,7 +45,7 @@ bool IsOnMaps(const Vec3& position) {
 bool IsPlayer(int player) { return player >= 0 && player < static_cast<int>(kMaxPlayers); }
 
 Point PointOf(const Vec3& position) {
-  return IsOnMaps(position) ? Point{ToFixed(double{position.x}), ToFixed(double{position.z})} : Point{};
+  return IsValidPosition(position) ? Point{ToFixed(double{position.x}), ToFixed(double{position.z})} : Point{};
 }
 Vec3 VectorOf(Point point) { return {static_cast<float>(point.x) / kOne, 0, static_cast<float>(point.z) / kOne}; }
 
@@ -73,8 +73,7 @@ void WriteSnapshot(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
 // ---- Steps
 
 Player* Battle::Impl::PlayerAt(int index) {
-  return rules && index >= 0 && index < std::ssize(state.players) ? &state.players[static_cast<std::size_t>(index)]
-                                                                  : nullptr;
+  return rules && index >= 0 && index < std::ssize(state.players) ? &state.players[index] : nullptr;
 }
 
 // Adds the map's own objects. This has to wait until all players are known.
@@ -83,7 +82,7 @@ void Battle::Impl::Begin() {
   isBegun = true;
   for (const Map::Object& object : map.Objects()) {
     const std::int32_t kind = rules->Find(std::string_view(object.entity));
-    if (kind >= 0 && PlayerAt(object.player)) NewTurn().Spawn({kind, object.player, 1, object.place});
+    if (kind >= 0 && PlayerAt(object.player)) NewTurn().Spawn({kind, object.player, 1, object.position});
   }
 }
 
@@ -99,15 +98,15 @@ void Battle::Impl::TakeInbox() {
 void Battle::Impl::ScheduleCommand(const Command& command) {
   ScheduledCommand scheduled{command, command.frame};
   if (command.frame <= 0) {
-    scheduled.due = state.frame + 1;
-    scheduled.command.frame = scheduled.due;
+    scheduled.dueFrame = state.frame + 1;
+    scheduled.command.frame = scheduled.dueFrame;
   }
   const auto position = std::ranges::lower_bound(scheduledCommands, scheduled.command, {}, &ScheduledCommand::command);
   if (position != scheduledCommands.end() && position->command == scheduled.command) return;
   // If it is too late to go back that far, the command takes effect immediately. The server then sends everybody a
   // snapshot.
-  const bool isLate = scheduled.due <= state.frame;
-  if (isLate && (isPaused || !GoBackBefore(scheduled.due))) scheduled.due = state.frame + 1;
+  const bool isLate = scheduled.dueFrame <= state.frame;
+  if (isLate && (isPaused || !GoBackBefore(scheduled.dueFrame))) scheduled.dueFrame = state.frame + 1;
   scheduledCommands.insert(position, scheduled);
 }
 
@@ -128,7 +127,7 @@ bool Battle::Impl::GoBackBefore(std::int32_t frame) {
   undo();
   ReplaceState(pastFrames.back().before);
   for (ScheduledCommand& scheduled : scheduledCommands)
-    scheduled.isDone = scheduled.isDone && scheduled.due <= state.frame;
+    scheduled.isDone = scheduled.isDone && scheduled.dueFrame <= state.frame;
   return true;
 }
 
@@ -136,13 +135,13 @@ void Battle::Impl::Advance() {
   TakeInbox();
   std::vector<Command> dueCommands;
   for (ScheduledCommand& scheduled : scheduledCommands) {
-    if (scheduled.isDone || scheduled.due > state.frame + 1) continue;
+    if (scheduled.isDone || scheduled.dueFrame > state.frame + 1) continue;
     dueCommands.push_back(scheduled.command);
     scheduled.isDone = true;
   }
   NewTurn().Play(dueCommands);
   std::erase_if(scheduledCommands, [this](const ScheduledCommand& scheduled) {
-    return scheduled.isDone && scheduled.due < state.frame - kKeptCommandFrames;
+    return scheduled.isDone && scheduled.dueFrame < state.frame - kKeptCommandFrames;
   });
 }
 
@@ -180,8 +179,8 @@ std::int64_t Battle::Impl::EnergyLeft(std::size_t index) const {
   const auto subtractCost = [&](const Command& command) {
     const bool isTheirs = command.kind == Command::Kind::Deploy && command.player == static_cast<std::int32_t>(index);
     if (!isTheirs || !state.usesEnergy || command.slot >= std::ssize(player.hand)) return;
-    const Card& card = player.hand[static_cast<std::size_t>(command.slot)];
-    left -= rules->kinds[static_cast<std::size_t>(card.kind.value)].cost;
+    const Card& card = player.hand[command.slot];
+    left -= rules->kinds[card.kind.value].cost;
   };
   for (const ScheduledCommand& scheduled : scheduledCommands) {
     if (!scheduled.isDone) subtractCost(scheduled.command);
@@ -202,11 +201,11 @@ void Battle::Impl::Publish(bool hasNewMap) {
   view.entities.clear();
   for (const Entity& entity : state.entities) {
     if (!entity.IsAlive() || entity.Is(SimBridge::kEF_Hidden)) continue;
-    const std::int32_t capacity = rules->kinds[static_cast<std::size_t>(entity.kind.value)].capacity;
-    const std::int32_t room = capacity > 0 ? capacity - state.CountIn(entity.id) : 0;
-    view.entities.push_back({entity.id, entity.kind, entity.player, entity.place, room});
+    const std::int32_t capacity = rules->kinds[entity.kind.value].capacity;
+    const std::int32_t freeSlots = capacity > 0 ? capacity - state.CountIn(entity.id) : 0;
+    view.entities.push_back({entity.id, entity.kind, entity.player, entity.position, freeSlots});
   }
-  if (!hasNewMap && view.map && view.map->Layout() == map.Layout()) return;
+  if (!hasNewMap && view.map && view.map->LayoutHash() == map.LayoutHash()) return;
   view.map = std::make_shared<const Map>(map);
   view.grid =
       std::make_shared<const Grid>(Grid{map.Width(), map.Height(), VectorOf(map.Offset()).x, VectorOf(map.Offset()).z,
@@ -310,7 +309,7 @@ void Battle::AddPlayer(std::int32_t type, std::int32_t side) {
   if (!self.rules || self.state.players.size() >= kMaxPlayers) return;
   Player& player = self.state.players.emplace_back();
   player.type = type;
-  player.isPerson = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
+  player.wasEverHuman = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
   player.side = side;
   player.energy = self.rules->initialEnergy;
 }
@@ -345,13 +344,13 @@ void Battle::InitBuffs(int index, std::string_view buffs) {
     for (const BuffData& buff : engine::ReadRecordText<std::vector<BuffData>>(buffs, "Buffs")) {
       if (buff.Type == "LevelBuff" && buff.ValueType == "abs") player->buffs.push_back({buff.Value, buff.ObjectFilter});
     }
-  } catch (const std::exception& fault) {
-    LogError("A player's buffs cannot be read: {}", fault.what());
+  } catch (const std::exception& error) {
+    LogError("A player's buffs cannot be read: {}", error.what());
   }
   const Turn turn = impl_->NewTurn();
   for (std::vector<Card>* cards : {&player->hand, &player->queue}) {
     for (Card& card : *cards) {
-      const Kind& kind = impl_->rules->kinds[static_cast<std::size_t>(card.kind.value)];
+      const Kind& kind = impl_->rules->kinds[card.kind.value];
       const std::int32_t level = turn.LevelWithBuffs(*player, kind, card.level - card.buffs);
       card.buffs += level - card.level;
       card.level = level;
@@ -364,33 +363,35 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
   Impl& self = *impl_;
   if (!self.PlayerAt(index)) return;
   for (const std::string_view name : {baseLayout, layout}) {
-    const auto* places = engine::FindByKey(self.rules->layouts, std::string(name));
-    if (!places) {
+    const auto* objects = engine::FindByKey(self.rules->layouts, std::string(name));
+    if (!objects) {
       if (!name.empty()) LogError("Unknown layout \"{}\" of a base", name);
       continue;
     }
-    for (const Place& place : *places) {
+    for (const LayoutObject& object : *objects) {
       Player& player = *self.PlayerAt(index);
-      const Kind& kind = self.rules->kinds[static_cast<std::size_t>(place.kind)];
+      const Kind& kind = self.rules->kinds[object.kind];
       const std::int32_t forward = player.side == SimBridge::Side_1 ? -1 : 1;
-      const Point position = {forward * place.x, forward * place.z};
-      const auto isSame = [&place](const Building& building) { return building.persistentId == place.persistentId; };
-      const auto isThere = [&](const Entity& entity) { return entity.kind == place.kind && entity.place == position; };
-      const bool exists = place.persistentId != 0 ? std::ranges::any_of(player.buildings, isSame)
-                                                  : std::ranges::any_of(self.state.entities, isThere);
+      const Point position = {forward * object.x, forward * object.z};
+      const auto isSame = [&object](const Building& building) { return building.persistentId == object.persistentId; };
+      const auto isThere = [&](const Entity& entity) {
+        return entity.kind == object.kind && entity.position == position;
+      };
+      const bool exists = object.persistentId != 0 ? std::ranges::any_of(player.buildings, isSame)
+                                                   : std::ranges::any_of(self.state.entities, isThere);
       if (exists) continue;
       if (kind.isGate && gateLevel == 0) continue;
       const std::int32_t level = self.NewTurn().LevelWithBuffs(player, kind, kind.isGate ? gateLevel : commanderLevel);
-      const std::uint64_t id = self.NewTurn().Spawn({.kind = place.kind,
+      const std::uint64_t id = self.NewTurn().Spawn({.kind = object.kind,
                                                      .player = index,
                                                      .level = level,
-                                                     .place = position,
-                                                     .persistentId = place.persistentId,
+                                                     .position = position,
+                                                     .persistentId = object.persistentId,
                                                      .isLayout = true});
-      if (place.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
+      if (object.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
         continue;
       if (const Entity* entity = self.state.Find(id)) {
-        player.buildings.push_back({id, place.kind, place.persistentId, position, entity->maxHealth});
+        player.buildings.push_back({id, object.kind, object.persistentId, position, entity->maxHealth});
       }
     }
   }
@@ -400,7 +401,7 @@ void Battle::SetImmortal(int index) {
   if (Player* player = impl_->PlayerAt(index)) player->isImmortal = 1;
 }
 
-void Battle::Impl::DropBuilding(Building& building) {
+void Battle::Impl::RemoveBuilding(Building& building) {
   NewTurn().Remove(building.entity);
   building.entity = 0;
 }
@@ -421,7 +422,7 @@ void Battle::SetPersistentBuildingHealth(int index, int id, float health) {
   const double maxHealth = static_cast<double>(entity->maxHealth);
   entity->health =
       static_cast<std::int64_t>(std::isfinite(points) ? std::clamp(std::round(points), 0.0, maxHealth) : maxHealth);
-  if (entity->health == 0) impl_->DropBuilding(*building);
+  if (entity->health == 0) impl_->RemoveBuilding(*building);
 }
 
 // ---- Commands
@@ -432,14 +433,14 @@ void Battle::Impl::Post(const Command& command) {
 }
 
 bool Battle::Deploy(int player, int slot, const Vec3& position, int frame) {
-  if (!IsPlayer(player) || slot < 0 || slot >= kMaxSlots || !IsOnMaps(position)) return false;
+  if (!IsPlayer(player) || slot < 0 || slot >= kMaxSlots || !IsValidPosition(position)) return false;
   const Point point = PointOf(position);
   impl_->Post({frame, player, Command::Kind::Deploy, slot, point.x, point.z});
   return true;
 }
 
 bool Battle::DebugDeploy(int player, std::uint32_t unit, int level, const Vec3& position, int frame) {
-  if (!IsPlayer(player) || !IsOnMaps(position)) return false;
+  if (!IsPlayer(player) || !IsValidPosition(position)) return false;
   const Point point = PointOf(position);
   impl_->Post({frame, player, Command::Kind::DebugDeploy, 0, point.x, point.z, unit, level});
   return true;
@@ -481,30 +482,30 @@ void Battle::KillBuilding(int player) { impl_->Post({.player = player, .kind = C
 // ---- Queries
 
 const Player* View::PlayerAt(int index) const {
-  return index >= 0 && index < std::ssize(players) ? &players[static_cast<std::size_t>(index)] : nullptr;
+  return index >= 0 && index < std::ssize(players) ? &players[index] : nullptr;
 }
 
 const Kind* View::CardAt(int player, int slot) const {
   const Player* owner = PlayerAt(player);
   if (!owner || slot < 0 || slot >= std::ssize(owner->hand)) return nullptr;
-  return &rules->kinds[static_cast<std::size_t>(owner->hand[static_cast<std::size_t>(slot)].kind.value)];
+  return &rules->kinds[owner->hand[slot].kind.value];
 }
 
 std::int32_t Battle::Frame() const {
-  return impl_->Ask([](const View& view) { return view.frame; });
+  return impl_->ReadView([](const View& view) { return view.frame; });
 }
 SimBridge::eCombatPhase Battle::Phase() const {
-  return impl_->Ask([](const View& view) { return view.phase; });
+  return impl_->ReadView([](const View& view) { return view.phase; });
 }
 SimBridge::eVictoryState Battle::Victory() const {
-  return impl_->Ask([](const View& view) { return view.victory; });
+  return impl_->ReadView([](const View& view) { return view.victory; });
 }
 std::int32_t Battle::Winner() const {
-  return impl_->Ask([](const View& view) { return view.winner; });
+  return impl_->ReadView([](const View& view) { return view.winner; });
 }
 
 float Battle::Energy(int player) const {
-  return impl_->Ask([player](const View& view) {
+  return impl_->ReadView([player](const View& view) {
     const Player* owner = view.PlayerAt(player);
     return owner ? static_cast<float>(static_cast<double>(owner->energy) / kEnergyUnit) : 0;
   });
@@ -513,35 +514,35 @@ float Battle::Energy(int player) const {
 bool Battle::IsValidForDeploy(int player, int slot, const Vec3& position) const {
   // A battle that follows a server is only paused while the server might not receive the deploy.
   if (!impl_->isLocal && IsPaused()) return false;
-  return IsOnMaps(position) && impl_->Ask([&](const View& view) {
+  return IsValidPosition(position) && impl_->ReadView([&](const View& view) {
     const Kind* card = view.CardAt(player, slot);
     if (!card || !DeployRules::IsOpen(view.phase) || view.victory != SimBridge::kVS_None) return false;
     const std::int32_t line = view.PlayerAt(player)->battleLine;
-    return DeployRules::FindPlace(*view.map, *card, player, line, PointOf(position)).has_value();
+    return DeployRules::FindPosition(*view.map, *card, player, line, PointOf(position)).has_value();
   });
 }
 
 bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units, Vec3& fixedPosition,
                               std::span<std::int32_t> willCover) const {
-  return IsOnMaps(position) && impl_->Ask([&](const View& view) {
+  return IsValidPosition(position) && impl_->ReadView([&](const View& view) {
     const Kind* card = view.CardAt(player, slot);
     if (!card) return false;
     const Player& owner = *view.PlayerAt(player);
     const Point requestedPoint = PointOf(position);
     const Point deployPoint =
-        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, requestedPoint).value_or(requestedPoint);
+        DeployRules::FindPosition(*view.map, *card, player, owner.battleLine, requestedPoint).value_or(requestedPoint);
     fixedPosition = VectorOf(deployPoint);
     std::vector<View::VisibleEntity> covers = view.entities;
     std::erase_if(covers, [&](const auto& each) { return view.PlayerAt(each.player)->side != owner.side; });
     for (std::size_t i = 0; i < units.size(); ++i) {
       const Point unit =
-          DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, deployPoint, static_cast<int>(i));
+          DeployRules::PositionInSquad(*view.map, *view.rules, *card, owner.side, deployPoint, static_cast<int>(i));
       units[i] = VectorOf(unit);
       View::VisibleEntity* cover = engine::FindIf(covers, [&](const auto& each) {
-        const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
-        return each.room > 0 && DeployRules::IsInReach(*card, unit, kind, each.place);
+        const Kind& kind = view.rules->kinds[each.kind];
+        return each.freeSlots > 0 && DeployRules::IsInReach(*card, unit, kind, each.position);
       });
-      if (cover) --cover->room;
+      if (cover) --cover->freeSlots;
       if (i < willCover.size()) willCover[i] = cover != nullptr;
     }
     return true;
@@ -550,19 +551,19 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
 
 std::vector<std::uint64_t> Battle::GetDeployThreats(int player, int slot, const Vec3& position,
                                                     std::size_t maxCount) const {
-  if (!IsOnMaps(position)) return {};
-  return impl_->Ask([&](const View& view) {
+  if (!IsValidPosition(position)) return {};
+  return impl_->ReadView([&](const View& view) {
     std::vector<std::uint64_t> threats;
     const Kind* card = view.CardAt(player, slot);
     if (!card) return threats;
     const auto sideOf = [&view](int index) { return view.PlayerAt(index)->side; };
     for (const View::VisibleEntity& each : view.entities) {
       if (threats.size() >= maxCount) break;
-      const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
+      const Kind& kind = view.rules->kinds[each.kind];
       const bool isEnemy = sideOf(each.player) != sideOf(player) && sideOf(each.player) < SimBridge::Side_NUM;
       const std::int64_t reach = std::int64_t{kind.range} + kind.radius + card->radius;
       if (isEnemy && kind.range > 0 && view.rules->CanHit(kind, *card) &&
-          DistanceSquared(each.place, PointOf(position)) <= SquareOf(reach)) {
+          DistanceSquared(each.position, PointOf(position)) <= SquareOf(reach)) {
         threats.push_back(each.id);
       }
     }
@@ -571,17 +572,17 @@ std::vector<std::uint64_t> Battle::GetDeployThreats(int player, int slot, const 
 }
 
 std::string Battle::DescribeComputer(int player) const {
-  return impl_->Ask([player](const View& view) {
+  return impl_->ReadView([player](const View& view) {
     const Player* owner = view.PlayerAt(player);
     if (!owner) return std::string();
     std::string text = fmt::format("energy {:.1f}, cards", static_cast<double>(owner->energy) / kEnergyUnit);
-    for (const Card& card : owner->hand) text += " " + view.rules->kinds[static_cast<std::size_t>(card.kind.value)].id;
+    for (const Card& card : owner->hand) text += " " + view.rules->kinds[card.kind.value].id;
     return text;
   });
 }
 
 std::shared_ptr<const Battle::Grid> Battle::GetGrid() const {
-  return impl_->Ask([](const View& view) { return view.grid; });
+  return impl_->ReadView([](const View& view) { return view.grid; });
 }
 
 }  // namespace Simulation

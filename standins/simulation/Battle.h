@@ -30,7 +30,7 @@ struct Snapshot {
 class Battle {
  public:
   // Version of snapshots and replays. It has to change whenever the same commands no longer lead to the same battle.
-  static constexpr std::int32_t kForm = 6;
+  static constexpr std::int32_t kVersion = 6;
 
   explicit Battle(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_Local);
   ~Battle();

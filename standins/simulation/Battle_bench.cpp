@@ -31,18 +31,17 @@ BENCHMARK(SimulateBattle)->Unit(benchmark::kMillisecond);
 
 // For comparison: the distances between all units are the least that a step has to calculate.
 void CompareDistancesOfUnits(benchmark::State& state) {
-  struct Place {
+  struct Position {
     float x, z;
   };
-  std::vector<Place> positions(kUnits);
-  for (int i = 0; i < kUnits; ++i)
-    positions[static_cast<std::size_t>(i)] = {static_cast<float>(i % 10), static_cast<float>(i / 10)};
+  std::vector<Position> positions(kUnits);
+  for (int i = 0; i < kUnits; ++i) positions[i] = {static_cast<float>(i % 10), static_cast<float>(i / 10)};
   for (auto _ : state) {
     for (int step = 0; step < kSteps; ++step) {
       benchmark::DoNotOptimize(positions.data());
       int nearCount = 0;
-      for (const Place& one : positions) {
-        for (const Place& other : positions) {
+      for (const Position& one : positions) {
+        for (const Position& other : positions) {
           const float x = one.x - other.x, z = one.z - other.z;
           nearCount += x * x + z * z < 25;
         }

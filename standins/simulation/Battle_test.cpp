@@ -12,7 +12,7 @@
 #include <set>
 #include <thread>
 
-#include "client/core/simulation/ForeseenEnd.h"
+#include "client/core/simulation/PredictedEnd.h"
 #include "engine/core/Base64.h"
 #include "engine/core/LogForTest.h"
 #include "engine/platform/Directories.h"
@@ -104,9 +104,9 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
   for (int frame = 1; frame <= 600; ++frame) {
     bool hasHeardAll = true;
     for (const auto& [player, slot, due, heard] : kDeploys) {
-      const Vec3 place = {player == 0 ? -4.f : 4.f, 0, 2};
-      if (due == frame) battle.Deploy(player, slot, place, due);
-      if (heard == frame) client.Deploy(player, slot, place, due);
+      const Vec3 position = {player == 0 ? -4.f : 4.f, 0, 2};
+      if (due == frame) battle.Deploy(player, slot, position, due);
+      if (heard == frame) client.Deploy(player, slot, position, due);
       hasHeardAll = hasHeardAll && (due > frame || heard <= frame);
     }
     battle.Step();
@@ -138,7 +138,7 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
     begin(server);
     begin(attacker);
     if (isSaved) server.Deploy(1, 3, {17, 0, 0}, card);
-    WylCombatSim::ForeseenEnd end;
+    WylCombatSim::PredictedEnd end;
     std::vector<bool> made{false};  // for each frame, whether it shows the end
     FablerInfo none;
     int foreseen = 0, decided = 0;
@@ -147,21 +147,22 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
     for (int now = 1; now < last && decided == 0; ++now) {
       server.Step();
       if (isSaved && hearsServer && now == card + kDelay) attacker.Deploy(1, 3, {17, 0, 0}, card);
-      if (hearsServer && now % kTick == kDelay) end.ServerHasReached(now - kDelay, static_cast<int>(made.size()));
+      if (hearsServer && now % kTick == kDelay) end.OnServerFrame(now - kDelay, static_cast<int>(made.size()));
       while (std::ssize(made) <= now + kAhead) {
         record.tickInfo.tickFrame = static_cast<std::int32_t>(made.size());
         record.timeWarpInfo.fastForwardFrame = -1;
         attacker.Process(record, none);
         made.push_back(attacker.Victory() != kVS_None);
       }
-      const bool isEnd = made[static_cast<std::size_t>(now)];
+      const bool isEnd = made[now];
       if (isEnd && foreseen == 0) foreseen = now;
-      if (end.Holds(now, isEnd)) decided = now;
+      if (end.UpdateIsFinal(now, isEnd)) decided = now;
     }
     EXPECT_EQ(foreseen, fall);
     EXPECT_EQ(decided > 0, server.Victory() != kVS_None);
     if (isSaved) continue;
-    EXPECT_LE(decided - fall, hearsServer ? kTick + kDelay + kAhead : WylCombatSim::ForeseenEnd::kMaxUnconfirmedFrames);
+    EXPECT_LE(decided - fall,
+              hearsServer ? kTick + kDelay + kAhead : WylCombatSim::PredictedEnd::kMaxUnconfirmedFrames);
   }
 }
 
@@ -235,8 +236,8 @@ TEST_F(BattleTest, SnapshotWithExtremeValuesIsRefused) {
   };
   EXPECT_TRUE(loads([](State&) {}));
   const engine::LogForTest log;
-  EXPECT_FALSE(loads([](State& state) { state.entities[0].place.x = std::numeric_limits<std::int32_t>::min(); }));
-  EXPECT_FALSE(loads([](State& state) { state.phaseLeft = std::numeric_limits<std::int32_t>::max(); }));
+  EXPECT_FALSE(loads([](State& state) { state.entities[0].position.x = std::numeric_limits<std::int32_t>::min(); }));
+  EXPECT_FALSE(loads([](State& state) { state.phaseFramesLeft = std::numeric_limits<std::int32_t>::max(); }));
   EXPECT_FALSE(loads([](State& state) { state.entities[0].health = std::int64_t{1} << 50; }));
 }
 
@@ -425,11 +426,11 @@ TEST_F(BattleTest, PowersComeFromAfarAndLeaveFireBehind) {
   battle.DebugDeploy(1, HashOf("hive"), 1, {15, 0, 0}, kBegin);
   battle.DebugDeploy(1, HashOf("spear"), 1, {15, 0, 8}, kBegin);
   StepTo(kBegin + 2);
-  const Vec3 place = All("spear", 1)[1].position;
-  battle.DebugDeploy(0, HashOf("rain"), 1, place, 0);
+  const Vec3 position = All("spear", 1)[1].position;
+  battle.DebugDeploy(0, HashOf("rain"), 1, position, 0);
   StepTo(kBegin + 4);
   ASSERT_EQ(All("drops").size(), 1u);
-  EXPECT_NEAR(All("drops")[0].position.x, place.x - 15, 1);
+  EXPECT_NEAR(All("drops")[0].position.x, position.x - 15, 1);
   StepTo(kBegin + 30);
   for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 100) << "the drops must fly for a second";
   for (const auto& [frame, health, burns] :
@@ -455,7 +456,7 @@ TEST_F(BattleTest, ComputerLooksAheadForTheBestCard) {
   rules.Write("CombatStateConfig.json", R"({"default": {
     "PreviewSeconds": 1, "Combat1Seconds": 60, "Combat1EnergyMult": 1, "AIEffectiveness": 1, "AIForesight": 3}})");
   rules.Prepare(battle, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
-  battle.PausePlayer(0, true);
+  battle.PausePlayer(0, /*isPaused=*/true);
   battle.DebugDeploy(0, HashOf("fox"), 1, {5, 0, -8}, kBegin);
   for (const float z : {4.0f, 6.0f}) battle.DebugDeploy(0, HashOf("spear"), 1, {0, 0, z}, kBegin);
   StepTo(kBegin + 90);
@@ -764,7 +765,7 @@ TEST_F(BattleTest, SquadsShareABaseAndItsStars) {
     const auto type = player == 2 ? CombatPlayerType::PLAYER_TYPE_AI : CombatPlayerType::PLAYER_TYPE_HUMAN;
     battle.AddPlayer(static_cast<int>(type), player % 2);
   }
-  battle.InitLoadout(2, 4, "spear|1,spear|1,spear|1,spear|1", false);
+  battle.InitLoadout(2, 4, "spear|1,spear|1,spear|1,spear|1", /*isShuffled=*/false);
   for (const int player : {0, 1}) battle.SetCommander(player, "full", "", 1, 0);
   battle.DebugDeploy(1, HashOf("spear"), 1, {-6, 0, 5}, kBegin);
   for (int frame = kBegin; frame < kBegin + 90 && All("spear", 2).empty(); ++frame) StepTo(frame);
@@ -782,11 +783,11 @@ TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
   for (int round = 0; round < 20; ++round) {
     rules.Prepare(battle, "spear|1,wasp|1,hive|1,storm|1,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
     for (int i = 0; i < 150; ++i) {
-      const Vec3 place = {static_cast<float>(randomBelow(120) - 60), 0, static_cast<float>(randomBelow(80) - 40)};
-      battle.Deploy(randomBelow(4), randomBelow(8), place, 1 + randomBelow(1200));
+      const Vec3 position = {static_cast<float>(randomBelow(120) - 60), 0, static_cast<float>(randomBelow(80) - 40)};
+      battle.Deploy(randomBelow(4), randomBelow(8), position, 1 + randomBelow(1200));
       const char* const kinds[] = {"spear",    "wasp", "hive", "storm", "egg",  "tower",  "rain",
                                    "ballista", "hut",  "bull", "fox",   "gale", "archer", "piper"};
-      battle.DebugDeploy(randomBelow(3), HashOf(kinds[randomBelow(std::size(kinds))]), randomBelow(90) - 10, place,
+      battle.DebugDeploy(randomBelow(3), HashOf(kinds[randomBelow(std::size(kinds))]), randomBelow(90) - 10, position,
                          1 + randomBelow(1200));
     }
     while (battle.Victory() == kVS_None && battle.Frame() < 1200) {

@@ -12,11 +12,11 @@ using namespace SimBridge;
 // Returns the pause between two cards, with some variation to be less predictable. It is shorter while energy comes
 // faster. Without lookahead, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
-  constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
-  const std::int64_t usualGain = settings_.energy[kCP_Combat1];  // of energy, per second
-  const std::int64_t currentGain = settings_.energy[state_.phase];
-  const bool isHasty = player.isPerson && settings_.lookahead == 0;
-  std::int64_t frames = isHasty ? std::min(settings_.thinkFrames, kSlowestStandIn) : settings_.thinkFrames;
+  constexpr std::int32_t kMaxStandInThinkFrames = 2 * kFramesPerSecond;
+  const std::int64_t usualGain = settings_.energyPerSecond[kCP_Combat1];  // of energy, per second
+  const std::int64_t currentGain = settings_.energyPerSecond[state_.phase];
+  const bool isHasty = player.wasEverHuman && settings_.lookaheadFrames == 0;
+  std::int64_t frames = isHasty ? std::min(settings_.thinkFrames, kMaxStandInThinkFrames) : settings_.thinkFrames;
   if (currentGain > usualGain) frames = std::max<std::int64_t>(frames * usualGain / currentGain, 1);
   return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
 }
@@ -26,9 +26,9 @@ void Turn::PlayComputers() {
   const int count = static_cast<int>(state_.players.size());
   for (int i = 0; i < count; ++i) {
     const int index = (state_.frame + i) % count;  // another player goes first in each frame
-    Player& player = state_.players[static_cast<std::size_t>(index)];
+    Player& player = state_.players[index];
     if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) continue;
-    if (settings_.lookahead > 0) {
+    if (settings_.lookaheadFrames > 0) {
       PlayBestCard(index);
     } else if (--player.plan.framesLeft <= 0) {
       if (player.plan.framesLeft == 0) PlayAnyCard(index);  // negative at first, so the computer starts with a pause
@@ -39,7 +39,7 @@ void Turn::PlayComputers() {
 
 void Turn::PlayAnyCard(int index) {
   constexpr std::int64_t kNearlyFull = 8;  // tenths of the maximum energy, at which the computer attacks
-  const Player& player = state_.players[static_cast<std::size_t>(index)];
+  const Player& player = state_.players[index];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   const std::optional<Threat> threat = FindThreat(index);
   const bool isRich = player.energy * 10 >= rules_.maxEnergy * kNearlyFull;
@@ -47,9 +47,9 @@ void Turn::PlayAnyCard(int index) {
   if (!threat && !isRich && !goesOn) return;
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);
   if (slot < 0) return;
-  const Card& card = player.hand[static_cast<std::size_t>(slot)];
-  if (threat && rules_.kinds[static_cast<std::size_t>(card.kind.value)].isPower) {
-    Deploy(index, slot, threat->place);
+  const Card& card = player.hand[slot];
+  if (threat && rules_.kinds[card.kind.value].isPower) {
+    Deploy(index, slot, threat->position);
     return;
   }
 
@@ -58,7 +58,7 @@ void Turn::PlayAnyCard(int index) {
   };
   Point position;
   if (threat) {  // between the enemies and the base
-    position = {threat->place.x - forward * 4 * kMeter + randomOffset(1), threat->place.z + randomOffset(2)};
+    position = {threat->position.x - forward * 4 * kMeter + randomOffset(1), threat->position.z + randomOffset(2)};
   } else {  // near the opponent's weakest building
     const Entity* weakestBuilding = nullptr;
     for (const Entity& entity : state_.entities) {
@@ -66,7 +66,7 @@ void Turn::PlayAnyCard(int index) {
       if (counts && (!weakestBuilding || entity.health < weakestBuilding->health)) weakestBuilding = &entity;
     }
     const bool feints = state_.Random(4) == 0;
-    const std::int32_t lane = weakestBuilding && !feints ? weakestBuilding->place.z : randomOffset(10);
+    const std::int32_t lane = weakestBuilding && !feints ? weakestBuilding->position.z : randomOffset(10);
     position = {player.battleLine - forward * (3 * kMeter + randomOffset(2)), lane + randomOffset(2)};
   }
   if (forward > 0) position.x = std::min(position.x, player.battleLine);
@@ -76,25 +76,25 @@ void Turn::PlayAnyCard(int index) {
 
 std::optional<Turn::Threat> Turn::FindThreat(int player) const {
   constexpr std::int32_t kNear = 13 * kMeter, kTogether = 6 * kMeter;
-  const auto sideOf = [this](int who) { return state_.players[static_cast<std::size_t>(who)].side; };
+  const auto sideOf = [this](int who) { return state_.players[who].side; };
   const Entity* closestEnemy = nullptr;
   std::int64_t shortest = SquareOf(kNear);
   for (const Entity& building : state_.entities) {
     if (sideOf(building.player) != sideOf(player) || building.persistentId == 0 || !building.IsAlive()) continue;
     for (const Entity& enemy : state_.entities) {
       if (KindOf(enemy).speed == 0 || !CanAimAt(building, enemy)) continue;
-      const std::int64_t distance = DistanceSquared(building.place, enemy.place);
+      const std::int64_t distance = DistanceSquared(building.position, enemy.position);
       if (distance >= shortest) continue;
       shortest = distance;
       closestEnemy = &enemy;
     }
   }
   if (!closestEnemy) return {};
-  Threat threat{closestEnemy->place, &KindOf(*closestEnemy), 0};
+  Threat threat{closestEnemy->position, &KindOf(*closestEnemy), 0};
   std::int64_t defence = 0;
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0) continue;
-    if (DistanceSquared(entity.place, closestEnemy->place) > SquareOf(kTogether)) continue;
+    if (DistanceSquared(entity.position, closestEnemy->position) > SquareOf(kTogether)) continue;
     (state_.AreEnemies(player, entity.player) ? threat.health : defence) += entity.health;
   }
   return threat.health > defence ? std::optional(threat) : std::nullopt;  // otherwise the troops there can handle it
@@ -103,10 +103,10 @@ std::optional<Turn::Threat> Turn::FindThreat(int player) const {
 // Returns the slot of a random card that the player can afford, or -1. Against a threat, only cards that can hit it
 // count.
 int Turn::ChooseCard(int index, const Threat* threat) {
-  const Player& player = state_.players[static_cast<std::size_t>(index)];
+  const Player& player = state_.players[index];
   std::vector<int> slots;
   for (std::size_t i = 0; i < player.hand.size(); ++i) {
-    const Kind& kind = rules_.kinds[static_cast<std::size_t>(player.hand[i].kind.value)];
+    const Kind& kind = rules_.kinds[player.hand[i].kind.value];
     const bool isPaid = !state_.usesEnergy || kind.cost <= player.energy;
     if (isPaid && (threat ? rules_.CanHit(kind, *threat->kind) : !kind.isPower)) slots.push_back(static_cast<int>(i));
   }

@@ -16,7 +16,7 @@ void Turn::ChooseCover(Entity& entity) {
   for (const Entity& cover : state_.entities) {
     const Kind& kind = KindOf(cover);
     const bool isOwn = state_.AreFriends(entity.player, cover.player) && cover.IsAlive();
-    if (!isOwn || !DeployRules::IsInReach(KindOf(entity), entity.place, kind, cover.place)) continue;
+    if (!isOwn || !DeployRules::IsInReach(KindOf(entity), entity.position, kind, cover.position)) continue;
     if (state_.CountIn(cover.id) >= kind.capacity) continue;
     entity.cover = cover.id;
     return;
@@ -31,27 +31,27 @@ bool Turn::GoToCover(Entity& entity) {
     return false;
   }
   if (entity.IsSheltered()) return false;
-  const std::int64_t door = std::int64_t{KindOf(entity).radius} + KindOf(*cover).radius + kStep;
-  if (DistanceSquared(entity.place, cover->place) > SquareOf(door)) {
-    March(entity, *cover);
+  const std::int64_t entryDistance = std::int64_t{KindOf(entity).radius} + KindOf(*cover).radius + kStep;
+  if (DistanceSquared(entity.position, cover->position) > SquareOf(entryDistance)) {
+    MoveToward(entity, *cover);
     return true;
   }
-  entity.place = cover->place;
-  WaitInCover(entity, true);
+  entity.position = cover->position;
+  WaitInCover(entity, /*isFighting=*/true);
   return false;
 }
 
 void Turn::WaitInCover(Entity& entity, bool isFighting) {
-  constexpr std::int32_t kPatience = 8 * kFramesPerSecond;
-  entity.shelterLeft = isFighting ? kPatience : entity.shelterLeft - 1;
+  constexpr std::int32_t kMaxIdleFrames = 8 * kFramesPerSecond;
+  entity.shelterFramesLeft = isFighting ? kMaxIdleFrames : entity.shelterFramesLeft - 1;
   if (!entity.IsSheltered()) LeaveCover(entity);
 }
 
 void Turn::LeaveCover(Entity& entity) {
   constexpr std::int32_t kReach = 5 * kMeter;
   entity.cover = 0;
-  entity.shelterLeft = 0;
-  entity.place = map_.NearestPlace(entity.place, KindOf(entity).isAir, kReach).value_or(entity.place);
+  entity.shelterFramesLeft = 0;
+  entity.position = map_.NearestFreePosition(entity.position, KindOf(entity).isAir, kReach).value_or(entity.position);
 }
 
 }  // namespace Simulation

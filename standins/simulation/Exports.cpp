@@ -70,7 +70,7 @@ void Execute(const char* function, std::int32_t id, Call&& call) {
 
 // Sets a battle up or steps it.
 template <class Call>
-void Drive(const char* function, std::int32_t id, Call&& call) {
+void WithLockedBattle(const char* function, std::int32_t id, Call&& call) {
   Safely(function, [&] {
     const std::shared_ptr<Context> context = FindContext(id);
     if (!context) return;
@@ -88,14 +88,14 @@ struct TestGrid {
   std::optional<Map> map = {};  // cells with any of `mapFlags` are walkable; 0: those where units can walk
   std::int32_t mapFlags = 0;
 
-  Map* MapFor(std::int32_t flags) {  // null without a grid
+  Map* FindOrCreateMap(std::int32_t flags) {  // null without a grid
     if (!map || mapFlags != flags) {
       mapFlags = flags;
       std::vector<std::int32_t> walkable = cells;
       if (flags != 0) {
         for (std::int32_t& cell : walkable) cell = 1 << (cell & flags ? SimBridge::kGF_Ground : SimBridge::kGF_None);
       }
-      map = Map::Of(width, height, offset, precision, std::move(walkable));
+      map = Map::FromCells(width, height, offset, precision, std::move(walkable));
     }
     return map ? &*map : nullptr;
   }
@@ -193,15 +193,15 @@ std::int32_t LibraryInit(std::int32_t context, std::int32_t stage) {
 }
 
 void LibraryCombatStateManagerSetRandomSeed(std::int32_t context, std::uint32_t seed) {
-  Drive(__func__, context, [&](Battle& battle) { battle.SetRandomSeed(seed); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.SetRandomSeed(seed); });
 }
 
 void LibraryCombatStateManagerSetConfig(std::int32_t context, std::uint32_t config) {
-  Drive(__func__, context, [&](Battle& battle) { battle.SetConfig(config); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.SetConfig(config); });
 }
 
 void LibraryCombatStateManagerEnableEnergy(std::int32_t context, std::int32_t enable) {
-  Drive(__func__, context, [&](Battle& battle) { battle.EnableEnergy(enable != 0); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.EnableEnergy(enable != 0); });
 }
 
 void LibraryCombatStateManagerEnableDebugEnergy(std::int32_t, std::int32_t) {}
@@ -210,17 +210,17 @@ void LibraryCombatStateManagerSetFormationSpacing(std::int32_t, float) {}
 // ---- Players
 
 void LibraryPlayerManagerAddPlayer(std::int32_t context, std::uint32_t, std::int32_t type, std::int32_t side) {
-  Drive(__func__, context, [&](Battle& battle) { battle.AddPlayer(type, side); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.AddPlayer(type, side); });
 }
 
 void LibraryPlayerManagerInitLoadout(std::int32_t context, std::int32_t player, std::int32_t, std::int32_t handSize,
                                      const char* loadout, std::int32_t randomize) {
-  Drive(__func__, context,
-        [&](Battle& battle) { battle.InitLoadout(player, handSize, TextOf(loadout), randomize != 0); });
+  WithLockedBattle(__func__, context,
+                   [&](Battle& battle) { battle.InitLoadout(player, handSize, TextOf(loadout), randomize != 0); });
 }
 
 void LibraryPlayerManagerInitBuffs(std::int32_t context, std::int32_t player, const char* buffs, const char*) {
-  Drive(__func__, context, [&](Battle& battle) { battle.InitBuffs(player, TextOf(buffs)); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.InitBuffs(player, TextOf(buffs)); });
 }
 
 void LibraryPlayerManagerSetEnergyRateMultiplier(std::int32_t context, std::int32_t player, float multiplier) {
@@ -229,7 +229,7 @@ void LibraryPlayerManagerSetEnergyRateMultiplier(std::int32_t context, std::int3
 
 void LibraryPlayerManagerSetCommander(std::int32_t context, std::int32_t player, const char* layout,
                                       const char* baseLayout, std::int32_t commanderLevel, std::int32_t gateLevel) {
-  Drive(__func__, context, [&](Battle& battle) {
+  WithLockedBattle(__func__, context, [&](Battle& battle) {
     battle.SetCommander(player, TextOf(layout), TextOf(baseLayout), commanderLevel, gateLevel);
   });
 }
@@ -237,17 +237,19 @@ void LibraryPlayerManagerSetCommander(std::int32_t context, std::int32_t player,
 void LibraryPlayerManagerPostInitPlayer(std::int32_t, std::int32_t) {}
 
 void LibraryPlayerManagerSetImmortal(std::int32_t context, std::int32_t player, std::int32_t) {
-  Drive(__func__, context, [&](Battle& battle) { battle.SetImmortal(player); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.SetImmortal(player); });
 }
 
 void LibraryPlayerManagerSetPersistentBuildingState(std::int32_t context, std::int32_t player, std::int32_t building,
                                                     std::int32_t state) {
-  Drive(__func__, context, [&](Battle& battle) { battle.SetPersistentBuildingState(player, building, state); });
+  WithLockedBattle(__func__, context,
+                   [&](Battle& battle) { battle.SetPersistentBuildingState(player, building, state); });
 }
 
 void LibraryPlayerManagerSetPersistentBuildingHealth(std::int32_t context, std::int32_t player, std::int32_t building,
                                                      float health) {
-  Drive(__func__, context, [&](Battle& battle) { battle.SetPersistentBuildingHealth(player, building, health); });
+  WithLockedBattle(__func__, context,
+                   [&](Battle& battle) { battle.SetPersistentBuildingHealth(player, building, health); });
 }
 
 void LibraryPlayerManagerReplacePlayer(std::int32_t context, std::uint32_t, std::int32_t player, std::int32_t type,
@@ -281,7 +283,7 @@ void LibraryPlayerManagerGetAIDebug(std::int32_t context, std::int32_t player, s
 void SimTicker_LogicContextProcess(std::int32_t context, float, WylCombatSim::SimLogicStruct* frame,
                                    WylCombatSim::FablerInfo* fabler) {
   if (!frame || !fabler) return;
-  Drive(__func__, context, [&](Battle& battle) { battle.Process(*frame, *fabler); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.Process(*frame, *fabler); });
 }
 
 void SimTicker_LogicContextProcessD(std::int32_t context, float dt, WylCombatSim::SimLogicStruct* frame,
@@ -354,7 +356,7 @@ void LibrarySimKillBuilding(std::int32_t context, std::int32_t player) {
 // ---- Maps
 
 void LibraryMapManagerSetMapName(std::int32_t context, const char* name) {
-  Drive(__func__, context, [&](Battle& battle) { battle.SetMapName(TextOf(name)); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { battle.SetMapName(TextOf(name)); });
 }
 
 void LibrarySimGetGridDims(std::int32_t context, std::int32_t* width, std::int32_t* height) {
@@ -408,7 +410,7 @@ std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::
   std::int32_t count = 0;
   Safely(__func__, [&] {
     std::lock_guard lock(testGridMutex);
-    const Map* map = testGrid.MapFor(/*flags=*/0);
+    const Map* map = testGrid.FindOrCreateMap(/*flags=*/0);
     if (!map || !cells || row < 0 || column < 0 || row >= testGrid.height || column >= testGrid.width) return;
     for (const int neighbor : map->Neighbors(row * testGrid.width + column)) {
       if (count >= maxCount) break;
@@ -425,7 +427,7 @@ std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std
   std::int32_t count = 0;
   Safely(__func__, [&] {
     std::lock_guard lock(testGridMutex);
-    Map* map = testGrid.MapFor(pathFlags);
+    Map* map = testGrid.FindOrCreateMap(pathFlags);
     if (!map || !from || !to || !path) return;
     const Point start = {ToFixed(double{from->x}), ToFixed(double{from->z})};
     const Point end = {ToFixed(double{to->x}), ToFixed(double{to->z})};
@@ -441,7 +443,7 @@ std::int32_t LibrarySimGetVectors(const char*, Vec3*, std::int32_t) { return 0; 
 
 std::uint64_t LibrarySimStateHash(std::int32_t context) {
   std::uint64_t hash = 0;
-  Drive(__func__, context, [&](Battle& battle) { hash = battle.Hash(); });
+  WithLockedBattle(__func__, context, [&](Battle& battle) { hash = battle.Hash(); });
   return hash;
 }
 

@@ -8,7 +8,7 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-constexpr std::int32_t kFramesBetweenLooks = 5;
+constexpr std::int32_t kFramesBetweenTargetSearches = 5;
 constexpr std::int32_t kNoticeDistance = 6 * kMeter;  // distance at which sneaky units are noticed
 
 template <class... Flags>
@@ -16,13 +16,13 @@ constexpr std::int32_t Bits(Flags... flags) {
   return ((std::int32_t{1} << flags) | ...);
 }
 // Cleared at the start of each frame, and set again where they still hold.
-constexpr std::int32_t kFlagsOfFrame = Bits(kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming,
-                                            kEF_Hidden, kEF_Gliding, kEF_TurningLeft, kEF_TurningRight);
-constexpr std::int32_t kFlagsOfEffects =
+constexpr std::int32_t kPerFrameFlags = Bits(kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming,
+                                             kEF_Hidden, kEF_Gliding, kEF_TurningLeft, kEF_TurningRight);
+constexpr std::int32_t kEffectFlags =
     Bits(kEF_Burning, kEF_Poisoned, kEF_Slowed, kEF_Stun, kEF_Marked, kEF_ForcedMove, kEF_Converted);
 
 void Turn::Act(Entity& entity) {
-  entity.flags &= ~kFlagsOfFrame;
+  entity.flags &= ~kPerFrameFlags;
   if (!entity.IsAlive()) return;
   const Kind& kind = KindOf(entity);
   entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountIn(entity.id) < kind.capacity);
@@ -33,16 +33,16 @@ void Turn::Act(Entity& entity) {
                !kind.isBuilding && state_.winner >= 0 && !state_.AreEnemies(entity.player, state_.winner));
     return;
   }
-  if (entity.deployLeft > 0 && --entity.deployLeft > 0) return;
-  if (entity.Is(kEF_Deploying)) Land(entity);
+  if (entity.deployFramesLeft > 0 && --entity.deployFramesLeft > 0) return;
+  if (entity.Is(kEF_Deploying)) FinishDeploying(entity);
   if (kind.flightSpeed > 0 && !Fly(entity)) return;
-  if (kind.isPower) return StrikeAround(entity);
+  if (kind.isPower) return UpdatePower(entity);
   if (kind.flightSpeed > 0) {
-    hits_.push_back({entity.id, entity.target, entity.kind, entity.player, entity.place, entity.damage});
-    return entity.Set(kEF_Kill, true);
+    hits_.push_back({entity.id, entity.target, entity.kind, entity.player, entity.position, entity.damage});
+    return entity.Set(kEF_Kill, /*isOn=*/true);
   }
   if (entity.Is(kEF_Stun) || entity.Is(kEF_ForcedMove)) return;
-  if (entity.lifeLeft > 0 && --entity.lifeLeft == 0) entity.Set(kEF_Kill, true);
+  if (entity.lifeFramesLeft > 0 && --entity.lifeFramesLeft == 0) entity.Set(kEF_Kill, /*isOn=*/true);
   if (entity.cover != 0 && GoToCover(entity)) return;
 
   const Entity* target = ChooseTarget(entity);
@@ -52,7 +52,7 @@ void Turn::Act(Entity& entity) {
   if (entity.IsSheltered()) WaitInCover(entity, isInRange);
   Attack(entity, target);
   const bool isFree = entity.attackState == kEAS_None || entity.attackState == kEAS_Cooldown;
-  if (target && isFree && kind.speed > 0 && !isInRange && !entity.IsSheltered()) March(entity, *target);
+  if (target && isFree && kind.speed > 0 && !isInRange && !entity.IsSheltered()) MoveToward(entity, *target);
   entity.Set(kEF_Attacking, entity.attackState != kEAS_None && !entity.Is(kEF_Moving));
   const bool isReady = isFree || entity.attackState == kEAS_PreFire;
   entity.Set(kEF_Aiming, isInRange && isReady && kind.aims);
@@ -63,37 +63,38 @@ void Turn::Act(Entity& entity) {
 bool Turn::IsNoticed(const Entity& entity) const {
   return std::ranges::any_of(state_.entities, [&](const Entity& other) {
     const Kind& kind = KindOf(other);
-    return DistanceSquared(entity.place, other.place) <= SquareOf(kNoticeDistance) && other.IsAlive() &&
+    return DistanceSquared(entity.position, other.position) <= SquareOf(kNoticeDistance) && other.IsAlive() &&
            kind.range > 0 && !kind.isPower && kind.flightSpeed == 0 && state_.AreEnemies(entity.player, other.player);
   });
 }
 
-void Turn::Land(Entity& entity) {
+void Turn::FinishDeploying(Entity& entity) {
   const Kind& kind = KindOf(entity);
-  entity.Set(kEF_Deploying, false);
+  entity.Set(kEF_Deploying, /*isOn=*/false);
   ChooseCover(entity);
   if (kind.companion < 0) return;
   spawnRequests_.push_back({.kind = kind.companion,
                             .player = entity.player,
                             .level = entity.level,
-                            .place = entity.place,
+                            .position = entity.position,
                             .spawner = entity.id});
 }
 
 // Powers hit an area around them, once or repeatedly, and can't be attacked. A power without damage only marks the
 // position that another power will hit.
-void Turn::StrikeAround(Entity& power) {
+void Turn::UpdatePower(Entity& power) {
   const Kind& kind = KindOf(power);
-  if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
+  if (--power.lifeFramesLeft <= 0) power.Set(kEF_Kill, /*isOn=*/true);
   if (power.damage == 0) return;
   const bool isNew = power.attackState == kEAS_None;
   if (isNew) AddEvent(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
-  power.Set(kEF_Firing, false);
-  if (isNew || --power.attackLeft <= 0) {
+  power.Set(kEF_Firing, /*isOn=*/false);
+  if (isNew || --power.attackFramesLeft <= 0) {
     Strike(power, power, power.damage);
     power.attackState = kEAS_PostBurst;
-    power.attackLeft = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire + kind.cooldown;
-    power.Set(kEF_Firing, true);
+    power.attackFramesLeft =
+        kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire + kind.cooldown;
+    power.Set(kEF_Firing, /*isOn=*/true);
   }
 }
 
@@ -101,7 +102,7 @@ void Turn::StrikeAround(Entity& power) {
 
 bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t slack) const {
   const Kind& kind = KindOf(entity);
-  const std::int64_t distance = DistanceSquared(entity.place, target.place);
+  const std::int64_t distance = DistanceSquared(entity.position, target.position);
   return distance <= SquareOf(std::int64_t{kind.range} + kind.radius + KindOf(target).radius + slack) &&
          distance >= SquareOf(kind.minRange);
 }
@@ -121,8 +122,9 @@ Entity* Turn::ChooseTarget(Entity& entity) {
   Entity* previous = state_.Find(entity.target);
   if (previous && (!CanAimAt(entity, *previous) || (isStationary && !IsInRange(entity, *previous)))) previous = nullptr;
   const bool isBusy = entity.attackState != kEAS_None && entity.attackState != kEAS_Cooldown;
-  const bool isTimeToLook =
-      (static_cast<std::int32_t>(entity.id % kFramesBetweenLooks) + state_.frame) % kFramesBetweenLooks == 0;
+  const bool isTimeToLook = (static_cast<std::int32_t>(entity.id % kFramesBetweenTargetSearches) + state_.frame) %
+                                kFramesBetweenTargetSearches ==
+                            0;
   if (previous && (isBusy || !isTimeToLook || IsInRange(entity, *previous))) return previous;
   if (!previous && (isBusy || (isStationary && !isTimeToLook))) return nullptr;
 
@@ -131,7 +133,7 @@ Entity* Turn::ChooseTarget(Entity& entity) {
   for (Entity& other : state_.entities) {
     if (!CanAimAt(entity, other)) continue;
     const Kind& otherKind = KindOf(other);
-    const std::int64_t distance = DistanceSquared(entity.place, other.place);
+    const std::int64_t distance = DistanceSquared(entity.position, other.position);
     if (otherKind.isBuilding && (!building || distance < shortestToBuilding)) {
       building = &other;
       shortestToBuilding = distance;
@@ -164,20 +166,20 @@ void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
     case kEAS_ChargeAttack: duration = kind.preCharge; break;
     default: break;
   }
-  entity.attackLeft = static_cast<std::int32_t>(std::max(duration * kOne / entity.weaponSpeed, std::int64_t{1}));
+  entity.attackFramesLeft = static_cast<std::int32_t>(std::max(duration * kOne / entity.weaponSpeed, std::int64_t{1}));
   entity.Set(kEF_Firing, state == kEAS_PreBurst);  // the shot is on its way
 }
 
 void Turn::Attack(Entity& entity, const Entity* target) {
   constexpr std::int32_t kSlack = kMeter;  // a target that steps back during the aiming is still hit
   const Kind& kind = KindOf(entity);
-  const bool isReady =
-      target && IsInRange(entity, *target) &&
-      Face(entity, std::int64_t{target->place.x} - entity.place.x, std::int64_t{target->place.z} - entity.place.z);
+  const bool isReady = target && IsInRange(entity, *target) &&
+                       Face(entity, std::int64_t{target->position.x} - entity.position.x,
+                            std::int64_t{target->position.z} - entity.position.z);
   if (entity.attackState != kEAS_None) {
     if (entity.attackState == kEAS_PreFire && (!target || !IsInRange(entity, *target, kSlack))) {
       EnterAttackState(entity, kEAS_None);
-    } else if (--entity.attackLeft > 0) {
+    } else if (--entity.attackFramesLeft > 0) {
       return;
     } else if (entity.attackState == kEAS_PreFire) {
       EnterAttackState(entity, kEAS_PreBurst);
@@ -186,9 +188,9 @@ void Turn::Attack(Entity& entity, const Entity* target) {
       EnterAttackState(entity, kEAS_PostBurst);
     } else if (entity.attackState == kEAS_ChargeAttack) {
       if (target) Strike(entity, *target, entity.damage * kind.chargeFactor / kOne);
-      entity.Set(kEF_Charging, false);
+      entity.Set(kEF_Charging, /*isOn=*/false);
       EnterAttackState(entity, kEAS_PostFire);
-      entity.attackLeft += kind.postCharge;
+      entity.attackFramesLeft += kind.postCharge;
     } else if (entity.attackState == kEAS_PostBurst) {
       EnterAttackState(entity, --entity.shotsLeft > 0 && target ? kEAS_PreBurst : kEAS_PostFire);
     } else {
@@ -206,13 +208,13 @@ void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damag
     spawnRequests_.push_back({.kind = missile,
                               .player = entity.player,
                               .level = entity.level,
-                              .place = entity.place,
+                              .position = entity.position,
                               .spawner = entity.id,
                               .target = target.id,
                               .damage = damage});
     return;
   }
-  hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, damage});
+  hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.position, damage});
 }
 
 // Applies all hits of a frame together, so that the order of entities does not matter.
@@ -220,13 +222,13 @@ void Turn::ApplyHits() {
   constexpr std::size_t kMaxEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves room for a victory
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
-    const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
+    const Kind& attacker = rules_.kinds[hit.kind];
     if (stepEvents_.events.size() < kMaxEvents) {
       AddEvent(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.hitMark >= 0) {
       const Entity* source = state_.Find(hit.attacker);
-      spawnRequests_.push_back({attacker.hitMark, hit.player, source ? source->level : 1, hit.place});
+      spawnRequests_.push_back({attacker.hitMark, hit.player, source ? source->level : 1, hit.position});
     }
     if (attacker.areaLength == 0) {
       if (Entity* target = state_.Find(hit.target)) ApplyHit(*target, hit);
@@ -238,24 +240,25 @@ void Turn::ApplyHits() {
       if (!rules_.CanHit(attacker, kind)) continue;
       const bool isReached =
           attacker.areaWidth == 0
-              ? DistanceSquared(hit.place, other.place) <= SquareOf(std::int64_t{attacker.areaLength} + kind.radius)
-              : std::abs(other.place.x - hit.place.x) <= attacker.areaLength / 2 + kind.radius &&
-                    std::abs(other.place.z - hit.place.z) <= attacker.areaWidth / 2 + kind.radius;
+              ? DistanceSquared(hit.position, other.position) <=
+                    SquareOf(std::int64_t{attacker.areaLength} + kind.radius)
+              : std::abs(other.position.x - hit.position.x) <= attacker.areaLength / 2 + kind.radius &&
+                    std::abs(other.position.z - hit.position.z) <= attacker.areaWidth / 2 + kind.radius;
       if (isReached) ApplyHit(other, hit);
     }
   }
 }
 
 void Turn::ApplyHit(Entity& target, const Hit& hit) {
-  constexpr std::int64_t kMarkedHarm = kOne * 5 / 4;  // marked targets take more damage
+  constexpr std::int64_t kMarkedDamageFactor = kOne * 5 / 4;  // marked targets take more damage
   if (!target.IsAlive() || target.health == 0 || target.IsSheltered()) return;
-  const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
+  const Kind& attacker = rules_.kinds[hit.kind];
   const Kind& kind = KindOf(target);
   std::int64_t damage = hit.damage;
   for (const Modifier& modifier : rules_.modifiers) {
     if (attacker.Has(modifier.attacker) && kind.Has(modifier.target)) damage = damage * modifier.factor / kOne;
   }
-  if (target.Is(kEF_Marked)) damage = damage * kMarkedHarm / kOne;
+  if (target.Is(kEF_Marked)) damage = damage * kMarkedDamageFactor / kOne;
   DealDamage(target, damage, hit.player);
   if (target.health > 0 && attacker.effectKind.duration > 0) AddEffect(target, hit);
 }
@@ -265,13 +268,13 @@ void Turn::DealDamage(Entity& target, std::int64_t damage, int player) {
   const std::int64_t shielded = std::clamp<std::int64_t>(damage, 0, target.shield);
   target.shield -= shielded;
   target.health = std::clamp<std::int64_t>(target.health - (damage - shielded), 0, target.maxHealth);
-  if (kind.isMain && state_.players[static_cast<std::size_t>(target.player)].isImmortal) {
+  if (kind.isMain && state_.players[target.player].isImmortal) {
     target.health = std::max(target.health, kHealthPoint);
   }
-  target.Set(kEF_Damaged, true);
-  target.Set(kEF_UnderAttack, true);
+  target.Set(kEF_Damaged, /*isOn=*/true);
+  target.Set(kEF_UnderAttack, /*isOn=*/true);
   if (target.health > 0) return;
-  Player& killer = state_.players[static_cast<std::size_t>(player)];
+  Player& killer = state_.players[player];
   killer.energy = std::clamp<std::int64_t>(killer.energy + kind.energyOnDeath, 0, rules_.maxEnergy);
 }
 
@@ -282,7 +285,7 @@ void Turn::DealDamage(Entity& target, std::int64_t damage, int player) {
 void Turn::AddEffect(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const auto converts = [this](std::int32_t kind) {
-    return (rules_.kinds[static_cast<std::size_t>(kind)].effectKind.flags & Bits(kEF_Converted)) != 0;
+    return (rules_.kinds[kind].effectKind.flags & Bits(kEF_Converted)) != 0;
   };
   if (converts(hit.kind) && state_.AreFriends(hit.player, target.owner)) {
     for (StatusEffect& effect : target.effects) {
@@ -290,7 +293,7 @@ void Turn::AddEffect(Entity& target, const Hit& hit) const {
     }
     return;
   }
-  const StatusEffectKind& effectKind = rules_.kinds[static_cast<std::size_t>(hit.kind)].effectKind;
+  const StatusEffectKind& effectKind = rules_.kinds[hit.kind].effectKind;
   auto effect = std::ranges::find(target.effects, hit.kind, [](const StatusEffect& each) { return each.source.value; });
   if (effect == target.effects.end()) effect = target.effects.insert(effect, {hit.kind, hit.player, 0, {}});
   const std::int32_t framesUntilDamage = effectKind.interval > 0 ? effect->framesLeft % effectKind.interval : 0;
@@ -298,8 +301,8 @@ void Turn::AddEffect(Entity& target, const Hit& hit) const {
   const Entity* attacker = state_.Find(hit.attacker);
   if (!attacker || (effectKind.flags & Bits(kEF_ForcedMove)) == 0) return;
   constexpr std::int64_t kPushPerFrame = 5 * kMeter / kFramesPerSecond;
-  const std::int64_t x = std::int64_t{target.place.x} - attacker->place.x,
-                     z = std::int64_t{target.place.z} - attacker->place.z;
+  const std::int64_t x = std::int64_t{target.position.x} - attacker->position.x,
+                     z = std::int64_t{target.position.z} - attacker->position.z;
   const std::int64_t distance = std::max<std::int64_t>(SquareRoot(x * x + z * z), 1);
   effect->push = {static_cast<std::int32_t>(x * kPushPerFrame / distance),
                   static_cast<std::int32_t>(z * kPushPerFrame / distance)};
@@ -311,7 +314,7 @@ void Turn::ApplyEffects(Entity& entity) {
   entity.moveSpeed = entity.weaponSpeed = kOne;
   entity.player = entity.owner;
   for (StatusEffect& effect : entity.effects) {
-    const StatusEffectKind& effectKind = rules_.kinds[static_cast<std::size_t>(effect.source.value)].effectKind;
+    const StatusEffectKind& effectKind = rules_.kinds[effect.source.value].effectKind;
     --effect.framesLeft;
     const bool hurts = effectKind.interval > 0 && effect.framesLeft % effectKind.interval == 0;
     if (hurts && entity.health > 0 && state_.victory == kVS_None) DealDamage(entity, effectKind.damage, effect.player);
@@ -319,13 +322,13 @@ void Turn::ApplyEffects(Entity& entity) {
     flags |= effectKind.flags;
     if ((effectKind.flags & Bits(kEF_Converted)) != 0) entity.player = effect.player;
     if (effect.push != Point{}) {
-      MoveTo(entity, KindOf(entity), {entity.place.x + effect.push.x, entity.place.z + effect.push.z});
+      MoveTo(entity, KindOf(entity), {entity.position.x + effect.push.x, entity.position.z + effect.push.z});
     }
     entity.moveSpeed = std::min(entity.moveSpeed, effectKind.speed);
     entity.weaponSpeed = std::min(entity.weaponSpeed, effectKind.weaponSpeed);
   }
   std::erase_if(entity.effects, [](const StatusEffect& effect) { return effect.framesLeft <= 0; });
-  entity.flags = (entity.flags & ~kFlagsOfEffects) | flags;
+  entity.flags = (entity.flags & ~kEffectFlags) | flags;
 }
 
 // ---- Deaths
@@ -336,38 +339,38 @@ void Turn::RemoveDead() {
     const Entity* parent = state_.Find(entity.parent);  // comes before its children in the list
     if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
       Die(entity);
-    } else if (!entity.IsAlive() && --entity.deathLeft <= 0) {
+    } else if (!entity.IsAlive() && --entity.deathFramesLeft <= 0) {
       stepEvents_.destroyed.push_back(entity.id);
     }
   }
-  std::erase_if(state_.entities, [](const Entity& entity) { return !entity.IsAlive() && entity.deathLeft <= 0; });
+  std::erase_if(state_.entities, [](const Entity& entity) { return !entity.IsAlive() && entity.deathFramesLeft <= 0; });
   for (const SpawnRequest& request : spawnRequests_) Spawn(request);
 }
 
 void Turn::Die(Entity& entity) {
   const Kind& kind = KindOf(entity);
-  entity.flags &= ~(kFlagsOfFrame | kFlagsOfEffects |
+  entity.flags &= ~(kPerFrameFlags | kEffectFlags |
                     Bits(kEF_Firing, kEF_Attacking, kEF_Deploying, kEF_Kill, kEF_Charging, kEF_HasVacancy));
-  entity.Set(kEF_Dead, true);
+  entity.Set(kEF_Dead, /*isOn=*/true);
   entity.effects.clear();
   entity.health = entity.shield = 0;
   if (kind.flightSpeed == 0) entity.target = 0;  // a missile keeps its target, because it sticks in it
   entity.attackState = kEAS_None;
-  entity.deathLeft = kind.deathDuration;
+  entity.deathFramesLeft = kind.deathDuration;
   if (kind.remains >= 0)
-    spawnRequests_.push_back({kind.remains, entity.player, entity.level, entity.place, 0, false, entity.id});
+    spawnRequests_.push_back({kind.remains, entity.player, entity.level, entity.position, 0, false, entity.id});
   if (kind.isBuilding) OnBuildingFell(entity, kind);
 }
 
 // Gives the enemies a star and more ground to deploy on, if the building counts for these.
 void Turn::OnBuildingFell(const Entity& entity, const Kind& kind) {
-  constexpr std::int32_t kGround = 8 * kMeter;
-  if (!kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);
+  constexpr std::int32_t kGroundGained = 8 * kMeter;
+  if (!kind.isAir) map_.RemoveBuilding(entity.position, kind.radius);
   for (std::size_t i = 0; i < state_.players.size(); ++i) {
     if (!state_.AreEnemies(entity.player, static_cast<std::int32_t>(i))) continue;
     Player& enemy = state_.players[i];
     if (kind.scoresStar) ++enemy.stars;
-    if (entity.persistentId != 0 && entity.parent == 0) enemy.battleLine += i % 2 == 0 ? kGround : -kGround;
+    if (entity.persistentId != 0 && entity.parent == 0) enemy.battleLine += i % 2 == 0 ? kGroundGained : -kGroundGained;
   }
 }
 

@@ -11,15 +11,15 @@ namespace {
 using namespace SimBridge;
 using namespace WylCombatSim;
 
-float Points(std::int64_t health) { return static_cast<float>(health) / kHealthPoint; }
-float Meters(std::int32_t length) { return static_cast<float>(length) / kOne; }
+float ToHealthPoints(std::int64_t health) { return static_cast<float>(health) / kHealthPoint; }
+float ToFloat(std::int32_t length) { return static_cast<float>(length) / kOne; }
 
 Quat RotationOf(const Entity& entity) {
   const float halfAngle = std::atan2(static_cast<float>(entity.faceX), static_cast<float>(entity.faceZ)) / 2;
   return {0, std::sin(halfAngle), 0, std::cos(halfAngle)};
 }
 
-EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
+EntityInfo MakeEntityInfo(const Entity& entity, const Kind& kind) {
   EntityInfo info;
   info.id = entity.id;
   info.parentId = entity.parent;
@@ -27,15 +27,15 @@ EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
   if (entity.IsSheltered()) info.coverId = entity.cover;
   info.index = entity.index;
   info.attackState = entity.attackState;
-  info.position = {Meters(entity.place.x), 0, Meters(entity.place.z)};
+  info.position = {ToFloat(entity.position.x), 0, ToFloat(entity.position.z)};
   info.rotation = RotationOf(entity);
-  info.moveSpeedMult = Meters(entity.moveSpeed);
-  info.wpnSpeedMult = Meters(entity.weaponSpeed);
+  info.moveSpeedMult = ToFloat(entity.moveSpeed);
+  info.wpnSpeedMult = ToFloat(entity.weaponSpeed);
   info.scale = 1;
   info.playerIdx = entity.player;
   info.level = entity.level;
-  info.health = Points(entity.health);
-  info.shieldAmount = Points(entity.shield);
+  info.health = ToHealthPoints(entity.health);
+  info.shieldAmount = ToHealthPoints(entity.shield);
   info.entityIDHash = kind.hash;
   info.targetId = entity.target;
   info.flags = entity.flags;
@@ -44,7 +44,7 @@ EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
 }
 
 // Returns a card's entry in the hand, with the part of its cost that the player can't pay yet.
-DeploySlotInfo SlotOf(const Card& card, const Kind& kind, std::int64_t energy, bool usesEnergy) {
+DeploySlotInfo MakeDeploySlotInfo(const Card& card, const Kind& kind, std::int64_t energy, bool usesEnergy) {
   DeploySlotInfo slot;
   slot.m_unitID = kind.hash;
   slot.m_id = card.id;
@@ -58,20 +58,20 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
   std::int64_t health = 0, maxHealth = 0;
   std::int32_t* const lists[] = {info.PersistentBuildingsDestroyed, info.PersistentBuildingIds, info.BuildingMaxHealth};
   for (std::int32_t* list : lists) std::fill_n(list, PlayerInfo::NUM_PERSISTENT_BUILDINGS, 0);
-  std::size_t at = 0;
+  std::size_t index = 0;
   for (const Building& building : player.buildings) {
-    const Kind& kind = rules.kinds[static_cast<std::size_t>(building.kind.value)];
+    const Kind& kind = rules.kinds[building.kind.value];
     const Entity* entity = state.Find(building.entity);
     const bool isDown = !entity || !entity->IsAlive();
     const bool hasFallen = isDown && building.entity != 0;  // during this battle
-    info.PersistentBuildingIds[at] = building.persistentId;
-    info.PersistentBuildingHealth[at] = entity ? Points(entity->health) : 0;
-    info.PersistentBuildingPosX[at] = Meters(building.place.x);
-    info.PersistentBuildingPosZ[at] = Meters(building.place.z);
+    info.PersistentBuildingIds[index] = building.persistentId;
+    info.PersistentBuildingHealth[index] = entity ? ToHealthPoints(entity->health) : 0;
+    info.PersistentBuildingPosX[index] = ToFloat(building.position.x);
+    info.PersistentBuildingPosZ[index] = ToFloat(building.position.z);
     // The id is in the upper 8 bits, the points of health in the others.
-    info.BuildingMaxHealth[at] =
+    info.BuildingMaxHealth[index] =
         building.persistentId << 24 | static_cast<std::int32_t>(building.maxHealth / kHealthPoint & 0xffffff);
-    ++at;
+    ++index;
     if (!kind.isGate) {  // a gate's turrets are repaired separately, and their damage does not wound the commander
       health += entity ? entity->health : 0;
       maxHealth += building.maxHealth;
@@ -89,18 +89,16 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
       info.DefensiveTowersKilled += hasFallen;
     }
   }
-  info.NumBuildingMaxHealths = static_cast<std::int32_t>(at);
+  info.NumBuildingMaxHealths = static_cast<std::int32_t>(index);
   info.CommanderHealth = maxHealth > 0 ? static_cast<float>(health) / static_cast<float>(maxHealth) : 0;
 }
 
 void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bool usesEnergy, LoadoutInfo& hand,
                PlayerUnitUpgradeInfo& upgrades) {
-  const auto kindOf = [&rules](const Card& card) -> const Kind& {
-    return rules.kinds[static_cast<std::size_t>(card.kind.value)];
-  };
+  const auto kindOf = [&rules](const Card& card) -> const Kind& { return rules.kinds[card.kind.value]; };
   hand.m_numDeploySlotInfos = static_cast<std::int32_t>(player.hand.size());
   for (std::size_t i = 0; i < player.hand.size(); ++i) {
-    hand.m_deploySlotInfos[i] = SlotOf(player.hand[i], kindOf(player.hand[i]), energy, usesEnergy);
+    hand.m_deploySlotInfos[i] = MakeDeploySlotInfo(player.hand[i], kindOf(player.hand[i]), energy, usesEnergy);
   }
   const std::vector<Card>& next = player.queue.empty() ? player.hand : player.queue;
   hand.m_deployPreview = next.empty() ? 0 : kindOf(next.front()).hash;
@@ -123,16 +121,17 @@ void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataIn
   constexpr std::int32_t kEarlyFrames = kFramesPerSecond;
   if (state.victory != kVS_None) return;
   for (const Entity& entity : state.entities) {
-    const Kind& kind = rules.kinds[static_cast<std::size_t>(entity.kind.value)];
-    if (!entity.Is(kEF_Layout) || !entity.IsAlive() || kind.broods.empty() || kind.broodDelay == 0) continue;
+    const Kind& kind = rules.kinds[entity.kind.value];
+    if (!entity.Is(kEF_Layout) || !entity.IsAlive() || kind.spawnGroups.empty() || kind.spawnDelay == 0) continue;
     if (players.m_numTimedDeploys == PlayerFrameDataInfo::NUM_TIMED_DEPLOYS) return;
-    const Kind::Brood& next = kind.broods[static_cast<std::size_t>(entity.broodNext) % kind.broods.size()];
-    const auto at = players.m_numTimedDeploys++;
-    players.m_timedDeploySlots[at] = static_cast<std::int32_t>(entity.id);
-    players.m_timedDeployTotalFrames[at] = std::max(kind.broodDelay - kEarlyFrames, 1);
-    players.m_timedDeployRemainingFrames[at] =
-        DeployRules::IsOpen(state.phase) ? std::max(entity.broodLeft - kEarlyFrames, 0) : -1;
-    players.m_timedDeployIds[at] = rules.kinds[static_cast<std::size_t>(next.kind)].hash;
+    const Kind::SpawnGroup& next =
+        kind.spawnGroups[static_cast<std::size_t>(entity.nextSpawnGroup) % kind.spawnGroups.size()];
+    const auto index = players.m_numTimedDeploys++;
+    players.m_timedDeploySlots[index] = static_cast<std::int32_t>(entity.id);
+    players.m_timedDeployTotalFrames[index] = std::max(kind.spawnDelay - kEarlyFrames, 1);
+    players.m_timedDeployRemainingFrames[index] =
+        DeployRules::IsOpen(state.phase) ? std::max(entity.framesUntilSpawn - kEarlyFrames, 0) : -1;
+    players.m_timedDeployIds[index] = rules.kinds[next.kind].hash;
   }
 }
 
@@ -143,15 +142,15 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
   frame.headerInfo.sizeSimLogicStruct = sizeof(SimLogicStruct);
   constexpr float kSecondsPerFrame = 0.033333335f;
   frame.tickInfo = {state.frame, static_cast<float>(state.frame) * kSecondsPerFrame};
-  frame.simCombatState = {state.phase, static_cast<float>(state.phaseLeft) / kFramesPerSecond};
+  frame.simCombatState = {state.phase, static_cast<float>(state.phaseFramesLeft) / kFramesPerSecond};
   frame.victoryFrameInfo = {state.victory, state.winner};
   for (DeployInfo& deploys : frame.entityDeployInfo.deploys) deploys.numDeploys = 0;
   if (!rules) return;
 
   EntitiesSnapshot& entities = frame.entitiesSnapshot;
   for (const Entity& entity : state.entities) {
-    const Kind& kind = rules->kinds[static_cast<std::size_t>(entity.kind.value)];
-    EntityInfo& info = entities.m_entityInfos[entities.m_numEntityInfos++] = InfoOf(entity, kind);
+    const Kind& kind = rules->kinds[entity.kind.value];
+    EntityInfo& info = entities.m_entityInfos[entities.m_numEntityInfos++] = MakeEntityInfo(entity, kind);
     if (kind.capacity == 0) continue;
     info.occupants = static_cast<std::int32_t>(std::ranges::count_if(
         state.entities, [&](const Entity& each) { return each.cover == entity.id && each.IsSheltered(); }));
@@ -174,7 +173,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
     WriteBuildings(player, state, *rules, info);
     WriteHand(player, *rules, energy, state.usesEnergy, players.m_loadouts[i], players.m_playerUnitUpgrades[i]);
     if (i < std::size(frame.battlefieldInfo.m_battleLineX)) {
-      frame.battlefieldInfo.m_battleLineX[i] = Meters(player.battleLine);
+      frame.battlefieldInfo.m_battleLineX[i] = ToFloat(player.battleLine);
     }
   }
 

@@ -18,8 +18,8 @@ struct View {
   struct VisibleEntity {
     std::uint64_t id = 0;
     std::int32_t kind = 0, player = 0;
-    Point place;
-    std::int32_t room = 0;  // free slots, if it is a cover
+    Point position;
+    std::int32_t freeSlots = 0;  // free slots, if it is a cover
   };
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
@@ -38,7 +38,7 @@ struct View {
 // A command, and the frame in which it takes effect on this machine: a later one if it arrived too late.
 struct ScheduledCommand {
   Command command;
-  std::int32_t due = 0;
+  std::int32_t dueFrame = 0;
   bool isDone = false;
   bool operator<(const ScheduledCommand& other) const { return command < other.command; }
 };
@@ -79,16 +79,16 @@ struct Battle::Impl {
   void TakeInbox();
   void Publish(bool hasNewMap = false);
   void Post(const Command& command);
-  void DropBuilding(Building& building);
+  void RemoveBuilding(Building& building);
   bool Restore(const Snapshot& snapshot);
   void ScheduleCommand(const Command& command);
   void ReplaceState(State newState);
   bool GoBackBefore(std::int32_t frame);  // false if that is too long ago
   void AdvanceWithHistory();              // advances by a frame in a battle that follows a server
-  template <class Answer>
-  auto Ask(const Answer& answer) const {
+  template <class Function>
+  auto ReadView(const Function& read) const {
     std::lock_guard lock(viewMutex);
-    return answer(view);
+    return read(view);
   }
 
   // Frame.cpp

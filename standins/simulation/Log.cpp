@@ -12,13 +12,13 @@ constexpr std::int32_t kSeverityError = 4;
 
 using LogCallback = void(std::int32_t severity, const char* message, std::int32_t length);
 
-std::mutex logging;  // held during calls, so that a removed callback is never called again
+std::mutex logMutex;  // held during calls, so that a removed callback is never called again
 LogCallback* logCallback = nullptr;
 
 }  // namespace
 
 void LogError(const std::string& message) {
-  std::lock_guard lock(logging);
+  std::lock_guard lock(logMutex);
   if (logCallback) {
     logCallback(kSeverityError, message.c_str(), static_cast<std::int32_t>(message.size()));
   } else {
@@ -29,7 +29,7 @@ void LogError(const std::string& message) {
 extern "C" {
 
 void WylLogging_SetLoggingCallback(LogCallback* callback) {
-  std::lock_guard lock(logging);
+  std::lock_guard lock(logMutex);
   logCallback = callback;
 }
 

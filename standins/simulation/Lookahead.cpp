@@ -8,7 +8,7 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-constexpr std::int32_t kMaxIdeas = 24;
+constexpr std::int32_t kMaxCandidates = 24;
 
 // Continues to choose the player's next card, and plays it once all ideas have been simulated. Only one idea is
 // simulated per frame, for all players together, so that no frame takes long. All ideas of one choice are simulated up
@@ -16,20 +16,20 @@ constexpr std::int32_t kMaxIdeas = 24;
 void Turn::PlayBestCard(int index) {
   constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
   constexpr std::int32_t kMinPause = 20;                    // frames until the next decision, if waiting was best
-  Player& player = state_.players[static_cast<std::size_t>(index)];
+  Player& player = state_.players[index];
   Plan& plan = player.plan;
   if (plan.framesLeft > 0) {
     plan.framesLeft =
         static_cast<std::int32_t>(std::max<std::int64_t>(plan.framesLeft - 1 - SkippedPauseFrames(index), 0));
     return;
   }
-  if (hasSimulatedIdea_) return;
-  hasSimulatedIdea_ = true;
-  if (plan.until == 0) plan.until = state_.frame + kMaxIdeas + FramesToLookAhead();
-  if (plan.ideas < kMaxIdeas && SimulateNextIdea(index)) return;
+  if (hasSimulatedCandidate_) return;
+  hasSimulatedCandidate_ = true;
+  if (plan.endFrame == 0) plan.endFrame = state_.frame + kMaxCandidates + FramesToLookAhead();
+  if (plan.candidatesTried < kMaxCandidates && SimulateNextCandidate(index)) return;
   const auto slot = std::ranges::find(player.hand, plan.card, &Card::id) - player.hand.begin();
   const std::int64_t previousEnergy = player.energy;
-  if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.place);
+  if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.position);
   const std::int64_t spent = previousEnergy - player.energy;
   plan = {};
   plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMinPause);
@@ -47,37 +47,37 @@ std::int64_t Turn::SkippedPauseFrames(int index) const {
 // Looks less far ahead if there are many entities, as they take longer to simulate.
 std::int32_t Turn::FramesToLookAhead() const {
   constexpr std::size_t kMaxWork = 7000;  // frames times entities
-  return std::min(settings_.lookahead, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
+  return std::min(settings_.lookaheadFrames, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
 }
 
 // Simulates the next idea. Returns false if there is none left.
-bool Turn::SimulateNextIdea(int index) {
-  const Player& player = state_.players[static_cast<std::size_t>(index)];
-  Plan& plan = state_.players[static_cast<std::size_t>(index)].plan;
+bool Turn::SimulateNextCandidate(int index) {
+  const Player& player = state_.players[index];
+  Plan& plan = state_.players[index].plan;
   std::int32_t cardsDealt = 0;
   for (const Player& each : state_.players) cardsDealt += each.cardsDealt;
   if (plan.cardsDealt != cardsDealt) {
     plan.cardsDealt = cardsDealt;
-    plan.waiting = LookAhead(index, {}, plan.until);
+    plan.resultOfWaiting = LookAhead(index, {}, plan.endFrame);
     return true;
   }
-  const std::vector<Idea> ideas = IdeasOf(index);
-  if (plan.ideas >= std::ssize(ideas)) return false;
-  const Idea& idea = ideas[static_cast<std::size_t>(plan.ideas++)];
-  const std::int64_t gain = LookAhead(index, idea, plan.until) - plan.waiting;
+  const std::vector<Candidate> candidates = FindCandidates(index);
+  if (plan.candidatesTried >= std::ssize(candidates)) return false;
+  const Candidate& candidate = candidates[plan.candidatesTried++];
+  const std::int64_t gain = LookAhead(index, candidate, plan.endFrame) - plan.resultOfWaiting;
   if (gain <= plan.gain) return true;
   plan.gain = gain;
-  plan.card = player.hand[static_cast<std::size_t>(idea.slot)].id;
-  plan.place = idea.place;
+  plan.card = player.hand[candidate.slot].id;
+  plan.position = candidate.position;
   return true;
 }
 
 // Returns where the player could play each affordable card: in the way of attackers, behind the player's own troops,
 // and toward each enemy building. Powers are aimed at enemies.
-std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
+std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   constexpr std::int32_t kMinSpacing = 5 * kMeter, kDefendedDistance = 8 * kMeter, kDistanceInFront = 5 * kMeter,
                          kDistanceBehind = 3 * kMeter;
-  const Player& player = state_.players[static_cast<std::size_t>(index)];
+  const Player& player = state_.players[index];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   std::vector<Point> positions, targets;
   const auto add = [](std::vector<Point>& to, Point point) {
@@ -90,43 +90,44 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   };
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0 || !state_.AreEnemies(index, entity.player)) continue;
-    add(targets, entity.place);
-    if ((entity.place.x - player.battleLine) * forward < kDefendedDistance) addInFront(entity.place, kDistanceInFront);
+    add(targets, entity.position);
+    if ((entity.position.x - player.battleLine) * forward < kDefendedDistance)
+      addInFront(entity.position, kDistanceInFront);
   }
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || entity.persistentId == 0 || !state_.AreEnemies(index, entity.player)) continue;
-    add(targets, entity.place);
-    add(positions, {player.battleLine - forward * kDistanceBehind, entity.place.z});
+    add(targets, entity.position);
+    add(positions, {player.battleLine - forward * kDistanceBehind, entity.position.z});
   }
   for (const Entity& entity : state_.entities) {
     const bool isOwn = entity.IsAlive() && KindOf(entity).speed > 0 && state_.AreFriends(index, entity.player);
-    if (isOwn) addInFront(entity.place, kDistanceBehind);
+    if (isOwn) addInFront(entity.position, kDistanceBehind);
   }
 
-  std::vector<Idea> ideas;
-  for (std::size_t at = 0; at < std::max(positions.size(), targets.size()); ++at) {
+  std::vector<Candidate> candidates;
+  for (std::size_t i = 0; i < std::max(positions.size(), targets.size()); ++i) {
     for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
       const KindIndex card = player.hand[slot].kind;
-      const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.value)];
+      const Kind& kind = rules_.kinds[card.value];
       const bool isDuplicate = std::ranges::find(player.hand, card.value, [](const Card& each) {
                                  return each.kind.value;
                                }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);
-      const std::vector<Point>& places = kind.isPower ? targets : positions;
-      if (isDuplicate || at >= places.size() || (state_.usesEnergy && kind.cost > player.energy)) continue;
-      ideas.push_back({static_cast<int>(slot), map_.Clamp(places[at])});
+      const std::vector<Point>& candidatePositions = kind.isPower ? targets : positions;
+      if (isDuplicate || i >= candidatePositions.size() || (state_.usesEnergy && kind.cost > player.energy)) continue;
+      candidates.push_back({static_cast<int>(slot), map_.Clamp(candidatePositions[i])});
     }
   }
-  return ideas;
+  return candidates;
 }
 
 // Returns the player's advantage in that frame if this idea is played, and nobody plays another card.
-std::int64_t Turn::LookAhead(int index, const Idea& idea, std::int32_t frame) {
-  const std::uint64_t layout = map_.Layout();
+std::int64_t Turn::LookAhead(int index, const Candidate& candidate, std::int32_t frame) {
+  const std::uint64_t layoutHash = map_.LayoutHash();
   State next = state_;
   for (Player& player : next.players) player.isPaused = 1;
   StepEvents stepEvents;
   Turn turn(rules_, settings_, map_, next, stepEvents);
-  if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
+  if (candidate.slot >= 0) turn.Deploy(index, candidate.slot, candidate.position);
   while (next.frame < frame && next.victory == kVS_None) {
     turn.hits_.clear();
     turn.spawnRequests_.clear();
@@ -134,7 +135,7 @@ std::int64_t Turn::LookAhead(int index, const Idea& idea, std::int32_t frame) {
     stepEvents.destroyed.clear();
     turn.Play({});
   }
-  if (map_.Layout() != layout) MapBuildings();
+  if (map_.LayoutHash() != layoutHash) MapBuildings();
   return turn.AdvantageOf(index);
 }
 
@@ -158,7 +159,7 @@ std::int64_t Turn::AdvantageOf(int index) const {
     count(entity.player, fullWorth * entity.health / entity.maxHealth + (isOfBase ? kStar : 0));
   }
   for (int player = 0; player < std::ssize(state_.players); ++player) {
-    count(player, state_.players[static_cast<std::size_t>(player)].energy * kUnspentEnergy / kEnergyUnit);
+    count(player, state_.players[player].energy * kUnspentEnergy / kEnergyUnit);
   }
   if (state_.victory == kVS_PlayerWon) count(state_.winner, kVictory);
   return advantage;

@@ -112,14 +112,14 @@ std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_vie
       map.objects_.push_back({object.Player, object.EntityID, {ToFixed(object.PosX), ToFixed(object.PosZ)}});
     }
     return map;
-  } catch (const std::exception& fault) {
-    LogError("The map \"{}\" cannot be fought on: {}", name, fault.what());
+  } catch (const std::exception& error) {
+    LogError("The map \"{}\" cannot be fought on: {}", name, error.what());
     return {};
   }
 }
 
-std::optional<Map> Map::Of(int width, int height, Point offset, std::int32_t precision,
-                           std::vector<std::int32_t> cells) {
+std::optional<Map> Map::FromCells(int width, int height, Point offset, std::int32_t precision,
+                                  std::vector<std::int32_t> cells) {
   constexpr std::int32_t kFarthest = 5000 * kMeter, kMaxCellSize = 100 * kMeter;
   const auto isNear = [](std::int32_t coordinate) { return coordinate >= -kFarthest && coordinate <= kFarthest; };
   const bool isPossible = width > 0 && height > 0 && width <= kMaxEdge && height <= kMaxEdge && precision > 1 &&
@@ -157,13 +157,13 @@ Point Map::CenterOf(int cell) const {
   return {offset_.x + cell % width_ * precision_, offset_.z + cell / width_ * precision_};
 }
 
-bool Map::IsGround(int cell) const { return (flags_[static_cast<std::size_t>(cell)] & kWalkable) != 0; }
+bool Map::IsGround(int cell) const { return (flags_[cell] & kWalkable) != 0; }
 
 bool Map::CanStand(Point point, bool isAir) const {
   const int cell = CellAt(point);
   if (cell < 0) return false;
-  if (isAir) return (flags_[static_cast<std::size_t>(cell)] & Bit(SimBridge::kGF_None)) == 0;
-  return IsGround(cell) && !buildings_[static_cast<std::size_t>(cell)];
+  if (isAir) return (flags_[cell] & Bit(SimBridge::kGF_None)) == 0;
+  return IsGround(cell) && !buildings_[cell];
 }
 
 Point Map::Clamp(Point point) const {
@@ -173,10 +173,10 @@ Point Map::Clamp(Point point) const {
 
 void Map::ClearBuildings() {
   std::ranges::fill(buildings_, std::uint8_t{0});
-  layout_ = 0;
+  layoutHash_ = 0;
 }
 
-void Map::Build(Point center, std::int32_t radius, int change) {
+void Map::ChangeBuildingCounts(Point center, std::int32_t radius, int change) {
   const auto cellsTo = [this](std::int64_t length, int limit) {
     return static_cast<int>(std::clamp<std::int64_t>(length / precision_, 0, limit));
   };
@@ -187,17 +187,17 @@ void Map::Build(Point center, std::int32_t radius, int change) {
     for (int column = cellsTo(x - radius, width_ - 1); column <= lastColumn; ++column) {
       const int cell = row * width_ + column;
       if (DistanceSquared(CenterOf(cell), center) >= SquareOf(radius)) continue;
-      auto& count = buildings_[static_cast<std::size_t>(cell)];
+      auto& count = buildings_[cell];
       count = static_cast<std::uint8_t>(count + change);
     }
   }
   const std::uint64_t key =
       std::uint64_t{static_cast<std::uint32_t>(center.x)} << 32 | static_cast<std::uint32_t>(center.z ^ radius << 8);
-  layout_ += static_cast<std::uint64_t>(change) * Mix(key);
+  layoutHash_ += static_cast<std::uint64_t>(change) * Mix(key);
 }
 
-std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
-                                       std::int32_t highestX) const {
+std::optional<Point> Map::NearestFreePosition(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
+                                              std::int32_t highestX) const {
   const auto isAllowed = [&](Point candidate) {
     return candidate.x >= lowestX && candidate.x <= highestX && CanStand(candidate, isAir);
   };
@@ -218,8 +218,7 @@ std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t rea
 
 // Whether units can cross a cell on their way to `to`. Buildings there are no obstacle, as they are the destination.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
-  return cell >= 0 && IsGround(cell) &&
-         (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(CenterOf(cell), to) <= reachSquared);
+  return cell >= 0 && IsGround(cell) && (!buildings_[cell] || DistanceSquared(CenterOf(cell), to) <= reachSquared);
 }
 
 bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const {
@@ -246,11 +245,11 @@ bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared
 
 const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
-  if (const Distances* cached = engine::FindByKey(distanceCache_, {layout_, goal, radius})) return *cached;
+  if (const Distances* cached = engine::FindByKey(distanceCache_, {layoutHash_, goal, radius})) return *cached;
   if (distanceCache_.size() >= kMaxCachedDistances) distanceCache_.clear();
-  Distances& distances = distanceCache_[{layout_, goal, radius}];
+  Distances& distances = distanceCache_[{layoutHash_, goal, radius}];
   distances.assign(flags_.size(), kUnreachable);
-  distances[static_cast<std::size_t>(goal)] = 0;
+  distances[goal] = 0;
   const Point center = CenterOf(goal);
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   const auto isFree = [&](int cell) { return IsFree(cell, center, reachSquared); };
@@ -263,12 +262,12 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
     std::vector<int>& reachedCells = ring[distance % ring.size()];
     waitingCells -= reachedCells.size();
     for (const int cell : reachedCells) {
-      if (distances[static_cast<std::size_t>(cell)] != distance) continue;  // there was a shorter way
+      if (distances[cell] != distance) continue;  // there was a shorter way
       ForEachNeighbor(cell, width_, height_, [&](int next, const Neighbor& step) {
         const auto length = static_cast<std::uint16_t>(distance + step.distance);
-        if (length >= distances[static_cast<std::size_t>(next)] || !isFree(next)) return;
+        if (length >= distances[next] || !isFree(next)) return;
         if (CutsCorner(cell, width_, step, isFree)) return;
-        distances[static_cast<std::size_t>(next)] = length;
+        distances[next] = length;
         ring[length % ring.size()].push_back(next);
         ++waitingCells;
       });
@@ -283,15 +282,15 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
 const Map::Distances& Map::ApproximateDistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
   const int nearbyCell = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
-  const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
+  const auto isBuilt = [this](int cell) { return buildings_[cell] != 0; };
   return isBuilt(goal) || isBuilt(nearbyCell) || !IsGround(nearbyCell) ? DistancesTo(to, radius)
                                                                        : DistancesTo(CenterOf(nearbyCell), 0);
 }
 
 int Map::NextCell(const Distances& distances, int cell) const {
-  int best = cell, shortest = distances[static_cast<std::size_t>(cell)];
+  int best = cell, shortest = distances[cell];
   ForEachNeighbor(cell, width_, height_, [&](int next, const Neighbor& step) {
-    const int length = distances[static_cast<std::size_t>(next)] + step.distance;
+    const int length = distances[next] + step.distance;
     if (length > shortest || (length == shortest && best != cell)) return;
     best = next;
     shortest = length;
@@ -318,9 +317,9 @@ Point Map::NextOnPath(Point from, Point to, std::int32_t radius) {
 }
 
 std::vector<Point> Map::FindPath(Point from, Point to, bool isSmooth) {
-  if (!CanStand(from, false) || !CanStand(to, false)) return {};
+  if (!CanStand(from, /*isAir=*/false) || !CanStand(to, /*isAir=*/false)) return {};
   const int goal = CellAt(to);
-  if (DistancesTo(to, 0)[static_cast<std::size_t>(CellAt(from))] == kUnreachable) return {};
+  if (DistancesTo(to, 0)[CellAt(from)] == kUnreachable) return {};
   std::vector<Point> path = {from};
   while (CellAt(path.back()) != goal && path.size() <= flags_.size()) {
     if (isSmooth) {
@@ -335,7 +334,7 @@ std::vector<Point> Map::FindPath(Point from, Point to, bool isSmooth) {
 
 std::vector<int> Map::Neighbors(int cell) const {
   std::vector<int> found;
-  const auto isFree = [this](int next) { return CanStand(CenterOf(next), false); };
+  const auto isFree = [this](int next) { return CanStand(CenterOf(next), /*isAir=*/false); };
   ForEachNeighbor(cell, width_, height_, [&](int next, const Neighbor& step) {
     if (isFree(next) && !CutsCorner(cell, width_, step, isFree)) found.push_back(next);
   });

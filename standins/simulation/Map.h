@@ -27,7 +27,7 @@ class Map {
   struct Object {
     int player = 0;
     std::string entity;
-    Point place;
+    Point position;
   };
 
   static constexpr int kMaxEdge = 256;  // in cells
@@ -36,8 +36,8 @@ class Map {
   // Reads a map of the rules. If that fails, logs why, and returns nothing.
   static std::optional<Map> Read(const std::filesystem::path& rules, std::string_view name);
   // Creates a map from cells, row by row. Empty if the arguments are invalid.
-  static std::optional<Map> Of(int width, int height, Point offset, std::int32_t precision,
-                               std::vector<std::int32_t> cells);
+  static std::optional<Map> FromCells(int width, int height, Point offset, std::int32_t precision,
+                                      std::vector<std::int32_t> cells);
 
   int Width() const { return width_; }
   int Height() const { return height_; }
@@ -46,19 +46,19 @@ class Map {
   std::vector<std::int32_t> Cells() const;  // including buildings
   const std::vector<Object>& Objects() const { return objects_; }
 
-  std::uint64_t Layout() const { return layout_; }  // a hash of all buildings and their positions
+  std::uint64_t LayoutHash() const { return layoutHash_; }  // a hash of all buildings and their positions
   void ClearBuildings();
-  void AddBuilding(Point center, std::int32_t radius) { Build(center, radius, 1); }
-  void RemoveBuilding(Point center, std::int32_t radius) { Build(center, radius, -1); }
+  void AddBuilding(Point center, std::int32_t radius) { ChangeBuildingCounts(center, radius, 1); }
+  void RemoveBuilding(Point center, std::int32_t radius) { ChangeBuildingCounts(center, radius, -1); }
 
   bool IsInside(Point point) const { return CellAt(point) >= 0; }
   bool CanStand(Point point, bool isAir) const;  // whether a unit can be there, on foot or in the air
   Point Clamp(Point point) const;                // the nearest point on the map
   // Returns the nearest free position that is at most `reach` away, and between `lowestX` and `highestX`. Empty if
   // there is none.
-  std::optional<Point> NearestPlace(Point point, bool isAir, std::int32_t reach,
-                                    std::int32_t lowestX = std::numeric_limits<std::int32_t>::min(),
-                                    std::int32_t highestX = std::numeric_limits<std::int32_t>::max()) const;
+  std::optional<Point> NearestFreePosition(Point point, bool isAir, std::int32_t reach,
+                                           std::int32_t lowestX = std::numeric_limits<std::int32_t>::min(),
+                                           std::int32_t highestX = std::numeric_limits<std::int32_t>::max()) const;
   // Returns the point to which a unit should walk first, in a straight line, to reach a target with this radius.
   Point NextOnPath(Point from, Point to, std::int32_t radius);
   // Returns the whole path, including both ends: from cell to cell, or with `isSmooth` only the points where a unit
@@ -73,7 +73,7 @@ class Map {
   int CellAt(Point point) const;  // -1: outside
   Point CenterOf(int cell) const;
   bool IsGround(int cell) const;
-  void Build(Point center, std::int32_t radius, int change);
+  void ChangeBuildingCounts(Point center, std::int32_t radius, int change);
   bool IsFree(int cell, Point to, std::int64_t reachSquared) const;
   bool IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const;
   const Distances& DistancesTo(Point to, std::int32_t radius);
@@ -97,7 +97,7 @@ class Map {
     }
   };
   DistanceCache distanceCache_;
-  std::uint64_t layout_ = 0;
+  std::uint64_t layoutHash_ = 0;
 };
 
 }  // namespace Simulation

@@ -65,9 +65,9 @@ std::string StampOf(const fs::path& folder) {
   }
   std::string stamp;
   for (const fs::path& file : files) {
-    std::error_code missing;
-    const auto size = fs::file_size(file, missing);
-    const auto modifiedAt = fs::last_write_time(file, missing).time_since_epoch().count();
+    std::error_code error;
+    const auto size = fs::file_size(file, error);
+    const auto modifiedAt = fs::last_write_time(file, error).time_since_epoch().count();
     stamp += fmt::format("{} {} {}\n", file.native(), size, modifiedAt);
   }
   return stamp;
@@ -135,17 +135,17 @@ class RulesMaker {
     }
     for (const auto& [key, row] : tables_.ObjectFilterConfigs) rules.filters.emplace(key, row);
     std::size_t index = 0;
-    for (const auto& [key, row] : tables_.EntityConfigs) FillKind(rules.kinds[index++], row);
+    for (const auto& [key, row] : tables_.EntityConfigs) InitKind(rules.kinds[index++], row);
     for (const auto& [key, row] : tables_.CombatStateConfig) {
-      rules.battleSettings.emplace(HashUtils::sGenHash(key), BattleSettingsOf(row));
+      rules.battleSettings.emplace(HashUtils::sGenHash(key), MakeBattleSettings(row));
     }
-    for (const auto& [key, layout] : layouts_) AddPlaces(rules.layouts[key], layout, 0);
+    for (const auto& [key, layout] : layouts_) AddLayoutObjects(rules.layouts[key], layout, 0);
     for (const auto& each : combatConfig_.DamageModifierMap) {
       rules.modifiers.push_back({each.Attacker, each.Target, ToFixed(each.Modifier)});
     }
     rules.levelMapping = combatConfig_.LevelMapping;
-    rules.maxEnergy = EnergyOf(combatConfig_.EnergyMaxLevel);
-    rules.initialEnergy = EnergyOf(combatConfig_.EnergyInitialLevel);
+    rules.maxEnergy = ToEnergy(combatConfig_.EnergyMaxLevel);
+    rules.initialEnergy = ToEnergy(combatConfig_.EnergyInitialLevel);
     rules.formationDistance = ToFixed(combatConfig_.FormationDistance);
     MatchTargets();
     return rules_;
@@ -155,10 +155,10 @@ class RulesMaker {
   using Layouts = Table<config::CommanderLayoutConfigManager::ConfigData>;
   static constexpr int kMaxChain = 8;  // maximum number of references to follow from row to row
 
-  static std::int64_t EnergyOf(double units) { return std::int64_t{ToFixed(units)} * kFramesPerSecond; }
+  static std::int64_t ToEnergy(double units) { return std::int64_t{ToFixed(units)} * kFramesPerSecond; }
 
   // Returns the row of what an entity leaves behind when it dies; null if it leaves nothing.
-  const EntityConfig* LeftBehind(const EntityConfig& row) const {
+  const EntityConfig* FindRemains(const EntityConfig& row) const {
     if (const EntityConfig* entity = tables_.EntityConfigs.Find(row.SpawnOnDeath)) return entity;
     const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnOnDeath);
     return spawn ? tables_.EntityConfigs.Find(spawn->GetSpawnEntity(0)) : nullptr;
@@ -166,16 +166,16 @@ class RulesMaker {
 
   // Returns the row that defines the damage of an entity: its own, or that of the power that bursts when it dies, or
   // that of its shot.
-  const EntityConfig& StrikerOf(const EntityConfig& row, int depth = 0) const {
+  const EntityConfig& FindDamageSource(const EntityConfig& row, int depth = 0) const {
     if (row.Damage != 0 || depth == kMaxChain) return row;
-    const EntityConfig* next = LeftBehind(row);
+    const EntityConfig* next = FindRemains(row);
     if (next && next->MaxHealth > 0) next = nullptr;  // what it leaves behind has its own attacks
     const AttackConfig* attack = tables_.AttackConfigs.Find(row.AttackConfig);
     if (!next && attack) next = tables_.EntityConfigs.Find(attack->CreateEntityConfig);
-    return next ? StrikerOf(*next, depth + 1) : row;
+    return next ? FindDamageSource(*next, depth + 1) : row;
   }
 
-  void FillKind(Kind& kind, const EntityConfig& row) const {
+  void InitKind(Kind& kind, const EntityConfig& row) const {
     kind.attributes = Words(row.Attributes);
     kind.targets = Words(row.TargetAttributes);
     kind.ignored = Words(row.IgnoreAttributes);
@@ -192,15 +192,15 @@ class RulesMaker {
     kind.aims = kind.Has("Aim");
     kind.health = row.MaxHealth;
     kind.shield = row.ShieldHealth;
-    kind.cost = EnergyOf(row.DeployCost);
-    kind.energyOnDeath = EnergyOf(row.EnergyAwardedOnDeath);
+    kind.cost = ToEnergy(row.DeployCost);
+    kind.energyOnDeath = ToEnergy(row.EnergyAwardedOnDeath);
     kind.squadSize = std::clamp(row.SquadSize, 1, 32);
     kind.radius = ToFixed(row.LogicRadius);
     const std::int32_t speed = ToFixed(static_cast<double>(row.Speed) / kFramesPerSecond);
     const bool flies = kind.isPower || kind.Has("Projectile");
     kind.speed = kind.isBuilding || flies ? 0 : speed;
     kind.flightSpeed = flies ? speed : 0;
-    if (kind.speed > 0) kind.agility = ToFixed(0.1 / std::max(double{row.LogicRadius}, 0.1));
+    if (kind.speed > 0) kind.maxTurn = ToFixed(0.1 / std::max(double{row.LogicRadius}, 0.1));
     kind.range = ToFixed(row.AttackRange);
     kind.minRange = ToFixed(row.MinAttackRange);
     kind.sight = std::max(ToFixed(row.ChooseTargetRange), kind.range);
@@ -210,15 +210,15 @@ class RulesMaker {
     kind.capacity = row.Capacity;
     kind.coverAttributes = Words(row.CoverAttributes);
     kind.coverReach = ToFixed(row.ActionRadius);
-    FillAttack(kind, row);
+    InitAttack(kind, row);
     if (const SpawnConfig* companions = tables_.SpawnConfigs.Find(row.SpawnOnBirth)) {
       kind.companion = rules_->Find(std::string_view(companions->GetSpawnEntity(0)));
     }
     for (const std::string& child : row.ChildrenArray()) kind.children.push_back(rules_->Find(std::string_view(child)));
-    const EntityConfig* remains = LeftBehind(row);
+    const EntityConfig* remains = FindRemains(row);
     const bool bursts = remains && row.Damage != 0 && remains->HasAttribute("SpecialPower");
     if (remains && (remains->MaxHealth > 0 || bursts)) kind.remains = KindOf(*remains);
-    if (const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnConfig)) FillBroods(kind, *spawn);
+    if (const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnConfig)) InitSpawnGroups(kind, *spawn);
   }
 
   std::int32_t KindOf(const EntityConfig& row) const {
@@ -227,22 +227,22 @@ class RulesMaker {
         std::distance(tables_.EntityConfigs.begin(), std::ranges::find_if(tables_.EntityConfigs, isRow)));
   }
 
-  void FillAttack(Kind& kind, const EntityConfig& row) const {
-    const EntityConfig& striker = StrikerOf(row);
-    kind.damage = striker.Damage;
-    kind.shots = std::clamp(row.ClipSize != 0 ? row.ClipSize : striker.ClipSize, 1, 100);
+  void InitAttack(Kind& kind, const EntityConfig& row) const {
+    const EntityConfig& damageSource = FindDamageSource(row);
+    kind.damage = damageSource.Damage;
+    kind.shots = std::clamp(row.ClipSize != 0 ? row.ClipSize : damageSource.ClipSize, 1, 100);
     const AttackConfig none;
     const AttackConfig* ownAttack = tables_.AttackConfigs.Find(row.AttackConfig);
-    const AttackConfig* strikerAttack = tables_.AttackConfigs.Find(striker.AttackConfig);
+    const AttackConfig* damageSourceAttack = tables_.AttackConfigs.Find(damageSource.AttackConfig);
     const AttackConfig& attack = ownAttack ? *ownAttack : none;
-    const AttackConfig& area = attack.RadiusAoE == 0 && strikerAttack ? *strikerAttack : attack;
+    const AttackConfig& area = attack.RadiusAoE == 0 && damageSourceAttack ? *damageSourceAttack : attack;
     if (area.Type != "None") kind.areaLength = ToFixed(area.RadiusAoE);
     if (area.Type == "Rect") kind.areaWidth = ToFixed(area.ConeDegrees);
     if (kind.isPower && kind.areaLength == 0) kind.areaLength = std::max(kind.range, 1);
     kind.missile = rules_->Find(std::string_view(attack.ProjectileEntityConfig));
     if (row.Damage != 0) kind.hitMark = rules_->Find(std::string_view(attack.CreateEntityConfig));
     if (const auto* effect = tables_.PersistentEffectConfigs.Find(attack.PersistentEffectConfig)) {
-      kind.effectKind = StatusEffectOf(*effect);
+      kind.effectKind = MakeStatusEffectKind(*effect);
     }
     kind.preFire = ToFrames(attack.PreFire);
     kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot shows for at least one frame, then disappears
@@ -255,7 +255,7 @@ class RulesMaker {
     kind.cooldown = std::max(ToFrames(row.FireRate) - attackFrames, 0);
   }
 
-  static StatusEffectKind StatusEffectOf(const PersistentEffectConfig& row) {
+  static StatusEffectKind MakeStatusEffectKind(const PersistentEffectConfig& row) {
     const auto factor = [](float modifier) { return modifier > 0 ? ToFixed(double{modifier}) : kOne; };
     StatusEffectKind effectKind{.duration = ToFrames(row.Duration),
                                 .interval = ToFrames(row.Interval),
@@ -270,7 +270,7 @@ class RulesMaker {
     return effectKind;
   }
 
-  void FillBroods(Kind& kind, const SpawnConfig& spawn) const {
+  void InitSpawnGroups(Kind& kind, const SpawnConfig& spawn) const {
     const auto counts = Hux::StringUtil::Split(spawn.SpawnCounts, ',');
     const auto levels = Hux::StringUtil::Split(spawn.RelativeLevels, ',');
     const auto number = [](const std::vector<std::string>& list, std::size_t index, int fallback) {
@@ -279,23 +279,23 @@ class RulesMaker {
     };
     const auto names = Hux::StringUtil::Split(spawn.EntitySequence, ',');
     for (std::size_t i = 0; i < names.size(); ++i) {
-      const std::int32_t brood = rules_->Find(std::string_view(names[i]));
-      if (brood >= 0) kind.broods.push_back({brood, number(counts, i, 1), number(levels, i, 0)});
+      const std::int32_t spawnedKind = rules_->Find(std::string_view(names[i]));
+      if (spawnedKind >= 0) kind.spawnGroups.push_back({spawnedKind, number(counts, i, 1), number(levels, i, 0)});
     }
-    kind.broodDelay = ToFrames(spawn.DelaySeconds);
+    kind.spawnDelay = ToFrames(spawn.DelaySeconds);
     if (const auto offset = spawn.GetOffsetArray()) {  // the last number is the distance ahead
-      kind.broodX = ToFixed(double{(*offset)[2]});
-      kind.broodZ = ToFixed(double{(*offset)[0]});
-      kind.isBroodOffsetInWorld = spawn.IsWorldOffset();
+      kind.spawnOffsetX = ToFixed(double{(*offset)[2]});
+      kind.spawnOffsetZ = ToFixed(double{(*offset)[0]});
+      kind.isSpawnOffsetInWorld = spawn.IsWorldOffset();
     }
   }
 
-  BattleSettings BattleSettingsOf(const CombatStateConfig& row) const {
+  BattleSettings MakeBattleSettings(const CombatStateConfig& row) const {
     using namespace SimBridge;
     BattleSettings settings;
     const auto setPhase = [&](eCombatPhase phase, std::int32_t seconds, float energyFactor) {
-      settings.frames[phase] = ToFrames(seconds);
-      settings.energy[phase] = ToFixed(double{combatConfig_.EnergyInitialRate} * double{energyFactor});
+      settings.phaseFrames[phase] = ToFrames(seconds);
+      settings.energyPerSecond[phase] = ToFixed(double{combatConfig_.EnergyInitialRate} * double{energyFactor});
     };
     setPhase(kCP_Preview, row.PreviewSeconds, row.PreviewEnergyMult);
     setPhase(kCP_Combat1, row.Combat1Seconds, row.Combat1EnergyMult);
@@ -306,24 +306,24 @@ class RulesMaker {
     settings.damagePerLevel = row.UnitDamagePerLevel;
     if (row.EnemyBaseHealthMult > 0) settings.enemyBaseHealth = row.EnemyBaseHealthMult;
     if (row.AIEffectiveness > 0) settings.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
-    settings.lookahead = ToFrames(double{row.AIForesight});
+    settings.lookaheadFrames = ToFrames(double{row.AIForesight});
     return settings;
   }
 
   // A layout's own objects take precedence over those of the layout that it extends.
-  void AddPlaces(std::vector<Place>& places, const Layouts::mapped_type& layout, int depth) const {
+  void AddLayoutObjects(std::vector<LayoutObject>& objects, const Layouts::mapped_type& layout, int depth) const {
     for (const auto& object : layout.Objects) {
-      const auto matches = [&object](const Place& place) { return place.persistentId == object.PersistentId; };
-      if (object.PersistentId != 0 && std::ranges::any_of(places, matches)) continue;
+      const auto matches = [&object](const LayoutObject& other) { return other.persistentId == object.PersistentId; };
+      if (object.PersistentId != 0 && std::ranges::any_of(objects, matches)) continue;
       const std::int32_t kind = rules_->Find(std::string_view(object.EntityID));
       if (kind < 0) {
         LogError("A layout of bases names the unknown entity \"{}\"", object.EntityID);
       } else {
-        places.push_back({kind, object.PersistentId, ToFixed(object.PosX), ToFixed(object.PosZ)});
+        objects.push_back({kind, object.PersistentId, ToFixed(object.PosX), ToFixed(object.PosZ)});
       }
     }
     const auto* extended = layouts_.Find(layout.Extends);
-    if (extended && depth < kMaxChain) AddPlaces(places, *extended, depth + 1);
+    if (extended && depth < kMaxChain) AddLayoutObjects(objects, *extended, depth + 1);
   }
 
   void MatchTargets() const {
@@ -379,8 +379,8 @@ std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
     CachedRules& cached = rulesByFolder[folder];
     if (!cached.rules || cached.stamp != stamp) cached = {stamp, RulesMaker(folder).Make()};
     return cached.rules;
-  } catch (const std::exception& fault) {
-    LogError("Battles cannot read the rules in {}: {}", folder.native(), fault.what());
+  } catch (const std::exception& error) {
+    LogError("Battles cannot read the rules in {}: {}", folder.native(), error.what());
     return nullptr;
   }
 }

@@ -53,7 +53,7 @@ struct Kind {
   std::int64_t energyOnDeath = 0;
   std::int32_t squadSize = 1;
   std::int32_t radius = 0, speed = 0;  // speed per frame
-  std::int32_t agility = 0;            // tangent of its maximum turn per frame; 0: turns immediately
+  std::int32_t maxTurn = 0;            // tangent of its maximum turn per frame; 0: turns immediately
   std::int32_t flightSpeed = 0;        // speed per frame of missiles, and of powers that fly
   std::int32_t missile = -1;           // the kind of its missiles; -1: shots hit immediately
   std::int32_t hitMark = -1;           // the kind that its hits leave on the ground; -1: none
@@ -74,14 +74,14 @@ struct Kind {
   std::vector<std::string> coverAttributes;  // attributes of covers that it can use
   std::int32_t coverReach = 0;               // maximum distance to a cover
 
-  struct Brood {
+  struct SpawnGroup {
     std::int32_t kind = 0, count = 0, levels = 0;  // `levels`: added to the level of their spawner
   };
-  std::vector<Brood> broods;    // spawned one after the other
-  std::int32_t broodDelay = 0;  // frames before each of them; 0: spawns all of them once, right away
+  std::vector<SpawnGroup> spawnGroups;  // spawned one after the other
+  std::int32_t spawnDelay = 0;          // frames before each of them; 0: spawns all of them once, right away
   // Where broods appear, from the first player's point of view.
-  std::int32_t broodX = 0, broodZ = 0;
-  bool isBroodOffsetInWorld = false;  // relative to the map's origin, not to the entity
+  std::int32_t spawnOffsetX = 0, spawnOffsetZ = 0;
+  bool isSpawnOffsetInWorld = false;  // relative to the map's origin, not to the entity
 };
 
 struct Modifier {
@@ -91,14 +91,14 @@ struct Modifier {
 
 // The values of a row of CombatStateConfig.
 struct BattleSettings {
-  std::array<std::int32_t, SimBridge::kCP_Summary + 1> frames{};  // by phase
-  std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // gain per second, in 1/65536
+  std::array<std::int32_t, SimBridge::kCP_Summary + 1> phaseFrames{};      // by phase
+  std::array<std::int32_t, SimBridge::kCP_Summary + 1> energyPerSecond{};  // gain per second, in 1/65536
   float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
   std::int32_t thinkFrames = kFramesPerSecond;  // average pause between two cards of the computer
-  std::int32_t lookahead = 0;                   // frames that the computer looks ahead; 0: it plays random cards
+  std::int32_t lookaheadFrames = 0;             // frames that the computer looks ahead; 0: it plays random cards
 };
 
-struct Place {
+struct LayoutObject {
   std::int32_t kind = 0, persistentId = 0, x = 0, z = 0;
 };
 
@@ -106,8 +106,8 @@ struct Place {
 struct Rules {
   std::vector<Kind> kinds;
   std::unordered_map<std::uint32_t, std::int32_t> kindOfHash;
-  std::unordered_map<std::uint32_t, BattleSettings> battleSettings;  // by the hashes of their keys
-  std::unordered_map<std::string, std::vector<Place>> layouts;       // including objects of layouts that they extend
+  std::unordered_map<std::uint32_t, BattleSettings> battleSettings;    // by the hashes of their keys
+  std::unordered_map<std::string, std::vector<LayoutObject>> layouts;  // including objects of layouts that they extend
   std::unordered_map<std::string, ObjectFilterConfig> filters;
   std::vector<Modifier> modifiers;
   std::vector<int> levelMapping;

@@ -94,7 +94,7 @@ class RulesForTest {
     battle.SetRandomSeed(7);
     for (const int side : {0, 1}) battle.AddPlayer(static_cast<int>(type), side);
     for (const int side : {0, 1}) {
-      battle.InitLoadout(side, 4, loadout, false);
+      battle.InitLoadout(side, 4, loadout, /*isShuffled=*/false);
       battle.SetCommander(side, "full", "", 1, 0);
     }
   }

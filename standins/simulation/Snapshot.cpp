@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::int32_t kMaxSnapshotSize = 1 << 22;
 
-engine::Bytes Pack(const engine::Bytes& bytes) {
+engine::Bytes Compress(const engine::Bytes& bytes) {
   uLongf size = compressBound(bytes.size());
   engine::Bytes packedBytes(size);
   compress2(packedBytes.data(), &size, bytes.data(), bytes.size(), Z_BEST_SPEED);
@@ -27,7 +27,7 @@ std::uint32_t ChecksumOf(const engine::Bytes& bytes) {
   return static_cast<std::uint32_t>(crc32(0, bytes.data(), static_cast<uInt>(bytes.size())));
 }
 
-engine::Bytes Unpack(const Snapshot& snapshot) {
+engine::Bytes Decompress(const Snapshot& snapshot) {
   const engine::Bytes packedBytes = engine::FromBase64(snapshot.text);
   const bool isIntact = std::ssize(packedBytes) == snapshot.sizeCompressed && ChecksumOf(packedBytes) == snapshot.crc32;
   if (!isIntact || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kMaxSnapshotSize) {
@@ -43,8 +43,8 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
 
 // Checks everything that a step relies on, and returns what is wrong; null if nothing is. A forged snapshot could lead
 // to a battle that never ends, or to numbers that overflow.
-const char* FaultOf(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
-                    const BattleSettings& settings) {
+const char* FindError(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
+                      const BattleSettings& settings) {
   using namespace SimBridge;
   constexpr std::int32_t kMaxOutside = 50 * kMeter;  // some entities start outside the map
   constexpr std::int32_t kLastFrame = 1 << 30;
@@ -67,21 +67,21 @@ const char* FaultOf(const State& state, const std::vector<Command>& waiting, con
   };
   const auto isValidEntity = [&](const Entity& entity) {
     return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
-           entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
-           isNear(entity.place) && isNear(entity.waypoint) && isValidHealth(entity.health, entity.maxHealth) &&
+           entity.nextSpawnGroup >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
+           isNear(entity.position) && isNear(entity.waypoint) && isValidHealth(entity.health, entity.maxHealth) &&
            isValidHealth(entity.shield, entity.maxShield) && isValidHealth(entity.damage, kMaxHealth) &&
            std::ranges::all_of(entity.effects, isValidEffect);
   };
   const auto isValidCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
   constexpr std::int64_t kFarthestPlan = 60 * kFramesPerSecond;
   const auto isValidPlayer = [&state](const Player& player) {
-    return player.hand.size() <= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS && player.plan.ideas >= 0 &&
-           std::int64_t{player.plan.until} - state.frame <= kFarthestPlan &&
+    return player.hand.size() <= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS && player.plan.candidatesTried >= 0 &&
+           std::int64_t{player.plan.endFrame} - state.frame <= kFarthestPlan &&
            player.buildings.size() <= WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
   };
   if (state.frame < 0 || state.frame > kLastFrame) return "invalid frame";
   if (state.phase < kCP_Uninitialized || state.phase > kCP_Summary) return "invalid phase";
-  if (state.phaseLeft > settings.frames[static_cast<std::size_t>(state.phase)]) return "invalid time left";
+  if (state.phaseFramesLeft > settings.phaseFrames[state.phase]) return "invalid time left";
   if (state.players.size() != before.players.size()) return "a different number of players";
   if (state.entities.size() > kMaxEntities) return "too many entities";
   if (state.winner != -1 && !isPlayer(state.winner)) return "invalid winner";
@@ -103,8 +103,8 @@ Snapshot Battle::Save() const {
     if (!scheduled.isDone) waiting.push_back(scheduled.command);
   }
   Writer writer(*self.rules);
-  writer(kForm, self.state, waiting);
-  const engine::Bytes packedBytes = Pack(writer.bytes);
+  writer(kVersion, self.state, waiting);
+  const engine::Bytes packedBytes = Compress(writer.bytes);
   return {self.state.frame, engine::ToBase64(packedBytes), static_cast<std::int32_t>(packedBytes.size()),
           static_cast<std::int32_t>(writer.bytes.size()), ChecksumOf(packedBytes)};
 }
@@ -123,16 +123,16 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
   State next;
   std::vector<Command> waiting;
   try {
-    const engine::Bytes bytes = Unpack(snapshot);
+    const engine::Bytes bytes = Decompress(snapshot);
     Reader reader(*rules, bytes);
-    std::int32_t form = 0;
-    reader(form);
-    if (form != kForm) throw std::runtime_error("it comes from another version of the game");
+    std::int32_t version = 0;
+    reader(version);
+    if (version != kVersion) throw std::runtime_error("it comes from another version of the game");
     reader(next, waiting);
     if (reader.isDamaged || !reader.IsAtEnd()) throw std::runtime_error("the data does not describe a battle");
-    if (const char* problem = FaultOf(next, waiting, state, map, settings)) throw std::runtime_error(problem);
-  } catch (const std::exception& fault) {
-    LogError("A snapshot cannot be used: {}", fault.what());
+    if (const char* error = FindError(next, waiting, state, map, settings)) throw std::runtime_error(error);
+  } catch (const std::exception& error) {
+    LogError("A snapshot cannot be used: {}", error.what());
     return false;
   }
   ReplaceState(std::move(next));

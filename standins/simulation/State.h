@@ -39,17 +39,17 @@ struct Entity {
   std::int32_t index = 0;  // among the parent's children
   std::int32_t player = 0, level = 0, persistentId = 0;
   std::int32_t owner = 0;  // the original player; `player` differs while it is converted
-  Point place, waypoint;
+  Point position, waypoint;
   std::int32_t faceX = 1 << 16, faceZ = 0;  // unit vector of the direction in which it looks
   std::int64_t health = 0, maxHealth = 0, shield = 0, maxShield = 0, damage = 0;
   std::int32_t flags = 0;  // bits of eEntityFlags
   SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
-  std::int32_t attackLeft = 0;  // remaining frames of `attackState`
-  std::int32_t shotsLeft = 0;   // remaining shots of the burst
-  std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
-  std::int32_t broodLeft = 0, broodNext = 0;
-  std::uint64_t cover = 0;       // the cover that it is in, or on the way to
-  std::int32_t shelterLeft = 0;  // frames that it stays in cover without an enemy; 0: it is not inside
+  std::int32_t attackFramesLeft = 0;  // remaining frames of `attackState`
+  std::int32_t shotsLeft = 0;         // remaining shots of the burst
+  std::int32_t deployFramesLeft = 0, lifeFramesLeft = 0, deathFramesLeft = 0;
+  std::int32_t framesUntilSpawn = 0, nextSpawnGroup = 0;
+  std::uint64_t cover = 0;             // the cover that it is in, or on the way to
+  std::int32_t shelterFramesLeft = 0;  // frames that it stays in cover without an enemy; 0: it is not inside
   std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // factors
   std::vector<StatusEffect> effects;
 
@@ -59,13 +59,13 @@ struct Entity {
     flags = isOn ? flags | bit : flags & ~bit;
   }
   bool IsAlive() const { return !Is(SimBridge::kEF_Dead); }
-  bool IsSheltered() const { return shelterLeft > 0; }
+  bool IsSheltered() const { return shelterFramesLeft > 0; }
 
   void Describe(auto& archive) {
-    archive(id, parent, spawner, target, kind, index, player, owner, level, persistentId, place.x, place.z, waypoint.x,
-            waypoint.z, faceX, faceZ, health, maxHealth, shield, maxShield, damage, flags, attackState, attackLeft,
-            shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext, cover, shelterLeft, moveSpeed,
-            weaponSpeed, effects);
+    archive(id, parent, spawner, target, kind, index, player, owner, level, persistentId, position.x, position.z,
+            waypoint.x, waypoint.z, faceX, faceZ, health, maxHealth, shield, maxShield, damage, flags, attackState,
+            attackFramesLeft, shotsLeft, deployFramesLeft, lifeFramesLeft, deathFramesLeft, framesUntilSpawn,
+            nextSpawnGroup, cover, shelterFramesLeft, moveSpeed, weaponSpeed, effects);
   }
 };
 
@@ -83,10 +83,10 @@ struct Building {
   std::uint64_t entity = 0;  // 0: destroyed before the battle
   KindIndex kind;
   std::int32_t persistentId = 0;
-  Point place;
+  Point position;
   std::int64_t maxHealth = 0;
 
-  void Describe(auto& archive) { archive(entity, kind, persistentId, place.x, place.z, maxHealth); }
+  void Describe(auto& archive) { archive(entity, kind, persistentId, position.x, position.z, maxHealth); }
 };
 
 struct LevelBuff {
@@ -98,16 +98,18 @@ struct LevelBuff {
 
 // The computer's progress in choosing the next card for a player.
 struct Plan {
-  std::int32_t framesLeft = 0;  // pause before it starts to think
-  std::int32_t ideas = 0;       // number of ideas simulated so far
-  std::int32_t until = 0;       // the frame up to which it simulates ideas; 0: not started
-  std::int32_t card = 0;        // id of the best card so far; 0: none
-  Point place;
-  std::int64_t gain = 0;        // the card's advantage over waiting
-  std::int64_t waiting = 0;     // the result of waiting
-  std::int32_t cardsDealt = 0;  // to all players, when it simulated waiting
+  std::int32_t framesLeft = 0;       // pause before it starts to think
+  std::int32_t candidatesTried = 0;  // number of ideas simulated so far
+  std::int32_t endFrame = 0;         // the frame up to which it simulates ideas; 0: not started
+  std::int32_t card = 0;             // id of the best card so far; 0: none
+  Point position;
+  std::int64_t gain = 0;             // the card's advantage over waiting
+  std::int64_t resultOfWaiting = 0;  // the result of waiting
+  std::int32_t cardsDealt = 0;       // to all players, when it simulated waiting
 
-  void Describe(auto& archive) { archive(framesLeft, ideas, until, card, place.x, place.z, gain, waiting, cardsDealt); }
+  void Describe(auto& archive) {
+    archive(framesLeft, candidatesTried, endFrame, card, position.x, position.z, gain, resultOfWaiting, cardsDealt);
+  }
 };
 
 struct Player {
@@ -115,7 +117,7 @@ struct Player {
   std::int64_t energy = 0;
   std::int32_t energyRate = 1 << 16;  // factor of the usual gain
   std::int32_t isPaused = 0, isImmortal = 0;
-  std::int32_t isPerson = 0;  // 1 if a human has ever controlled it
+  std::int32_t wasEverHuman = 0;  // 1 if a human has ever controlled it
   std::int32_t stars = 0;
   std::int32_t battleLine = 0;  // the x coordinate up to which it may deploy
   std::int32_t cardsDealt = 0;
@@ -125,8 +127,8 @@ struct Player {
   Plan plan;
 
   void Describe(auto& archive) {
-    archive(type, side, energy, energyRate, isPaused, isImmortal, isPerson, stars, battleLine, cardsDealt, hand, queue,
-            buffs, buildings, plan);
+    archive(type, side, energy, energyRate, isPaused, isImmortal, wasEverHuman, stars, battleLine, cardsDealt, hand,
+            queue, buffs, buildings, plan);
   }
 };
 
@@ -142,7 +144,7 @@ struct Delayed {
 struct State {
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
-  std::int32_t phaseLeft = 0;  // frames
+  std::int32_t phaseFramesLeft = 0;  // frames
   SimBridge::eVictoryState victory = SimBridge::kVS_None;
   std::int32_t winner = -1;
   std::int32_t usesEnergy = 1;
@@ -153,7 +155,7 @@ struct State {
   std::vector<Delayed> delayed;
 
   void Describe(auto& archive) {
-    archive(frame, phase, phaseLeft, victory, winner, usesEnergy, random, lastId, players, entities, delayed);
+    archive(frame, phase, phaseFramesLeft, victory, winner, usesEnergy, random, lastId, players, entities, delayed);
   }
 
   Entity* Find(std::uint64_t id);  // null if it no longer exists

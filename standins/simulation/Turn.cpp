@@ -34,33 +34,34 @@ std::uint32_t State::Random(std::uint32_t bound) {
 }
 
 bool State::AreEnemies(std::int32_t player, std::int32_t other) const {
-  const std::int32_t side = players[static_cast<std::size_t>(player)].side;
-  const std::int32_t otherSide = players[static_cast<std::size_t>(other)].side;
+  const std::int32_t side = players[player].side;
+  const std::int32_t otherSide = players[other].side;
   return side != otherSide && side < Side_NUM && otherSide < Side_NUM;
 }
 
 bool State::AreFriends(std::int32_t player, std::int32_t other) const {
-  return players[static_cast<std::size_t>(player)].side == players[static_cast<std::size_t>(other)].side;
+  return players[player].side == players[other].side;
 }
 
 // ---- Positions of cards
 
 bool DeployRules::IsOpen(eCombatPhase phase) { return phase >= kCP_Combat1 && phase <= kCP_Overtime; }
 
-std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
-                                            Point wanted) {
+std::optional<Point> DeployRules::FindPosition(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
+                                               Point wanted) {
   constexpr std::int32_t kAnywhere = 1000 * kMeter;
   const Point inside = map.Clamp(wanted);
   if (kind.isPower) return inside;
   const bool isEven = player % 2 == 0;
-  return map.NearestPlace(inside, kind.isAir, kAnywhere, isEven ? std::numeric_limits<std::int32_t>::min() : battleLine,
-                          isEven ? battleLine : std::numeric_limits<std::int32_t>::max());
+  return map.NearestFreePosition(inside, kind.isAir, kAnywhere,
+                                 isEven ? std::numeric_limits<std::int32_t>::min() : battleLine,
+                                 isEven ? battleLine : std::numeric_limits<std::int32_t>::max());
 }
 
 // Squads stand in rows of four, the first one in front. In each row, every second unit stands a step behind, so that
 // all of them are visible from the side.
-Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
-                                int member) {
+Point DeployRules::PositionInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
+                                   int member) {
   constexpr int kRowSize = 4;
   const int row = member / kRowSize;
   const int unitsInRow = std::min(kind.squadSize - row * kRowSize, kRowSize);
@@ -79,7 +80,7 @@ void Turn::Play(std::span<const Command> due) {
   RetryDeploys();
   AddEnergy();
   PlayComputers();
-  SpawnBroods();
+  SpawnDueGroups();
   for (Entity& entity : state_.entities) Act(entity);
   SeparateUnits();
   ApplyHits();
@@ -89,7 +90,7 @@ void Turn::Play(std::span<const Command> due) {
 }
 
 Player* Turn::PlayerAt(std::int32_t index) {
-  return index >= 0 && index < std::ssize(state_.players) ? &state_.players[static_cast<std::size_t>(index)] : nullptr;
+  return index >= 0 && index < std::ssize(state_.players) ? &state_.players[index] : nullptr;
 }
 
 void Turn::AddEvent(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
@@ -108,7 +109,7 @@ void Turn::Execute(const Command& command) {
   switch (command.kind) {
     case Command::Kind::ReplacePlayer:
       player->type = command.value;
-      if (command.value == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) player->isPerson = 1;
+      if (command.value == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) player->wasEverHuman = 1;
       break;
     case Command::Kind::Deploy:
       if (Deploy(command.player, command.slot, position) == DeployResult::NotYet) {
@@ -117,7 +118,7 @@ void Turn::Execute(const Command& command) {
       break;
     case Command::Kind::DebugDeploy:
       if (const std::int32_t kind = rules_.Find(command.unit); kind >= 0 && map_.IsInside(position)) {
-        SpawnSquad(rules_.kinds[static_cast<std::size_t>(kind)], command.value, command.player, position);
+        SpawnSquad(rules_.kinds[kind], command.value, command.player, position);
       }
       break;
     case Command::Kind::SetEnergy:
@@ -127,7 +128,7 @@ void Turn::Execute(const Command& command) {
     case Command::Kind::PausePlayer: player->isPaused = command.value; break;
     case Command::Kind::ReplaceCard:
       if (const std::int32_t kind = rules_.Find(command.unit); kind >= 0 && command.slot < std::ssize(player->hand)) {
-        player->hand[static_cast<std::size_t>(command.slot)] = {kind, command.value, 0, ++player->cardsDealt};
+        player->hand[command.slot] = {kind, command.value, 0, ++player->cardsDealt};
       }
       break;
     case Command::Kind::KillBuilding: KillBuilding(command.player); break;
@@ -135,13 +136,13 @@ void Turn::Execute(const Command& command) {
 }
 
 Turn::DeployResult Turn::Deploy(int index, int slot, Point wanted) {
-  Player& player = state_.players[static_cast<std::size_t>(index)];
+  Player& player = state_.players[index];
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None || slot < 0 || slot >= std::ssize(player.hand)) {
     return DeployResult::Refused;
   }
-  Card& card = player.hand[static_cast<std::size_t>(slot)];
-  const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.kind.value)];
-  const auto position = DeployRules::FindPlace(map_, kind, index, player.battleLine, wanted);
+  Card& card = player.hand[slot];
+  const Kind& kind = rules_.kinds[card.kind.value];
+  const auto position = DeployRules::FindPosition(map_, kind, index, player.battleLine, wanted);
   if (!position) return DeployResult::Refused;
   const std::int64_t cost = state_.usesEnergy ? kind.cost : 0;
   const bool hasRoom = state_.entities.size() + static_cast<std::size_t>(kind.squadSize) <= kMaxSpawned;
@@ -156,13 +157,13 @@ Turn::DeployResult Turn::Deploy(int index, int slot, Point wanted) {
 }
 
 void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point center) {
-  const int side = state_.players[static_cast<std::size_t>(player)].side;
+  const int side = state_.players[player].side;
   const std::int32_t index = rules_.Find(kind.hash);
   for (int i = 0; i < kind.squadSize; ++i) {
     Spawn({.kind = index,
            .player = player,
            .level = level,
-           .place = DeployRules::PlaceInSquad(map_, rules_, kind, side, center, i),
+           .position = DeployRules::PositionInSquad(map_, rules_, kind, side, center, i),
            .deployDelay = kind.deployDelay});
   }
 }
@@ -179,11 +180,11 @@ void Turn::RetryDeploys() {
 // Destroys one of the player's buildings, the main one last.
 void Turn::KillBuilding(int player) {
   Entity* victim = nullptr;
-  for (const Building& building : state_.players[static_cast<std::size_t>(player)].buildings) {
+  for (const Building& building : state_.players[player].buildings) {
     Entity* entity = state_.Find(building.entity);
     if (entity && entity->IsAlive() && (!victim || KindOf(*victim).isMain)) victim = entity;
   }
-  if (victim) victim->Set(kEF_Kill, true);
+  if (victim) victim->Set(kEF_Kill, /*isOn=*/true);
 }
 
 // ---- Spawning
@@ -197,7 +198,7 @@ std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::i
 
 std::uint64_t Turn::Spawn(const SpawnRequest& request) {
   if (state_.entities.size() >= kMaxSpawned || request.kind < 0) return 0;
-  const Kind& kind = rules_.kinds[static_cast<std::size_t>(request.kind)];
+  const Kind& kind = rules_.kinds[request.kind];
   const bool isEnemyBase = request.isLayout && CombatStateConfig::HasEnemyBase(request.player);
   const auto grow = [&](float base, float factor) {
     return LevelGrowth::Health(base, request.level - 1, factor, rules_.levelMapping) * kHealthPoint;
@@ -209,8 +210,8 @@ std::uint64_t Turn::Spawn(const SpawnRequest& request) {
   entity.player = entity.owner = request.player;
   entity.level = request.level;
   entity.persistentId = request.persistentId;
-  entity.place = entity.waypoint = request.place;
-  entity.faceX = state_.players[static_cast<std::size_t>(request.player)].side == Side_1 ? -kOne : kOne;
+  entity.position = entity.waypoint = request.position;
+  entity.faceX = state_.players[request.player].side == Side_1 ? -kOne : kOne;
   entity.health = grow(isEnemyBase ? kind.health * settings_.enemyBaseHealth : kind.health, settings_.healthPerLevel);
   entity.maxHealth = entity.health;
   entity.shield = entity.maxShield = grow(kind.shield, settings_.shieldPerLevel);
@@ -219,16 +220,16 @@ std::uint64_t Turn::Spawn(const SpawnRequest& request) {
       kHealthPoint);
   if (request.damage > 0) entity.damage = request.damage;
   entity.target = request.target;
-  entity.deployLeft = request.deployDelay;
-  entity.lifeLeft = kind.lifespan;
-  entity.broodLeft = kind.broodDelay;
+  entity.deployFramesLeft = request.deployDelay;
+  entity.lifeFramesLeft = kind.lifespan;
+  entity.framesUntilSpawn = kind.spawnDelay;
   // Units bring companions or take cover when they land. Units that do so must land even without a deploy delay.
   entity.Set(kEF_Deploying, request.deployDelay > 0 || kind.companion >= 0 || !kind.coverAttributes.empty());
   entity.Set(kEF_Layout, request.isLayout);
   entity.Set(kEF_StarScorer, kind.scoresStar);
   const std::uint64_t id = entity.id;
   state_.entities.push_back(entity);
-  if (kind.isBuilding && !kind.isAir) map_.AddBuilding(request.place, kind.radius);
+  if (kind.isBuilding && !kind.isAir) map_.AddBuilding(request.position, kind.radius);
   for (std::size_t i = 0; i < kind.children.size(); ++i) {
     SpawnRequest child = request;
     child.kind = kind.children[i];
@@ -245,7 +246,7 @@ void Turn::Remove(std::uint64_t id) {
   const auto isRemoved = [id](const Entity& entity) { return entity.id == id || entity.parent == id; };
   for (const Entity& entity : state_.entities) {
     const Kind& kind = KindOf(entity);
-    if (isRemoved(entity) && kind.isBuilding && !kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);
+    if (isRemoved(entity) && kind.isBuilding && !kind.isAir) map_.RemoveBuilding(entity.position, kind.radius);
   }
   std::erase_if(state_.entities, isRemoved);
 }
@@ -254,49 +255,51 @@ void Turn::MapBuildings() {
   map_.ClearBuildings();
   for (const Entity& entity : state_.entities) {
     const Kind& kind = KindOf(entity);
-    if (entity.IsAlive() && kind.isBuilding && !kind.isAir) map_.AddBuilding(entity.place, kind.radius);
+    if (entity.IsAlive() && kind.isBuilding && !kind.isAir) map_.AddBuilding(entity.position, kind.radius);
   }
 }
 
 // Returns where entities spawned by `parent` appear.
-Point Turn::BroodOrigin(const Entity& parent) const {
+Point Turn::SpawnOrigin(const Entity& parent) const {
   const Kind& kind = KindOf(parent);
   const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
-  const Point origin = kind.isBroodOffsetInWorld ? Point{} : parent.place;
-  return {origin.x + ahead * kind.broodX, origin.z + ahead * kind.broodZ};
+  const Point origin = kind.isSpawnOffsetInWorld ? Point{} : parent.position;
+  return {origin.x + ahead * kind.spawnOffsetX, origin.z + ahead * kind.spawnOffsetZ};
 }
 
-void Turn::SpawnBroods() {
+void Turn::SpawnDueGroups() {
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
   for (std::size_t i = 0; i < state_.entities.size(); ++i) {
     Entity& entity = state_.entities[i];
     const Kind& kind = KindOf(entity);
-    if (kind.broods.empty() || !entity.IsAlive() || entity.deployLeft > 0) continue;
-    const bool isOver = kind.broodDelay == 0 && entity.broodNext >= std::ssize(kind.broods);
-    if (isOver || --entity.broodLeft > 0) continue;
-    const Kind::Brood& brood = kind.broods[static_cast<std::size_t>(entity.broodNext) % kind.broods.size()];
-    const Kind& bornKind = rules_.kinds[static_cast<std::size_t>(brood.kind)];
-    ++entity.broodNext;
-    entity.broodLeft = kind.broodDelay;
+    if (kind.spawnGroups.empty() || !entity.IsAlive() || entity.deployFramesLeft > 0) continue;
+    const bool isOver = kind.spawnDelay == 0 && entity.nextSpawnGroup >= std::ssize(kind.spawnGroups);
+    if (isOver || --entity.framesUntilSpawn > 0) continue;
+    const Kind::SpawnGroup& group =
+        kind.spawnGroups[static_cast<std::size_t>(entity.nextSpawnGroup) % kind.spawnGroups.size()];
+    const Kind& spawnedKind = rules_.kinds[group.kind];
+    ++entity.nextSpawnGroup;
+    entity.framesUntilSpawn = kind.spawnDelay;
     const Entity parent = entity;  // a copy, because spawning can move the original in memory
-    if (bornKind.isPower) {
-      const std::uint64_t power = Spawn({.kind = brood.kind,
+    if (spawnedKind.isPower) {
+      const std::uint64_t power = Spawn({.kind = group.kind,
                                          .player = parent.player,
-                                         .level = parent.level + brood.levels,
-                                         .place = BroodOrigin(parent),
+                                         .level = parent.level + group.levels,
+                                         .position = SpawnOrigin(parent),
                                          .spawner = parent.id});
-      if (Entity* powerEntity = state_.Find(power)) powerEntity->waypoint = parent.place;
+      if (Entity* powerEntity = state_.Find(power)) powerEntity->waypoint = parent.position;
       continue;
     }
-    const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
-    const Point center = map_.NearestPlace(BroodOrigin(parent), bornKind.isAir, 8 * kMeter).value_or(parent.place);
-    for (int member = 0; member < brood.count; ++member) {
-      Spawn({.kind = brood.kind,
+    const int side = state_.players[parent.player].side;
+    const Point center =
+        map_.NearestFreePosition(SpawnOrigin(parent), spawnedKind.isAir, 8 * kMeter).value_or(parent.position);
+    for (int member = 0; member < group.count; ++member) {
+      Spawn({.kind = group.kind,
              .player = parent.player,
-             .level = parent.level + brood.levels,
-             .place = DeployRules::PlaceInSquad(map_, rules_, bornKind, side, center, member),
+             .level = parent.level + group.levels,
+             .position = DeployRules::PositionInSquad(map_, rules_, spawnedKind, side, center, member),
              .spawner = parent.id,
-             .deployDelay = bornKind.deployDelay});
+             .deployDelay = spawnedKind.deployDelay});
     }
   }
 }
@@ -305,25 +308,25 @@ void Turn::SpawnBroods() {
 
 eCombatPhase Turn::NextPhase() const {
   int next = std::max<int>(state_.phase, kCP_WaitingStart) + 1;
-  while (next < kCP_Summary && settings_.frames[static_cast<std::size_t>(next)] == 0) ++next;
+  while (next < kCP_Summary && settings_.phaseFrames[next] == 0) ++next;
   return static_cast<eCombatPhase>(next);
 }
 
 void Turn::AdvanceClock() {
   if (state_.victory != kVS_None) {
     state_.phase = kCP_Summary;
-    state_.phaseLeft = 0;
+    state_.phaseFramesLeft = 0;
   } else if (state_.phase == kCP_Uninitialized) {
     state_.phase = NextPhase();
-    state_.phaseLeft = settings_.frames[state_.phase];
-  } else if (state_.phaseLeft > 0) {
-    --state_.phaseLeft;
+    state_.phaseFramesLeft = settings_.phaseFrames[state_.phase];
+  } else if (state_.phaseFramesLeft > 0) {
+    --state_.phaseFramesLeft;
   }
 }
 
 void Turn::AddEnergy() {
   for (Player& player : state_.players) {
-    const std::int64_t added = std::int64_t{settings_.energy[state_.phase]} * player.energyRate / kOne;
+    const std::int64_t added = std::int64_t{settings_.energyPerSecond[state_.phase]} * player.energyRate / kOne;
     player.energy = std::clamp<std::int64_t>(player.energy + added, 0, rules_.maxEnergy);
   }
 }
@@ -342,8 +345,7 @@ bool Turn::IsBaseDown(int side) const {
   return std::ranges::any_of(state_.players, [&](const Player& player) {
     return player.side == side && std::ranges::any_of(player.buildings, [&](const Building& building) {
              const Entity* entity = state_.Find(building.entity);
-             return rules_.kinds[static_cast<std::size_t>(building.kind.value)].isMain && building.entity != 0 &&
-                    (!entity || !entity->IsAlive());
+             return rules_.kinds[building.kind.value].isMain && building.entity != 0 && (!entity || !entity->IsAlive());
            });
   });
 }
@@ -360,11 +362,11 @@ void Turn::DecideOutcome() {
   if (lead > 0) leader = Side_0;
   if (lead < 0) leader = Side_1;
   if (state_.phase == kCP_Overtime && leader >= 0) return EndBattle(leader);
-  if (state_.phaseLeft > 0) return;
+  if (state_.phaseFramesLeft > 0) return;
   const eCombatPhase next = NextPhase();
   if (next >= kCP_Overtime && (leader >= 0 || next == kCP_Summary)) return EndBattle(leader);
   state_.phase = next;
-  state_.phaseLeft = settings_.frames[next];
+  state_.phaseFramesLeft = settings_.phaseFrames[next];
 }
 
 void Turn::EndBattle(int winningSide) {

@@ -23,9 +23,10 @@ struct StepEvents {
 struct DeployRules {
   static bool IsOpen(SimBridge::eCombatPhase phase);  // whether players can play cards
   // Returns the nearest position to `wanted` where a card can be played. Empty if there is none at all.
-  static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
-                                        Point wanted);
-  static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center, int member);
+  static std::optional<Point> FindPosition(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
+                                           Point wanted);
+  static Point PositionInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
+                               int member);
   // Whether a unit that lands at `position` takes this cover if there is room.
   static bool IsInReach(const Kind& kind, Point position, const Kind& cover, Point coverPosition);
 };
@@ -44,7 +45,7 @@ class Turn {
     std::int32_t kind = 0;
     int player = 0;
     std::int32_t level = 1;
-    Point place;
+    Point position;
     std::int32_t persistentId = 0;
     bool isLayout = false;
     std::uint64_t spawner = 0;
@@ -62,11 +63,11 @@ class Turn {
   struct Hit {
     std::uint64_t attacker = 0, target = 0;
     std::int32_t kind = 0, player = 0;
-    Point place;
+    Point position;
     std::int64_t damage = 0;
   };
 
-  const Kind& KindOf(const Entity& entity) const { return rules_.kinds[static_cast<std::size_t>(entity.kind.value)]; }
+  const Kind& KindOf(const Entity& entity) const { return rules_.kinds[entity.kind.value]; }
   Player* PlayerAt(std::int32_t index);
   void AddEvent(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
                 float radius = 0);
@@ -79,8 +80,8 @@ class Turn {
   void KillBuilding(int player);
   void AdvanceClock();
   void AddEnergy();
-  void SpawnBroods();
-  Point BroodOrigin(const Entity& parent) const;
+  void SpawnDueGroups();
+  Point SpawnOrigin(const Entity& parent) const;
   SimBridge::eCombatPhase NextPhase() const;
   void DecideOutcome();
   void EndBattle(int winningSide);  // -1: a tie
@@ -90,8 +91,8 @@ class Turn {
   // Fight.cpp
   void Act(Entity& entity);
   bool IsNoticed(const Entity& entity) const;
-  void Land(Entity& entity);
-  void StrikeAround(Entity& power);
+  void FinishDeploying(Entity& entity);
+  void UpdatePower(Entity& power);
   bool Fly(Entity& entity) const;  // returns whether it has arrived
   bool CanAimAt(const Entity& entity, const Entity& other) const;
   Entity* ChooseTarget(Entity& entity);
@@ -114,10 +115,10 @@ class Turn {
   void WaitInCover(Entity& entity, bool isFighting);
   void LeaveCover(Entity& entity);
 
-  // March.cpp
+  // Movement.cpp
   bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;       // returns whether it roughly faces that way
   std::int64_t SpeedToward(Entity& entity, const Entity& target) const;  // distance per frame
-  void March(Entity& entity, const Entity& target);
+  void MoveToward(Entity& entity, const Entity& target);
   void SeparateUnits();  // only those that overlap
   void MoveTo(Entity& entity, const Kind& kind, Point destination) const;
 
@@ -126,7 +127,7 @@ class Turn {
   std::int32_t FramesToThink(const Player& player);
   void PlayAnyCard(int player);
   struct Threat {  // the enemies that threaten a base most
-    Point place;
+    Point position;
     const Kind* kind = nullptr;
     std::int64_t health = 0;  // of the whole group
   };
@@ -134,16 +135,16 @@ class Turn {
   int ChooseCard(int player, const Threat* threat);
 
   // Lookahead.cpp
-  struct Idea {
+  struct Candidate {
     int slot = -1;  // -1: plays no card
-    Point place;
+    Point position;
   };
   void PlayBestCard(int player);
   std::int64_t SkippedPauseFrames(int player) const;
   std::int32_t FramesToLookAhead() const;
-  bool SimulateNextIdea(int player);
-  std::vector<Idea> IdeasOf(int player) const;
-  std::int64_t LookAhead(int player, const Idea& idea, std::int32_t frame);
+  bool SimulateNextCandidate(int player);
+  std::vector<Candidate> FindCandidates(int player) const;
+  std::int64_t LookAhead(int player, const Candidate& candidate, std::int32_t frame);
   std::int64_t AdvantageOf(int player) const;
 
   const Rules& rules_;
@@ -153,7 +154,7 @@ class Turn {
   StepEvents& stepEvents_;
   std::vector<Hit> hits_;
   std::vector<SpawnRequest> spawnRequests_;  // to spawn after the deaths
-  bool hasSimulatedIdea_ = false;            // whether an idea has been simulated in this frame
+  bool hasSimulatedCandidate_ = false;       // whether an idea has been simulated in this frame
 };
 
 }  // namespace Simulation

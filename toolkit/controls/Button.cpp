@@ -20,24 +20,24 @@ void Button::OnClick() {
 
 void Button::SetSprite(State state, const std::string& name) {
   sprites_[static_cast<std::size_t>(state)] = name;
-  ShowAgain();
+  RefreshAppearance();
 }
 
 void Button::Remember(engine::InitialState& initialState) {
   ButtonColor::Remember(initialState);
-  initialState.Keep(onClick, sprites_, own_);
+  initialState.Keep(onClick, sprites_, originalSprite_);
 }
 
 void Button::Show(State state, float duration) {
   ButtonColor::Show(state, duration);
   auto* sprite = Target().Get<Sprite>();
   if (!sprite) return;
-  const std::string own =
-      !SpriteOf(State::Normal).empty() ? SpriteOf(State::Normal) : own_.value_or(sprite->SpriteName());
-  const std::string name = SpriteOf(state).empty() ? own : SpriteOf(state);
+  const std::string original =
+      !SpriteOf(State::Normal).empty() ? SpriteOf(State::Normal) : originalSprite_.value_or(sprite->SpriteName());
+  const std::string name = SpriteOf(state).empty() ? original : SpriteOf(state);
   sprite->SetSpriteName(name);
-  own_.reset();
-  if (name != own) own_ = own;
+  originalSprite_.reset();
+  if (name != original) originalSprite_ = original;
 }
 
 Color Button::DefaultColor(State state, const Color& ownColor) const {

@@ -51,7 +51,7 @@ class Button : public ButtonColor, public TouchGuard {
   }
 
   std::array<std::string, 4> sprites_;
-  std::optional<std::string> own_;  // the sprite's original name, while another one is shown
+  std::optional<std::string> originalSprite_;  // the sprite's original name, while another one is shown
 };
 
 }  // namespace toolkit

@@ -39,7 +39,7 @@ class ButtonColor : public Feedback {
   }
 
   std::array<std::optional<Color>, 4> colors_;
-  std::optional<Color> own_;  // the widget's color, while another one is shown
+  std::optional<Color> originalColor_;  // the widget's color, while another one is shown
 };
 
 }  // namespace toolkit

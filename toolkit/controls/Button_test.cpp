@@ -48,15 +48,15 @@ TEST_F(ButtonTest, PressedLookStartsAtOnceAndEndsWithThePress) {
   };
   for (const End end : ends) {
     game.Press(center);
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(sprite->SpriteName(), kPressed);
     end(*this);
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(sprite->SpriteName(), kNormal);
     game.Release(away);
     button->Owner().SetActive(true);
     button->SetEnabled(true);
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(button->GetState(), State::Normal);
   }
   EXPECT_EQ(clicks, 1);
@@ -74,14 +74,14 @@ TEST_F(ButtonTest, DisabledButtonTakesNoClicksButLetsDragsThrough) {
   button->Owner().SetActive(false);
   button->SetEnabled(false);
   button->Owner().SetActive(true);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(sprite->Alpha(), 0.5f);
   game.Tap(center);
   EXPECT_EQ(clicks + heard, 0);
   game.Drag(center, center + Vector2(0, 100));
   EXPECT_GT(dragged.y, 80);
   button->SetEnabled(true);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(sprite->Alpha(), 1);
   game.Tap(center);
   EXPECT_EQ(clicks, 1);
@@ -93,17 +93,17 @@ TEST_F(ButtonTest, SizePositionAndColorRecoverFromFastTaps) {
   object.Add<ButtonScale>();
   object.Add<ButtonOffset>();
   sprite->SetColor({1, 0.5f, 1, 1});
-  game.Frames(1);
+  game.RunFrames(1);
   for (int tap = 0; tap < 5; ++tap) {
     game.Press(center);
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_NEAR(object.LocalScale().x, 0.95f, 1e-4f);
     EXPECT_NEAR(object.LocalPosition().y, -3, 1e-4f);
     EXPECT_NEAR(sprite->GetColor().g, 0.4f, 1e-4f);
     game.Release(center);
-    game.Frames(3);
+    game.RunFrames(3);
   }
-  game.Frames(20);
+  game.RunFrames(20);
   EXPECT_NEAR(object.LocalScale().x, 1, 1e-4f);
   EXPECT_NEAR(object.LocalPosition().y, 0, 1e-4f);
   EXPECT_EQ(sprite->GetColor(), Color(1, 0.5f, 1, 1));
@@ -117,13 +117,13 @@ TEST_F(ButtonTest, OnlyAPressTintsTheOverlay) {
   const Color clear(0, 0, 0, 0), red(1, 0, 0, 0.5f);
   for (const State state : {State::Normal, State::Hover, State::Disabled}) tint->SetColor(state, clear);
   tint->SetColor(State::Pressed, red);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(overlay->GetColor(), clear);
   game.Press(center);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(overlay->GetColor(), red);
   game.Release(center);
-  game.Frames(20);
+  game.RunFrames(20);
   EXPECT_EQ(overlay->GetColor(), clear);
 }
 
@@ -135,7 +135,7 @@ TEST_F(ButtonTest, ACopyLooksAndClicksLikeTheOriginal) {
   EXPECT_EQ(copy->ColorOf(State::Hover), Color(1, 0, 0, 1));
   EXPECT_FALSE(copy->ColorOf(State::Pressed));
   game.Press(center);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(copy->GetState(), State::Pressed) << "the copy on top must take the press";
   EXPECT_EQ(button->GetState(), State::Normal);
 }

@@ -4,7 +4,7 @@ namespace toolkit {
 
 REGISTER_CLASS(Feedback, Component);
 
-Feedback::State Feedback::StateAtRest() const {
+Feedback::State Feedback::UnpressedState() const {
   if (!IsEnabled()) return State::Disabled;
   return isHovered_ ? State::Hover : State::Normal;
 }
@@ -15,13 +15,13 @@ void Feedback::SetState(State state, bool immediate) {
   if (isReady_) Show(state, immediate ? 0 : duration);
 }
 
-void Feedback::ShowAgain() {
+void Feedback::RefreshAppearance() {
   if (isReady_) Show(state_, 0);
 }
 
 void Feedback::SetEnabled(bool enabled) {
   Component::SetEnabled(enabled);
-  SetState(StateAtRest(), true);
+  SetState(UnpressedState(), /*immediate=*/true);
 }
 
 // The target itself remembers how it looks.
@@ -32,24 +32,24 @@ void Feedback::Remember(engine::InitialState& initialState) {
 
 void Feedback::OnCreate() {
   isReady_ = true;
-  state_ = StateAtRest();
+  state_ = UnpressedState();
   Show(state_, 0);
 }
 
 void Feedback::OnDisable() {
   isHovered_ = false;
-  SetState(StateAtRest(), true);
+  SetState(UnpressedState(), /*immediate=*/true);
 }
 
 void Feedback::OnPress(bool isDown) {
-  if (IsEnabled()) SetState(isDown ? State::Pressed : StateAtRest(), isDown);
+  if (IsEnabled()) SetState(isDown ? State::Pressed : UnpressedState(), isDown);
 }
 
 void Feedback::OnHover(bool isOver) {
   isHovered_ = isOver;
-  if (state_ != State::Pressed) SetState(StateAtRest(), false);
+  if (state_ != State::Pressed) SetState(UnpressedState(), /*immediate=*/false);
 }
 
-void Feedback::OnDragStart() { SetState(StateAtRest(), false); }
+void Feedback::OnDragStart() { SetState(UnpressedState(), /*immediate=*/false); }
 
 }  // namespace toolkit

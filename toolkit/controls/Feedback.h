@@ -35,7 +35,7 @@ class Feedback : public Component {
   void OnCreate() override;
   void OnDisable() override;
   virtual void Show(State state, float duration) = 0;
-  void ShowAgain();                          // call it when the look of a state has changed
+  void RefreshAppearance();                  // call it when the look of a state has changed
   bool IsReady() const { return isReady_; }  // whether it has ever been active; before that it shows no states
   SceneObject& Target() const { return tweenTarget ? *tweenTarget : Owner(); }
   // Returns the destination of a running tween of this kind on the target, or else the current value.
@@ -46,7 +46,7 @@ class Feedback : public Component {
   }
 
  private:
-  State StateAtRest() const;
+  State UnpressedState() const;
 
   State state_ = State::Normal;
   bool isReady_ = false;

@@ -26,7 +26,7 @@ class LineView {
 
  private:
   std::string visibleText_;
-  std::size_t firstLetter_ = 0;              // index of the first visible letter
+  std::size_t firstCharacter_ = 0;           // index of the first visible letter
   std::vector<std::size_t> byteIndices_{0};  // before, between and after all visible letters
   std::vector<float> distances_{0};          // distance of each place from the first visible letter
   bool isRightToLeft_ = false;               // whether the text reads from right to left

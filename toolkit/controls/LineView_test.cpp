@@ -20,17 +20,17 @@ TEST(LineView, FollowsTheCaretAndFillsTheField) {
       {"012", 9, "012", 30},  {"", 9, "", 0},
   };
   for (const auto& step : steps) {
-    view.Update(step.line, false, step.caret, 45, measure);
+    view.Update(step.line, /*isSecret=*/false, step.caret, 45, measure);
     EXPECT_EQ(view.VisibleText(), step.seen);
     EXPECT_EQ(view.DistanceOf(step.caret), step.at);
   }
-  view.Update(line, false, 10, 45, measure);
+  view.Update(line, /*isSecret=*/false, 10, 45, measure);
   EXPECT_EQ(view.ByteIndexAt(-5), 6u);
   EXPECT_EQ(view.ByteIndexAt(12), 7u);
   EXPECT_EQ(view.ByteIndexAt(99), 10u);
   EXPECT_EQ(view.DistanceOf(2), 0) << "a caret left of the view must stand at its edge";
 
-  view.Update("née", true, 4, 1000, measure);
+  view.Update("née", /*isSecret=*/true, 4, 1000, measure);
   EXPECT_EQ(view.VisibleText(), "•••");
   EXPECT_EQ(view.ByteIndexAt(60), 3u);
 }

@@ -30,7 +30,7 @@ void ProgressBar::Remember(engine::InitialState& initialState) {
   });
 }
 
-void ProgressBar::Cover(Widget& widget, float from, float to) {
+void ProgressBar::AnchorBetween(Widget& widget, float from, float to) {
   if (IsReversed()) std::tie(from, to) = std::pair(1 - to, 1 - from);
   const auto anchorAt = [&](float fraction) { return Anchor{&Owner(), fraction, glm::mix(inset, -inset, fraction)}; };
   (IsVertical() ? widget.bottomAnchor : widget.leftAnchor) = anchorAt(from);
@@ -44,7 +44,7 @@ void ProgressBar::Arrange() {
     if (sprite && sprite->GetType() == Sprite::Type::Filled) {
       sprite->SetFillAmount(value_);
     } else {
-      Cover(*foreground, 0, value_);
+      AnchorBetween(*foreground, 0, value_);
     }
   }
   if (!thumb) return;

@@ -32,7 +32,7 @@ class ProgressBar : public Component {
   void OnCreate() override;
   virtual void Arrange();
   // Anchors both ends of a widget to positions along the bar, from 0 to 1.
-  void Cover(Widget& widget, float from, float to);
+  void AnchorBetween(Widget& widget, float from, float to);
 
   bool IsVertical() const { return direction == Direction::Up || direction == Direction::Down; }
   bool IsReversed() const { return direction == Direction::Left || direction == Direction::Down; }

@@ -10,16 +10,18 @@ REGISTER_CLASS(ScrollBar, Slider);
 
 static constexpr float kMinThumbLength = 24;
 
-float ScrollBar::Covered() const { return std::clamp(std::max(seenPart_, kMinThumbLength / Length()), 0.0f, 1.0f); }
+float ScrollBar::ThumbFraction() const {
+  return std::clamp(std::max(visibleFraction_, kMinThumbLength / Length()), 0.0f, 1.0f);
+}
 
 void ScrollBar::OnLateUpdate() {
   if (!scrollView) return;
   const int axis = IsVertical() ? 1 : 0;
-  SetSeenPart(scrollView->VisibleShare()[axis]);
+  SetVisibleFraction(scrollView->VisibleFraction()[axis]);
   SetValue(scrollView->DragAmount()[axis]);
 }
 
-void ScrollBar::Choose(float value) {
+void ScrollBar::SetValueByPlayer(float value) {
   SetValue(value);
   if (!scrollView) return;
   Vector2 amount = scrollView->DragAmount();
@@ -28,29 +30,29 @@ void ScrollBar::Choose(float value) {
   scrollView->SetDragAmount(amount.x, amount.y);
 }
 
-void ScrollBar::SetSeenPart(float part) {
-  part = engine::Clamp01(part);
-  if (part == seenPart_) return;
-  seenPart_ = part;
+void ScrollBar::SetVisibleFraction(float fraction) {
+  fraction = engine::Clamp01(fraction);
+  if (fraction == visibleFraction_) return;
+  visibleFraction_ = fraction;
   Arrange();
 }
 
 void ScrollBar::Arrange() {
-  if (auto* track = Owner().Get<Widget>()) track->SetRendering(seenPart_ < 1);
+  if (auto* track = Owner().Get<Widget>()) track->SetRendering(visibleFraction_ < 1);
   if (!foreground) return;
-  foreground->SetRendering(seenPart_ < 1);
-  const float start = Value() * (1 - Covered());
-  Cover(*foreground, start, start + Covered());
+  foreground->SetRendering(visibleFraction_ < 1);
+  const float start = Value() * (1 - ThumbFraction());
+  AnchorBetween(*foreground, start, start + ThumbFraction());
 }
 
 float ScrollBar::ValueAt(float position) const {
-  const float room = 1 - Covered();
-  return room > 0 ? (position - Covered() / 2) / room : 0;
+  const float freeFraction = 1 - ThumbFraction();
+  return freeFraction > 0 ? (position - ThumbFraction() / 2) / freeFraction : 0;
 }
 
 bool ScrollBar::IsOnThumb(float position) const {
-  const float start = Value() * (1 - Covered());
-  return position >= start && position <= start + Covered();
+  const float start = Value() * (1 - ThumbFraction());
+  return position >= start && position <= start + ThumbFraction();
 }
 
 }  // namespace toolkit

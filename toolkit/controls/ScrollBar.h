@@ -11,21 +11,23 @@ class ScrollBar : public Slider {
  public:
   Ref<ScrollView> scrollView;  // the list that it follows and scrolls
 
-  float SeenPart() const { return seenPart_; }  // visible part of the list, from 0 to 1; at 1 the bar is hidden
-  void SetSeenPart(float part);
+  float VisibleFraction() const {
+    return visibleFraction_;
+  }  // visible part of the list, from 0 to 1; at 1 the bar is hidden
+  void SetVisibleFraction(float fraction);
 
   static void describe(auto& type) { Fields<&ScrollBar::scrollView>(type); }
 
  protected:
-  void Choose(float value) override;
+  void SetValueByPlayer(float value) override;
   void Arrange() override;
   float ValueAt(float position) const override;
   bool IsOnThumb(float position) const override;
 
  private:
   void OnLateUpdate() override;
-  float Covered() const;  // length of the foreground, from 0 to 1; never too short to be grabbed
-  float seenPart_ = 1;
+  float ThumbFraction() const;  // length of the foreground, from 0 to 1; never too short to be grabbed
+  float visibleFraction_ = 1;
 };
 
 }  // namespace toolkit

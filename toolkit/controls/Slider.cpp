@@ -15,11 +15,11 @@ float Slider::Length() const {
   return std::max(static_cast<float>(IsVertical() ? widget->Height() : widget->Width()) - 2 * inset, 1.0f);
 }
 
-float Slider::TouchedPlace() const {
+float Slider::TouchedPosition() const {
   const auto* widget = Owner().Get<Widget>();
   if (!widget) return Value();
   const int axis = IsVertical() ? 1 : 0;
-  const float position = (CurrentTouch()->PlaceIn(Owner())[axis] - widget->Sides()[axis] - inset) / Length();
+  const float position = (CurrentTouch()->PositionIn(Owner())[axis] - widget->Sides()[axis] - inset) / Length();
   return IsReversed() ? 1 - position : position;
 }
 
@@ -32,13 +32,13 @@ bool Slider::IsOnThumb(float position) const {
 void Slider::OnPress(bool isDown) {
   if (!isDown || !IsEnabled()) return;
   CurrentTouch()->dragDistance = 0;
-  const float position = TouchedPlace();
-  grip_ = IsOnThumb(position) ? Value() - ValueAt(position) : 0;
-  Choose(ValueAt(position) + grip_);
+  const float position = TouchedPosition();
+  dragOffset_ = IsOnThumb(position) ? Value() - ValueAt(position) : 0;
+  SetValueByPlayer(ValueAt(position) + dragOffset_);
 }
 
 void Slider::OnDrag() {
-  if (IsEnabled()) Choose(ValueAt(TouchedPlace()) + grip_);
+  if (IsEnabled()) SetValueByPlayer(ValueAt(TouchedPosition()) + dragOffset_);
 }
 
 }  // namespace toolkit

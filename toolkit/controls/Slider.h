@@ -18,16 +18,16 @@ class Slider : public ProgressBar, public TouchGuard {
   }
 
  protected:
-  virtual void Choose(float value) { SetValue(value); }  // called when the player changes the value
+  virtual void SetValueByPlayer(float value) { SetValue(value); }  // called when the player changes the value
   // A `position` is a position along the bar, from 0 to 1.
   virtual float ValueAt(float position) const { return position; }
   virtual bool IsOnThumb(float position) const;
   float Length() const;  // in units
 
  private:
-  float TouchedPlace() const;
+  float TouchedPosition() const;
 
-  float grip_ = 0;  // distance of the value from the finger when the drag began
+  float dragOffset_ = 0;  // distance of the value from the finger when the drag began
 };
 
 }  // namespace toolkit

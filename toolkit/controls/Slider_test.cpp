@@ -42,10 +42,10 @@ TEST_F(SliderTest, TheForegroundGrowsWithTheValue) {
     auto* bar = Add<ProgressBar>(test.size);
     bar->direction = test.direction;
     bar->SetValue(0.25f);
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(Covered(*bar), test.covered);
     bar->Owner().Get<Widget>()->SetDimensions(420, 420);
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(Covered(*bar)[bar->direction == ProgressBar::Direction::Right ? 2 : 0] < 0, test.covered.x < 0);
   }
 }
@@ -58,15 +58,15 @@ TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndReportsEveryChange) {
     ++changes;
     if (slider->Value() > 0.9f) slider->SetValue(0.9f);
   };
-  game.Frames(1);
+  game.RunFrames(1);
   game.Press(PixelAt({0, 0}));
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FLOAT_EQ(slider->Value(), 0.5f) << "a press must move the slider to the finger";
   game.Move(PixelAt({2, 0}));
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FLOAT_EQ(slider->Value(), 0.51f);
   game.Release(PixelAt({2, 0}));
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 2);
   EXPECT_NEAR(slider->thumb->Owner().LocalPosition().x, 2, 0.001f);
 
@@ -85,15 +85,15 @@ TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndReportsEveryChange) {
 TEST_F(SliderTest, ScrollBarShowsTheVisiblePartAndCanBeDragged) {
   auto* bar = Add<ScrollBar>({40, 220});
   bar->direction = ProgressBar::Direction::Down;
-  bar->SetSeenPart(0.25f);
-  game.Frames(1);
+  bar->SetVisibleFraction(0.25f);
+  game.RunFrames(1);
   EXPECT_EQ(Covered(*bar), Vector4(-10, 50, 10, 100)) << "the bar must begin at the top";
   game.Drag(PixelAt({0, 80}), PixelAt({0, 5}));
   EXPECT_FLOAT_EQ(bar->Value(), 0.5f);
   game.Tap(PixelAt({0, -75}));
   EXPECT_FLOAT_EQ(bar->Value(), 1);
   EXPECT_EQ(Covered(*bar), Vector4(-10, -100, 10, -50));
-  bar->SetSeenPart(1);
+  bar->SetVisibleFraction(1);
   EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering())
       << "the bar must be hidden while the whole list is visible";
 }
@@ -107,13 +107,13 @@ TEST_F(SliderTest, AScrollBarFollowsItsListAndMovesIt) {
   auto* bar = Add<ScrollBar>({40, 220});
   bar->direction = ProgressBar::Direction::Down;
   bar->scrollView = view;
-  game.Frames(2);
-  EXPECT_FLOAT_EQ(bar->SeenPart(), 0.25f);
+  game.RunFrames(2);
+  EXPECT_FLOAT_EQ(bar->VisibleFraction(), 0.25f);
   EXPECT_FLOAT_EQ(bar->Value(), 0);
   game.Drag(PixelAt({0, 80}), PixelAt({0, 5}));
   EXPECT_NEAR(view->DragAmount().y, 0.5f, 0.01f);
   view->SetDragAmount(0, 1);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_NEAR(bar->Value(), 1, 0.01f);
 }
 

@@ -16,7 +16,7 @@ REGISTER_CLASS(TextInput, Component);
 
 namespace {
 
-constexpr float kDoubleTapTime = 0.4f, kBlinkPeriod = 1;  // seconds
+constexpr float kDoubleTapSeconds = 0.4f, kBlinkPeriodSeconds = 1;  // seconds
 constexpr float kCaretWidth = 2;
 constexpr float kPlaceholderAlpha = 0.5f;
 const Color kSelectionColor(0.39f, 0.76f, 0.85f, 0.4f);
@@ -36,7 +36,7 @@ void TextInput::OnCreate() {
   label->SetSupportsEncoding(false);
   label->SetOverflow(Label::Overflow::ClampContent);
   label->SetMaxLineCount(1);
-  beginsAtEdge_ = label->TextPlace().x == 0;
+  beginsAtEdge_ = label->TextAlignment().x == 0;
   label->onDimensionsChanged += Action<>(this, &TextInput::Show);
   label->Start();
   Show();
@@ -99,13 +99,13 @@ void TextInput::OnUpdate() {
   if (!keyboard_) return;
   const bool touchesElsewhere = engine::input::WentDown(engine::Key::Mouse0) && CurrentTouch()->pressed != &Owner();
   const auto status = keyboard_->GetStatus();
-  TakeTyped();
+  ReadKeyboard();
   if (keyboard_ && (touchesElsewhere || status != engine::OnScreenKeyboard::Status::Visible)) SetFocus(false);
   if (status != engine::OnScreenKeyboard::Status::Done) return;
   engine::NotifyAll([this] { return "TextInput.onSubmit of " + ObjectName(); }, onSubmit);
 }
 
-void TextInput::TakeTyped() {
+void TextInput::ReadKeyboard() {
   const bool isChanged = keyboard_->Text() != value_;
   if (isChanged) value_ = keyboard_->Text();
   if (isChanged || keyboard_->Caret() != lastCaret_) {
@@ -124,16 +124,17 @@ void TextInput::OnPress(bool isDown) {
   if (!keyboard_) return;
   CurrentTouch()->dragDistance = 0;
   const auto now = engine::time::Real();
-  const bool isDoubleTap = now - lastPress_ < kDoubleTapTime;
-  lastPress_ = now;
-  keyboard_->PutCaret(view_.ByteIndexAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()));
+  const bool isDoubleTap = now - lastPressTime_ < kDoubleTapSeconds;
+  lastPressTime_ = now;
+  keyboard_->SetCaret(view_.ByteIndexAt(CurrentTouch()->PositionIn(label->Owner()).x - TextStart()));
   if (isDoubleTap) keyboard_->SelectAll();
   Show();
 }
 
 void TextInput::OnDrag() {
   if (!keyboard_) return;
-  keyboard_->PutCaret(view_.ByteIndexAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()), /*selecting=*/true);
+  keyboard_->SetCaret(view_.ByteIndexAt(CurrentTouch()->PositionIn(label->Owner()).x - TextStart()),
+                      /*selecting=*/true);
   Show();
 }
 
@@ -141,22 +142,22 @@ void TextInput::OnDrag() {
 
 void TextInput::Show() {
   if (!label || !label->HasStarted()) return;
-  TextPrinter printer;
-  label->LoadSettings(printer);
-  const auto measure = [&printer](std::string_view text) { return printer.PrintedSize(text).x; };
+  TextMeasurer measurer;
+  label->LoadSettings(measurer);
+  const auto measure = [&measurer](std::string_view text) { return measurer.PrintedSize(text).x; };
   const auto availableWidth = static_cast<float>(label->Width());
   view_.Update(value_, isPassword_, keyboard_ ? keyboard_->Caret() : 0, availableWidth, measure);
   label->SetText(value_.empty() ? defaultText_ : view_.VisibleText());
   label->SetAlpha(value_.empty() ? kPlaceholderAlpha : 1);
   if (beginsAtEdge_) {
-    label->SetAlignment(engine::BeginsAtRight(label->Text()) ? Label::Alignment::Right : Label::Alignment::Left);
+    label->SetAlignment(engine::IsRightToLeftText(label->Text()) ? Label::Alignment::Right : Label::Alignment::Left);
   }
   ShowCaret();
 }
 
 float TextInput::TextStart() const {
   const Vector4 sides = label->Sides();
-  return glm::mix(sides.x, sides.z - view_.Width(), label->TextPlace().x);
+  return glm::mix(sides.x, sides.z - view_.Width(), label->TextAlignment().x);
 }
 
 void TextInput::ShowCaret() {
@@ -164,17 +165,19 @@ void TextInput::ShowCaret() {
   if (selection_) selection_->SetRendering(false);
   if (!keyboard_ || !label) return;
   const std::size_t caret = keyboard_->Caret();
-  if (engine::SetIfChanged(lastCaret_, caret)) caretMoved_ = engine::time::Real();
+  if (engine::SetIfChanged(lastCaret_, caret)) lastCaretMoveTime_ = engine::time::Real();
   const float caretX = view_.DistanceOf(caret);
   const auto [left, right] =
       std::minmax({view_.DistanceOf(keyboard_->SelectionStart()), view_.DistanceOf(keyboard_->SelectionEnd())});
-  if (left < right) Mark(selection_, "Selection", left, right, kSelectionColor);
-  const bool isLit = std::fmod(engine::time::Real() - caretMoved_, kBlinkPeriod) < kBlinkPeriod / 2;
+  if (left < right) ShowMark(selection_, "Selection", left, right, kSelectionColor);
+  const bool isLit =
+      std::fmod(engine::time::Real() - lastCaretMoveTime_, kBlinkPeriodSeconds) < kBlinkPeriodSeconds / 2;
   const Color& color = label->GetColor();
-  if (isLit) Mark(caret_, "Caret", caretX - kCaretWidth / 2, caretX + kCaretWidth / 2, {color.r, color.g, color.b, 1});
+  if (isLit)
+    ShowMark(caret_, "Caret", caretX - kCaretWidth / 2, caretX + kCaretWidth / 2, {color.r, color.g, color.b, 1});
 }
 
-void TextInput::Mark(Ref<Widget>& mark, const char* name, float from, float to, Color color) {
+void TextInput::ShowMark(Ref<Widget>& mark, const char* name, float from, float to, Color color) {
   if (!mark) {
     SceneObject* object = SceneObject::Create(name, &Owner());
     object->SetLayer(Owner().Layer());

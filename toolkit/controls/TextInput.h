@@ -61,11 +61,11 @@ class TextInput : public Component, public TouchGuard {
 
  private:
   void OnUpdate() override;
-  void TakeTyped();
+  void ReadKeyboard();
   void Show();
   void ShowCaret();
   float TextStart() const;  // left end of the visible text, in the label's space
-  void Mark(Ref<Widget>& mark, const char* name, float from, float to, Color color);
+  void ShowMark(Ref<Widget>& mark, const char* name, float from, float to, Color color);
 
   std::string value_, defaultText_;
   bool isPassword_ = false;
@@ -74,7 +74,7 @@ class TextInput : public Component, public TouchGuard {
   LineView view_;
   Ref<Widget> caret_, selection_;
   std::string usualSprite_;
-  float lastPress_ = -1, caretMoved_ = 0;  // in seconds of real time
+  float lastPressTime_ = -1, lastCaretMoveTime_ = 0;  // in seconds of real time
   std::size_t lastCaret_ = 0;
 };
 

@@ -22,7 +22,7 @@ struct TextInputTest : WidgetTest {
     auto* input = widget->Owner().Add<TextInput>();
     input->label = text;
     widget->Owner().SetActive(true);
-    game.Frames(1);
+    game.RunFrames(1);
     return input;
   }
   const std::string& Shown() const { return field->label->Text(); }
@@ -70,7 +70,7 @@ TEST_F(TextInputTest, CaretFollowsTouchesAndTextScrollsWithIt) {
   game.Tap(PixelAt({-95, 0}));
   game.Type("1");
   EXPECT_EQ(field->Value(), "1mmmm");
-  game.Frames(30);
+  game.RunFrames(30);
   game.Drag(PixelAt({-99, 0}), PixelAt({90, 0}));
   game.Type("a wide text that is longer than the field");
   EXPECT_TRUE(field->Value().ends_with(Shown()));

@@ -13,13 +13,12 @@ std::vector<Toggle*> ToggleGroup::Toggles() const {
   return toggles;
 }
 
-int ToggleGroup::Index() const { return engine::IndexOf(Toggles(), true, &Toggle::Value); }
+int ToggleGroup::Index() const { return engine::IndexOf(Toggles(), /*value=*/true, &Toggle::Value); }
 
 void ToggleGroup::SetIndex(int index) {
   const auto toggles = Toggles();
-  if (index >= 0 && index < static_cast<int>(toggles.size()))
-    return toggles[static_cast<std::size_t>(index)]->SetValue(true);
-  if (const int on = Index(); on >= 0) toggles[static_cast<std::size_t>(on)]->SetValue(false);
+  if (index >= 0 && index < static_cast<int>(toggles.size())) return toggles[index]->SetValue(true);
+  if (const int on = Index(); on >= 0) toggles[on]->SetValue(false);
 }
 
 void ToggleGroup::Remember(engine::InitialState& initialState) {

@@ -35,13 +35,13 @@ void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
   ResetAnchors();
 }
 
-Vector4 Area::FindSides() const {
+Vector4 Area::AnchoredSides() const {
   const SceneObject* parent = Owner().Parent();
   const SceneObject* lastTarget = nullptr;
   Vector4 targetSides(0);  // cached, because most areas anchor all sides to one target
-  const auto findSide = [&](const Anchor& anchor, int low, int high, float otherwise) {
+  const auto findSide = [&](const Anchor& anchor, int low, int high, float defaultValue) {
     const SceneObject* target = anchor.target.Get();
-    if (!target) return otherwise;
+    if (!target) return defaultValue;
     if (engine::SetIfChanged(lastTarget, target)) targetSides = SidesOf(*target, parent);
     return glm::mix(targetSides[low], targetSides[high], anchor.relative) + anchor.absolute;
   };
@@ -80,10 +80,10 @@ void Area::UpdateAnchors() {
 
 bool Area::FollowAnchors() {
   if (!IsAnchored()) return false;
-  const Vector4 sides = FindSides();
-  if (followed_ == sides) return false;
-  followed_ = sides;
-  Occupy(sides);
+  const Vector4 sides = AnchoredSides();
+  if (lastAnchoredSides_ == sides) return false;
+  lastAnchoredSides_ = sides;
+  SetSidesInParent(sides);
   return true;
 }
 
@@ -110,17 +110,17 @@ std::array<Vector3, 4> Area::WorldCorners() const {
 }
 
 float Area::FinalAlpha() const {
-  const Area* around = Around();
-  return around ? Alpha() * around->FinalAlpha() : Alpha();
+  const Area* parentArea = ParentArea();
+  return parentArea ? Alpha() * parentArea->FinalAlpha() : Alpha();
 }
 
 bool Area::IsShown() const {
-  const Area* around = Around();
-  return IsOwnShown() && (!around || around->IsShown());
+  const Area* parentArea = ParentArea();
+  return IsOwnShown() && (!parentArea || parentArea->IsShown());
 }
 
 // If a widget and a panel share an object, the panel is around the widget.
-Area* Area::FindAround() const {
+Area* Area::FindParentArea() const {
   const auto isCandidate = [this](const Area* area) { return area && area != this && area->IsEnabled(); };
   if (auto* panel = Owner().Get<Panel>(); isCandidate(panel) && !dynamic_cast<const Panel*>(this)) return panel;
   for (const SceneObject* at = Owner().Parent(); at; at = at->Parent()) {
@@ -130,9 +130,9 @@ Area* Area::FindAround() const {
   return nullptr;
 }
 
-Area* Area::Around() const {
-  if (!isAroundKnown_) SetAround(FindAround());
-  return around_.Get();
+Area* Area::ParentArea() const {
+  if (!isParentAreaKnown_) SetParentArea(FindParentArea());
+  return parentArea_.Get();
 }
 
 void Area::Remember(engine::InitialState& initialState) {
@@ -142,7 +142,7 @@ void Area::Remember(engine::InitialState& initialState) {
 }
 
 void Area::ParentHasChanged() {
-  isAroundKnown_ = false;
+  isParentAreaKnown_ = false;
   FindParentTargets();
 }
 

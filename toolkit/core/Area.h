@@ -44,7 +44,7 @@ class Area : public Component {
   void AnchorTo(const Ref<SceneObject>& target, const Vector4& inset = Vector4(0));
   // An area follows its anchors when it is enabled, and in each frame in which a target has changed. ResetAnchors makes
   // it do so in the next frame in any case, UpdateAnchors immediately.
-  void ResetAnchors() { followed_.reset(); }
+  void ResetAnchors() { lastAnchoredSides_.reset(); }
   void UpdateAnchors();
 
   virtual Vector4 Sides() const = 0;  // in its object's space
@@ -57,7 +57,7 @@ class Area : public Component {
   virtual void SetAlpha(float alpha) = 0;
   float FinalAlpha() const;  // its own, times those of all areas around it
   bool IsShown() const;      // false when it, or a widget around it, has its rendering switched off
-  Area* Around() const;      // the nearest area above; null at the top
+  Area* ParentArea() const;  // the nearest area above; null at the top
   // Call this after giving the object, or one above it, another parent in the middle of a frame.
   virtual void ParentHasChanged();
   void Remember(engine::InitialState& initialState) override;
@@ -71,7 +71,7 @@ class Area : public Component {
   void OnEnable() override;
   virtual bool IsOwnShown() const { return true; }
   // Moves and resizes the area to this rectangle, which is in the parent's space.
-  virtual void Occupy(const Vector4& sides) = 0;
+  virtual void SetSidesInParent(const Vector4& sides) = 0;
 
   // Returns the rectangle around the transformed `sides`.
   static Vector4 Transformed(const Vector4& sides, const engine::Matrix& matrix);
@@ -81,19 +81,19 @@ class Area : public Component {
   friend class PanelTree;
   void FindParentTargets();
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
-  Vector4 FindSides() const;  // the rectangle that the anchors ask for, in the parent's space
-  bool FollowAnchors();       // returns whether there was anything to do
-  Area* FindAround() const;
+  Vector4 AnchoredSides() const;  // the rectangle that the anchors ask for, in the parent's space
+  bool FollowAnchors();           // returns whether there was anything to do
+  Area* FindParentArea() const;
 
-  std::optional<Vector4> followed_;  // the rectangle that the anchors last asked for
-  void SetAround(Area* around) const {
-    around_ = around;
-    isAroundKnown_ = true;
+  std::optional<Vector4> lastAnchoredSides_;  // the rectangle that the anchors last asked for
+  void SetParentArea(Area* parentArea) const {
+    parentArea_ = parentArea;
+    isParentAreaKnown_ = true;
   }
 
-  float passedAlpha_ = 1;  // its final alpha, or 0 when it is hidden; as of the last frame
-  mutable Ref<Area> around_;
-  mutable bool isAroundKnown_ = false;
+  float lastFinalAlpha_ = 1;  // its final alpha, or 0 when it is hidden; as of the last frame
+  mutable Ref<Area> parentArea_;
+  mutable bool isParentAreaKnown_ = false;
 };
 
 }  // namespace toolkit

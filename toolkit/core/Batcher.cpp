@@ -60,7 +60,7 @@ void Append(std::vector<Value>& to, const std::vector<Value>& from) {
 
 void Batcher::Refresh(Panel& panel) {
   for (Widget* widget : panel.Widgets()) {
-    if (Fill(*widget) && !isStale_) UpdateBatchOf(*widget);
+    if (UpdateGeometry(*widget) && !isStale_) UpdateBatchOf(*widget);
   }
   if (isStale_) BuildBatches(panel);
   for (std::size_t i = 0; i < count_; ++i) {
@@ -68,11 +68,12 @@ void Batcher::Refresh(Panel& panel) {
   }
 }
 
-bool Batcher::Fill(Widget& widget) {
+bool Batcher::UpdateGeometry(Widget& widget) {
   Widget::Snapshot& snapshot = widget.snapshot_;
-  const float alpha = widget.passedAlpha_;
+  const float alpha = widget.lastFinalAlpha_;
   const int layer = widget.Owner().Layer();
-  if (!widget.isChanged_ && !widget.isMoved_ && alpha == snapshot.alpha && layer == snapshot.look.layer) return false;
+  if (!widget.isChanged_ && !widget.isMoved_ && alpha == snapshot.alpha && layer == snapshot.batchKey.layer)
+    return false;
   widget.isChanged_ = widget.isMoved_ = false;
   snapshot.alpha = alpha;
   snapshot.geometry.Clear();
@@ -81,10 +82,10 @@ bool Batcher::Fill(Widget& widget) {
     const bool isFilled = engine::Guarded(context, [&] { widget.Fill(snapshot.geometry); });
     if (!isFilled) snapshot.geometry.Clear();
   }
-  for (Vector3& vertex : snapshot.geometry.vertices) vertex = Vector3(snapshot.place * Vector4(vertex, 1));
-  snapshot.look = {widget.GetMaterial(), nullptr, layer};
-  if (!snapshot.look.material) snapshot.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
-  if (!snapshot.look.material) snapshot.geometry.Clear();
+  for (Vector3& vertex : snapshot.geometry.vertices) vertex = Vector3(snapshot.toPanel * Vector4(vertex, 1));
+  snapshot.batchKey = {widget.GetMaterial(), nullptr, layer};
+  if (!snapshot.batchKey.material) snapshot.batchKey = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
+  if (!snapshot.batchKey.material) snapshot.geometry.Clear();
   return true;
 }
 
@@ -92,9 +93,10 @@ bool Batcher::Fill(Widget& widget) {
 void Batcher::UpdateBatchOf(const Widget& widget) {
   const Widget::Snapshot& snapshot = widget.snapshot_;
   if (snapshot.geometry.IsEmpty() && snapshot.batch < 0) return;
-  if (snapshot.geometry.IsEmpty() || snapshot.batch < 0) return Renew();
-  Batch& batch = *batches_[static_cast<std::size_t>(snapshot.batch)];
-  if (snapshot.look != batch.look || !Encloses(snapshot.room, BoundsOf(snapshot.geometry))) return Renew();
+  if (snapshot.geometry.IsEmpty() || snapshot.batch < 0) return Invalidate();
+  Batch& batch = *batches_[snapshot.batch];
+  if (snapshot.batchKey != batch.key || !Encloses(snapshot.reservedBounds, BoundsOf(snapshot.geometry)))
+    return Invalidate();
   batch.isChanged = true;
 }
 
@@ -105,33 +107,35 @@ void Batcher::BuildBatches(const Panel& panel) {
     Widget::Snapshot& snapshot = widget->snapshot_;
     snapshot.batch = -1;
     if (snapshot.geometry.IsEmpty()) continue;
-    snapshot.room = BoundsOf(snapshot.geometry);
-    BatchFor(*widget).widgets.push_back(widget);
+    snapshot.reservedBounds = BoundsOf(snapshot.geometry);
+    FindOrAddBatch(*widget).widgets.push_back(widget);
   }
   for (std::size_t i = 0; i < count_; ++i) {
     for (Widget* widget : batches_[i]->widgets) widget->snapshot_.batch = static_cast<int>(i);
   }
 }
 
-Batcher::Batch& Batcher::BatchFor(const Widget& widget) {
+Batcher::Batch& Batcher::FindOrAddBatch(const Widget& widget) {
   const Widget::Snapshot& snapshot = widget.snapshot_;
-  const auto isCovered = [&](const Widget* other) { return Overlap(other->snapshot_.room, snapshot.room); };
+  const auto isCovered = [&](const Widget* other) {
+    return Overlap(other->snapshot_.reservedBounds, snapshot.reservedBounds);
+  };
   for (std::size_t i = count_; i-- > 0;) {
     Batch& batch = *batches_[i];
-    if (batch.look == snapshot.look) {
-      batch.bounds = Union(batch.bounds, snapshot.room);
+    if (batch.key == snapshot.batchKey) {
+      batch.bounds = Union(batch.bounds, snapshot.reservedBounds);
       return batch;
     }
-    if (Overlap(batch.bounds, snapshot.room) && std::ranges::any_of(batch.widgets, isCovered)) break;
+    if (Overlap(batch.bounds, snapshot.reservedBounds) && std::ranges::any_of(batch.widgets, isCovered)) break;
   }
   if (count_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
   Batch& batch = *batches_[count_++];
-  batch.look = snapshot.look;
-  batch.material = snapshot.look.material;
+  batch.key = snapshot.batchKey;
+  batch.material = snapshot.batchKey.material;
   batch.values.Clear();
-  if (snapshot.look.texture) batch.values.SetTexture("_MainTex", snapshot.look.texture.Get());
+  if (snapshot.batchKey.texture) batch.values.SetTexture("_MainTex", snapshot.batchKey.texture.Get());
   batch.widgets.clear();
-  batch.bounds = snapshot.room;
+  batch.bounds = snapshot.reservedBounds;
   batch.isChanged = true;
   return batch;
 }
@@ -164,15 +168,15 @@ void Batcher::Draw(const Panel& panel, int& queue) {
     queue += kQueueStep;
     engine::render::Draw({.mesh = &batch.mesh,
                           .material = batch.material,
-                          .place = panel.Owner().LocalToWorld(),
-                          .layer = batch.look.layer,
+                          .transform = panel.Owner().LocalToWorld(),
+                          .layer = batch.key.layer,
                           .queue = batch.queue,
                           .values = &batch.values});
   }
 }
 
 int Batcher::QueueOf(int batch) const {
-  return batch >= 0 && static_cast<std::size_t>(batch) < count_ ? batches_[static_cast<std::size_t>(batch)]->queue : -1;
+  return batch >= 0 && static_cast<std::size_t>(batch) < count_ ? batches_[batch]->queue : -1;
 }
 
 }  // namespace toolkit

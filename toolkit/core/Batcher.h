@@ -13,7 +13,7 @@ namespace toolkit {
 // covers a widget that is drawn after that batch.
 class Batcher {
  public:
-  void Renew() { isStale_ = true; }
+  void Invalidate() { isStale_ = true; }
   // Updates the geometry of widgets that have changed, and their batches.
   void Refresh(Panel& panel);
   // Draws the batches in this frame, in render queues from `queue` on, and sets `queue` to the next free one.
@@ -24,7 +24,7 @@ class Batcher {
 
  private:
   struct Batch {
-    Widget::Look look;
+    Widget::BatchKey key;
     std::vector<Widget*> widgets;
     Vector4 bounds{0};
     bool isChanged = false;
@@ -35,10 +35,10 @@ class Batcher {
   };
 
   // Updates the geometry of a widget. Returns false if the widget has not changed.
-  static bool Fill(Widget& widget);
+  static bool UpdateGeometry(Widget& widget);
   void UpdateBatchOf(const Widget& widget);
   void BuildBatches(const Panel& panel);
-  Batch& BatchFor(const Widget& widget);
+  Batch& FindOrAddBatch(const Widget& widget);
   void Upload(Batch& batch);
 
   std::vector<std::unique_ptr<Batch>> batches_;

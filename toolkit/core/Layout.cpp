@@ -14,21 +14,21 @@ namespace toolkit {
 
 REGISTER_CLASS(Layout, engine::Component);
 
-static std::vector<engine::Ref<Layout>> waitingLayouts;
+static std::vector<engine::Ref<Layout>> requestedLayouts;
 
-void Layout::AskForTurn() {
-  if (!std::exchange(isWaiting_, true)) waitingLayouts.emplace_back(this);
+void Layout::RequestLayout() {
+  if (!std::exchange(isRequested_, true)) requestedLayouts.emplace_back(this);
 }
 
-bool Layout::TakeTurns() {
-  if (waitingLayouts.empty()) return false;
-  auto turns = std::exchange(waitingLayouts, {});
-  const auto generation = [](const auto& layout) { return layout ? Generation(layout->Owner()) : 0; };
-  std::ranges::stable_sort(turns, std::greater(), generation);
-  for (const engine::Ref<Layout>& turn : turns) {
-    Layout* layout = turn.Get();
+bool Layout::LayOutRequested() {
+  if (requestedLayouts.empty()) return false;
+  auto layouts = std::exchange(requestedLayouts, {});
+  const auto depth = [](const auto& layout) { return layout ? TreeDepth(layout->Owner()) : 0; };
+  std::ranges::stable_sort(layouts, std::greater(), depth);
+  for (const engine::Ref<Layout>& reference : layouts) {
+    Layout* layout = reference.Get();
     if (!layout) continue;
-    layout->isWaiting_ = false;
+    layout->isRequested_ = false;
     if (layout->IsActiveAndEnabled()) engine::Guarded("Layout.LayOut", [&] { layout->LayOut(); });
   }
   return true;
@@ -36,12 +36,12 @@ bool Layout::TakeTurns() {
 
 void Layout::Remember(engine::InitialState& initialState) {
   Component::Remember(initialState);
-  initialState.Add([this] { AskForTurn(); });
+  initialState.Add([this] { RequestLayout(); });
 }
 
-void Layout::FollowTree() {
+void Layout::RequestIfTreeChanged() {
   const std::uint32_t version = Owner().TreeVersion();
-  if (engine::SetIfChanged(treeVersion_, version)) AskForTurn();
+  if (engine::SetIfChanged(treeVersion_, version)) RequestLayout();
 }
 
 }  // namespace toolkit

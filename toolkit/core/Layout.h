@@ -7,14 +7,14 @@
 
 namespace toolkit {
 
-// A component that measures or positions widgets. When something changes, call AskForTurn: LayOut is then called once
-// before the frame is drawn, however often you ask. Inner layouts come before outer ones. A layout that has to react to
-// another one gets its turn in the same frame. Adding, enabling or disabling anything below the object also asks for a
-// turn.
+// A component that measures or positions widgets. When something changes, call RequestLayout: LayOut is then called
+// once before the frame is drawn, however often you ask. Inner layouts come before outer ones. A layout that has to
+// react to another one gets its turn in the same frame. Adding, enabling or disabling anything below the object also
+// asks for a turn.
 class Layout : public engine::Component {
  public:
-  void AskForTurn();
-  static bool TakeTurns();  // calls all layouts that asked; false if there were none
+  void RequestLayout();
+  static bool LayOutRequested();  // calls all layouts that asked; false if there were none
   void Remember(engine::InitialState& initialState) override;
 
  protected:
@@ -22,9 +22,9 @@ class Layout : public engine::Component {
 
  private:
   friend class PanelTree;
-  void FollowTree();  // asks for a turn when something below its object has changed
+  void RequestIfTreeChanged();  // asks for a turn when something below its object has changed
 
-  bool isWaiting_ = false;
+  bool isRequested_ = false;
   std::optional<std::uint32_t> treeVersion_;
 };
 

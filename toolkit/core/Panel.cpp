@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/FrameTurn.h"
+#include "engine/scene/FrameHook.h"
 #include "toolkit/core/Batcher.h"
 #include "toolkit/core/Layout.h"
 #include "toolkit/core/PanelTree.h"
@@ -23,7 +23,7 @@ std::vector<Panel*> panels;  // the enabled panels, in drawing order
 std::vector<PanelTree> trees;
 std::vector<Ref<Widget>> newWidgets;  // enabled, but not started yet
 
-const engine::FrameTurn refresh(engine::FrameTurn::When::BeforeDrawing, "Panel.DrawAll", [] { Panel::DrawAll(); });
+const engine::FrameHook refresh(engine::FrameHook::When::BeforeDrawing, "Panel.DrawAll", [] { Panel::DrawAll(); });
 
 bool IsDrawnFirst(const Panel* a, const Panel* b) {
   if (a->depth != b->depth) return a->depth < b->depth;
@@ -35,7 +35,7 @@ bool IsDrawnFirst(const Panel* a, const Panel* b) {
 Panel::Panel() : batcher_(std::make_unique<Batcher>()) {}
 Panel::~Panel() = default;
 
-Panel& Panel::Find(SceneObject& object) {
+Panel& Panel::FindOrAdd(SceneObject& object) {
   SceneObject* top = &object;
   for (SceneObject* at = &object; at; at = at->Parent()) {
     if (auto* panel = at->Get<Panel>()) return *panel;
@@ -80,7 +80,7 @@ Vector4 Panel::Sides() const {
   return Area::Transformed(root->Sides(), root->Owner().MatrixTo(&Owner()));
 }
 
-void Panel::Occupy(const Vector4& sides) {
+void Panel::SetSidesInParent(const Vector4& sides) {
   const Vector2 at(Owner().LocalPosition());
   const Vector2 low = Vector2(sides) - at;
   const Vector2 high = Vector2(sides.z, sides.w) - at;
@@ -92,46 +92,46 @@ void Panel::Scroll(const Vector3& offset) {
   clipOffset -= Vector2(offset);
 }
 
-std::optional<Panel::Cut> Panel::OuterCut() const {
-  const Area* area = Around();
-  while (area && !dynamic_cast<const Panel*>(area)) area = area->Around();
+std::optional<Panel::ClipArea> Panel::OuterClipArea() const {
+  const Area* area = ParentArea();
+  while (area && !dynamic_cast<const Panel*>(area)) area = area->ParentArea();
   const auto* panel = static_cast<const Panel*>(area);
   if (!panel) return {};
-  std::optional<Cut> cut = panel->WholeCut();
-  if (cut) cut->sides = Area::Transformed(cut->sides, panel->Owner().MatrixTo(&Owner()));
-  return cut;
+  std::optional<ClipArea> clipArea = panel->TotalClipArea();
+  if (clipArea) clipArea->sides = Area::Transformed(clipArea->sides, panel->Owner().MatrixTo(&Owner()));
+  return clipArea;
 }
 
-std::optional<Panel::Cut> Panel::WholeCut() const {
-  std::optional<Cut> cut = OuterCut();
-  if (!HasClipping()) return cut;
+std::optional<Panel::ClipArea> Panel::TotalClipArea() const {
+  std::optional<ClipArea> clipArea = OuterClipArea();
+  if (!HasClipping()) return clipArea;
   const Vector4 ownSides = Sides();
-  return Cut{cut ? Intersection(ownSides, cut->sides) : ownSides, clipSoftness};
+  return ClipArea{clipArea ? Intersection(ownSides, clipArea->sides) : ownSides, clipSoftness};
 }
 
 bool Panel::Shows(const Vector3& worldPoint) const {
-  const std::optional<Cut> cut = WholeCut();
+  const std::optional<ClipArea> clipArea = TotalClipArea();
   const Vector3 point = Owner().ToLocal(worldPoint);
-  return !cut ||
-         (point.x >= cut->sides.x && point.x <= cut->sides.z && point.y >= cut->sides.y && point.y <= cut->sides.w);
+  return !clipArea || (point.x >= clipArea->sides.x && point.x <= clipArea->sides.z && point.y >= clipArea->sides.y &&
+                       point.y <= clipArea->sides.w);
 }
 
 bool Panel::Shows(const Widget& widget) const {
-  const std::optional<Cut> cut = WholeCut();
-  if (!cut) return true;
+  const std::optional<ClipArea> clipArea = TotalClipArea();
+  if (!clipArea) return true;
   const Vector4 widgetSides = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
-  const Vector4 visibleArea = Intersection(widgetSides, cut->sides);
+  const Vector4 visibleArea = Intersection(widgetSides, clipArea->sides);
   return visibleArea.x < visibleArea.z && visibleArea.y < visibleArea.w;
 }
 
-Vector4 Panel::Cut::Range() const {
+Vector4 Panel::ClipArea::Range() const {
   const Vector2 center = Vector2(sides.x + sides.z, sides.y + sides.w) * 0.5f;
   const Vector2 size(sides.z - sides.x, sides.w - sides.y);
   const Vector2 half = glm::max(size * 0.5f, Vector2(0.001f));
   return {-center / half, 1.0f / half};
 }
 
-Vector4 Panel::Cut::Args() const {
+Vector4 Panel::ClipArea::Args() const {
   const Vector2 half = Vector2(sides.z - sides.x, sides.w - sides.y) * 0.5f;
   const auto steepness = [](float half, float softness) { return softness > 0 ? half / softness : 1000; };
   return {steepness(half.x, softness.x), steepness(half.y, softness.y), 0, 0};
@@ -139,16 +139,16 @@ Vector4 Panel::Cut::Args() const {
 
 static constexpr Vector4 kNoRange(0), kNoArgs(10000, 10000, 0, 0);
 
-Vector4 Panel::ClipRange() const { return HasClipping() ? Cut{Sides(), clipSoftness}.Range() : kNoRange; }
+Vector4 Panel::ClipRange() const { return HasClipping() ? ClipArea{Sides(), clipSoftness}.Range() : kNoRange; }
 
-Vector4 Panel::ClipArgs() const { return HasClipping() ? Cut{Sides(), clipSoftness}.Args() : kNoArgs; }
+Vector4 Panel::ClipArgs() const { return HasClipping() ? ClipArea{Sides(), clipSoftness}.Args() : kNoArgs; }
 
 void Panel::SetClip(engine::PropertyBlock& values) const {
   static const int range0 = engine::Property("_ClipRange0").Id();
   static const int args0 = engine::Property("_ClipArgs0").Id();
   static const int range1 = engine::Property("_ClipRange1").Id();
   static const int args1 = engine::Property("_ClipArgs1").Id();
-  const std::optional<Cut> outer = OuterCut();
+  const std::optional<ClipArea> outer = OuterClipArea();
   values.SetVector(range0, ClipRange());
   values.SetVector(args0, ClipArgs());
   values.SetVector(range1, outer ? outer->Range() : kNoRange);
@@ -162,27 +162,27 @@ void Panel::StartLater(Widget& widget) {
 }
 
 void Panel::SortAgain() {
-  for (PanelTree& tree : trees) tree.Forget();
+  for (PanelTree& tree : trees) tree.Invalidate();
 }
 
-void Panel::Renew() {
+void Panel::InvalidateBatches() {
   updateOnce = true;
-  batcher_->Renew();
+  batcher_->Invalidate();
 }
 
 std::size_t Panel::BatchCount() const { return batcher_->Count(); }
 
 int Panel::RenderQueueOf(const Widget& widget) const { return batcher_->QueueOf(widget.snapshot_.batch); }
 
-std::span<Panel* const> Panel::InOrder() {
+std::span<Panel* const> Panel::InDrawingOrder() {
   if (!std::ranges::is_sorted(panels, IsDrawnFirst)) std::ranges::stable_sort(panels, IsDrawnFirst);
   return panels;
 }
 
 const engine::Matrix& Panel::FromWorld() {
   const std::uint32_t version = Owner().PlacementVersion();
-  if (version != placement_) {
-    placement_ = version;
+  if (version != placementVersion_) {
+    placementVersion_ = version;
     fromWorld_ = Owner().WorldToLocal();
   }
   return fromWorld_;
@@ -230,8 +230,8 @@ void Panel::Refresh() {
   for (int round = 0; round < kMaxRounds; ++round) {
     FindTrees();
     bool hasMoved = false;
-    for (PanelTree& tree : trees) hasMoved |= tree.Settle();
-    hasMoved |= Layout::TakeTurns();
+    for (PanelTree& tree : trees) hasMoved |= tree.UpdateAreas();
+    hasMoved |= Layout::LayOutRequested();
     if (!hasMoved) break;
   }
   for (Panel* panel : panels) {
@@ -243,7 +243,7 @@ void Panel::Refresh() {
 void Panel::DrawAll() {
   RefreshAll();
   int queue = kFirstQueue;
-  for (Panel* panel : InOrder()) panel->batcher_->Draw(*panel, queue);
+  for (Panel* panel : InDrawingOrder()) panel->batcher_->Draw(*panel, queue);
 }
 
 }  // namespace toolkit

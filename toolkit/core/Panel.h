@@ -47,12 +47,12 @@ class Panel : public Area {
   Vector4 ClipArgs() const;
 
   void Remember(engine::InitialState& initialState) override;
-  void Renew();                              // rebuilds all its batches when it is next drawn
-  static void RefreshAll();                  // updates the layout of all panels now, and whatever has changed in them
-  static void DrawAll();                     // refreshes and draws all panels; called in each frame
-  static std::span<Panel* const> InOrder();  // the enabled panels, in drawing order
+  void InvalidateBatches();  // rebuilds all its batches when it is next drawn
+  static void RefreshAll();  // updates the layout of all panels now, and whatever has changed in them
+  static void DrawAll();     // refreshes and draws all panels; called in each frame
+  static std::span<Panel* const> InDrawingOrder();  // the enabled panels, in drawing order
   // Returns the nearest panel on or above the object. If there is none, adds one to the top of the tree.
-  static Panel& Find(SceneObject& object);
+  static Panel& FindOrAdd(SceneObject& object);
   // The widgets that it draws, in drawing order, as of the last refresh.
   std::span<Widget* const> Widgets() const { return widgets_; }
   std::size_t BatchCount() const;
@@ -65,7 +65,7 @@ class Panel : public Area {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  void Occupy(const Vector4& sides) override;
+  void SetSidesInParent(const Vector4& sides) override;
 
  private:
   friend class Batcher;
@@ -73,14 +73,14 @@ class Panel : public Area {
   friend class Widget;
 
   // The part of a panel that clip regions leave visible, in the panel's space.
-  struct Cut {
+  struct ClipArea {
     Vector4 sides;
     Vector2 softness;
     Vector4 Range() const;
     Vector4 Args() const;
   };
-  std::optional<Cut> OuterCut() const;  // clipped by the panels around it; empty: not clipped
-  std::optional<Cut> WholeCut() const;  // clipped by its own region, too
+  std::optional<ClipArea> OuterClipArea() const;  // clipped by the panels around it; empty: not clipped
+  std::optional<ClipArea> TotalClipArea() const;  // clipped by its own region, too
   void SetClip(engine::PropertyBlock& values) const;
 
   static void Refresh();
@@ -94,7 +94,7 @@ class Panel : public Area {
   std::vector<Widget*> widgets_;
   std::unique_ptr<Batcher> batcher_;
   engine::Matrix fromWorld_{1};
-  std::uint32_t placement_ = 0;  // the object's placement version for which fromWorld_ is valid
+  std::uint32_t placementVersion_ = 0;  // the object's placement version for which fromWorld_ is valid
 };
 
 }  // namespace toolkit

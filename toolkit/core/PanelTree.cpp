@@ -18,55 +18,55 @@ void PanelTree::Collect() {
   Visit(top_->Owner(), nullptr, nullptr);
   for (Panel* panel : panels_) {
     std::ranges::stable_sort(panel->widgets_, {}, &Widget::Depth);
-    panel->Renew();
+    panel->InvalidateBatches();
   }
 }
 
-void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
+void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* parentArea) {
   if (!object.IsActiveInHierarchy()) return;
   if (auto* ownPanel = object.Get<Panel>(); ownPanel && ownPanel->IsEnabled()) {
     panel = ownPanel;
-    panel->SetAround(around);
+    panel->SetParentArea(parentArea);
     panel->FindParentTargets();
     panel->widgets_.clear();
     panels_.push_back(panel);
-    members_.push_back({panel, nullptr, around});
-    around = panel;
+    members_.push_back({panel, nullptr, parentArea});
+    parentArea = panel;
   }
   Area* holder = nullptr;  // the object's first widget, which is around its children
   for (const auto& component : object.Components()) {
     auto* widget = dynamic_cast<Widget*>(component.get());
-    if (auto* layout = widget ? nullptr : dynamic_cast<Layout*>(component.get())) layout->FollowTree();
+    if (auto* layout = widget ? nullptr : dynamic_cast<Layout*>(component.get())) layout->RequestIfTreeChanged();
     if (!widget || !widget->IsEnabled()) continue;
     if (!holder) holder = widget;
-    widget->SetAround(around);
+    widget->SetParentArea(parentArea);
     widget->FindParentTargets();
     if (widget->panel_ != panel) widget->snapshot_ = {};
     widget->panel_ = panel;
     panel->widgets_.push_back(widget);
-    members_.push_back({widget, widget, around});
+    members_.push_back({widget, widget, parentArea});
   }
-  for (const auto& child : object.Children()) Visit(*child, panel, holder ? holder : around);
+  for (const auto& child : object.Children()) Visit(*child, panel, holder ? holder : parentArea);
 }
 
-bool PanelTree::Settle() {
+bool PanelTree::UpdateAreas() {
   Collect();
   bool hasMoved = false;
   for (const Member& member : members_) {
-    engine::Guarded([&] { return "updating " + member.area->ObjectName(); }, [&] { Settle(member, hasMoved); });
+    engine::Guarded([&] { return "updating " + member.area->ObjectName(); }, [&] { UpdateArea(member, hasMoved); });
   }
   return hasMoved;
 }
 
-void PanelTree::Settle(const Member& member, bool& hasMoved) {
-  const auto& [area, widget, around] = member;
+void PanelTree::UpdateArea(const Member& member, bool& hasMoved) {
+  const auto& [area, widget, parentArea] = member;
   if (hasMoved && !area->IsActiveAndEnabled()) return;  // a listener has disabled or destroyed it
-  const float outerAlpha = around ? around->passedAlpha_ : 1;
-  area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * outerAlpha : 0;
+  const float outerAlpha = parentArea ? parentArea->lastFinalAlpha_ : 1;
+  area->lastFinalAlpha_ = area->IsOwnShown() ? area->Alpha() * outerAlpha : 0;
   Panel* panel = widget ? widget->panel_.Get() : nullptr;
   if (widget && (!panel || panel->IsAtRest())) return;
   hasMoved |= area->FollowAnchors();
-  if (!panel || !widget->HasMoved(*panel)) return;
+  if (!panel || !widget->DetectMovement(*panel)) return;
   hasMoved = true;
   widget->NotifyChange();
 }

@@ -12,25 +12,25 @@ class PanelTree {
  public:
   explicit PanelTree(Panel& top) : top_(&top) {}
 
-  void Forget() { isCollected_ = false; }
+  void Invalidate() { isCollected_ = false; }
   // Makes every area follow its anchors, and calls the listeners of widgets that moved. These may destroy any widget or
   // panel. Returns false if nothing moved.
-  bool Settle();
+  bool UpdateAreas();
 
   Panel* Top() const { return top_.Get(); }
 
  private:
-  void Visit(const SceneObject& object, Panel* panel, Area* around);
+  void Visit(const SceneObject& object, Panel* panel, Area* parentArea);
 
   struct Member {
     Area* area;
     Widget* widget;  // null if the area is a panel
-    Area* around;
+    Area* parentArea;
   };
 
   // Updates the panels' lists of widgets if anything in the tree has changed.
   void Collect();
-  static void Settle(const Member& member, bool& hasMoved);
+  static void UpdateArea(const Member& member, bool& hasMoved);
 
   Ref<Panel> top_;
   std::vector<Member> members_;

@@ -31,41 +31,41 @@ struct PanelTest : WidgetTest {
 TEST_F(PanelTest, DrawsByDepthAndThenByTheOrderOfTheTree) {
   Patch* below = Make("Below", {0, 0}, {100, 100}, red);
   Make("Above", {20, 0}, {100, 100}, green);
-  game.Frames(1);
-  EXPECT_EQ(At({-40, 0}), Pixel(255, 0, 0));
-  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({-40, 0}), Pixel(255, 0, 0));
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(0, 255, 0));
   below->SetDepth(1);
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(255, 0, 0));
   below->SetDepth(0);
   below->Owner().SetSiblingIndex(1);
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(255, 0, 0));
 
   auto* front = SceneObject::Create("Front", &root->Owner())->Add<Panel>();
   front->depth = -1;
   Make("Far", {0, 0}, {10, 10}, blue, &front->Owner());
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(255, 0, 0));
   front->depth = 1;
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(0, 0, 255));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(0, 0, 255));
 }
 
 TEST_F(PanelTest, AlphaAndHidingAffectInnerWidgets) {
   Patch* outer = Make("Outer", {0, 0}, {100, 100}, {1, 1, 1, 0.5f});
   Patch* inner = Make("Inner", {200, 0}, {100, 100}, {1, 0, 0, 0.5f}, &outer->Owner());
   panel->alpha = 0.8f;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FLOAT_EQ(inner->FinalAlpha(), 0.2f);
-  EXPECT_EQ(At({200, 0}).r, 51);
+  EXPECT_EQ(ColorAt({200, 0}).r, 51);
   outer->SetRendering(false);
-  game.Frames(1);
-  EXPECT_EQ(At({200, 0}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({200, 0}), kNothing);
   EXPECT_FALSE(inner->IsVisible());
   outer->SetRendering(true);
-  game.Frames(1);
-  EXPECT_EQ(At({200, 0}).r, 51);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({200, 0}).r, 51);
 }
 
 TEST_F(PanelTest, ClipsToItsOwnRegionAndToOuterOnes) {
@@ -76,20 +76,20 @@ TEST_F(PanelTest, ClipsToItsOwnRegionAndToOuterOnes) {
   inner->clipping = Panel::Clipping::SoftClip;
   inner->baseClipRegion = {0, 0, 200, 40};
   Patch* wide = Make("Wide", {0, 0}, {600, 600}, red, &inner->Owner());
-  game.Frames(1);
-  EXPECT_EQ(At({90, 0}), Pixel(255, 0, 0));
-  EXPECT_EQ(At({110, 0}), kNothing) << "the outer panel must clip here";
-  EXPECT_EQ(At({-60, 0}), kNothing) << "the panel's own region must clip here";
-  EXPECT_EQ(At({0, 30}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({90, 0}), Pixel(255, 0, 0));
+  EXPECT_EQ(ColorAt({110, 0}), kNothing) << "the outer panel must clip here";
+  EXPECT_EQ(ColorAt({-60, 0}), kNothing) << "the panel's own region must clip here";
+  EXPECT_EQ(ColorAt({0, 30}), kNothing);
   EXPECT_TRUE(inner->Shows(Vector3{90, 0, 0}));
   EXPECT_FALSE(inner->Shows(Vector3{110, 0, 0}));
 
   const int fills = wide->fills;  // scrolling must not rebuild any geometry
   inner->Owner().SetLocalPosition({50, 30, 0});
   inner->clipOffset = {0, -30};
-  game.Frames(1);
-  EXPECT_EQ(At({0, 10}), Pixel(255, 0, 0));
-  EXPECT_EQ(At({0, 30}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 10}), Pixel(255, 0, 0));
+  EXPECT_EQ(ColorAt({0, 30}), kNothing);
   EXPECT_EQ(wide->fills, fills);
 }
 
@@ -99,10 +99,10 @@ TEST_F(PanelTest, AnchorsToTheParentFollowANewParent) {
   for (Anchor* anchor : {&sheet->leftAnchor, &sheet->rightAnchor}) anchor->toParent = true;
   sheet->rightAnchor.relative = 1;
   screen->SetParent(&Make("Frame", {0, 0}, {300, 200}, Color())->Owner());
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(sheet->Width(), 300);
   screen->SetParent(&panel->Owner());
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(sheet->Width(), kWidth);
 }
 
@@ -114,16 +114,16 @@ TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndReportMoves) {
   beside->leftAnchor = {&frame->Owner(), 1, 5};
   int changes = 0;
   beside->onChange += [&] { ++changes; };
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(inside->Width(), 170);
   EXPECT_EQ(inside->Height(), 80);
   EXPECT_EQ(beside->Owner().LocalPosition(), Vector3(120, 7, 0)) << "a single anchor must keep the widget's size and y";
 
   changes = 0;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 0);
   frame->SetWidth(300);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(inside->Width(), 270);
   EXPECT_EQ(beside->Owner().LocalPosition().x, 170);
   EXPECT_GT(changes, 0);
@@ -138,16 +138,16 @@ TEST_F(PanelTest, AnchoredWidgetsStayInPlaceWhileScalesGrowFromZero) {
   all->AnchorTo(&frame->Owner());
   Patch* button = Make("Button", {0, 0}, {40, 20}, blue, window);
   button->rightAnchor = {&frame->Owner(), 1, 0};
-  const auto expectPlaces = [&](const char* when) {
-    game.Frames(1);
+  const auto expectPositions = [&](const char* when) {
+    game.RunFrames(1);
     EXPECT_EQ(all->Width(), 200) << when;
     EXPECT_EQ(button->Owner().LocalPosition().x, 80) << when;
   };
-  expectPlaces("at first");
+  expectPositions("at first");
   window->SetLocalScale({0.5f, 0.5f, 1});
   all->Owner().SetLocalScale({1, 1, 1});
   button->Owner().SetLocalScale({0.9f, 0.9f, 1});
-  expectPlaces("on the way");
+  expectPositions("on the way");
 }
 
 TEST_F(PanelTest, ReferenceAreaFitsEveryScreen) {
@@ -158,7 +158,7 @@ TEST_F(PanelTest, ReferenceAreaFitsEveryScreen) {
   } cases[] = {{1334, 750, 1334, 750}, {2048, 1536, 1334, 1000}, {2400, 1080, 1667, 750}};  // rounded up from 1666.7
   for (const auto& screen : cases) {
     game.Resize(screen.width, screen.height);
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(all->Width(), screen.unitsWide);
     EXPECT_EQ(all->Height(), screen.unitsHigh);
   }
@@ -173,15 +173,15 @@ TEST_F(PanelTest, ListsTakeFewBatches) {
     Patch* back = Make("Row", {0, row * 20}, {200, 18}, red);
     WidgetTest::Make<Mark>("Mark", {0, 0}, {10, 10}, &back->Owner());
   }
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(panel->BatchCount(), 2u);
-  EXPECT_EQ(At({0, 100}), Pixel(0, 0, 0)) << "a mark must be drawn over its row, in the texture " << other->Name();
+  EXPECT_EQ(ColorAt({0, 100}), Pixel(0, 0, 0)) << "a mark must be drawn over its row, in the texture " << other->Name();
 }
 
 TEST_F(PanelTest, UnchangedScreenAllocatesNothing) {
   Patch* first = Make("First", {0, 0}, {100, 100}, red);
   for (int i = 0; i < 50; ++i) Make("Patch", {i, i}, {50, 50}, green, &first->Owner());
-  game.Frames(3);
+  game.RunFrames(3);
   const int fills = first->fills;
   const int allocations = engine::CountAllocations([] { Panel::RefreshAll(); });
   EXPECT_EQ(allocations, 0);
@@ -193,9 +193,9 @@ TEST_F(PanelTest, ListenersMayDestroyWidgetsThatChanged) {
   Patch* second = Make("Second", {0, 0}, {100, 100}, green);
   second->onChange += [object = Ref<SceneObject>(&first->Owner())] { engine::DestroyNow(object); };
   first->onChange += [object = Ref<SceneObject>(&first->Owner())] { engine::DestroyNow(object); };
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(panel->Widgets().size(), 1u);
-  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(0, 255, 0));
 }
 
 TEST_F(PanelTest, ListenersMayCloseTheWindowTheyAreIn) {
@@ -207,16 +207,16 @@ TEST_F(PanelTest, ListenersMayCloseTheWindowTheyAreIn) {
   Make("Second", {0, 0}, {10, 10}, red, inner);
   Make("Third", {0, 200}, {10, 10}, red, window);
   Make("Other", {0, 0}, {100, 100}, green);
-  game.Frames(1);
+  game.RunFrames(1);
   first->onChange += [inner = Ref(inner)] { engine::DestroyNow(inner); };
   first->Owner().SetLocalPosition({5, 0, 0});
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(0, 255, 0));
 
   Patch* last = Make("Last", {0, 200}, {10, 10}, red, window);
   last->onChange += [window = Ref(window)] { engine::DestroyNow(window); };
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(0, 255, 0));
 }
 
 TEST_F(PanelTest, FailingWidgetAffectsNoOthers) {
@@ -226,21 +226,21 @@ TEST_F(PanelTest, FailingWidgetAffectsNoOthers) {
   };
   WidgetTest::Make<Broken>("Broken", {0, 0}, {100, 100})->onChange += [] { throw std::runtime_error("change"); };
   Make("Sound", {0, 0}, {100, 100}, green);
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(0, 255, 0));
 }
 
 TEST_F(PanelTest, StaticPanelShowsNewWidgetsButChangesOnlyOnRequest) {
   panel->widgetsAreStatic = true;
   Patch* patch = Make("Patch", {0, 0}, {100, 100}, red);
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(255, 0, 0));
   patch->SetColor(green);
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
-  panel->Renew();
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(255, 0, 0));
+  panel->InvalidateBatches();
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), Pixel(0, 255, 0));
 }
 
 }  // namespace

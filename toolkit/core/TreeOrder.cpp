@@ -4,16 +4,16 @@ namespace toolkit {
 
 using engine::SceneObject;
 
-int Generation(const SceneObject& object) {
-  int generation = 0;
-  for (const SceneObject* above = object.Parent(); above; above = above->Parent()) ++generation;
-  return generation;
+int TreeDepth(const SceneObject& object) {
+  int depth = 0;
+  for (const SceneObject* above = object.Parent(); above; above = above->Parent()) ++depth;
+  return depth;
 }
 
 bool ComesFirst(const SceneObject& a, const SceneObject& b) {
   if (&a == &b) return false;
   const SceneObject *atA = &a, *atB = &b;
-  const int ahead = Generation(a) - Generation(b);
+  const int ahead = TreeDepth(a) - TreeDepth(b);
   for (int i = 0; i < ahead; ++i) atA = atA->Parent();
   for (int i = 0; i < -ahead; ++i) atB = atB->Parent();
   if (atA == atB) return ahead < 0;  // one is an ancestor of the other

@@ -6,6 +6,6 @@ namespace toolkit {
 
 // Whether `a` comes before `b` in tree order: parents first, then their children in order.
 bool ComesFirst(const engine::SceneObject& a, const engine::SceneObject& b);
-int Generation(const engine::SceneObject& object);  // number of its ancestors
+int TreeDepth(const engine::SceneObject& object);  // number of its ancestors
 
 }  // namespace toolkit

@@ -12,7 +12,7 @@ namespace toolkit {
 REGISTER_CLASS(Area, Component);
 REGISTER_CLASS(Widget, Area);
 
-void (*Widget::takeNamedColor)(Widget&) = nullptr;
+void (*Widget::applyNamedColor)(Widget&) = nullptr;
 
 Vector2 PivotOffset(Pivot pivot) {
   const int index = static_cast<int>(pivot);
@@ -56,7 +56,7 @@ Vector4 Widget::Sides() const {
   return {-size * pivot, size * (1.0f - pivot)};
 }
 
-void Widget::Occupy(const Vector4& sides) {
+void Widget::SetSidesInParent(const Vector4& sides) {
   SceneObject& object = Owner();
   const Vector2 low(sides), high(sides.z, sides.w);
   object.SetLocalPosition({glm::mix(low, high, PivotOffset()), object.LocalPosition().z});
@@ -78,7 +78,7 @@ void Widget::SetDepth(int depth) {
   if (panel_) Panel::SortAgain();
 }
 
-void Widget::SetColor(const Color& color) { Show(color_, color); }
+void Widget::SetColor(const Color& color) { SetAndRedraw(color_, color); }
 
 void Widget::SetAlpha(float alpha) { SetColor({color_.r, color_.g, color_.b, alpha}); }
 
@@ -92,7 +92,7 @@ void Widget::SetColorLookupName(const std::string& name) {
   if (name == colorLookupName_) return;
   colorLookupName_ = name;
   // Skips widgets of a template: their copies take the color themselves.
-  if (takeNamedColor && Owner().GetScene()) takeNamedColor(*this);
+  if (applyNamedColor && Owner().GetScene()) applyNamedColor(*this);
 }
 
 Shader* Widget::GetShader() const {
@@ -105,9 +105,9 @@ Shader* Widget::GetShader() const {
 void Widget::Start() {
   if (hasStarted_) return;
   hasStarted_ = true;
-  panel_ = &Panel::Find(Owner());
+  panel_ = &Panel::FindOrAdd(Owner());
   FitCollider();
-  if (takeNamedColor) takeNamedColor(*this);
+  if (applyNamedColor) applyNamedColor(*this);
 }
 
 void Widget::OnEnable() {
@@ -115,19 +115,20 @@ void Widget::OnEnable() {
   Panel::StartLater(*this);
 }
 
-bool Widget::HasMoved(Panel& panel) {
-  const std::uint32_t placement = Owner().PlacementVersion();
-  const std::uint32_t panelPlacement = panel.Owner().PlacementVersion();
-  if (placement == snapshot_.placement && panelPlacement == snapshot_.panelPlacement) return false;
-  snapshot_.placement = placement;
-  snapshot_.panelPlacement = panelPlacement;
+bool Widget::DetectMovement(Panel& panel) {
+  const std::uint32_t placementVersion = Owner().PlacementVersion();
+  const std::uint32_t panelPlacementVersion = panel.Owner().PlacementVersion();
+  if (placementVersion == snapshot_.placementVersion && panelPlacementVersion == snapshot_.panelPlacementVersion)
+    return false;
+  snapshot_.placementVersion = placementVersion;
+  snapshot_.panelPlacementVersion = panelPlacementVersion;
   const engine::Matrix toPanel = panel.FromWorld() * Owner().LocalToWorld();
   const auto isSame = [&](int column) {  // apart from rounding errors, which occur when the whole panel has moved
     return glm::all(
-        glm::lessThan(glm::abs(toPanel[column] - snapshot_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
+        glm::lessThan(glm::abs(toPanel[column] - snapshot_.toPanel[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
   };
   if (isSame(0) && isSame(1) && isSame(2) && isSame(3)) return false;
-  snapshot_.place = toPanel;
+  snapshot_.toPanel = toPanel;
   isMoved_ = true;
   return true;
 }
@@ -146,14 +147,14 @@ void Widget::Remember(engine::InitialState& initialState) {
     SetPivot(pivot);
     SetDimensions(width, height);
     SetRendering(isRendering);
-    snapshot_.placement = 0;  // listeners are notified of a change, even if it is back in the same position
-    snapshot_.place = engine::Matrix(0);
+    snapshot_.placementVersion = 0;  // listeners are notified of a change, even if it is back in the same position
+    snapshot_.toPanel = engine::Matrix(0);
   });
 }
 
 void Widget::ParentHasChanged() {
   Area::ParentHasChanged();
-  if (hasStarted_) panel_ = &Panel::Find(Owner());
+  if (hasStarted_) panel_ = &Panel::FindOrAdd(Owner());
 }
 
 // Returns the area to measure for a widget. For a widget in a clipped list below `top`, this is the frame of the list,

@@ -87,7 +87,7 @@ class Widget : public Area {
   bool HasStarted() const { return hasStarted_; }
 
   // Set by the game; gives a widget the color of its lookup name.
-  static void (*takeNamedColor)(Widget& widget);
+  static void (*applyNamedColor)(Widget& widget);
 
   static void describe(auto& type) {
     type.prop("width", &Widget::Width, &Widget::SetWidth);
@@ -103,11 +103,11 @@ class Widget : public Area {
  protected:
   void OnEnable() override;
   bool IsOwnShown() const override { return isRendering_; }
-  void Occupy(const Vector4& sides) override;
+  void SetSidesInParent(const Vector4& sides) override;
   void NotifyChange();
   // Sets a field that changes the widget's appearance.
   template <class Value>
-  void Show(Value& member, const Value& value) {
+  void SetAndRedraw(Value& member, const Value& value) {
     if (member == value) return;
     member = value;
     MarkAsChanged();
@@ -120,7 +120,7 @@ class Widget : public Area {
 
   void FitCollider();
   // Whether it has moved within its panel since the last frame.
-  bool HasMoved(Panel& panel);
+  bool DetectMovement(Panel& panel);
 
   int width_ = 100, height_ = 100;
   Pivot pivot_ = Pivot::Center;
@@ -132,21 +132,21 @@ class Widget : public Area {
   Ref<Panel> panel_;
 
   // What all widgets of a batch have in common.
-  struct Look {
+  struct BatchKey {
     Ref<Material> material;
     Ref<Texture> texture;  // null: the material's own
     int layer = 0;
-    bool operator==(const Look&) const = default;
+    bool operator==(const BatchKey&) const = default;
   };
 
   // The widget's state when its panel last updated it.
   struct Snapshot {
-    engine::Matrix place{0};                          // in the panel's space
-    std::uint32_t placement = 0, panelPlacement = 0;  // the versions for which `place` is valid
+    engine::Matrix toPanel{0};                                      // in the panel's space
+    std::uint32_t placementVersion = 0, panelPlacementVersion = 0;  // the versions for which `place` is valid
     float alpha = 0;
-    Look look;
-    Geometry geometry;  // in the panel's space
-    Vector4 room{0};    // the area that it may cover without the batches being rebuilt
+    BatchKey batchKey;
+    Geometry geometry;          // in the panel's space
+    Vector4 reservedBounds{0};  // the area that it may cover without the batches being rebuilt
     int batch = -1;
   };
   Snapshot snapshot_;

@@ -47,8 +47,8 @@ struct WidgetTest : testing::Test {
   // Returns the pixel to touch for a position in units.
   static Vector2 PixelAt(Vector2 position) { return position + Vector2(kWidth, kHeight) * 0.5f; }
   // Returns the color that the last frame shows at a position in units.
-  static engine::Pixel At(Vector2 position) {
-    engine::render::ShowFrame();
+  static engine::Pixel ColorAt(Vector2 position) {
+    engine::render::EnsureDrawnToScreen();
     engine::Texture pixel(1, 1);
     engine::RenderTexture::SetActive(&engine::RenderTexture::Screen());
     pixel.ReadPixels({position.x + kWidth / 2, position.y + kHeight / 2, 1, 1});

@@ -14,11 +14,11 @@ namespace toolkit {
 namespace {
 
 // The position of a collider in the drawing order.
-struct Place {
+struct DrawingPosition {
   SceneObject* object;
   std::ptrdiff_t panel;  // index in drawing order; -1: none
   int depth;
-  bool IsBehind(const Place& other) const {
+  bool IsBehind(const DrawingPosition& other) const {
     if (std::tie(panel, depth) != std::tie(other.panel, other.depth)) {
       return std::tie(panel, depth) < std::tie(other.panel, other.depth);
     }
@@ -42,8 +42,8 @@ int DepthOf(const SceneObject& object) {
   return highest == widgets.end() ? 0 : (*highest)->Depth();
 }
 
-Place DrawingOrderOf(SceneObject& object, const Panel* panel) {
-  const auto panels = Panel::InOrder();
+DrawingPosition DrawingPositionOf(SceneObject& object, const Panel* panel) {
+  const auto panels = Panel::InDrawingOrder();
   return {&object, panel ? std::ranges::find(panels, panel) - panels.begin() : -1, DepthOf(object)};
 }
 
@@ -56,15 +56,15 @@ bool HasFaded(const SceneObject& object) {
   return area && area->FinalAlpha() < kMinAlpha;
 }
 
-SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
+SceneObject* FindHit(const engine::Camera& camera, Vector2 point) {
   static std::vector<engine::RayHit> hits;
-  engine::CastRayThrough(camera.ScreenToRay(point), hits, engine::kEndless, camera.cullingMask);
-  Place front{};
+  engine::CastRayThrough(camera.ScreenToRay(point), hits, engine::kInfiniteLength, camera.cullingMask);
+  DrawingPosition front{};
   for (const engine::RayHit& hit : hits) {
     SceneObject& object = hit.collider->Owner();
     const Panel* panel = PanelOf(object);
     if ((panel && !panel->Shows(hit.point)) || HasFaded(object)) continue;
-    const Place candidate = DrawingOrderOf(object, panel);
+    const DrawingPosition candidate = DrawingPositionOf(object, panel);
     if (!front.object || front.IsBehind(candidate)) front = candidate;
   }
   return front.object;
@@ -75,22 +75,22 @@ SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
 TouchHit HitTest(Vector2 point) {
   for (engine::Camera* camera : TouchCamera::All()) {
     if (camera->target || !camera->PixelRect().Contains(point)) continue;
-    if (SceneObject* object = FindSeenBy(*camera, point)) return {object, camera};
+    if (SceneObject* object = FindHit(*camera, point)) return {object, camera};
   }
   return {};
 }
 
-static bool HasUseFor(const SceneObject& object, std::string_view notice) {
-  return std::ranges::any_of(object.Components(), [notice](const auto& component) {
+static bool Handles(const SceneObject& object, std::string_view event) {
+  return std::ranges::any_of(object.Components(), [event](const auto& component) {
     const engine::Class* type = engine::Class::Of(*component);
-    if (!component->IsEnabled() || !type || !type->FindMethod(notice)) return false;
-    const auto* chooser = dynamic_cast<const TouchChooser*>(component.get());
-    return !chooser || chooser->HasUseFor(notice);
+    if (!component->IsEnabled() || !type || !type->FindMethod(event)) return false;
+    const auto* filter = dynamic_cast<const TouchFilter*>(component.get());
+    return !filter || filter->Handles(event);
   });
 }
 
-SceneObject* FindUseFor(std::string_view notice, SceneObject* object) {
-  while (object && !HasUseFor(*object, notice)) object = object->Parent();
+SceneObject* FindHandler(std::string_view event, SceneObject* object) {
+  while (object && !Handles(*object, event)) object = object->Parent();
   return object;
 }
 

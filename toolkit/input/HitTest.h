@@ -18,7 +18,7 @@ TouchHit HitTest(engine::Vector2 point);
 
 // Returns the object that handles the touch event `notice`, such as "OnDrag": the given one, or else its nearest
 // ancestor that does. Null if there is none.
-engine::SceneObject* FindUseFor(std::string_view notice, engine::SceneObject* object);
+engine::SceneObject* FindHandler(std::string_view event, engine::SceneObject* object);
 
 inline bool IsOverUI(engine::Vector2 point) { return HitTest(point).object; }
 

@@ -11,7 +11,7 @@ void Listener::Remember(engine::InitialState& initialState) {
   initialState.Keep(onClick, onPress, onHover, onDragStart, onDrag, onDragEnd, onScroll);
 }
 
-bool Listener::HasUseFor(std::string_view method) const {
+bool Listener::Handles(std::string_view method) const {
   return (method != "OnDrag" || onDrag) && (method != "OnScroll" || onScroll);
 }
 

@@ -10,7 +10,7 @@ namespace toolkit {
 
 // Forwards to its listeners what the player does with an object, unless it is disabled. toolkit/input/Touch.h says when
 // each event occurs.
-class Listener : public Component, public TouchChooser {
+class Listener : public Component, public TouchFilter {
  public:
   Action<SceneObject*> onClick, onDragStart, onDragEnd;
   Action<SceneObject*, bool> onPress, onHover;
@@ -19,7 +19,7 @@ class Listener : public Component, public TouchChooser {
 
   static Listener& Get(SceneObject& object);  // adds one to the object if it has none
 
-  bool HasUseFor(std::string_view method) const override;  // drags and the wheel only while somebody listens to them
+  bool Handles(std::string_view method) const override;  // drags and the wheel only while somebody listens to them
 
   void Remember(engine::InitialState& initialState) override;
 

@@ -7,7 +7,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/input/Input.h"
-#include "engine/scene/FrameTurn.h"
+#include "engine/scene/FrameHook.h"
 #include "toolkit/core/Root.h"
 #include "toolkit/input/HitTest.h"
 #include "toolkit/input/TouchCamera.h"
@@ -68,13 +68,13 @@ void Begin(const Finger& finger) {
   touch->start = touch->position = finger.position;
   touch->camera = hit.camera;
   if (hit.object && !IsHeld(hit.object, &Touch::pressed) && TakesTouches(*hit.object)) touch->pressed = hit.object;
-  SceneObject* dragged = FindUseFor("OnDrag", hit.object);
+  SceneObject* dragged = FindHandler("OnDrag", hit.object);
   if (!IsHeld(dragged, &Touch::dragged)) touch->dragged = dragged;
   touch->dragDistance = touch->dragged ? kDragDistance : kClickTolerance;
   touches.push_back(touch);
   MakeCurrent(touch);
-  Notify(touch->pressed, "OnPress", true);
-  Notify(touch->dragged, "OnHold", true);
+  Notify(touch->pressed, "OnPress", /*argument=*/true);
+  Notify(touch->dragged, "OnHold", /*argument=*/true);
 }
 
 void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
@@ -94,12 +94,13 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
 void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
   std::erase(touches, touch);
   MakeCurrent(touch);
-  const Ref<SceneObject>& object = touch->pressed;  // a reference, because listeners may clear it with LetGo
+  const Ref<SceneObject>& object =
+      touch->pressed;  // a reference, because listeners may clear it with DetachFromTouches
   const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
                        HitTest(touch->position).object == object.Get();
-  Notify(object, "OnPress", false);
+  Notify(object, "OnPress", /*argument=*/false);
   if (touch->isDragging) NotifyDrag(*touch, "OnDragEnd");
-  Notify(touch->dragged, "OnHold", false);
+  Notify(touch->dragged, "OnHold", /*argument=*/false);
   if (isClick && object && object->IsActiveInHierarchy()) Notify(object, "OnClick");
 }
 
@@ -122,14 +123,14 @@ void FollowMouse() {
   if (position) lastPosition = *position;
   if (over != hovered) {
     const Ref<SceneObject> previous = std::exchange(hovered, over);
-    Notify(previous, "OnHover", false);
-    Notify(over, "OnHover", true);
+    Notify(previous, "OnHover", /*argument=*/false);
+    Notify(over, "OnHover", /*argument=*/true);
   }
   const float notches = engine::input::Axis("Mouse ScrollWheel") / kAxisPerNotch;
-  if (notches != 0) Notify(FindUseFor("OnScroll", over.Get()), "OnScroll", notches);
+  if (notches != 0) Notify(FindHandler("OnScroll", over.Get()), "OnScroll", notches);
 }
 
-const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [] {
+const engine::FrameHook follow(engine::FrameHook::When::AfterInput, "touches", [] {
   FollowFingers();
   FollowMouse();
   engine::NotifyAll("CustomInput", customInput);
@@ -137,7 +138,7 @@ const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [
 
 }  // namespace
 
-Vector2 Touch::PlaceIn(const SceneObject& object) const {
+Vector2 Touch::PositionIn(const SceneObject& object) const {
   const engine::Camera* rayCamera = camera ? camera.Get() : TouchCamera::Main();
   if (!rayCamera) return position;
   const engine::Ray ray = rayCamera->ScreenToRay(position);
@@ -152,7 +153,7 @@ void SetCurrentTouch(std::shared_ptr<Touch> touch) {
   if (touch) MakeCurrent(touch);
 }
 
-void LetGo(const SceneObject& tree) {
+void DetachFromTouches(const SceneObject& tree) {
   const auto forget = [&](Ref<SceneObject>& object) {
     if (object && object->IsBelow(tree)) object = nullptr;
   };

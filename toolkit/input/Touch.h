@@ -35,7 +35,7 @@ struct Touch {
   float dragDistance = 0;  // how far it has to move to drag, in units
   bool canClick = true;
 
-  engine::Vector2 PlaceIn(const engine::SceneObject& object) const;  // its position in an object's plane and space
+  engine::Vector2 PositionIn(const engine::SceneObject& object) const;  // its position in an object's plane and space
 };
 
 // The touch whose handlers are being called, or else the last one. Never null. To act on an earlier touch, make it the
@@ -44,7 +44,7 @@ const std::shared_ptr<Touch>& CurrentTouch();
 void SetCurrentTouch(std::shared_ptr<Touch> touch);
 // Makes all touches forget an object and everything below it, as if it had been destroyed. Call this before reusing an
 // object: a finger that is already on it will then click nothing.
-void LetGo(const engine::SceneObject& tree);
+void DetachFromTouches(const engine::SceneObject& tree);
 engine::Vector2 LastEventPosition();  // of any finger, or the mouse, in pixels
 engine::Camera* CurrentCamera();      // camera of the touched object, or else the frontmost one; null if there is none
 
@@ -52,9 +52,9 @@ engine::Camera* CurrentCamera();      // camera of the touched object, or else t
 engine::Action<>& CustomInput();
 
 // A component that describes OnDrag or OnScroll, but does not always handle them.
-struct TouchChooser {
-  virtual ~TouchChooser() = default;
-  virtual bool HasUseFor(std::string_view method) const = 0;
+struct TouchFilter {
+  virtual ~TouchFilter() = default;
+  virtual bool Handles(std::string_view method) const = 0;
 };
 
 // A component that can refuse presses and clicks for its object, but not drags.

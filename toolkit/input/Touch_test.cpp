@@ -123,7 +123,7 @@ TEST_F(TouchTest, DragMovesTheNearestDraggableObjectAndDoesNotClick) {
   EXPECT_EQ(Drag({400, 0}, {420, 0}), "Alone+ Alone- Alone!") << "a tap may move further where nothing can be dragged";
   EXPECT_EQ(Drag({400, 0}, {470, 0}), "Alone+ Alone-");
   events.clear();
-  game.Wheel(-2, PixelAt({0, 0}));
+  game.TurnWheel(-2, PixelAt({0, 0}));
   EXPECT_EQ(events, "List~-2");
 
   list->dragged = Vector2(0);
@@ -141,24 +141,24 @@ TEST_F(TouchTest, ObjectsReactOnlyToTheirFirstFinger) {
   game.Press(a, 0);
   game.Press(b, 1);
   game.Press(b, 2);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(events, "A+ B+") << "a second finger on B must not press it again";
   events.clear();
   game.Move(a + Vector2(0, 50), 0);
   game.Move(b + Vector2(0, 50), 1);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(list->dragged.y, 50) << "two fingers must not scroll twice as far";
   for (const int finger : {0, 1, 2}) game.Release(b, finger);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(events, "List( A- List) B-");
 }
 
 TEST_F(TouchTest, CancelledTouchDoesNotClick) {
   MakeTouched("A", {0, 0}, {100, 100});
   game.Press(PixelAt({0, 0}));
-  game.Frames(1);
+  game.RunFrames(1);
   engine::input::Post({engine::input::Event::Kind::TouchCancel, 0, PixelAt({0, 0})});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(events, "A+ A-");
 }
 
@@ -168,13 +168,13 @@ TEST_F(TouchTest, ReusedObjectIsNotClickedByAnEarlierTouch) {
   for (const bool isWhileLifted : {false, true}) {
     events.clear();
     Listener::Get(button->Owner()).onPress = [row, isWhileLifted](SceneObject*, bool isDown) {
-      if (isWhileLifted && !isDown) LetGo(row->Owner());
+      if (isWhileLifted && !isDown) DetachFromTouches(row->Owner());
     };
     game.Press(PixelAt({0, 0}));
-    game.Frames(1);
-    if (!isWhileLifted) LetGo(row->Owner());
+    game.RunFrames(1);
+    if (!isWhileLifted) DetachFromTouches(row->Owner());
     game.Release(PixelAt({0, 0}));
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(events, isWhileLifted ? "Button+ Button-" : "Button+");
   }
 }

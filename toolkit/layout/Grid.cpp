@@ -8,7 +8,7 @@ namespace toolkit {
 
 REGISTER_CLASS(Grid, Component);
 
-Vector2 Cells::PlaceOf(int index, int count) const {
+Vector2 Cells::PositionOf(int index, int count) const {
   const int perLine = maxPerLine > 0 ? std::min(count, maxPerLine) : count;
   const int lastLine = maxPerLine > 0 ? (count - 1) / maxPerLine : 0;
   const int inLine = maxPerLine > 0 ? index % maxPerLine : index, line = maxPerLine > 0 ? index / maxPerLine : 0;
@@ -49,7 +49,7 @@ void Grid::Reposition() {
   for (int i = 0; i < count; ++i) {
     const Vector3& at = children[i]->LocalPosition();
     const Vector2 position =
-        arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PlaceOf(i, count);
+        arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PositionOf(i, count);
     children[i]->SetLocalPosition({position, at.z});
   }
   engine::NotifyAll([this] { return "Grid.onReposition of " + ObjectName(); }, onReposition);

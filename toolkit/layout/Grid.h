@@ -17,7 +17,7 @@ struct Cells {
   Pivot pivot = Pivot::TopLeft;  // which point of the grid is at 0, 0
 
   // Returns the position of one of `count` cells. A last line that is not full starts where the others do.
-  Vector2 PlaceOf(int index, int count) const;
+  Vector2 PositionOf(int index, int count) const;
   Vector2 Nearest(const Vector2& position) const;  // position of the nearest cell
 };
 

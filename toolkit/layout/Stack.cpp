@@ -41,8 +41,8 @@ void Stack::Reposition() {
 
   const Vector2 totalSize(Total(widths, gap.x), Total(heights, gap.y));
   const Vector2 pivot = PivotOffset(align);
-  const Vector4 room = MakeRoom(totalSize);
-  const Vector2 start = glm::mix(Vector2(room), Vector2(room.z, room.w) - totalSize, pivot);
+  const Vector4 area = ResizeWidget(totalSize);
+  const Vector2 start = glm::mix(Vector2(area), Vector2(area.z, area.w) - totalSize, pivot);
   Vector2 corner(start.x, start.y + totalSize.y);  // upper left corner of the next cell
   for (std::size_t i = 0; i < items.size(); ++i) {
     const Vector2 size = SizeOf(*items[i]);
@@ -58,7 +58,7 @@ void Stack::Reposition() {
 
 // Resizes the widget to fit cells of this total size, as far as `fitsWidth` and `fitsHeight` say. Returns the rectangle
 // for the cells.
-Vector4 Stack::MakeRoom(const Vector2& size) const {
+Vector4 Stack::ResizeWidget(const Vector2& size) const {
   const Vector2 paddedSize = size + Vector2(pad) + Vector2(pad.z, pad.w);
   auto* widget = Owner().Get<Widget>();
   if (widget) {
@@ -70,10 +70,10 @@ Vector4 Stack::MakeRoom(const Vector2& size) const {
 }
 
 void Stack::LayOut() {
-  const Action<> askForTurn(this, &Stack::AskForTurn);
+  const Action<> requestLayout(this, &Stack::RequestLayout);
   const auto subscribe = [&](Widget& widget) {
-    widget.onDimensionsChanged -= askForTurn;
-    widget.onDimensionsChanged += askForTurn;
+    widget.onDimensionsChanged -= requestLayout;
+    widget.onDimensionsChanged += requestLayout;
   };
   if (auto* widget = Owner().Get<Widget>()) subscribe(*widget);
   for (Widget* item : Items()) subscribe(*item);

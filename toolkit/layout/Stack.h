@@ -26,12 +26,12 @@ class Stack : public Layout {
   }
 
  protected:
-  void OnEnable() override { AskForTurn(); }
+  void OnEnable() override { RequestLayout(); }
   void LayOut() override;
 
  private:
   std::vector<Widget*> Items() const;
-  Vector4 MakeRoom(const Vector2& size) const;
+  Vector4 ResizeWidget(const Vector2& size) const;
 };
 
 }  // namespace toolkit

@@ -11,7 +11,7 @@ REGISTER_CLASS(Stretch, Component);
 void Stretch::Apply() {
   auto* widget = Owner().Get<Widget>();
   if (!widget || style == Style::None) return;
-  const Vector2 size = Panel::Find(Owner()).Size() * relativeSize;
+  const Vector2 size = Panel::FindOrAdd(Owner()).Size() * relativeSize;
   const int width = style == Style::Vertical ? widget->Width() : static_cast<int>(std::lrint(size.x));
   const int height = style == Style::Horizontal ? widget->Height() : static_cast<int>(std::lrint(size.y));
   if (width == widget->Width() && height == widget->Height()) return;

@@ -65,7 +65,7 @@ void CenterOnChild::Recenter() {
   const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
   const std::vector<SceneObject*> items = GetCenterOnItems();
   if (!panel || items.empty()) return;
-  const Vector2 ahead = scrollView_->DistanceAhead();
+  const Vector2 ahead = scrollView_->RemainingFlingDistance();
   CenterOn(*std::ranges::min_element(items, {}, [&](const SceneObject* item) {
     const Vector2 offset = OffsetToCenter(*panel, *item) - ahead;
     return glm::dot(offset, offset);

@@ -14,25 +14,25 @@ REGISTER_CLASS(ScrollView, Layout);
 
 namespace {
 
-constexpr float kTolerance = 0.01f;         // units; positions that are closer than this are the same
-constexpr float kInvisibleDistance = 0.5f;  // units; a shorter movement is invisible
-constexpr float kOverscrollFactor = 0.55f;  // how much of a finger's movement content follows just beyond its ends
-constexpr float kSpringRate = 14;           // how fast content springs back
-constexpr float kFlingSampleTime = 0.05f;   // seconds before the finger is lifted that determine the speed of a fling
+constexpr float kTolerance = 0.01f;           // units; positions that are closer than this are the same
+constexpr float kInvisibleDistance = 0.5f;    // units; a shorter movement is invisible
+constexpr float kOverscrollFactor = 0.55f;    // how much of a finger's movement content follows just beyond its ends
+constexpr float kSpringRate = 14;             // how fast content springs back
+constexpr float kFlingSampleSeconds = 0.05f;  // seconds before the finger is lifted that determine the speed of a fling
 constexpr float kWheelStep = 100, kWheelDamping = 14;
 constexpr float kTooFastToClick = 60;
 
 // Returns how far content is beyond its end when the finger has moved this far beyond: less and less, and never more
 // than `room`.
-float Stretched(float finger, float room) {
-  const float ratio = std::abs(finger) * kOverscrollFactor / room;
-  return std::copysign(room * ratio / (ratio + 1), finger);
+float ContentOverscroll(float finger, float viewLength) {
+  const float ratio = std::abs(finger) * kOverscrollFactor / viewLength;
+  return std::copysign(viewLength * ratio / (ratio + 1), finger);
 }
 
 // The inverse of Stretched: returns how far the finger is beyond the end.
-float Unstretched(float content, float room) {
-  const float share = std::min(std::abs(content) / room, 0.99f);
-  return std::copysign(room / kOverscrollFactor * share / (1 - share), content);
+float FingerOverscroll(float content, float viewLength) {
+  const float fraction = std::min(std::abs(content) / viewLength, 0.99f);
+  return std::copysign(viewLength / kOverscrollFactor * fraction / (1 - fraction), content);
 }
 
 }  // namespace
@@ -106,20 +106,20 @@ void ScrollView::SetDragAmount(float x, float y) {
 Vector2 ScrollView::DragAmount() {
   const auto amountAlong = [this](int axis, float whenItFits) {
     const Range range = FindRange(axis);
-    return range.IsOne() ? whenItFits : engine::Clamp01(range.high / (range.high - range.low));
+    return range.IsSinglePosition() ? whenItFits : engine::Clamp01(range.high / (range.high - range.low));
   };
   return {amountAlong(0, 0), 1 - amountAlong(1, 1)};
 }
 
-Vector2 ScrollView::VisibleShare() {
+Vector2 ScrollView::VisibleFraction() {
   const Vector4 region = Region();
   const Vector4& content = Bounds();
-  Vector2 share(1);
+  Vector2 fraction(1);
   for (int axis = 0; axis < 2; ++axis) {
     const float length = content[axis + 2] - content[axis];
-    if (length > 0) share[axis] = engine::Clamp01((region[axis + 2] - region[axis]) / length);
+    if (length > 0) fraction[axis] = engine::Clamp01((region[axis + 2] - region[axis]) / length);
   }
-  return share;
+  return fraction;
 }
 
 void ScrollView::RestrictWithinBounds(bool instant) {
@@ -185,26 +185,26 @@ void ScrollView::Drag(Vector2 delta) {
   if (!isDragged_) return;
   if (movement == Movement::Custom) delta *= customMovement;
   for (int axis = 0; axis < 2; ++axis) {
-    if (!MovesAlong(axis) || (disableDragIfFits && FindRange(axis).IsOne())) delta[axis] = 0;
+    if (!MovesAlong(axis) || (disableDragIfFits && FindRange(axis).IsSinglePosition())) delta[axis] = 0;
   }
   moved_ += delta;
-  MoveRelative({Pull(0, delta.x), Pull(1, delta.y)});
+  MoveRelative({ContentMovement(0, delta.x), ContentMovement(1, delta.y)});
 }
 
 // Returns how far the content moves when the finger moves by `delta`.
-float ScrollView::Pull(int axis, float delta) {
+float ScrollView::ContentMovement(int axis, float delta) {
   if (delta == 0) return 0;
   const Range range = FindRange(axis);
   const Vector4 region = Region();
-  const float room = std::max(region[axis + 2] - region[axis], 1.0f);
+  const float viewLength = std::max(region[axis + 2] - region[axis], 1.0f);
   const float end = range.Nearest(0);
-  const float finger = end + Unstretched(-end, room) + delta;
+  const float finger = end + FingerOverscroll(-end, viewLength) + delta;
   const float newEnd = range.Nearest(finger);
-  return newEnd + Stretched(finger - newEnd, room);
+  return newEnd + ContentOverscroll(finger - newEnd, viewLength);
 }
 
 void ScrollView::MeasureSpeed(float seconds) {
-  const float decay = std::exp(-seconds / kFlingSampleTime);
+  const float decay = std::exp(-seconds / kFlingSampleSeconds);
   recentMovement_ = recentMovement_ * decay + moved_;
   recentTime_ = recentTime_ * decay + seconds;
   moved_ = {0, 0};
@@ -225,7 +225,7 @@ void ScrollView::Wheel(float notches) {
   if (SpringPanel* spring = Spring()) spring->SetEnabled(false);
   const int axis = MovesAlong(1) ? 1 : 0;
   if (!MovesAlong(axis)) return;
-  const float ahead = damping_ == kWheelDamping ? DistanceAhead()[axis] : 0;  // several notches add up
+  const float ahead = damping_ == kWheelDamping ? RemainingFlingDistance()[axis] : 0;  // several notches add up
   const float offset = FindRange(axis).Nearest(ahead + notches * kWheelStep * (axis == 1 ? -1 : 1));
   const bool wasMoving = std::exchange(isMoving_, true);
   isMovedBySpring_ = false;
@@ -238,7 +238,7 @@ void ScrollView::Wheel(float notches) {
 
 // ---- Motion
 
-Vector2 ScrollView::DistanceAhead() const { return currentMomentum / damping_; }
+Vector2 ScrollView::RemainingFlingDistance() const { return currentMomentum / damping_; }
 
 void ScrollView::LayOut() {
   if (startsAtPivot && (!start_ || *start_ == Owner().LocalPosition())) ResetPosition();
@@ -265,20 +265,20 @@ void ScrollView::YieldToSpring() {
   isMovedBySpring_ = isMoving_;
 }
 
-void ScrollView::Rest() {
+void ScrollView::FinishMoving() {
   isMoving_ = isMovedBySpring_ = false;
   Notify(onStoppedMoving);
 }
 
 void ScrollView::Step(float seconds) {
   if (isMovedBySpring_) {
-    if (!Spring()) Rest();
+    if (!Spring()) FinishMoving();
     return;
   }
   const Vector2 offset(Step(0, seconds), Step(1, seconds));
   MoveRelative(offset);
   if (offset != Vector2(0)) Notify(onMomentumMove);
-  if (currentMomentum == Vector2(0) && glm::length(offset) < kTolerance && !isMovedBySpring_) Rest();
+  if (currentMomentum == Vector2(0) && glm::length(offset) < kTolerance && !isMovedBySpring_) FinishMoving();
 }
 
 // Calculates both the spring and the fling exactly, so that content stops at the same position at any frame rate.

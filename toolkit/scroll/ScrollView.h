@@ -62,9 +62,9 @@ class ScrollView : public Layout {
   // The position between the ends of the content, from 0, 0 at the top left to 1, 1 at the bottom right.
   Vector2 DragAmount();
   void SetDragAmount(float x, float y);
-  Vector2 VisibleShare();  // how much of the content is in view
+  Vector2 VisibleFraction();  // how much of the content is in view
   // The distance to where a fling will end if nothing stops it.
-  Vector2 DistanceAhead() const;
+  Vector2 RemainingFlingDistance() const;
 
   // Called when a finger or the wheel acts on the content, also by DragScroll.
   void Hold(bool isDown);
@@ -87,7 +87,7 @@ class ScrollView : public Layout {
   }
 
  protected:
-  void OnEnable() override { AskForTurn(); }
+  void OnEnable() override { RequestLayout(); }
   void OnUpdate() override;
   void OnDisable() override;
   void LayOut() override;
@@ -98,16 +98,16 @@ class ScrollView : public Layout {
   struct Range {
     float low, high;
     float Nearest(float offset) const;
-    bool IsOne() const { return low == high; }
+    bool IsSinglePosition() const { return low == high; }
   };
   Range FindRange(int axis);
-  float Pull(int axis, float delta);
+  float ContentMovement(int axis, float delta);
   void Release();
   void Notify(const Action<>& listeners) const;
   void MeasureSpeed(float seconds);
   void Step(float seconds);
   float Step(int axis, float seconds);
-  void Rest();
+  void FinishMoving();
   SpringPanel* Spring() const;  // the spring that moves the content now; null if there is none
 
   Vector4 bounds_{0};

@@ -38,7 +38,7 @@ struct ScrollViewTest : WidgetTest {
   float Distance() const { return Y() - start; }
   void Drag(float from, float to, int frames) { game.Drag(PixelAt({0, from}), PixelAt({0, to}), frames); }
   void Settle() {
-    EXPECT_TRUE(game.Until([this] { return stops > 0; }));
+    EXPECT_TRUE(game.RunUntil([this] { return stops > 0; }));
   }
 
   ScrollView* list;
@@ -51,12 +51,12 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndRestsWhereItIsHeld) {
   AddRows(20);
   EXPECT_EQ(start, 100) << "the first row must be at the top";
   game.Press(PixelAt({0, -100}));
-  game.Frames(1);
+  game.RunFrames(1);
   game.Move(PixelAt({0, 50}));
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_NEAR(Distance(), 150, 0.1f);
   EXPECT_EQ(list->GetPanel()->FinalClipRegion().y, -Y()) << "the clip region must not move with the content";
-  game.Frames(30);
+  game.RunFrames(30);
   game.Release(PixelAt({0, 50}));
   Settle();
   EXPECT_NEAR(Distance(), 150, 1);
@@ -114,7 +114,7 @@ TEST_F(ScrollViewTest, TouchStopsAFlingWithoutClicking) {
   int clicks = 0;
   for (const auto& row : list->Owner().Children()) Listener::Get(*row).onClick += [&](SceneObject*) { ++clicks; };
   Drag(-120, 120, 6);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(stops, 0);
   game.Tap(PixelAt({0, 0}));
   Settle();
@@ -129,23 +129,23 @@ TEST_F(ScrollViewTest, TouchStopsAFlingWithoutClicking) {
 TEST_F(ScrollViewTest, RowsMayBeDestroyedWhileTheListMoves) {
   AddRows(50);
   Drag(-120, 120, 3);
-  game.Frames(10);
+  game.RunFrames(10);
   while (list->Owner().ChildCount() > 5) engine::DestroyNow(list->Owner().Children().back().get());
   Settle();
   EXPECT_NEAR(Distance(), 200, 0.01f) << "the last row must be at the bottom";
   Drag(-120, 120, 3);
   engine::DestroyNow(&list->Owner());
-  game.Frames(10);
+  game.RunFrames(10);
   Drag(-120, 120, 3);
 }
 
 TEST_F(ScrollViewTest, TheWheelGoesStepByStepToTheEnds) {
   AddRows(20);
-  game.Wheel(-1, PixelAt({0, 0}));
-  game.Wheel(-1, PixelAt({0, 0}));
+  game.TurnWheel(-1, PixelAt({0, 0}));
+  game.TurnWheel(-1, PixelAt({0, 0}));
   Settle();
   EXPECT_NEAR(Distance(), 200, 1);
-  for (int i = 0; i < 5; ++i) game.Wheel(1, PixelAt({0, 0}));
+  for (int i = 0; i < 5; ++i) game.TurnWheel(1, PixelAt({0, 0}));
   stops = 0;
   Settle();
   EXPECT_NEAR(Distance(), 0, 0.01f);
@@ -156,7 +156,7 @@ TEST_F(ScrollViewTest, ListsInTemplatesStayAtTheirStartUntilTheyAreMoved) {
   auto* rows = Make("Rows", {0, 0}, {0, 0}, &list->Owner())->Owner().Add<Stack>();
   const auto add = [&](int count) {
     for (int i = 0; i < count; ++i) Make("Row", {0, 0}, {200, 100}, &rows->Owner());
-    game.Frames(1);
+    game.RunFrames(1);
   };
   const auto top = [&] { return rows->Owner().Child(0)->Position().y + 50; };
   add(10);
@@ -176,19 +176,19 @@ TEST_F(ScrollViewTest, SpringMovesContentAnywhereAndAFingerStopsIt) {
     SpringPanel::Begin(list->Owner(), {0, -300, 0}, strength)->onFinished += [&] { ++arrivals; };
   };
   go(8);
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_LT(Distance(), -100);
   EXPECT_EQ(arrivals, 0);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(Y(), -300) << "a spring must be able to move content beyond its ends";
   EXPECT_EQ(arrivals, 1);
   list->ResetPosition();
   go(999);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(arrivals, 2);
   list->ResetPosition();
   go(4);
-  game.Frames(5);
+  game.RunFrames(5);
   game.Tap(PixelAt({0, 0}));
   Settle();
   EXPECT_NEAR(Distance(), 0, 0.01f);
@@ -199,8 +199,8 @@ TEST_F(ScrollViewTest, CustomMovementOfZeroKeepsTheListInPlace) {
   AddRows(20);
   list->movement = ScrollView::Movement::Custom;
   Drag(-100, 100, 10);
-  game.Wheel(-1, PixelAt({0, 0}));
-  game.Frames(30);
+  game.TurnWheel(-1, PixelAt({0, 0}));
+  game.RunFrames(30);
   EXPECT_EQ(Distance(), 0);
   list->customMovement = {0, 1};
   Drag(-100, 100, 10);
@@ -211,9 +211,9 @@ TEST_F(ScrollViewTest, CentersTheChildNearestToTheEndOfAFling) {
   AddRows(20);
   auto* center = list->Owner().Add<CenterOnChild>();
   EXPECT_EQ(center->CenteredObject(), list->Owner().Child(1)) << "the nearest row must be centered";
-  game.Frames(60);
+  game.RunFrames(60);
   center->CenterOn(list->Owner().Child(0));
-  game.Frames(90);
+  game.RunFrames(90);
   EXPECT_EQ(Y(), 0) << "the first row must reach the middle, too";
   Drag(-50, 50, 10);
   Settle();

@@ -23,7 +23,9 @@ void WrapContent::Remember(engine::InitialState& initialState) {
 
 int WrapContent::Axis() const { return scrollView_->movement == ScrollView::Movement::Horizontal ? 0 : 1; }
 
-float WrapContent::PlaceOf(float index) const { return index * static_cast<float>(Axis() == 0 ? itemSize : -itemSize); }
+float WrapContent::PositionOf(float index) const {
+  return index * static_cast<float>(Axis() == 0 ? itemSize : -itemSize);
+}
 
 float WrapContent::RowCenter() const {
   const auto* row = Owner().ChildCount() > 0 ? Owner().Child(0)->Get<Widget>() : nullptr;
@@ -35,7 +37,7 @@ float WrapContent::RowCenter() const {
 int WrapContent::CenterIndex() const {
   const Panel& panel = *scrollView_->GetPanel();
   const Vector3 center = Owner().ToLocal(panel.Owner().ToWorld({Vector2(panel.FinalClipRegion()), 0}));
-  return static_cast<int>(std::lround((center[Axis()] - RowCenter()) / PlaceOf(1)));
+  return static_cast<int>(std::lround((center[Axis()] - RowCenter()) / PositionOf(1)));
 }
 
 // Returns the item for a child. A child can show every `count`th item; this is the one nearest to `centerIndex`. kNone
@@ -52,7 +54,7 @@ void WrapContent::Show(SceneObject& child, int childIndex, int index) {
   child.SetActive(index != kNone);
   if (index == kNone) return;
   Vector3 position = child.LocalPosition();
-  position[Axis()] = PlaceOf(static_cast<float>(index));
+  position[Axis()] = PositionOf(static_cast<float>(index));
   child.SetLocalPosition(position);
   engine::NotifyAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child,
                     childIndex, index);
@@ -79,7 +81,7 @@ void WrapContent::Extend(Vector4& sides) const {
   const int axis = Axis();
   const auto positionOf = [&](float index) {
     Vector3 position(0);
-    position[axis] = PlaceOf(index) + RowCenter();
+    position[axis] = PositionOf(index) + RowCenter();
     return scrollView_->Owner().ToLocal(Owner().ToWorld(position))[axis];
   };
   const float first = positionOf(static_cast<float>(minIndex) - 0.5f);

@@ -35,9 +35,9 @@ class WrapContent : public Component, public LongContent {
  private:
   static constexpr int kNone = INT32_MIN, kUnknown = kNone + 1;
   int Axis() const;
-  float PlaceOf(float index) const;  // along the axis
-  float RowCenter() const;           // offset from the position of a row to its middle
-  int CenterIndex() const;           // of the item that would be in the middle of the view
+  float PositionOf(float index) const;  // along the axis
+  float RowCenter() const;              // offset from the position of a row to its middle
+  int CenterIndex() const;              // of the item that would be in the middle of the view
   int IndexFor(int child, int count, int centerIndex) const;
   void Show(SceneObject& child, int childIndex, int index);
 

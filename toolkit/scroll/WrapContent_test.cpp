@@ -27,8 +27,8 @@ struct WrapContentTest : WidgetTest {
     content = SceneObject::Create("Rows", object)->Add<WrapContent>();
     content->itemSize = 50;
     content->maxIndex = 999;
-    content->onInitializeItem += [this](SceneObject* row, int place, int index) {
-      EXPECT_EQ(row->SiblingIndex(), place);
+    content->onInitializeItem += [this](SceneObject* row, int childIndex, int index) {
+      EXPECT_EQ(row->SiblingIndex(), childIndex);
       items[row] = index;
       ++changes;
     };
@@ -36,7 +36,7 @@ struct WrapContentTest : WidgetTest {
       Make<Row>("Row", {0, 0}, {200, 48}, &content->Owner())->Owner().Add<engine::BoxCollider>()->SetSize({200, 50, 1});
     }
     view->ResetPosition();
-    game.Frames(1);
+    game.RunFrames(1);
   }
 
   // Expects these items to be shown, each in its own position.
@@ -63,15 +63,15 @@ TEST_F(WrapContentTest, FewRowsShowALongList) {
   ExpectItemsFrom(0, 5);
   EXPECT_EQ(changes, kRows);
   view->SetDragAmount(0, 1);
-  game.Frames(1);
+  game.RunFrames(1);
   ExpectItemsFrom(995, 5);
 
   view->ResetPosition();
-  game.Frames(1);
+  game.RunFrames(1);
   changes = 0;
   SpringPanel::Begin(view->Owner(), view->Owner().LocalPosition() + Vector3(0, 5000, 0), 8);
   for (int i = 0; i < 120; ++i) {
-    game.Frames(1);
+    game.RunFrames(1);
     ExpectItemsFrom(static_cast<int>((view->Owner().LocalPosition().y - 100) / 50), 6);
     ASSERT_LE(region->BatchCount(), 2u);
   }
@@ -84,7 +84,7 @@ TEST_F(WrapContentTest, TheListMayGrowAndShrink) {
   content->maxIndex = 2;
   content->Refresh();
   view->RestrictWithinBounds(true);
-  game.Frames(1);
+  game.RunFrames(1);
   ExpectItemsFrom(0, 3);
   EXPECT_EQ(std::ranges::count_if(content->Owner().Children(), [](const auto& row) { return row->IsActive(); }), 3);
   content->maxIndex = -1;

@@ -49,10 +49,10 @@ class Atlas : public Component {
   Ref<Atlas> replacement;  // if set, used instead of this atlas
 
   const SpriteRecord* Find(const std::string& name) const;  // null if there is no sprite with that name
-  const std::vector<SpriteRecord>& Sprites() const { return Answering().sprites_; }
+  const std::vector<SpriteRecord>& Sprites() const { return Resolved().sprites_; }
   void SetSprites(std::vector<SpriteRecord> sprites);
-  float PixelSize() const { return Answering().pixelSize; }
-  bool HasPremultipliedAlpha() const { return Answering().premultipliedAlpha; }
+  float PixelSize() const { return Resolved().pixelSize; }
+  bool HasPremultipliedAlpha() const { return Resolved().premultipliedAlpha; }
   // Converts a rectangle from pixels of its texture to texture coordinates, from 0, 0 at the bottom left to 1, 1.
   Vector4 UvOf(int x, int y, int width, int height) const;
 
@@ -67,7 +67,7 @@ class Atlas : public Component {
   }
 
  protected:
-  const Atlas& Answering() const { return replacement ? replacement->Answering() : *this; }
+  const Atlas& Resolved() const { return replacement ? replacement->Resolved() : *this; }
 
  private:
   std::vector<SpriteRecord> OwnSprites() const { return sprites_; }

@@ -9,20 +9,20 @@ namespace toolkit {
 class Image : public Widget {
  public:
   Flip GetFlip() const { return flip_; }
-  void SetFlip(Flip flip) { Show(flip_, flip); }
+  void SetFlip(Flip flip) { SetAndRedraw(flip_, flip); }
   // Null: the default shader of its class.
-  virtual void SetShader(const Held<Shader>& shader) { Show(shader_, shader); }
+  virtual void SetShader(const Held<Shader>& shader) { SetAndRedraw(shader_, shader); }
   const Held<Shader>& OwnShader() const { return shader_; }
   Shader* GetShader() const override { return shader_ ? shader_.Get() : Widget::GetShader(); }
 
   // ---- Fill: how much is shown, from 0 to 1, starting at the left, at the bottom, or at the top and then clockwise
   enum class FillDirection { Horizontal, Vertical, Radial360 };
   float FillAmount() const { return fillAmount_; }
-  void SetFillAmount(float amount) { Show(fillAmount_, engine::Clamp01(amount)); }
+  void SetFillAmount(float amount) { SetAndRedraw(fillAmount_, engine::Clamp01(amount)); }
   FillDirection GetFillDirection() const { return fillDirection_; }
-  void SetFillDirection(FillDirection direction) { Show(fillDirection_, direction); }
+  void SetFillDirection(FillDirection direction) { SetAndRedraw(fillDirection_, direction); }
   bool IsFillInverted() const { return isFillInverted_; }  // starts at the opposite side, or goes counterclockwise
-  void SetFillInverted(bool inverted) { Show(isFillInverted_, inverted); }
+  void SetFillInverted(bool inverted) { SetAndRedraw(isFillInverted_, inverted); }
 
   void Remember(engine::InitialState& initialState) override;
 

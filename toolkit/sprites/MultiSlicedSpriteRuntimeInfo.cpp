@@ -155,11 +155,11 @@ bool MultiSlicedSpriteRuntimeInfo::HasSliceToLock(Direction direction, int index
 }
 
 bool MultiSlicedSpriteRuntimeInfo::GetSliceLocked(Direction direction, int index) {
-  return HasSliceToLock(direction, index) && LockedList(direction)[static_cast<std::size_t>(index)];
+  return HasSliceToLock(direction, index) && LockedList(direction)[index];
 }
 
 void MultiSlicedSpriteRuntimeInfo::SetSliceLocked(Direction direction, int index, bool locked) {
-  if (HasSliceToLock(direction, index)) LockedList(direction)[static_cast<std::size_t>(index)] = locked;
+  if (HasSliceToLock(direction, index)) LockedList(direction)[index] = locked;
 }
 
 bool MultiSlicedSpriteRuntimeInfo::IsFree(Direction direction, std::size_t index) const {
@@ -177,11 +177,11 @@ void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int in
   int freeCount = 0;
   for (std::size_t i = 0; i < slices; ++i) freeCount += IsFree(direction, i);
   if (freeCount > 1) {
-    const float share = (value - sizes[sliceIndex]) / static_cast<float>(freeCount - 1);
+    const float reduction = (value - sizes[sliceIndex]) / static_cast<float>(freeCount - 1);
     float deficit = 0;  // how much the other slices could not give
     for (std::size_t i = 0; i < std::min(slices, sizes.size()); ++i) {
       if (i == sliceIndex || !IsFree(direction, i)) continue;
-      const float size = sizes[i] - share;
+      const float size = sizes[i] - reduction;
       deficit += std::max(-size, 0.0f);
       sizes[i] = std::max(size, 0.0f);
     }

@@ -91,9 +91,9 @@ namespace {
 using Lines = std::array<float, 4>;
 
 // Returns the lines for a sprite from `low` to `high`. Shrinks both borders in proportion if they do not fit.
-Lines PlaceLines(float low, float high, float lowBorder, float highBorder) {
-  const float fit = std::min(1.0f, (high - low) / std::max(lowBorder + highBorder, 0.001f));
-  return {low, low + lowBorder * fit, high - highBorder * fit, high};
+Lines CalculateLines(float low, float high, float lowBorder, float highBorder) {
+  const float scale = std::min(1.0f, (high - low) / std::max(lowBorder + highBorder, 0.001f));
+  return {low, low + lowBorder * scale, high - highBorder * scale, high};
 }
 
 }  // namespace
@@ -117,8 +117,8 @@ void Sprite::FillSliced(Geometry& to, const SpriteRecord& record) const {
     std::swap(border.y, border.w);
     std::ranges::reverse(v);
   }
-  const Lines x = PlaceLines(sides.x, sides.z, border.x, border.z);
-  const Lines y = PlaceLines(sides.y, sides.w, border.y, border.w);
+  const Lines x = CalculateLines(sides.x, sides.z, border.x, border.z);
+  const Lines y = CalculateLines(sides.y, sides.w, border.y, border.w);
   const Color color = FillColor();
   for (std::size_t column = 0; column < 3; ++column) {
     for (std::size_t row = 0; row < 3; ++row) {
@@ -146,7 +146,7 @@ void Sprite::FillTiled(Geometry& to, const SpriteRecord& record) const {
 
 void Sprite::SetExtensionType(ExtensionType type) {
   if (type == ExtensionType::Multislice) SetType(Type::Sliced);
-  Show(extensionType_, type);
+  SetAndRedraw(extensionType_, type);
 }
 
 void Sprite::SetMultiSliceInfo(std::optional<Hux::UI::MultiSlicedSpriteRuntimeInfo> info) {

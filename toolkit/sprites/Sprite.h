@@ -23,15 +23,15 @@ class Sprite : public Image {
   enum class ExtensionType { Standard, Multislice };
 
   const std::string& SpriteName() const { return spriteName_; }
-  void SetSpriteName(const std::string& name) { Show(spriteName_, name); }
+  void SetSpriteName(const std::string& name) { SetAndRedraw(spriteName_, name); }
   Atlas* GetAtlas() const { return atlas_ ? atlas_.Get() : Atlas::Default(); }
-  void SetAtlas(const Ref<Atlas>& atlas) { Show(atlas_, atlas); }
+  void SetAtlas(const Ref<Atlas>& atlas) { SetAndRedraw(atlas_, atlas); }
   const SpriteRecord* Record() const;  // null if the atlas has no sprite with that name
 
   Type GetType() const { return type_; }
-  void SetType(Type type) { Show(type_, type); }
+  void SetType(Type type) { SetAndRedraw(type_, type); }
   Center CenterType() const { return centerType_; }  // whether the center of a sliced sprite is shown
-  void SetCenterType(Center center) { Show(centerType_, center); }
+  void SetCenterType(Center center) { SetAndRedraw(centerType_, center); }
   Vector4 Border() const;  // of the sprite in units: left, bottom, right, top
 
   Material* GetMaterial() const override;

@@ -53,33 +53,33 @@ struct SpriteTest : WidgetTest {
 
 TEST_F(SpriteTest, BordersKeepTheirSize) {
   Sprite* frame = Make("frame", {200, 100});
-  game.Frames(1);
-  EXPECT_EQ(At({-99, 0}), kBlue);
-  EXPECT_EQ(At({-97, 0}), kGreen) << "a border of 4 pixels must be 2 units wide";
-  EXPECT_EQ(At({98.5, 0}), kRed);
-  EXPECT_EQ(At({0, 48.5}), kRed);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({-99, 0}), kBlue);
+  EXPECT_EQ(ColorAt({-97, 0}), kGreen) << "a border of 4 pixels must be 2 units wide";
+  EXPECT_EQ(ColorAt({98.5, 0}), kRed);
+  EXPECT_EQ(ColorAt({0, 48.5}), kRed);
 
   frame->SetFlip(Flip::Horizontally);
   frame->SetCenterType(Sprite::Center::Invisible);
-  game.Frames(1);
-  EXPECT_EQ(At({98.5, 0}), kBlue);
-  EXPECT_EQ(At({-99, 0}), kRed);
-  EXPECT_EQ(At({0, 0}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({98.5, 0}), kBlue);
+  EXPECT_EQ(ColorAt({-99, 0}), kRed);
+  EXPECT_EQ(ColorAt({0, 0}), kNothing);
 
   frame->SetDimensions(2, 100);
-  game.Frames(1);
-  EXPECT_EQ(At({-0.5, 0}), kRed) << "borders that do not fit must share the width";
-  EXPECT_EQ(At({0.5, 0}), kBlue);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({-0.5, 0}), kRed) << "borders that do not fit must share the width";
+  EXPECT_EQ(ColorAt({0.5, 0}), kBlue);
 }
 
 TEST_F(SpriteTest, TilesAreCutAtTheEdge) {
   Make("halves", {20, 8}, Sprite::Type::Tiled);
-  game.Frames(1);
-  EXPECT_EQ(At({-8, 0}), kRed);
-  EXPECT_EQ(At({-4, 0}), kGreen);
-  EXPECT_EQ(At({0, 0}), kRed);
-  EXPECT_EQ(At({8, 0}), kRed) << "the last tile must be cut off, not squeezed";
-  EXPECT_EQ(At({11, 0}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({-8, 0}), kRed);
+  EXPECT_EQ(ColorAt({-4, 0}), kGreen);
+  EXPECT_EQ(ColorAt({0, 0}), kRed);
+  EXPECT_EQ(ColorAt({8, 0}), kRed) << "the last tile must be cut off, not squeezed";
+  EXPECT_EQ(ColorAt({11, 0}), kNothing);
 }
 
 TEST_F(SpriteTest, ShowsOnlyItsFilledPart) {
@@ -108,8 +108,8 @@ TEST_F(SpriteTest, ShowsOnlyItsFilledPart) {
     bar->SetFillDirection(fill.direction);
     bar->SetFillAmount(fill.amount);
     bar->SetFillInverted(fill.inverted);
-    game.Frames(1);
-    EXPECT_THAT((std::vector{At({-30, 5}), At({30, 5}), At({2, 40}), At({2, -40})}),
+    game.RunFrames(1);
+    EXPECT_THAT((std::vector{ColorAt({-30, 5}), ColorAt({30, 5}), ColorAt({2, 40}), ColorAt({2, -40})}),
                 ElementsAre(fill.left, fill.right, fill.top, fill.bottom))
         << engine::EnumName(fill.direction) << " " << fill.amount;
   }
@@ -118,15 +118,15 @@ TEST_F(SpriteTest, ShowsOnlyItsFilledPart) {
 TEST_F(SpriteTest, MissingSpriteIsLoggedOnceAndReplaced) {
   engine::LogForTest log;
   Sprite* sprite = Make("noSuchSprite", {100, 100});
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), kNothing);
   atlas->SetSprites({{.name = "MISSING", .x = 16, .width = 8, .height = 8}});
   sprite->MarkAsChanged();
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), kRed);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), kRed);
   sprite->SetSpriteName("blank");
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), kNothing);
   EXPECT_THAT(log.Take(), ElementsAre(testing::HasSubstr("noSuchSprite")));
 }
 
@@ -134,12 +134,12 @@ TEST_F(SpriteTest, TextureWidgetShowsPartOfATexture) {
   auto* widget = WidgetTest::Make<TextureWidget>("Texture", {0, 0}, {100, 100});
   widget->SetMainTexture(atlas->GetTexture());
   widget->SetUvRect({0.5, 0, 0.5, 1});
-  game.Frames(1);
-  EXPECT_EQ(At({-30, 0}), kRed);
-  EXPECT_EQ(At({30, 0}), kGreen);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({-30, 0}), kRed);
+  EXPECT_EQ(ColorAt({30, 0}), kGreen);
   widget->SetMainTexture(nullptr);
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), kNothing);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), kNothing);
 }
 
 // ---- Multi-sliced sprites
@@ -229,13 +229,13 @@ TEST_F(SpriteTest, MultiSlicedSpriteFollowsItsSize) {
   atlas->SetSprites({banner});
   Sprite* sprite = Make("banner", {100, 100});
   sprite->SetExtensionType(Sprite::ExtensionType::Multislice);
-  game.Frames(1);
-  EXPECT_EQ(At({-49, 0}), kRed);
-  EXPECT_EQ(At({-43, 0}), kGreen) << "only the first 4 units must be red";
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({-49, 0}), kRed);
+  EXPECT_EQ(ColorAt({-43, 0}), kGreen) << "only the first 4 units must be red";
   sprite->SetWidth(400);
-  game.Frames(1);
-  EXPECT_EQ(At({-197, 0}), kRed);
-  EXPECT_EQ(At({-193, 0}), kGreen);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({-197, 0}), kRed);
+  EXPECT_EQ(ColorAt({-193, 0}), kGreen);
 }
 
 }  // namespace

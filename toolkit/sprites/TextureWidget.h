@@ -8,12 +8,12 @@ namespace toolkit {
 class TextureWidget : public Image {
  public:
   Texture* MainTexture() const override { return texture_.Get(); }
-  virtual void SetMainTexture(const Held<Texture>& texture) { Show(texture_, texture); }
+  virtual void SetMainTexture(const Held<Texture>& texture) { SetAndRedraw(texture_, texture); }
   // A material, if there is one, replaces the texture and the shader.
   Material* GetMaterial() const override { return material_.Get(); }
-  virtual void SetMaterial(const Held<Material>& material) { Show(material_, material); }
+  virtual void SetMaterial(const Held<Material>& material) { SetAndRedraw(material_, material); }
   const engine::Rect& UvRect() const { return uvRect_; }  // the part that is shown; 0, 0, 1, 1 is all of it
-  void SetUvRect(const engine::Rect& rect) { Show(uvRect_, rect); }
+  void SetUvRect(const engine::Rect& rect) { SetAndRedraw(uvRect_, rect); }
 
   void Fill(Geometry& to) override;
 

@@ -20,14 +20,14 @@ bool IsFromThisTest(const std::string& warning) {
 TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
   engine::LogForTest log;
   engine::Headless game({.scene = "Stage"});
-  game.Frames(1);
+  game.RunFrames(1);
   SceneObject* stage = engine::World::Instance().Find("Screen/Stage");
   int count = 0;
   for (const std::string& address : engine::resources::Content().Addresses()) {
     const SceneObject* loaded = engine::resources::Find<SceneObject>(address);
     if (loaded && !address.starts_with("scenes/")) {  // scenes are whole games
       const engine::Ref<SceneObject> instance = loaded->Instantiate(stage);
-      game.Frames(2);
+      game.RunFrames(2);
       engine::DestroyNow(instance);  // unless it has destroyed itself
     }
     count += loaded != nullptr;

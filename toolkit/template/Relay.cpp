@@ -9,13 +9,13 @@ namespace toolkit {
 
 REGISTER_CLASS(Relay, engine::Component);
 
-bool Relay::HasUseFor(std::string_view method) const {
+bool Relay::Handles(std::string_view method) const {
   return (method != "OnDrag" || !drag.empty()) && (method != "OnScroll" || !scroll.empty());
 }
 
 static bool IsControl(const engine::Component& component) {
   return dynamic_cast<const Feedback*>(&component) || dynamic_cast<const TouchGuard*>(&component) ||
-         dynamic_cast<const TouchChooser*>(&component);
+         dynamic_cast<const TouchFilter*>(&component);
 }
 
 void Relay::Call(std::string_view touch, const std::string& method, const engine::Value& argument) const {

@@ -11,12 +11,12 @@ namespace toolkit {
 // Forwards touches of its object to methods with the names given here: each calls the nearest component, on the object
 // or above, that has such a method. Controls on the object itself get the touch anyway, and are not called twice. The
 // key `on` of templates adds this component.
-class Relay : public engine::Component, public TouchChooser {
+class Relay : public engine::Component, public TouchFilter {
  public:
   std::string click, press, hover, dragStart, drag, dragEnd, scroll;
 
   // If no method is set for drags or the wheel, an object above gets them.
-  bool HasUseFor(std::string_view method) const override;
+  bool Handles(std::string_view method) const override;
 
   static void describe(auto& type) {
     Fields<&Relay::click, &Relay::press, &Relay::hover, &Relay::dragStart, &Relay::drag, &Relay::dragEnd,

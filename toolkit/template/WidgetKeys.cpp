@@ -24,11 +24,11 @@ bool ReadAs(const Json& data, T& value) {
 }
 
 // Sizes and anchors apply to the object's widget, or to its panel if there is no widget.
-void NeedArea(SceneObject& object) {
+void EnsureArea(SceneObject& object) {
   if (!object.Get<Area>()) object.Add<Widget>();
 }
 
-void NeedWidget(SceneObject& object) { object.GetOrAdd<Widget>(); }
+void EnsureWidget(SceneObject& object) { object.GetOrAdd<Widget>(); }
 
 Area& AreaOf(const SceneObject& object) {
   if (auto* widget = object.Get<Widget>()) return *widget;
@@ -111,7 +111,7 @@ bool SetAnchorKey(SceneObject& object, const Json& value) {
 // ---- Sizes
 
 // Sets the sizes that the template leaves open: to those of the content, or else of the area around the widget.
-void FindSize(Widget& widget, bool width, bool height) {
+void SetMissingSizes(Widget& widget, bool width, bool height) {
   if (auto* stack = widget.Owner().Get<Stack>()) {
     stack->fitsWidth = width;
     stack->fitsHeight = height;
@@ -142,8 +142,8 @@ bool SetSize(SceneObject& object, const Json& value) {
   if (auto* widget = object.Get<Widget>()) {
     widget->SetDimensions(width ? static_cast<int>(*width) : widget->Width(),
                           height ? static_cast<int>(*height) : widget->Height());
-    FindSize(*widget, !width && !(widget->leftAnchor.IsTied() && widget->rightAnchor.IsTied()),
-             !height && !(widget->bottomAnchor.IsTied() && widget->topAnchor.IsTied()));
+    SetMissingSizes(*widget, !width && !(widget->leftAnchor.IsTied() && widget->rightAnchor.IsTied()),
+                    !height && !(widget->bottomAnchor.IsTied() && widget->topAnchor.IsTied()));
   } else if (auto* panel = object.Get<Panel>(); panel && width && height) {
     if (panel->clipping == Panel::Clipping::None) throw std::runtime_error("only panels that clip have a size");
     panel->baseClipRegion = {Vector2(panel->baseClipRegion), *width, *height};
@@ -153,8 +153,8 @@ bool SetSize(SceneObject& object, const Json& value) {
 
 // ---- Rows, columns and grids
 
-void NeedStack(SceneObject& object) {
-  NeedArea(object);
+void EnsureStack(SceneObject& object) {
+  EnsureArea(object);
   object.GetOrAdd<Stack>();
 }
 
@@ -192,14 +192,14 @@ bool SetStack(SceneObject& object, const Json& value, int perLine) {
 
 // ---- Touches
 
-void NeedCollider(SceneObject& object) {
+void EnsureCollider(SceneObject& object) {
   object.GetOrAdd<Widget>().autoResizeBoxCollider = true;
   object.GetOrAdd<engine::BoxCollider>();
 }
 
-void NeedRelay(SceneObject& object) {
+void EnsureRelay(SceneObject& object) {
   object.GetOrAdd<Relay>();
-  NeedCollider(object);
+  EnsureCollider(object);
 }
 
 bool SetTap(SceneObject& object, const Json& value) {
@@ -208,7 +208,7 @@ bool SetTap(SceneObject& object, const Json& value) {
 }
 
 bool IsMethodOfAComponent(std::string_view name) {
-  const auto types = engine::Class::Family(*engine::Class::Of<Component>());
+  const auto types = engine::Class::FindSelfAndDerived(*engine::Class::Of<Component>());
   return std::ranges::any_of(types, [&](const engine::Class* type) { return type->FindMethod(name) != nullptr; });
 }
 
@@ -279,22 +279,22 @@ bool SetStyle(SceneObject& object, const Json& value) {
 }
 
 const TemplateKey keys[] = {
-    {"pivot", 10, SetPivot, NeedWidget},
-    {"color", 10, SetColor, NeedWidget},
-    {"depth", 10, SetDepth, NeedArea},
-    {"fill", 10, SetFill, NeedArea},
-    {"anchor", 10, SetAnchorKey, NeedArea},
+    {"pivot", 10, SetPivot, EnsureWidget},
+    {"color", 10, SetColor, EnsureWidget},
+    {"depth", 10, SetDepth, EnsureArea},
+    {"fill", 10, SetFill, EnsureArea},
+    {"anchor", 10, SetAnchorKey, EnsureArea},
     {"text", 10, SetText},
     {"style", 10, SetStyle},
-    {"tap", 10, SetTap, NeedCollider},
-    {"on", 10, SetOn, NeedRelay},
+    {"tap", 10, SetTap, EnsureCollider},
+    {"on", 10, SetOn, EnsureRelay},
     {"row", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, /*perLine=*/0); },
-     NeedStack},
+     EnsureStack},
     {"col", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, /*perLine=*/1); },
-     NeedStack},
+     EnsureStack},
     {"grid", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, /*perLine=*/2); },
-     NeedStack},
-    {"size", 20, SetSize, NeedArea, TemplateKey::Of::AllNodes},
+     EnsureStack},
+    {"size", 20, SetSize, EnsureArea, TemplateKey::Of::AllNodes},
 };
 
 }  // namespace

@@ -31,11 +31,11 @@ struct WidgetKeysTest : WidgetTest, engine::OwnContentForTest {
     const SceneObject* loaded = LoadTemplate("Shown");
     if (!loaded) throw std::runtime_error(log.TakeText());
     SceneObject* instance = loaded->Instantiate(&panel->Owner());
-    game.Frames(1);
+    game.RunFrames(1);
     return instance;
   }
   // Returns the left, bottom, right and top of a widget on the screen.
-  static Vector4 Place(const SceneObject* object) {
+  static Vector4 WorldSides(const SceneObject* object) {
     const auto corners = object->Get<Widget>()->WorldCorners();
     return {corners[0].x, corners[0].y, corners[2].x, corners[2].y};
   }
@@ -54,11 +54,11 @@ TEST_F(WidgetKeysTest, PlaceWidgetsBySizeFillAndAnchor) {
   const SceneObject* frame = top->Find("Frame");
   const struct {
     const char* name;
-    Vector4 place;
+    Vector4 sides;
   } cases[] = {{"Inside", {-90, -80, 270, 60}}, {"Bar", {-100, 50, 300, 100}},     {"Close", {275, 75, 295, 95}},
                {"Beside", {303, 0, 333, 10}},   {"Cover", {-100, -100, 300, 100}}, {"Corner", {100, 0, 107, 9}}};
-  EXPECT_EQ(Place(top), Vector4(-667, -375, 667, 375));
-  for (const auto& [name, place] : cases) EXPECT_EQ(Place(frame->Find(name)), place) << name;
+  EXPECT_EQ(WorldSides(top), Vector4(-667, -375, 667, 375));
+  for (const auto& [name, sides] : cases) EXPECT_EQ(WorldSides(frame->Find(name)), sides) << name;
   EXPECT_EQ(frame->Find("Cover")->Get<engine::BoxCollider>()->Size(), Vector3(400, 200, 1));
   EXPECT_EQ(log.TakeText(), "");
 }
@@ -78,17 +78,17 @@ TEST_F(WidgetKeysTest, ArrangeChildrenInRowsColumnsAndGrids) {
   EXPECT_EQ(size(row), Vector2(46, 20));
   EXPECT_EQ(size(grid), Vector2(104, 42));
   EXPECT_EQ(size(top), Vector2(108, 78));
-  EXPECT_EQ(Place(top->Find("Back")), Place(top));
-  EXPECT_EQ(Place(row), Vector4(-53, 15, -7, 35));
-  EXPECT_EQ(Place(row->Find("B")), Vector4(-37, 20, -7, 30));
+  EXPECT_EQ(WorldSides(top->Find("Back")), WorldSides(top));
+  EXPECT_EQ(WorldSides(row), Vector4(-53, 15, -7, 35));
+  EXPECT_EQ(WorldSides(row->Find("B")), Vector4(-37, 20, -7, 30));
   EXPECT_EQ(grid->Find("C")->LocalPosition(), Vector3(-27, -11, 0));
 
   // Everything is arranged again when something is resized, added or removed.
   row->Find("A")->Get<Widget>()->SetWidth(110);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(size(top), Vector2(150, 78));
   grid->SetActive(false);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(size(top), Vector2(150, 26));
 }
 
@@ -129,7 +129,7 @@ TEST_F(WidgetKeysTest, ForwardAClickToAMethodThatIsAlsoCalledOnClick) {
 TEST_F(WidgetKeysTest, ReportMistakesInTemplates) {
   const struct {
     const char* text;
-    const char* fault;
+    const char* message;
   } cases[] = {
       {R"({"size": [1, 2, 3]})", "A: size cannot be [1,2,3]"},
       {R"({"size": -1})", "A: size cannot be -1"},
@@ -144,11 +144,11 @@ TEST_F(WidgetKeysTest, ReportMistakesInTemplates) {
       {R"({"on": {"click": "OnBuyy"}})", "A: on: no component has a method \"OnBuyy\""},
       {R"({"Panel": {}, "size": 5})", "A: size: only panels that clip have a size"},
   };
-  for (const auto& [text, fault] : cases) {
+  for (const auto& [text, message] : cases) {
     Write("templates/Broken.json", R"({"kids": {"A": )" + std::string(text) + "}}");
     engine::resources::Reload();
     EXPECT_FALSE(LoadTemplate("Broken")) << text;
-    EXPECT_THAT(log.TakeText(), testing::HasSubstr(fault));
+    EXPECT_THAT(log.TakeText(), testing::HasSubstr(message));
   }
 }
 

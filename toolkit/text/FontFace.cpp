@@ -14,7 +14,7 @@ namespace toolkit {
 namespace {
 
 constexpr const char* kFolder = "/usr/share/fonts/";
-constexpr char32_t kLastWithKerning = 0x58F;  // the end of Latin, Greek, Cyrillic and Armenian
+constexpr char32_t kLastCharacterWithKerning = 0x58F;  // the end of Latin, Greek, Cyrillic and Armenian
 
 FT_Library Library() {
   static const FT_Library library = [] {
@@ -47,7 +47,7 @@ bool FontFace::Load(const std::string& path, int index) {
   if (!blob) return false;
   hb_face_t* face = hb_face_create(blob, static_cast<unsigned>(index));
   shaper_ = hb_font_create(face);
-  unit_ = 1 / static_cast<float>(hb_face_get_upem(face));
+  emsPerUnit_ = 1 / static_cast<float>(hb_face_get_upem(face));
   unsigned size = 0;
   const char* bytes = hb_blob_get_data(blob, &size);
   FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes), size, index, &outlines_);
@@ -62,21 +62,21 @@ FontFace::~FontFace() {
   hb_font_destroy(shaper_);
 }
 
-std::uint32_t FontFace::GlyphOf(char32_t letter) const {
+std::uint32_t FontFace::GlyphOf(char32_t character) const {
   hb_codepoint_t glyph = 0;
-  return hb_font_get_nominal_glyph(shaper_, letter, &glyph) ? glyph : 0;
+  return hb_font_get_nominal_glyph(shaper_, character, &glyph) ? glyph : 0;
 }
 
 float FontFace::Advance(std::uint32_t glyph) const { return ToEms(hb_font_get_glyph_h_advance(shaper_, glyph)); }
 
 // Fonts define kerning in their layout rules, so the only way to find it is to shape both letters.
 float FontFace::Kerning(char32_t left, char32_t right) {
-  if (left > kLastWithKerning || right > kLastWithKerning || left <= ' ' || right <= ' ') return 0;
+  if (left > kLastCharacterWithKerning || right > kLastCharacterWithKerning || left <= ' ' || right <= ' ') return 0;
   const auto [at, isNew] = kernings_.try_emplace(std::uint64_t{left} << 32 | right, 0.0f);
   if (!isNew || GlyphOf(left) == 0 || GlyphOf(right) == 0) return at->second;
-  const std::uint32_t letters[] = {left, right};
+  const std::uint32_t characters[] = {left, right};
   hb_buffer_t* buffer = hb_buffer_create();
-  hb_buffer_add_utf32(buffer, letters, 2, 0, 2);
+  hb_buffer_add_utf32(buffer, characters, 2, 0, 2);
   hb_buffer_guess_segment_properties(buffer);
   hb_shape(shaper_, buffer, nullptr, 0);
   unsigned count = 0;
@@ -88,7 +88,7 @@ float FontFace::Kerning(char32_t left, char32_t right) {
   return at->second;
 }
 
-FontFace::Drawn FontFace::Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmboldened) {
+FontFace::GlyphPicture FontFace::Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmboldened) {
   FT_Set_Pixel_Sizes(outlines_, 0, static_cast<FT_UInt>(pixelsPerEm));
   if (FT_Load_Glyph(outlines_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
   FT_GlyphSlot slot = outlines_->glyph;
@@ -101,7 +101,7 @@ FontFace::Drawn FontFace::Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmbo
   const FT_Bitmap& bitmap = slot->bitmap;
   const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
   if (width == 0 || height == 0) return {};
-  Drawn result{engine::Picture(width, height), slot->bitmap_left, slot->bitmap_top - height};
+  GlyphPicture result{engine::Picture(width, height), slot->bitmap_left, slot->bitmap_top - height};
   for (int row = 0; row < height; ++row) {
     const unsigned char* from = bitmap.buffer + static_cast<std::ptrdiff_t>(height - 1 - row) * bitmap.pitch;
     for (int column = 0; column < width; ++column) result.picture.At(column, row) = {255, 255, 255, from[column]};

@@ -21,20 +21,20 @@ class FontFace {
 
   int Id() const { return id_; }
   bool IsBold() const { return isBold_; }
-  std::uint32_t GlyphOf(char32_t letter) const;  // 0: the face has no such glyph
+  std::uint32_t GlyphOf(char32_t character) const;  // 0: the face has no such glyph
   float Advance(std::uint32_t glyph) const;
   float Kerning(char32_t left, char32_t right);  // added to the distance between the two
 
   hb_font_t* Shaper() const { return shaper_; }
-  float ToEms(std::int32_t units) const { return static_cast<float>(units) * unit_; }
+  float ToEms(std::int32_t units) const { return static_cast<float>(units) * emsPerUnit_; }
 
   // The picture of a glyph: white, with the coverage of each pixel as its alpha. `left` and `bottom` are the offset
   // from the glyph's origin to the lower left corner of the picture.
-  struct Drawn {
+  struct GlyphPicture {
     engine::Picture picture;
     int left = 0, bottom = 0;
   };
-  Drawn Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmboldened);
+  GlyphPicture Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmboldened);
 
  private:
   FontFace() = default;
@@ -43,7 +43,7 @@ class FontFace {
   int id_ = 0;
   hb_font_t* shaper_ = nullptr;
   FT_FaceRec_* outlines_ = nullptr;
-  float unit_ = 0;
+  float emsPerUnit_ = 0;
   bool isBold_ = false;
   std::unordered_map<std::uint64_t, float> kernings_;  // by both letters
 };

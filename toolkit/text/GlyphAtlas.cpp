@@ -13,11 +13,11 @@ using engine::Vector4;
 // Uploads changes only when the texture is used for drawing, so that the changes of many labels are uploaded together.
 class GlyphAtlas::Picture : public engine::Texture {
  public:
-  Picture() : Texture(kSide, kSide, Format::RGBA32, false) {
+  Picture() : Texture(kTextureSize, kTextureSize, Format::RGBA32, /*hasMipLevels=*/false) {
     SetWrap(Wrap::Clamp);
-    engine::Picture clear(kSide, kSide);
+    engine::Picture clear(kTextureSize, kTextureSize);
     std::ranges::fill(clear.pixels, engine::Pixel(255, 255, 255, 0));
-    std::fill_n(clear.pixels.begin(), kSide * kSolid / 2, engine::Pixel(255, 255, 255, 255));
+    std::fill_n(clear.pixels.begin(), kTextureSize * kSolidRows / 2, engine::Pixel(255, 255, 255, 255));
     Set(clear, 0, 0);
   }
   void Set(const engine::Picture& part, int x, int y) {
@@ -43,12 +43,12 @@ GlyphAtlas& GlyphAtlas::Shared() {
 
 GlyphAtlas::GlyphAtlas() { bands_[0].isFree = false; }
 
-GlyphAtlas::User::User() : place_(Shared().users_.size()) { Shared().users_.push_back(this); }
+GlyphAtlas::User::User() : index_(Shared().users_.size()) { Shared().users_.push_back(this); }
 
 GlyphAtlas::User::~User() {
   std::vector<User*>& users = Shared().users_;
-  users.back()->place_ = place_;
-  std::swap(users[place_], users.back());
+  users.back()->index_ = index_;
+  std::swap(users[index_], users.back());
   users.pop_back();
 }
 
@@ -62,46 +62,46 @@ engine::Texture* GlyphAtlas::GetTexture() {
 }
 
 Vector4 GlyphAtlas::SolidUv() {
-  constexpr float center = kSolid / 4.0f / kSide;
+  constexpr float center = kSolidRows / 4.0f / kTextureSize;
   return {center, center, center, center};
 }
 
-const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened,
-                                         User& user) {
+const GlyphAtlas::Entry& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened,
+                                          User& user) {
   const std::uint64_t key =
       std::uint64_t(face.Id()) << 41 | std::uint64_t(pixelsPerEm) << 33 | std::uint64_t{isEmboldened} << 32 | glyph;
-  const auto [at, isNew] = spots_.try_emplace(key);
+  const auto [at, isNew] = entries_.try_emplace(key);
   if (isNew) {
-    const FontFace::Drawn drawnGlyph = face.Draw(glyph, pixelsPerEm, isEmboldened);
-    at->second = Place(drawnGlyph.picture, drawnGlyph.left, drawnGlyph.bottom);
+    const FontFace::GlyphPicture drawnGlyph = face.Draw(glyph, pixelsPerEm, isEmboldened);
+    at->second = Add(drawnGlyph.picture, drawnGlyph.left, drawnGlyph.bottom);
   }
-  return Look(at->second, user);
+  return MarkAsUsed(at->second, user);
 }
 
-const GlyphAtlas::Spot& GlyphAtlas::Find(engine::Texture& symbol, int height, User& user) {
+const GlyphAtlas::Entry& GlyphAtlas::Find(engine::Texture& symbol, int height, User& user) {
   const std::uint64_t key = std::uint64_t{1} << 63 | std::uint64_t(height) << 33 | std::uint32_t(symbol.InstanceId());
-  const auto [at, isNew] = spots_.try_emplace(key);
-  if (!isNew) return Look(at->second, user);
+  const auto [at, isNew] = entries_.try_emplace(key);
+  if (!isNew) return MarkAsUsed(at->second, user);
   const int width = std::max(1, static_cast<int>(std::lrint(float(height) * symbol.Width() / symbol.Height())));
-  engine::Picture picture(std::min(width, kSide / 2), height);
+  engine::Picture picture(std::min(width, kTextureSize / 2), height);
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < picture.width; ++x) {
       picture.At(x, y) = engine::Pixel(symbol.Sample((x + 0.5f) / picture.width, (y + 0.5f) / height));
     }
   }
-  at->second = Place(picture, 0, 0);
-  return Look(at->second, user);
+  at->second = Add(picture, 0, 0);
+  return MarkAsUsed(at->second, user);
 }
 
-const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {
-  if (spot.band != kNone) {
-    bands_[spot.band].lastUse = ++looks_;
-    user.bands_ |= 1u << spot.band;
+const GlyphAtlas::Entry& GlyphAtlas::MarkAsUsed(Entry& entry, User& user) {
+  if (entry.band != kNone) {
+    bands_[entry.band].lastUse = ++useCount_;
+    user.bands_ |= 1u << entry.band;
   }
-  return spot;
+  return entry;
 }
 
-GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int bottom) {
+GlyphAtlas::Entry GlyphAtlas::Add(const engine::Picture& picture, int left, int bottom) {
   // Clear pixels on each side of a picture. The outer one is not part of the quad: if the screen has fewer pixels than
   // the texture, the edges of a quad show a little of what is beyond them.
   constexpr int kGap = 2, kOutside = 1;
@@ -110,9 +110,9 @@ GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int
   const int width = picture.width + 2 * kGap;
   const int height = std::min(picture.height + 2 * kGap, kBandHeight);
   int x = 0, y = 0;
-  if (!PlaceIn(filling_, width, height, x, y)) {
-    Advance();
-    PlaceIn(filling_, width, height, x, y);
+  if (!FindSpace(currentBand_, width, height, x, y)) {
+    UseNextBand();
+    FindSpace(currentBand_, width, height, x, y);
   }
   engine::Picture framed(width, height);
   std::ranges::fill(framed.pixels, engine::Pixel(255, 255, 255, 0));
@@ -122,18 +122,19 @@ GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int
   picture_->Set(framed, x, y);
   const float x0 = left - kGap + kOutside, y0 = bottom - kGap + kOutside;
   const engine::Vector2 size(width - 2 * kOutside, height - 2 * kOutside), corner(x + kOutside, y + kOutside);
-  return {Vector4(x0, y0, x0 + size.x, y0 + size.y), Vector4(corner, corner + size) / float{kSide}, filling_};
+  return {Vector4(x0, y0, x0 + size.x, y0 + size.y), Vector4(corner, corner + size) / float{kTextureSize},
+          currentBand_};
 }
 
 // Finds space on the lowest shelf that is high enough, or on a new one. Heights are rounded up, so that pictures of
 // similar heights share a shelf.
-bool GlyphAtlas::PlaceIn(int band, int width, int height, int& x, int& y) {
+bool GlyphAtlas::FindSpace(int band, int width, int height, int& x, int& y) {
   const int step = std::max(4, static_cast<int>(std::bit_floor(static_cast<unsigned>(height))) / 4);
   height = std::min((height + step - 1) / step * step, kBandHeight);
   Band& currentBand = bands_[band];
   Shelf* best = nullptr;
   for (Shelf& shelf : currentBand.shelves) {
-    const bool fits = shelf.height >= height && shelf.height <= height * 3 / 2 && shelf.end + width <= kSide;
+    const bool fits = shelf.height >= height && shelf.height <= height * 3 / 2 && shelf.end + width <= kTextureSize;
     if (fits && (!best || shelf.height < best->height)) best = &shelf;
   }
   if (!best) {
@@ -142,25 +143,25 @@ bool GlyphAtlas::PlaceIn(int band, int width, int height, int& x, int& y) {
     currentBand.top += height;
   }
   x = best->end;
-  y = kSolid + band * kBandHeight + best->y;
+  y = kSolidRows + band * kBandHeight + best->y;
   best->end += width;
   return true;
 }
 
-void GlyphAtlas::Advance() {
+void GlyphAtlas::UseNextBand() {
   const auto next = std::ranges::find_if(bands_, &Band::isFree);
-  filling_ = static_cast<int>(next - bands_.begin());
+  currentBand_ = static_cast<int>(next - bands_.begin());
   next->isFree = false;
   if (std::ranges::any_of(bands_, &Band::isFree)) return;
   int oldest = kNone;
   for (int band = 0; band < kBands; ++band) {
-    if (band != filling_ && (oldest == kNone || bands_[band].lastUse < bands_[oldest].lastUse)) oldest = band;
+    if (band != currentBand_ && (oldest == kNone || bands_[band].lastUse < bands_[oldest].lastUse)) oldest = band;
   }
   Free(oldest);
 }
 
 void GlyphAtlas::Free(int band) {
-  std::erase_if(spots_, [band](const auto& spot) { return spot.second.band == band; });
+  std::erase_if(entries_, [band](const auto& entry) { return entry.second.band == band; });
   bands_[band] = {};
   for (User* user : users_) {
     if (!(user->bands_ & 1u << band)) continue;

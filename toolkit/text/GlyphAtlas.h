@@ -34,19 +34,19 @@ class GlyphAtlas {
 
    private:
     friend class GlyphAtlas;
-    std::size_t place_;
+    std::size_t index_;
     std::uint32_t bands_ = 0;  // one bit for each band that it uses
   };
 
   static constexpr int kNone = -1;
-  struct Spot {
-    engine::Vector4 place{0};  // in pixels from the glyph's origin: left, bottom, right, top
+  struct Entry {
+    engine::Vector4 rectangle{0};  // in pixels from the glyph's origin: left, bottom, right, top
     engine::Vector4 uv{0};
     int band = kNone;
-    bool IsSeen() const { return band != kNone; }
+    bool IsVisible() const { return band != kNone; }
   };
-  const Spot& Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened, User& user);
-  const Spot& Find(engine::Texture& symbol, int height, User& user);
+  const Entry& Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened, User& user);
+  const Entry& Find(engine::Texture& symbol, int height, User& user);
   static constexpr int kMaxPixels = 180;        // per em: larger glyphs are stretched
   static engine::Vector4 SolidUv();             // a point in an area that is completely white
   void Forget(User& user) { user.bands_ = 0; }  // call this when `user` no longer shows any glyphs
@@ -54,8 +54,8 @@ class GlyphAtlas {
   engine::Texture* GetTexture();
 
  private:
-  // The first kSolid rows are white or clear; the bands are above them.
-  static constexpr int kSide = 2048, kBands = 8, kBandHeight = 255, kSolid = 8;
+  // The first kSolidRows rows are white or clear; the bands are above them.
+  static constexpr int kTextureSize = 2048, kBands = 8, kBandHeight = 255, kSolidRows = 8;
 
   class Picture;
   struct Shelf {
@@ -70,16 +70,16 @@ class GlyphAtlas {
 
   friend class engine::NeverDestroyed<GlyphAtlas>;
   GlyphAtlas();
-  const Spot& Look(Spot& spot, User& user);
-  Spot Place(const engine::Picture& picture, int left, int bottom);
-  bool PlaceIn(int band, int width, int height, int& x, int& y);
-  void Advance();  // to the next free band
+  const Entry& MarkAsUsed(Entry& entry, User& user);
+  Entry Add(const engine::Picture& picture, int left, int bottom);
+  bool FindSpace(int band, int width, int height, int& x, int& y);
+  void UseNextBand();  // to the next free band
   void Free(int band);
 
-  std::unordered_map<std::uint64_t, Spot> spots_;
+  std::unordered_map<std::uint64_t, Entry> entries_;
   std::array<Band, kBands> bands_;
-  int filling_ = 0;
-  std::uint64_t looks_ = 0;
+  int currentBand_ = 0;
+  std::uint64_t useCount_ = 0;
   std::vector<User*> users_;
   engine::Ref<Picture> picture_;
 };

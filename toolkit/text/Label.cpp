@@ -34,18 +34,18 @@ void Label::SetText(std::string_view text) {
   if (text == text_) return;
   text_ = text;
   rightToLeftCache.reset();
-  Renew();
-  if (TakesSizeOfText() && Owner().GetScene()) Process();
+  InvalidateLayout();
+  if (TakesSizeOfText() && Owner().GetScene()) UpdateLayout();
 }
 
-void Label::RenewAll() {
+void Label::RefreshAll() {
   std::vector<Label*> labels;
   for (const SceneObject* object : engine::World::Instance().AllObjects(engine::Inactive::Included)) {
     object->AppendAll(labels);
   }
   for (Label* label : labels) {
     if (label->IsIdentifier(label->text_)) label->SetText(std::string(label->text_));
-    label->Renew();
+    label->InvalidateLayout();
   }
 }
 
@@ -76,7 +76,7 @@ void Label::SetFont(Font& source, const Font& font) {
   selectorFont_ = nullptr;
   customFont_ = nullptr;
   source = newFont;
-  Renew();
+  InvalidateLayout();
 }
 void Label::SetBitmapFont(const Ref<BitmapFont>& font) { SetFont(bitmapFont_, font); }
 void Label::SetTrueTypeFont(const Held<TrueTypeFont>& font) { SetFont(trueTypeFont_, font); }
@@ -109,7 +109,7 @@ void Label::Start() {
     premultipliedAlpha = true;
   }
   isSetUp_ = true;
-  if (TakesSizeOfText()) Process();
+  if (TakesSizeOfText()) UpdateLayout();
 }
 
 void Label::Remember(engine::InitialState& initialState) {
@@ -125,7 +125,7 @@ void Label::Remember(engine::InitialState& initialState) {
   initialState.Add([this, settings, text, values = std::apply(copy, settings()), width = Width(), height = Height()] {
     if (settings() != values) {
       settings() = values;
-      Renew();
+      InvalidateLayout();
     }
     SetText(text);
     SetDimensions(width, height);  // the text that the label has shown since may have changed them
@@ -151,61 +151,61 @@ void Label::UpdateStyle() {
 
 // ---- Layout
 
-void Label::Renew() {
-  isProcessed_ = false;
+void Label::InvalidateLayout() {
+  isLayoutCurrent_ = false;
   MarkAsChanged();
   if (!isSetUp_) return;
-  if (TakesSizeOfText()) Process();
+  if (TakesSizeOfText()) UpdateLayout();
   NotifyChange();  // the size of the text may have changed, even if the label's has not
 }
 
 void Label::SetDimensions(int width, int height) {
   if (width == Width() && height == Height()) return;
-  isProcessed_ = false;  // listeners may already ask for the text
+  isLayoutCurrent_ = false;  // listeners may already ask for the text
   Widget::SetDimensions(width, height);
-  if (isSetUp_ && TakesSizeOfText()) Process();
+  if (isSetUp_ && TakesSizeOfText()) UpdateLayout();
 }
 
 bool Label::FitToContent(bool width, bool height) {
   if (width && !height) minHeight = Height();
   overflow_ = width ? Overflow::ResizeFreely : Overflow::ResizeHeight;
-  Renew();
-  Process();
+  InvalidateLayout();
+  UpdateLayout();
   return true;
 }
 
-void Label::LoadSettings(TextPrinter& printer) const {
-  printer.font = GetTrueTypeFont();
-  printer.symbols = GetBitmapFont();
-  printer.fontSize = fontSize_;
-  printer.fontStyle = fontStyle_;
-  printer.rectWidth = printer.regionWidth = overflow_ == Overflow::ResizeFreely ? kUnlimited : Width();
-  printer.rectHeight = printer.regionHeight = TakesSizeOfText() ? kUnlimited : Height();
-  printer.maxLines = maxLineCount_;
-  printer.spacing = customFont_ && customFont_->Spacing() != Vector2(0) ? customFont_->Spacing() : spacing_;
-  printer.encoding = supportsEncoding_;
+void Label::LoadSettings(TextMeasurer& measurer) const {
+  measurer.font = GetTrueTypeFont();
+  measurer.symbols = GetBitmapFont();
+  measurer.fontSize = fontSize_;
+  measurer.fontStyle = fontStyle_;
+  measurer.rectWidth = measurer.regionWidth = overflow_ == Overflow::ResizeFreely ? kUnlimited : Width();
+  measurer.rectHeight = measurer.regionHeight = TakesSizeOfText() ? kUnlimited : Height();
+  measurer.maxLines = maxLineCount_;
+  measurer.spacing = customFont_ && customFont_->Spacing() != Vector2(0) ? customFont_->Spacing() : spacing_;
+  measurer.encoding = supportsEncoding_;
   const float pixelSize = textHooks.pixelSize ? textHooks.pixelSize() : 0;
-  printer.density = pixelSize > 0 ? 1 / pixelSize : 2;
+  measurer.density = pixelSize > 0 ? 1 / pixelSize : 2;
 }
 
-void Label::Process() {
-  if (isProcessed_) return;
-  TextPrinter& printer = TextPrinter::Shared();
-  LoadSettings(printer);
+void Label::UpdateLayout() {
+  if (isLayoutCurrent_) return;
+  TextMeasurer& measurer = TextMeasurer::Shared();
+  LoadSettings(measurer);
   for (int size = std::max(fontSize_, 1); size > 0; size = NextFontSize(size)) {
-    printer.fontSize = finalFontSize_ = size;
-    Wrap(printer);
+    measurer.fontSize = finalFontSize_ = size;
+    Wrap(measurer);
   }
-  layout_.Make(wrapped_.text, printer, wrapped_.isVisual);
-  density_ = printer.density;
-  isProcessed_ = true;
+  layout_.LayOut(wrapped_.text, measurer, wrapped_.isVisual);
+  density_ = measurer.density;
+  isLayoutCurrent_ = true;
   if (!TakesSizeOfText()) return;
   const Vector2 size = glm::ceil(layout_.Size());
   Widget::SetDimensions(overflow_ == Overflow::ResizeFreely ? std::max(static_cast<int>(size.x), minWidth) : Width(),
                         std::max(static_cast<int>(size.y), minHeight));
 }
 
-void Label::Wrap(TextPrinter& printer) {
+void Label::Wrap(TextMeasurer& measurer) {
   wrapped_.widthUsage = wrapped_.heightUsage = 0;
   wrapped_.fits = true;
   wrapped_.isVisual = false;
@@ -216,7 +216,8 @@ void Label::Wrap(TextPrinter& printer) {
     textHooks.wrap(text_, {.clampHeight = isClamped, .useEllipsis = isClamped && usesEllipsis_}, wrapped_);
   } else {
     wrapped_.text = text_;
-    const Vector2 usage = printer.PrintedSize(text_) / glm::max(Vector2(printer.rectWidth, printer.rectHeight), 1.0f);
+    const Vector2 usage =
+        measurer.PrintedSize(text_) / glm::max(Vector2(measurer.rectWidth, measurer.rectHeight), 1.0f);
     wrapped_.widthUsage = usage.x;
     wrapped_.heightUsage = usage.y;
     wrapped_.fits = usage.x <= 1 && usage.y <= 1;
@@ -233,7 +234,7 @@ int Label::NextFontSize(int size) const {
   return next >= 2 ? next - 1 : 0;
 }
 
-Vector2 Label::TextPlace() const {
+Vector2 Label::TextAlignment() const {
   const Vector2 pivot = PivotOffset();
   switch (alignment_) {
     case Alignment::Automatic: break;
@@ -246,34 +247,34 @@ Vector2 Label::TextPlace() const {
 
 Vector4 Label::PrintedSides() {
   const Vector2 size = PrintedSize();
-  const Vector2 place = TextPlace();
+  const Vector2 alignment = TextAlignment();
   const Vector4 box = Sides();
-  const float left = std::nearbyint(glm::mix(box.x, box.z - size.x, place.x));
-  const float top = std::nearbyint(glm::mix(box.y + size.y, box.w, place.y));
+  const float left = std::nearbyint(glm::mix(box.x, box.z - size.x, alignment.x));
+  const float top = std::nearbyint(glm::mix(box.y + size.y, box.w, alignment.y));
   return {left, top - size.y, left + size.x, top};
 }
 
 // ---- Drawing
 
 void Label::Fill(Geometry& to) {
-  Process();
+  UpdateLayout();
   GlyphAtlas& atlas = GlyphAtlas::Shared();
   atlas.Forget(*this);
   if (Material* material = GetMaterial(); material && material->GetTexture("_MainTex") != atlas.GetTexture()) {
     material->SetTexture("_MainTex", atlas.GetTexture());
   }
-  TextLayout::Look look;
-  look.box = Sides();
-  look.place = TextPlace();
-  look.color = ShownColor();
+  TextLayout::Appearance appearance;
+  appearance.box = Sides();
+  appearance.alignment = TextAlignment();
+  appearance.color = ShownColor();
   if (hasGradient_) {
-    look.top = gradientTop_;
-    look.bottom = gradientBottom_;
+    appearance.top = gradientTop_;
+    appearance.bottom = gradientBottom_;
   }
-  look.slant = IsRightToLeft() ? -0.1f : 0.1f;
-  look.density = density_;
-  look.glyphs = shownLetters_;
-  layout_.Print(look, to, *this);
+  appearance.slant = IsRightToLeft() ? -0.1f : 0.1f;
+  appearance.density = density_;
+  appearance.glyphs = maxVisibleGlyphs_;
+  layout_.Print(appearance, to, *this);
   AddEffect(to);
 }
 

@@ -23,9 +23,9 @@ class Label : public Widget, private GlyphAtlas::User {
   bool mEnableLocalization = true;      // false: identifiers are shown as they are
   // Call this after the language has changed. It updates the fonts and lines of all labels, and translates identifiers
   // that they still show. Texts that are already translated stay as they are.
-  static void RenewAll();
+  static void RefreshAll();
   bool SupportsEncoding() const { return supportsEncoding_; }  // whether markup is applied; Markup.h describes it
-  void SetSupportsEncoding(bool on) { Set(supportsEncoding_, on); }
+  void SetSupportsEncoding(bool on) { SetAndLayOut(supportsEncoding_, on); }
 
   // ---- Font, from one of four sources. Setting one clears the others.
   BitmapFont* GetBitmapFont() const;  // the one in use, from any source
@@ -37,75 +37,75 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetSelectorFont(const Ref<LabelFontSelector>& font);
   void SetCustomFont(const Ref<LabelCustomFont>& font);
   int FontSize() const { return fontSize_; }
-  void SetFontSize(int size) { Set(fontSize_, size); }
+  void SetFontSize(int size) { SetAndLayOut(fontSize_, size); }
   int FinalFontSize() {  // after shrinking
-    Process();
+    UpdateLayout();
     return finalFontSize_;
   }
   FontStyle GetFontStyle() const { return fontStyle_; }
-  void SetFontStyle(FontStyle style) { Set(fontStyle_, style); }
+  void SetFontStyle(FontStyle style) { SetAndLayOut(fontStyle_, style); }
   const std::string& LabelStyleName() const { return labelStyleName_; }
   void SetLabelStyleName(std::string name);  // applies the style of that name, now and at its start
 
   // ---- Layout
   enum class Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight };
   Overflow GetOverflow() const { return overflow_; }
-  void SetOverflow(Overflow overflow) { Set(overflow_, overflow); }
+  void SetOverflow(Overflow overflow) { SetAndLayOut(overflow_, overflow); }
   bool UsesEllipsis() const { return usesEllipsis_; }  // has no effect: clamped text is only cut
-  void SetUsesEllipsis(bool on) { Set(usesEllipsis_, on); }
+  void SetUsesEllipsis(bool on) { SetAndLayOut(usesEllipsis_, on); }
   const Vector2& Spacing() const { return spacing_; }  // between letters and between lines
-  void SetSpacing(const Vector2& spacing) { Set(spacing_, spacing); }
+  void SetSpacing(const Vector2& spacing) { SetAndLayOut(spacing_, spacing); }
   int MaxLineCount() const { return maxLineCount_; }  // 0: any
-  void SetMaxLineCount(int count) { Set(maxLineCount_, count); }
+  void SetMaxLineCount(int count) { SetAndLayOut(maxLineCount_, count); }
   enum class Alignment { Automatic, Left, Center, Right };
   Alignment GetAlignment() const { return alignment_; }  // Automatic: follows the pivot
-  void SetAlignment(Alignment alignment) { Show(alignment_, alignment); }
+  void SetAlignment(Alignment alignment) { SetAndRedraw(alignment_, alignment); }
   int minWidth = 0, minHeight = 0;  // only for labels that take the size of their text
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;
   const Vector2& PrintedSize() {  // size of the text as it is shown
-    Process();
+    UpdateLayout();
     return layout_.Size();
   }
   Vector4 PrintedSides();               // the rectangle of the text; left and top are whole units
-  Vector2 TextPlace() const;            // position of the text in the label, from 0, 0 at the bottom left to 1, 1
+  Vector2 TextAlignment() const;        // position of the text in the label, from 0, 0 at the bottom left to 1, 1
   const std::string& ProcessedText() {  // with a line feed where a line ends
-    Process();
+    UpdateLayout();
     return wrapped_.text;
   }
 
   // ---- Appearance
   enum class Effect { None, Shadow, Outline, Outline8 };
   Effect GetEffect() const { return effect_; }
-  void SetEffect(Effect effect) { Show(effect_, effect); }
+  void SetEffect(Effect effect) { SetAndRedraw(effect_, effect); }
   const Color& EffectColor() const { return effectColor_; }
-  void SetEffectColor(const Color& color) { Show(effectColor_, color); }
+  void SetEffectColor(const Color& color) { SetAndRedraw(effectColor_, color); }
   const Vector2& EffectDistance() const { return effectDistance_; }  // to the right and down
-  void SetEffectDistance(const Vector2& distance) { Show(effectDistance_, distance); }
+  void SetEffectDistance(const Vector2& distance) { SetAndRedraw(effectDistance_, distance); }
   bool HasGradient() const { return hasGradient_; }  // from top to bottom of each letter, multiplied by its color
-  void SetGradient(bool on) { Show(hasGradient_, on); }
+  void SetGradient(bool on) { SetAndRedraw(hasGradient_, on); }
   const Color& GradientTop() const { return gradientTop_; }
-  void SetGradientTop(const Color& color) { Show(gradientTop_, color); }
+  void SetGradientTop(const Color& color) { SetAndRedraw(gradientTop_, color); }
   const Color& GradientBottom() const { return gradientBottom_; }
-  void SetGradientBottom(const Color& color) { Show(gradientBottom_, color); }
+  void SetGradientBottom(const Color& color) { SetAndRedraw(gradientBottom_, color); }
   Material* GetMaterial() const override;  // null: the default one
-  void SetMaterial(const Held<Material>& material) { Show(material_, material); }
+  void SetMaterial(const Held<Material>& material) { SetAndRedraw(material_, material); }
   Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
   Shader* GetShader() const override;
   bool premultipliedAlpha = false;  // determined at its start, from the material
   // For effects that reveal the text letter by letter. The lines and the size remain those of the whole text.
-  int LetterCount() {
-    Process();
+  int GlyphCount() {
+    UpdateLayout();
     return layout_.GlyphCount();
   }
-  void ShowLetters(int count = INT_MAX) { Show(shownLetters_, count); }
+  void ShowGlyphs(int count = INT_MAX) { SetAndRedraw(maxVisibleGlyphs_, count); }
 
   // ---- For the text hooks
   bool ForceRtLParsing() const { return forceRtLParsing_; }  // always from right to left, whatever the language
-  void SetForceRtLParsing(bool on) { Set(forceRtLParsing_, on); }
+  void SetForceRtLParsing(bool on) { SetAndLayOut(forceRtLParsing_, on); }
   std::shared_ptr<void> rightToLeftCache;  // owned by the hooks; cleared when the text changes
   // Prepares the printer to measure text as in this label.
-  void LoadSettings(TextPrinter& printer = TextPrinter::Shared()) const;
+  void LoadSettings(TextMeasurer& measurer = TextMeasurer::Shared()) const;
 
   void Start() override;
   void Remember(engine::InitialState& initialState) override;
@@ -140,10 +140,10 @@ class Label : public Widget, private GlyphAtlas::User {
 
  private:
   template <class T>
-  void Set(T& member, const T& value) {
+  void SetAndLayOut(T& member, const T& value) {
     if (member == value) return;
     member = value;
-    Renew();
+    InvalidateLayout();
   }
   Ref<BitmapFont> OwnBitmapFont() const { return bitmapFont_; }
   Held<TrueTypeFont> OwnTrueTypeFont() const { return trueTypeFont_; }
@@ -155,9 +155,9 @@ class Label : public Widget, private GlyphAtlas::User {
   bool TakesSizeOfText() const { return overflow_ == Overflow::ResizeFreely || overflow_ == Overflow::ResizeHeight; }
   bool IsRightToLeft() const;
   bool IsIdentifier(std::string_view text) const;
-  void Renew();    // the text will be laid out again before it is next used
-  void Process();  // lays out the text if anything has changed
-  void Wrap(TextPrinter& printer);
+  void InvalidateLayout();  // the text will be laid out again before it is next used
+  void UpdateLayout();      // lays out the text if anything has changed
+  void Wrap(TextMeasurer& measurer);
   int NextFontSize(int size) const;  // the next smaller size to try; 0: none
   void AddEffect(Geometry& text) const;
   void UpdateStyle();
@@ -169,7 +169,7 @@ class Label : public Widget, private GlyphAtlas::User {
   Ref<LabelFontSelector> selectorFont_;
   Ref<LabelCustomFont> customFont_;
   Held<Material> material_;
-  int fontSize_ = 20, maxLineCount_ = 0, shownLetters_ = INT_MAX;
+  int fontSize_ = 20, maxLineCount_ = 0, maxVisibleGlyphs_ = INT_MAX;
   FontStyle fontStyle_ = FontStyle::Normal;
   Overflow overflow_ = Overflow::ShrinkContent;
   Alignment alignment_ = Alignment::Automatic;
@@ -183,7 +183,7 @@ class Label : public Widget, private GlyphAtlas::User {
   int finalFontSize_ = 0;
   float density_ = 2;
   bool isSetUp_ = false;  // true after its start
-  bool isProcessed_ = false;
+  bool isLayoutCurrent_ = false;
 };
 
 }  // namespace toolkit

@@ -34,14 +34,14 @@ struct LabelTest : WidgetTest {
 };
 
 TEST_F(LabelTest, HasGlyphsForEveryLanguage) {
-  TextPrinter& printer = TextPrinter::Shared();
-  MakeLabel("x")->LoadSettings(printer);
-  for (const char32_t letter : U"AéЖعกあ漢한अ★") {
-    if (letter == 0) break;
-    EXPECT_GT(printer.GlyphWidth(letter), 2) << std::hex << std::uint32_t(letter);
+  TextMeasurer& measurer = TextMeasurer::Shared();
+  MakeLabel("x")->LoadSettings(measurer);
+  for (const char32_t character : U"AéЖعกあ漢한अ★") {
+    if (character == 0) break;
+    EXPECT_GT(measurer.GlyphWidth(character), 2) << std::hex << std::uint32_t(character);
   }
-  EXPECT_EQ(printer.GlyphWidth(0x10FFFD), 0);
-  EXPECT_LT(printer.GlyphWidth('V', 'A'), printer.GlyphWidth('V'));  // kerning
+  EXPECT_EQ(measurer.GlyphWidth(0x10FFFD), 0);
+  EXPECT_LT(measurer.GlyphWidth('V', 'A'), measurer.GlyphWidth('V'));  // kerning
 }
 
 TEST_F(LabelTest, OrdersEachScriptByItsDirection) {
@@ -102,11 +102,12 @@ TEST_F(LabelTest, ShowsSymbolsInPlaceOfLetters) {
   EXPECT_EQ(GlyphsOf(*label).size(), 4u);
   label->SetBitmapFont(font);
   EXPECT_EQ(GlyphsOf(*label).size(), 3u);
-  TextPrinter& printer = TextPrinter::Shared();
-  const TextSymbol symbol = printer.SymbolAt("a:)b", 1);
+  TextMeasurer& measurer = TextMeasurer::Shared();
+  const TextSymbol symbol = measurer.SymbolAt("a:)b", 1);
   EXPECT_EQ(symbol.length, 2u);
-  EXPECT_EQ(symbol.advance * printer.FontScale(), static_cast<float>(label->FontSize()));
-  EXPECT_NEAR(label->PrintedSize().x, width - printer.GlyphWidth(':') - printer.GlyphWidth(')') + label->FontSize(), 1);
+  EXPECT_EQ(symbol.advance * measurer.FontScale(), static_cast<float>(label->FontSize()));
+  EXPECT_NEAR(label->PrintedSize().x, width - measurer.GlyphWidth(':') - measurer.GlyphWidth(')') + label->FontSize(),
+              1);
 }
 
 TEST_F(LabelTest, ShrinksTextUntilItFits) {
@@ -164,7 +165,7 @@ TEST_F(LabelTest, DrawsEffectsBehindTheText) {
 
 TEST_F(LabelTest, CountdownAllocatesNothing) {
   Label* label = MakeLabel("00:00:00");
-  game.Frames(2);
+  game.RunFrames(2);
   Geometry geometry;
   const auto show = [&](int second) {
     char text[] = "00:00:00";
@@ -183,16 +184,16 @@ TEST_F(LabelTest, CountdownAllocatesNothing) {
 
 TEST_F(LabelTest, GlyphsAreRestoredAfterTheirSpaceWasReused) {
   Label* first = MakeLabel("Still here");
-  game.Frames(2);
+  game.RunFrames(2);
   const std::vector<Vector2> before = GlyphsOf(*first);
   Label* greedy = MakeLabel("", {1300, 700});
-  std::string letters;
-  for (char32_t letter = 0x4E00; letter < 0x4E00 + 60; ++letter) engine::AppendLetter(letters, letter);
-  greedy->SetText(letters);
+  std::string text;
+  for (char32_t character = 0x4E00; character < 0x4E00 + 60; ++character) engine::AppendCharacter(text, character);
+  greedy->SetText(text);
   greedy->SetOverflow(Label::Overflow::ClampContent);
   for (int size = 40; size < 90; ++size) {
     greedy->SetFontSize(size);
-    game.Frames(1);
+    game.RunFrames(1);
   }
   EXPECT_NE(GlyphsOf(*first), before);
   EXPECT_EQ(GlyphsOf(*first), GlyphsOf("Still here"));
@@ -202,10 +203,10 @@ struct FontFileTest : engine::ContentTest {};
 
 TEST_F(FontFileTest, MissingFileShowsBoxesAndIsLoggedOnce) {
   Write("fonts/Text.json", R"({ "regular": "nowhere/Absent.ttf" })");
-  TextPrinter printer;
-  printer.font = engine::resources::Load<TrueTypeFont>("Text");
-  EXPECT_GT(printer.PrintedSize("abc").x, 3 * 5);
-  EXPECT_GT(printer.PrintedSize("abcdef").x, 3 * 10);
+  TextMeasurer measurer;
+  measurer.font = engine::resources::Load<TrueTypeFont>("Text");
+  EXPECT_GT(measurer.PrintedSize("abc").x, 3 * 5);
+  EXPECT_GT(measurer.PrintedSize("abcdef").x, 3 * 10);
   EXPECT_EQ(log.TakeText(), "font /usr/share/fonts/nowhere/Absent.ttf not found\n");
 }
 

@@ -29,7 +29,7 @@ struct TextHooks {
   std::string (*localize)(std::string_view id) = nullptr;
   // Whether the language is written from right to left.
   bool (*isRightToLeft)() = nullptr;
-  // Breaks a text into lines. TextPrinter::Shared() has the settings of the label that will show it. `result` has the
+  // Breaks a text into lines. TextMeasurer::Shared() has the settings of the label that will show it. `result` has the
   // default values above, but still holds the last text, so that its memory can be reused.
   void (*wrap)(std::string_view text, const WrapOptions& options, WrappedText& result) = nullptr;
   // Breaks the text of a label into lines if it runs from right to left. label.rightToLeftCache can hold data that

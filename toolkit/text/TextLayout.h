@@ -8,7 +8,7 @@
 
 #include "toolkit/core/Geometry.h"
 #include "toolkit/text/GlyphAtlas.h"
-#include "toolkit/text/TextPrinter.h"
+#include "toolkit/text/TextMeasurer.h"
 
 namespace toolkit {
 
@@ -17,20 +17,20 @@ namespace toolkit {
 class TextLayout {
  public:
   // `isVisual`: the letters are already in visual order, from left to right.
-  void Make(std::string_view text, const TextPrinter& settings, bool isVisual = false);
+  void LayOut(std::string_view text, const TextMeasurer& settings, bool isVisual = false);
   const Vector2& Size() const { return size_; }
   int GlyphCount() const { return static_cast<int>(glyphs_.size()); }
 
-  struct Look {
-    Vector4 box{0};       // left, bottom, right, top
-    Vector2 place{0.5f};  // alignment of the text in the box, and of its lines: 0 is left or bottom
+  struct Appearance {
+    Vector4 box{0};           // left, bottom, right, top
+    Vector2 alignment{0.5f};  // alignment of the text in the box, and of its lines: 0 is left or bottom
     Color color;
     Color top, bottom;     // gradient of each glyph, multiplied by its color
     float slant = 0;       // how far italic glyphs lean right, for each unit of height
     float density = 2;     // pixels of glyphs for each unit
     int glyphs = INT_MAX;  // maximum number of visible glyphs, in reading order
   };
-  void Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const;
+  void Print(const Appearance& appearance, Geometry& to, GlyphAtlas::User& user) const;
 
  private:
   friend class TypeSetter;
@@ -43,10 +43,10 @@ class TextLayout {
   };
   struct Glyph {
     FontFace* face = nullptr;  // null: a symbol, or a box
-    std::uint32_t number = 0;  // index in the face, or among the symbols; unused for a box
+    std::uint32_t index = 0;   // index in the face, or among the symbols; unused for a box
     std::uint16_t style = 0;
-    float size = 0;  // units for each em
-    Vector2 at{0};   // x: from the start of the line; y: from its middle
+    float size = 0;       // units for each em
+    Vector2 position{0};  // x: from the start of the line; y: from its middle
     float advance = 0;
   };
   struct Line {
@@ -55,10 +55,11 @@ class TextLayout {
     bool isRightToLeft;
   };
 
-  void PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to, GlyphAtlas::User& user) const;
+  void PrintGlyph(const Glyph& glyph, Vector2 position, const Appearance& appearance, Geometry& to,
+                  GlyphAtlas::User& user) const;
   // Draws lines under or through the glyphs whose style has `flag`.
-  void PrintBars(std::size_t first, std::size_t end, Vector2 at, bool Style::*flag, float height, const Look& look,
-                 Geometry& to) const;
+  void PrintBars(std::size_t first, std::size_t end, Vector2 position, bool Style::*flag, float height,
+                 const Appearance& appearance, Geometry& to) const;
 
   std::vector<Glyph> glyphs_;
   std::vector<Line> lines_;

@@ -18,7 +18,7 @@ constexpr std::string_view kParagraph =
 
 void BM_Shaping(benchmark::State& state) {
   const engine::World world;
-  FontFace* face = TrueTypeFont::Default()->FaceFor('a', false);
+  FontFace* face = TrueTypeFont::Default()->FaceFor('a', /*isBold=*/false);
   hb_buffer_t* buffer = hb_buffer_create();
   for (auto _ : state) {
     hb_buffer_clear_contents(buffer);
@@ -33,10 +33,10 @@ BENCHMARK(BM_Shaping);
 
 void BM_Layout(benchmark::State& state) {
   const engine::World world;
-  TextPrinter printer;
-  printer.font = TrueTypeFont::Default();
+  TextMeasurer measurer;
+  measurer.font = TrueTypeFont::Default();
   TextLayout layout;
-  for (auto _ : state) layout.Make(kParagraph, printer);
+  for (auto _ : state) layout.LayOut(kParagraph, measurer);
 }
 BENCHMARK(BM_Layout);
 
@@ -45,10 +45,10 @@ void BM_Printing(benchmark::State& state) {
   struct : GlyphAtlas::User {
     void OnGlyphsLost() override {}
   } user;
-  TextPrinter printer;
-  printer.font = TrueTypeFont::Default();
+  TextMeasurer measurer;
+  measurer.font = TrueTypeFont::Default();
   TextLayout layout;
-  layout.Make(kParagraph, printer);
+  layout.LayOut(kParagraph, measurer);
   Geometry geometry;
   for (auto _ : state) {
     geometry.Clear();
@@ -60,14 +60,14 @@ BENCHMARK(BM_Printing);
 // Measures letters one by one, as is needed for breaking text into lines.
 void BM_Measuring(benchmark::State& state) {
   const engine::World world;
-  TextPrinter printer;
-  printer.font = TrueTypeFont::Default();
+  TextMeasurer measurer;
+  measurer.font = TrueTypeFont::Default();
   for (auto _ : state) {
     char32_t previous = 0;
     float width = 0;
-    for (const char letter : kParagraph) {
-      width += printer.GlyphWidth(static_cast<unsigned char>(letter), previous);
-      previous = static_cast<unsigned char>(letter);
+    for (const char character : kParagraph) {
+      width += measurer.GlyphWidth(static_cast<unsigned char>(character), previous);
+      previous = static_cast<unsigned char>(character);
     }
     benchmark::DoNotOptimize(width);
   }

@@ -35,54 +35,54 @@ FontFace* TrueTypeFont::Face(bool isBold) {
   return entry.face;
 }
 
-const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {
-  if (isChainKnown_) return chain_;
-  isChainKnown_ = true;
+const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Fallbacks() {
+  if (areFallbacksKnown_) return fallbacks_;
+  areFallbacksKnown_ = true;
   std::vector<std::string> addresses = files_.fallbacks;
   for (std::size_t i = 0; i < addresses.size(); ++i) {
     auto* font = engine::resources::Load<TrueTypeFont>(addresses[i]);
-    if (!font || font == this || engine::Contains(chain_, font)) continue;
-    chain_.emplace_back(font);
+    if (!font || font == this || engine::Contains(fallbacks_, font)) continue;
+    fallbacks_.emplace_back(font);
     addresses.insert(addresses.end(), font->files_.fallbacks.begin(), font->files_.fallbacks.end());
   }
-  return chain_;
+  return fallbacks_;
 }
 
-std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
+std::uint8_t TrueTypeFont::FontIndexOf(char32_t character) {
   if (fontIndices_.empty()) fontIndices_.assign(0x10000, kUnknown);
-  const bool isCommon = letter < fontIndices_.size();
-  if (isCommon && fontIndices_[letter] != kUnknown) return fontIndices_[letter];
-  const auto has = [letter](TrueTypeFont* font) {
+  const bool isCommon = character < fontIndices_.size();
+  if (isCommon && fontIndices_[character] != kUnknown) return fontIndices_[character];
+  const auto has = [character](TrueTypeFont* font) {
     const FontFace* face = font->Face(false);
-    return face && face->GlyphOf(letter) != 0;
+    return face && face->GlyphOf(character) != 0;
   };
   std::size_t fontIndex = 0;
   if (!has(this)) {
-    const auto& chain = Chain();
-    fontIndex = static_cast<std::size_t>(std::ranges::find_if(chain, has, [](const auto& font) { return font.Get(); }) -
-                                         chain.begin());
-    fontIndex = fontIndex < chain.size() ? fontIndex + 1 : kNowhere;
+    const auto& fallbacks = Fallbacks();
+    fontIndex = static_cast<std::size_t>(
+        std::ranges::find_if(fallbacks, has, [](const auto& font) { return font.Get(); }) - fallbacks.begin());
+    fontIndex = fontIndex < fallbacks.size() ? fontIndex + 1 : kNoFont;
   }
   const auto storedIndex = static_cast<std::uint8_t>(fontIndex);
-  if (isCommon) fontIndices_[letter] = storedIndex;
+  if (isCommon) fontIndices_[character] = storedIndex;
   return storedIndex;
 }
 
-FontFace* TrueTypeFont::FaceFor(char32_t letter, bool isBold, FontFace* preferred) {
-  if (preferred && preferred->GlyphOf(letter) != 0) return preferred;
-  const std::uint8_t fontIndex = PlaceOf(letter);
-  if (fontIndex == kNowhere) return nullptr;
-  return fontIndex == 0 ? Face(isBold) : chain_[fontIndex - 1]->Face(isBold);
+FontFace* TrueTypeFont::FaceFor(char32_t character, bool isBold, FontFace* preferred) {
+  if (preferred && preferred->GlyphOf(character) != 0) return preferred;
+  const std::uint8_t fontIndex = FontIndexOf(character);
+  if (fontIndex == kNoFont) return nullptr;
+  return fontIndex == 0 ? Face(isBold) : fallbacks_[fontIndex - 1]->Face(isBold);
 }
 
 bool TrueTypeFont::HasFaces() {
-  return Face(false) || std::ranges::any_of(Chain(), [](const auto& font) { return font->Face(false) != nullptr; });
+  return Face(false) || std::ranges::any_of(Fallbacks(), [](const auto& font) { return font->Face(false) != nullptr; });
 }
 
-float TrueTypeFont::GlyphWidth(char32_t letter, char32_t previous, bool isBold) {
-  FontFace* face = FaceFor(letter, isBold);
+float TrueTypeFont::GlyphWidth(char32_t character, char32_t previous, bool isBold) {
+  FontFace* face = FaceFor(character, isBold);
   if (!face) return 0;
-  return face->Advance(face->GlyphOf(letter)) + (previous ? face->Kerning(previous, letter) : 0);
+  return face->Advance(face->GlyphOf(character)) + (previous ? face->Kerning(previous, character) : 0);
 }
 
 }  // namespace toolkit

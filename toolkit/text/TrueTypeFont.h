@@ -32,21 +32,21 @@ class TrueTypeFont : public engine::Asset {
   engine::Held<engine::Material> material;  // for drawing its text; null: the default one
 
   // Returns a face that has the letter, the preferred one if possible. Null if none has it, or all files are missing.
-  FontFace* FaceFor(char32_t letter, bool isBold, FontFace* preferred = nullptr);
+  FontFace* FaceFor(char32_t character, bool isBold, FontFace* preferred = nullptr);
   bool HasFaces();  // false if all its files are missing
   // Returns the width in ems; 0 if no font has the letter.
-  float GlyphWidth(char32_t letter, char32_t previous, bool isBold);
+  float GlyphWidth(char32_t character, char32_t previous, bool isBold);
 
  private:
-  static constexpr std::uint8_t kUnknown = 255, kNowhere = 254;
+  static constexpr std::uint8_t kUnknown = 255, kNoFont = 254;
 
   FontFace* Face(bool isBold);  // null if its file is missing
-  std::uint8_t PlaceOf(char32_t letter);
-  const std::vector<engine::Held<TrueTypeFont>>& Chain();  // the fonts that it falls back to
+  std::uint8_t FontIndexOf(char32_t character);
+  const std::vector<engine::Held<TrueTypeFont>>& Fallbacks();  // the fonts that it falls back to
 
   Files files_;
-  std::vector<engine::Held<TrueTypeFont>> chain_;
-  bool isChainKnown_ = false;
+  std::vector<engine::Held<TrueTypeFont>> fallbacks_;
+  bool areFallbacksKnown_ = false;
   struct {
     FontFace* face = nullptr;
     bool isOpen = false;

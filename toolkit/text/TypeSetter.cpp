@@ -21,24 +21,24 @@ namespace toolkit {
 namespace {
 
 constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems, so that capitals are centered
-constexpr float kSmall = 0.7f;       // super- and subscript
+constexpr float kSmallScale = 0.7f;  // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
 constexpr float kBoxWidth = 0.6f;  // of the boxes that stand for letters if there is no font
 constexpr std::uint32_t kBox = UINT32_MAX;
-constexpr char32_t kSymbolLetter = 0xFFFC;  // stands for a symbol; its name in Unicode is "object replacement"
+constexpr char32_t kSymbolCharacter = 0xFFFC;  // stands for a symbol; its name in Unicode is "object replacement"
 // The maximum number of marks on a letter. Shaping time grows with the square of their number, and players can enter
 // any text.
 constexpr int kMaxMarks = 16;
 
-bool IsRightToLeft(char32_t letter) {  // a quick test, which also accepts a few neighboring letters
-  return (letter >= 0x590 && letter <= 0x8FF) || (letter >= 0xFB1D && letter <= 0xFEFC) ||
-         (letter >= 0x10800 && letter <= 0x10FFF) || (letter >= 0x1E800 && letter <= 0x1EFFF);
+bool IsRightToLeft(char32_t character) {  // a quick test, which also accepts a few neighboring letters
+  return (character >= 0x590 && character <= 0x8FF) || (character >= 0xFB1D && character <= 0xFEFC) ||
+         (character >= 0x10800 && character <= 0x10FFF) || (character >= 0x1E800 && character <= 0x1EFFF);
 }
 
 // The direction of the first letter that has one.
-UBiDiLevel BaseDirection(std::span<const char32_t> letters) {
-  for (const char32_t letter : letters) {
-    const UCharDirection direction = u_charDirection(static_cast<UChar32>(letter));
+UBiDiLevel BaseDirection(std::span<const char32_t> characters) {
+  for (const char32_t character : characters) {
+    const UCharDirection direction = u_charDirection(static_cast<UChar32>(character));
     if (direction == U_LEFT_TO_RIGHT) return 0;
     if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return 1;
   }
@@ -46,14 +46,15 @@ UBiDiLevel BaseDirection(std::span<const char32_t> letters) {
 }
 
 // Whether the letter belongs to the one before it, and should be drawn by the same face if possible.
-bool FollowsOthers(char32_t letter) {
-  if (letter < 0x300) return letter == ' ' || letter == 0xA0;
-  return (U_GET_GC_MASK(letter) & (U_GC_M_MASK | U_GC_CF_MASK)) != 0;
+bool BelongsToPrevious(char32_t character) {
+  if (character < 0x300) return character == ' ' || character == 0xA0;
+  return (U_GET_GC_MASK(character) & (U_GC_M_MASK | U_GC_CF_MASK)) != 0;
 }
 
-hb_script_t ScriptOf(char32_t letter) {
-  if (letter < 0x2E0) return letter >= 0xC0 || engine::IsAsciiLetter(letter) ? HB_SCRIPT_LATIN : HB_SCRIPT_COMMON;
-  const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
+hb_script_t ScriptOf(char32_t character) {
+  if (character < 0x2E0)
+    return character >= 0xC0 || engine::IsAsciiLetter(character) ? HB_SCRIPT_LATIN : HB_SCRIPT_COMMON;
+  const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
   const bool isKana = script == HB_SCRIPT_HIRAGANA || script == HB_SCRIPT_KATAKANA;
   return isKana ? HB_SCRIPT_HAN : script;  // Japanese mixes the two in every sentence
 }
@@ -65,7 +66,7 @@ bool IsSpecific(hb_script_t script) { return script != HB_SCRIPT_COMMON && scrip
 // Lays out texts. It reuses its memory for each text, so that a label with a changing number allocates none.
 class TypeSetter {
  public:
-  void Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout);
+  void LayOut(std::string_view text, const TextMeasurer& settings, bool isVisual, TextLayout& layout);
 
  private:
   using Style = TextLayout::Style;
@@ -78,40 +79,40 @@ class TypeSetter {
   };
 
   void Read(std::string_view text);
-  void Add(char32_t letter, const BitmapFont::Symbol* symbol = nullptr);
+  void Add(char32_t character, const BitmapFont::Symbol* symbol = nullptr);
   void ApplyTag(const Tag& tag);
-  const Style& StyleOf(std::size_t letter) const { return layout_->styles_[styleOf_[letter]]; }
-  void SetLine(std::size_t start, std::size_t end);
-  void SetByDirection(std::size_t start, std::size_t end);
-  void SetRun(std::size_t start, std::size_t end, bool isRightToLeft);
-  void SetPiece(const Piece& piece, std::size_t runStart);
-  void SetSymbolOrBox(std::size_t letter);
-  void Place(TextLayout::Glyph glyph, Vector2 offset);
+  const Style& StyleOf(std::size_t character) const { return layout_->styles_[styleIndices_[character]]; }
+  void LayOutLine(std::size_t start, std::size_t end);
+  void LayOutByDirection(std::size_t start, std::size_t end);
+  void LayOutRun(std::size_t start, std::size_t end, bool isRightToLeft);
+  void LayOutPiece(const Piece& piece, std::size_t runStart);
+  void AddSymbolOrBox(std::size_t character);
+  void AddGlyph(TextLayout::Glyph glyph, Vector2 offset);
 
-  const TextPrinter* settings_ = nullptr;
+  const TextMeasurer* settings_ = nullptr;
   TextLayout* layout_ = nullptr;
   TrueTypeFont* font_ = nullptr;
   bool isVisual_ = false;
 
-  std::vector<char32_t> letters_;
-  std::vector<std::uint16_t> styleOf_;                                      // of each letter
+  std::vector<char32_t> characters_;
+  std::vector<std::uint16_t> styleIndices_;                                 // of each letter
   std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // with the index of their letter
   std::vector<Color> colors_;                                               // set by tags that have not ended yet
   std::vector<Piece> pieces_;
   std::u16string units_;
-  std::vector<std::size_t> letterOf_;  // index of the letter for each UTF-16 unit
+  std::vector<std::size_t> characterIndices_;  // index of the letter for each UTF-16 unit
   float pen_ = 0;
 
   hb_buffer_t* buffer_ = hb_buffer_create();
   UBiDi* directions_ = nullptr;
 };
 
-void TextLayout::Make(std::string_view text, const TextPrinter& settings, bool isVisual) {
+void TextLayout::LayOut(std::string_view text, const TextMeasurer& settings, bool isVisual) {
   static engine::NeverDestroyed<TypeSetter> setter;
-  setter->Set(text, settings, isVisual, *this);
+  setter->LayOut(text, settings, isVisual, *this);
 }
 
-void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout) {
+void TypeSetter::LayOut(std::string_view text, const TextMeasurer& settings, bool isVisual, TextLayout& layout) {
   settings_ = &settings;
   layout_ = &layout;
   font_ = settings.font.Get();
@@ -123,12 +124,12 @@ void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool is
   layout.lineHeight_ = settings.FinalLineHeight();
   layout.size_ = Vector2(0);
   Read(text);
-  if (letters_.empty() || !font_) return;
+  if (characters_.empty() || !font_) return;
 
-  for (std::size_t start = 0; start <= letters_.size();) {
-    const auto end =
-        static_cast<std::size_t>(std::find(letters_.begin() + start, letters_.end(), U'\n') - letters_.begin());
-    SetLine(start, end);
+  for (std::size_t start = 0; start <= characters_.size();) {
+    const auto end = static_cast<std::size_t>(std::find(characters_.begin() + start, characters_.end(), U'\n') -
+                                              characters_.begin());
+    LayOutLine(start, end);
     start = end + 1;
   }
   layout.size_.y = layout.lineHeight_ * static_cast<float>(layout.lines_.size());
@@ -137,8 +138,8 @@ void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool is
 // ---- Tags
 
 void TypeSetter::Read(std::string_view text) {
-  letters_.clear();
-  styleOf_.clear();
+  characters_.clear();
+  styleIndices_.clear();
   symbols_.clear();
   colors_.clear();
   Style baseStyle;
@@ -157,21 +158,21 @@ void TypeSetter::Read(std::string_view text) {
       }
     }
     if (const auto* symbol = symbols ? symbols->FindSymbol(text.substr(at)) : nullptr) {
-      Add(kSymbolLetter, symbol);
+      Add(kSymbolCharacter, symbol);
       at += symbol->letters.size();
       continue;
     }
-    char32_t letter = engine::TakeLetter(text, at);
-    if (letter == '\t') letter = ' ';
-    marks = letter >= 0x300 && FollowsOthers(letter) ? marks + 1 : 0;
-    if ((letter >= ' ' || letter == '\n') && marks <= kMaxMarks) Add(letter);
+    char32_t character = engine::NextCharacter(text, at);
+    if (character == '\t') character = ' ';
+    marks = character >= 0x300 && BelongsToPrevious(character) ? marks + 1 : 0;
+    if ((character >= ' ' || character == '\n') && marks <= kMaxMarks) Add(character);
   }
 }
 
-void TypeSetter::Add(char32_t letter, const BitmapFont::Symbol* symbol) {
-  if (symbol) symbols_.emplace_back(letters_.size(), symbol);
-  letters_.push_back(letter);
-  styleOf_.push_back(static_cast<std::uint16_t>(layout_->styles_.size() - 1));
+void TypeSetter::Add(char32_t character, const BitmapFont::Symbol* symbol) {
+  if (symbol) symbols_.emplace_back(characters_.size(), symbol);
+  characters_.push_back(character);
+  styleIndices_.push_back(static_cast<std::uint16_t>(layout_->styles_.size() - 1));
 }
 
 void TypeSetter::ApplyTag(const Tag& tag) {
@@ -204,7 +205,7 @@ void TypeSetter::ApplyTag(const Tag& tag) {
     case TagKind::None: return;
   }
   std::vector<Style>& styles = layout_->styles_;
-  const bool isUsed = !styleOf_.empty() && styleOf_.back() == styles.size() - 1;
+  const bool isUsed = !styleIndices_.empty() && styleIndices_.back() == styles.size() - 1;
   if (isUsed && styles.size() <= UINT16_MAX) {
     styles.push_back(style);
   } else {
@@ -214,60 +215,60 @@ void TypeSetter::ApplyTag(const Tag& tag) {
 
 // ---- Directions
 
-void TypeSetter::SetLine(std::size_t start, std::size_t end) {
+void TypeSetter::LayOutLine(std::size_t start, std::size_t end) {
   pen_ = 0;
-  const auto line = letters_.begin();
+  const auto line = characters_.begin();
   const bool hasRightToLeft = std::any_of(line + start, line + end, IsRightToLeft);
   if (hasRightToLeft && !isVisual_) {
-    SetByDirection(start, end);
+    LayOutByDirection(start, end);
   } else {
-    SetRun(start, end, false);
+    LayOutRun(start, end, /*isRightToLeft=*/false);
   }
   const float width = std::max(0.0f, pen_ - settings_->FinalSpacing());
-  const bool isRightToLeft = hasRightToLeft && (isVisual_ || BaseDirection(letters_) == UBIDI_RTL);
+  const bool isRightToLeft = hasRightToLeft && (isVisual_ || BaseDirection(characters_) == UBIDI_RTL);
   layout_->lines_.push_back({layout_->glyphs_.size(), width, isRightToLeft});
   layout_->size_.x = std::max(layout_->size_.x, width);
 }
 
-void TypeSetter::SetByDirection(std::size_t start, std::size_t end) {
+void TypeSetter::LayOutByDirection(std::size_t start, std::size_t end) {
   units_.clear();
-  letterOf_.clear();
+  characterIndices_.clear();
   for (std::size_t i = start; i < end; ++i) {
-    const char32_t letter = letters_[i];
-    if (letter > 0xFFFF) units_ += static_cast<char16_t>(U16_LEAD(letter));
-    units_ += static_cast<char16_t>(letter > 0xFFFF ? U16_TRAIL(letter) : letter);
-    letterOf_.resize(units_.size(), i);
+    const char32_t character = characters_[i];
+    if (character > 0xFFFF) units_ += static_cast<char16_t>(U16_LEAD(character));
+    units_ += static_cast<char16_t>(character > 0xFFFF ? U16_TRAIL(character) : character);
+    characterIndices_.resize(units_.size(), i);
   }
-  letterOf_.push_back(end);
+  characterIndices_.push_back(end);
   if (!directions_) directions_ = ubidi_open();
   UErrorCode error = U_ZERO_ERROR;
   // The base direction is that of the whole text, because a line may begin with a foreign word.
-  ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), BaseDirection(letters_), nullptr,
-                &error);
+  ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), BaseDirection(characters_),
+                nullptr, &error);
   const std::int32_t runs = ubidi_countRuns(directions_, &error);
-  if (U_FAILURE(error)) return SetRun(start, end, false);
+  if (U_FAILURE(error)) return LayOutRun(start, end, /*isRightToLeft=*/false);
   for (std::int32_t run = 0; run < runs; ++run) {
     std::int32_t first = 0, length = 0;
     const UBiDiDirection direction = ubidi_getVisualRun(directions_, run, &first, &length);
-    SetRun(letterOf_[first], letterOf_[first + length], direction == UBIDI_RTL);
+    LayOutRun(characterIndices_[first], characterIndices_[first + length], direction == UBIDI_RTL);
   }
 }
 
 // ---- Faces and scripts
 
-void TypeSetter::SetRun(std::size_t start, std::size_t end, bool isRightToLeft) {
+void TypeSetter::LayOutRun(std::size_t start, std::size_t end, bool isRightToLeft) {
   pieces_.clear();
   FontFace* lastFace = nullptr;
   for (std::size_t i = start; i < end; ++i) {
-    const char32_t letter = letters_[i];
+    const char32_t character = characters_[i];
     const Style& style = StyleOf(i);
-    const bool isNewStyle = i > start && styleOf_[i] != styleOf_[i - 1] &&
+    const bool isNewStyle = i > start && styleIndices_[i] != styleIndices_[i - 1] &&
                             (style.isBold != StyleOf(i - 1).isBold || style.script != StyleOf(i - 1).script);
     if (isNewStyle) lastFace = nullptr;
-    FontFace* face = letter == kSymbolLetter
+    FontFace* face = character == kSymbolCharacter
                          ? nullptr
-                         : font_->FaceFor(letter, style.isBold, FollowsOthers(letter) ? lastFace : nullptr);
-    const hb_script_t script = isVisual_ ? HB_SCRIPT_COMMON : ScriptOf(letter);
+                         : font_->FaceFor(character, style.isBold, BelongsToPrevious(character) ? lastFace : nullptr);
+    const hb_script_t script = isVisual_ ? HB_SCRIPT_COMMON : ScriptOf(character);
     if (face && face == lastFace && !pieces_.empty()) {
       Piece& piece = pieces_.back();
       if (!IsSpecific(script) || !IsSpecific(piece.script) || script == piece.script) {
@@ -280,20 +281,20 @@ void TypeSetter::SetRun(std::size_t start, std::size_t end, bool isRightToLeft) 
     lastFace = face;
   }
   if (isRightToLeft) std::ranges::reverse(pieces_);
-  for (const Piece& piece : pieces_) SetPiece(piece, start);
+  for (const Piece& piece : pieces_) LayOutPiece(piece, start);
 }
 
 // ---- Glyphs
 
-void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
-  if (!piece.face) return SetSymbolOrBox(piece.start);
+void TypeSetter::LayOutPiece(const Piece& piece, std::size_t runStart) {
+  if (!piece.face) return AddSymbolOrBox(piece.start);
   hb_buffer_clear_contents(buffer_);
   hb_buffer_set_direction(buffer_, piece.isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_script(buffer_, piece.script);
   // The shaper also gets the letters around the piece, because they determine how letters join.
   const std::size_t from = isVisual_ ? piece.start : runStart;
-  hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&letters_[from]),
-                      static_cast<int>(letters_.size() - from), static_cast<unsigned>(piece.start - from),
+  hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&characters_[from]),
+                      static_cast<int>(characters_.size() - from), static_cast<unsigned>(piece.start - from),
                       static_cast<int>(piece.end - piece.start));
   static constexpr std::array<hb_feature_t, 2> kNoLigatures{hb_feature_t{HB_TAG('l', 'i', 'g', 'a'), 0, 0, UINT32_MAX},
                                                             hb_feature_t{HB_TAG('c', 'l', 'i', 'g'), 0, 0, UINT32_MAX}};
@@ -304,28 +305,28 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer_, &count);
   const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer_, &count);
   for (unsigned i = 0; i < count; ++i) {
-    const std::size_t letter = from + infos[i].cluster;
+    const std::size_t character = from + infos[i].cluster;
     const FontFace& face = *piece.face;
-    Place({.face = piece.face,
-           .number = infos[i].codepoint,
-           .style = styleOf_[letter],
-           .advance = face.ToEms(positions[i].x_advance)},
-          {face.ToEms(positions[i].x_offset), face.ToEms(positions[i].y_offset)});
-    const bool isLastOfLetter = i + 1 == count || infos[i + 1].cluster != infos[i].cluster;
-    if (isLastOfLetter) pen_ += spacing;
+    AddGlyph({.face = piece.face,
+              .index = infos[i].codepoint,
+              .style = styleIndices_[character],
+              .advance = face.ToEms(positions[i].x_advance)},
+             {face.ToEms(positions[i].x_offset), face.ToEms(positions[i].y_offset)});
+    const bool isLastOfCharacter = i + 1 == count || infos[i + 1].cluster != infos[i].cluster;
+    if (isLastOfCharacter) pen_ += spacing;
   }
 }
 
 // Adds a symbol, or a box if there is no font at all. A letter that no font has is left out.
-void TypeSetter::SetSymbolOrBox(std::size_t letter) {
-  if (const auto* symbol = engine::Find(symbols_, letter, &decltype(symbols_)::value_type::first)) {
+void TypeSetter::AddSymbolOrBox(std::size_t character) {
+  if (const auto* symbol = engine::Find(symbols_, character, &decltype(symbols_)::value_type::first)) {
     const float width =
         settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
-    const auto number = static_cast<std::uint32_t>(layout_->symbols_.size());
+    const auto index = static_cast<std::uint32_t>(layout_->symbols_.size());
     layout_->symbols_.emplace_back(symbol->second->texture);
-    Place({.number = number, .style = styleOf_[letter], .advance = width}, {0, -0.13f});
+    AddGlyph({.index = index, .style = styleIndices_[character], .advance = width}, {0, -0.13f});
   } else if (!font_->HasFaces()) {
-    Place({.number = kBox, .style = styleOf_[letter], .advance = kBoxWidth}, {0, 0});
+    AddGlyph({.index = kBox, .style = styleIndices_[character], .advance = kBoxWidth}, {0, 0});
   } else {
     return;
   }
@@ -333,13 +334,13 @@ void TypeSetter::SetSymbolOrBox(std::size_t letter) {
 }
 
 // Adds a glyph at the end of the line. Its `advance` and `offset` are in ems.
-void TypeSetter::Place(TextLayout::Glyph glyph, Vector2 offset) {
+void TypeSetter::AddGlyph(TextLayout::Glyph glyph, Vector2 offset) {
   const Style& style = layout_->styles_[glyph.style];
   float baselineShift = 0;
   if (style.script > 0) baselineShift = kRaised;
   if (style.script < 0) baselineShift = kLowered;
-  glyph.size = layout_->fontSize_ * (style.script == 0 ? 1 : kSmall);
-  glyph.at = Vector2(pen_, (kBaseline + baselineShift) * layout_->fontSize_) + offset * glyph.size;
+  glyph.size = layout_->fontSize_ * (style.script == 0 ? 1 : kSmallScale);
+  glyph.position = Vector2(pen_, (kBaseline + baselineShift) * layout_->fontSize_) + offset * glyph.size;
   glyph.advance *= glyph.size;
   pen_ += glyph.advance;
   layout_->glyphs_.push_back(glyph);

@@ -9,8 +9,8 @@ namespace toolkit {
 
 REGISTER_CLASS(TypewriterEffect, engine::Component);
 
-void TypewriterEffect::ShowLetters(int count) {
-  if (auto* label = Owner().Get<Label>()) label->ShowLetters(count);
+void TypewriterEffect::ShowGlyphs(int count) {
+  if (auto* label = Owner().Get<Label>()) label->ShowGlyphs(count);
 }
 
 void TypewriterEffect::OnCreate() {
@@ -21,37 +21,37 @@ void TypewriterEffect::OnCreate() {
 void TypewriterEffect::ResetToBeginning() {
   awaitsText_ = false;
   isTyping_ = true;
-  letters_ = 0;
-  ShowLetters(0);
+  visibleGlyphs_ = 0;
+  ShowGlyphs(0);
 }
 
 void TypewriterEffect::Finish() {
   if (!isTyping_) return;
   isTyping_ = false;
-  ShowLetters(INT_MAX);
+  ShowGlyphs(INT_MAX);
   engine::NotifyAll([this] { return "TypewriterEffect.onFinished of " + ObjectName(); }, onFinished);
 }
 
 void TypewriterEffect::OnEnable() {
-  if (isTyping_) ShowLetters(static_cast<int>(letters_));
+  if (isTyping_) ShowGlyphs(static_cast<int>(visibleGlyphs_));
 }
 
-void TypewriterEffect::OnDisable() { ShowLetters(INT_MAX); }
+void TypewriterEffect::OnDisable() { ShowGlyphs(INT_MAX); }
 
 void TypewriterEffect::Remember(engine::InitialState& initialState) {
   Component::Remember(initialState);
-  initialState.Keep(charsPerSecond, onFinished, isTyping_, awaitsText_, letters_);
-  initialState.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
+  initialState.Keep(charsPerSecond, onFinished, isTyping_, awaitsText_, visibleGlyphs_);
+  initialState.Add([this] { ShowGlyphs(isTyping_ ? static_cast<int>(visibleGlyphs_) : INT_MAX); });
 }
 
 void TypewriterEffect::OnUpdate() {
   if (!isTyping_) return;
   auto* label = Owner().Get<Label>();
-  if (awaitsText_ && label && label->LetterCount() == 0) return;
+  if (awaitsText_ && label && label->GlyphCount() == 0) return;
   awaitsText_ = false;
-  letters_ += engine::time::UnscaledFrameTime() * static_cast<float>(charsPerSecond);
-  if (!label || letters_ >= static_cast<float>(label->LetterCount())) return Finish();
-  label->ShowLetters(static_cast<int>(letters_));
+  visibleGlyphs_ += engine::time::UnscaledFrameTime() * static_cast<float>(charsPerSecond);
+  if (!label || visibleGlyphs_ >= static_cast<float>(label->GlyphCount())) return Finish();
+  label->ShowGlyphs(static_cast<int>(visibleGlyphs_));
 }
 
 }  // namespace toolkit

@@ -35,11 +35,11 @@ class TypewriterEffect : public engine::Component {
   void OnUpdate() override;
 
  private:
-  void ShowLetters(int count);
+  void ShowGlyphs(int count);
 
   bool isTyping_ = false;
   bool awaitsText_ = false;  // true until the label has its first text
-  float letters_ = 0;        // number of visible letters
+  float visibleGlyphs_ = 0;  // number of visible letters
 };
 
 }  // namespace toolkit

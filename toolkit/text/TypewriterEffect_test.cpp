@@ -31,17 +31,17 @@ TEST_F(TypewriterTest, LettersAppearOneByOneInTheirFinalPositions) {
   int ends = 0;
   typing->onFinished += [&] { ++ends; };
   EXPECT_TRUE(Seen().empty());
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(Seen(), std::vector(all.begin(), all.begin() + 6));
   EXPECT_EQ(label->Width(), width);
   EXPECT_EQ(ends, 0);
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(Seen(), all);
   EXPECT_EQ(ends, 1);
 
   label->SetText("next");
   typing->ResetToBeginning();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(Seen().size(), 2u);
   typing->Finish();
   typing->Finish();
@@ -59,17 +59,17 @@ TEST_F(TypewriterTest, ContinuesWhenItIsActiveAgain) {
   typing->onFinished += [&] { ++ends; };
   const auto cover = [&] {
     label->Owner().SetActive(false);
-    game.Frames(5);
+    game.RunFrames(5);
     label->Owner().SetActive(true);
   };
-  game.Frames(1);
+  game.RunFrames(1);
   cover();
   EXPECT_EQ(Seen().size(), 2u);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(ends, 1);
   cover();
   EXPECT_EQ(Seen().size(), 6u);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(ends, 1);
 }
 
@@ -78,14 +78,14 @@ TEST_F(TypewriterTest, WaitsForItsFirstText) {
   typing->charsPerSecond = 20;
   int ends = 0;
   typing->onFinished += [&] { ++ends; };
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(ends, 0);
   label->SetText("abcd");
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(Seen().size(), 2u);
   label->SetText("");
   typing->ResetToBeginning();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(ends, 1) << "an empty text must end at once";
 }
 
@@ -93,7 +93,7 @@ TEST_F(TypewriterTest, StartsOnTheRightInRightToLeftLanguages) {
   label->SetText("אבגד");
   const std::vector<float> all = Seen();
   label->Owner().Add<TypewriterEffect>()->charsPerSecond = 20;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(Seen(), std::vector(all.end() - 2, all.end()));
 }
 

@@ -11,37 +11,38 @@
 namespace toolkit {
 namespace {
 
-bool IsRightToLeftLetter(char16_t letter) {
-  const UCharDirection direction = u_charDirection(letter);
+bool IsRightToLeftCharacter(char16_t character) {
+  const UCharDirection direction = u_charDirection(character);
   return direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC;
 }
-bool IsMark(char16_t letter) { return (U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0; }
+bool IsMark(char16_t character) { return (U_GET_GC_MASK(character) & U_GC_M_MASK) != 0; }
 
 class Writer {
  public:
-  Writer(std::u16string_view letters, std::size_t start, VisualText& to) : letters_(letters), start_(start), to_(to) {}
+  Writer(std::u16string_view characters, std::size_t start, VisualText& to)
+      : characters_(characters), start_(start), to_(to) {}
 
-  void Forwards(std::size_t first, std::size_t end) {
-    for (; first < end; ++first) Add(letters_[first], first);
+  void AddForwards(std::size_t first, std::size_t end) {
+    for (; first < end; ++first) Add(characters_[first], first);
   }
-  void Backwards(std::size_t first, std::size_t end) {
+  void AddBackwards(std::size_t first, std::size_t end) {
     while (end > first) {
       std::size_t base = end - 1;  // the letter to which the marks before `end` belong
-      while (base > first && (IsMark(letters_[base]) || U16_IS_TRAIL(letters_[base]))) --base;
-      Add(static_cast<char16_t>(u_charMirror(letters_[base])), base);
-      Forwards(base + 1, end);
+      while (base > first && (IsMark(characters_[base]) || U16_IS_TRAIL(characters_[base]))) --base;
+      Add(static_cast<char16_t>(u_charMirror(characters_[base])), base);
+      AddForwards(base + 1, end);
       end = base;
     }
   }
 
  private:
-  void Add(char16_t letter, std::size_t at) {
-    if (letter == kJoinedBefore || u_hasBinaryProperty(letter, UCHAR_BIDI_CONTROL)) return;
-    to_.letters += letter;
-    to_.from.push_back(static_cast<int>(start_ + at));
+  void Add(char16_t character, std::size_t at) {
+    if (character == kJoinedBefore || u_hasBinaryProperty(character, UCHAR_BIDI_CONTROL)) return;
+    to_.text += character;
+    to_.logicalIndices.push_back(static_cast<int>(start_ + at));
   }
 
-  std::u16string_view letters_;
+  std::u16string_view characters_;
   std::size_t start_;
   VisualText& to_;
 };
@@ -57,9 +58,9 @@ void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, UBi
     const bool isRightToLeft = ubidi_getVisualRun(directions, run, &first, &length) == UBIDI_RTL;
     const auto from = static_cast<std::size_t>(first), end = static_cast<std::size_t>(first + length);
     if (isRightToLeft) {
-      writer.Backwards(from, end);
+      writer.AddBackwards(from, end);
     } else {
-      writer.Forwards(from, end);
+      writer.AddForwards(from, end);
     }
   }
 }
@@ -80,25 +81,25 @@ std::u16string JoinLetters(std::u16string_view line) {
       joined[i] = kJoinedBefore;
       continue;
     }
-    const char16_t letter = shaped[next++];
+    const char16_t character = shaped[next++];
     if (IsMark(line[i])) continue;  // a joined mark would stand apart from its letter
-    joined[i] = letter;
-    const bool isLamWithAlef = letter >= 0xFEF5 && letter <= 0xFEFC;
-    hasTakenAlef = isLamWithAlef && line[i] != letter;
+    joined[i] = character;
+    const bool isLamWithAlef = character >= 0xFEF5 && character <= 0xFEFC;
+    hasTakenAlef = isLamWithAlef && line[i] != character;
   }
   return joined;
 }
 
 VisualText ToVisual(std::u16string_view logical) {
   const std::unique_ptr<UBiDi, decltype(&ubidi_close)> directions(ubidi_open(), ubidi_close);
-  const bool isRightToLeft = std::ranges::any_of(logical, IsRightToLeftLetter);
+  const bool isRightToLeft = std::ranges::any_of(logical, IsRightToLeftCharacter);
   VisualText visual;
   for (std::size_t start = 0;;) {
     const std::size_t end = std::min(logical.find(u'\n', start), logical.size());
     AddLine(logical.substr(start, end - start), start, directions.get(), isRightToLeft ? 1 : 0, visual);
     if (end == logical.size()) return visual;
-    visual.letters += u'\n';
-    visual.from.push_back(static_cast<int>(end));
+    visual.text += u'\n';
+    visual.logicalIndices.push_back(static_cast<int>(end));
     start = end + 1;
   }
 }

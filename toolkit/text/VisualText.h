@@ -9,8 +9,8 @@ namespace toolkit {
 // A text in visual order, from left to right, for code that has to break or mark it in that order. Arabic letters have
 // their joined forms, paired signs such as brackets are mirrored, and marks follow their letter.
 struct VisualText {
-  std::u16string letters;
-  std::vector<int> from;  // for each letter, its index in the logical text
+  std::u16string text;
+  std::vector<int> logicalIndices;  // for each letter, its index in the logical text
 };
 // Puts a text of a right-to-left language into visual order. All its lines run from right to left, even if one begins
 // with a foreign word. Only a text without any right-to-left letter, such as "+10", runs from left to right.

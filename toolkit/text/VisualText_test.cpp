@@ -20,8 +20,8 @@ TEST(VisualTextTest, PutsLettersIntoVisualOrder) {
            {u"", u"", {}},
        }) {
     const VisualText visual = ToVisual(testCase.logical);
-    EXPECT_EQ(visual.letters, testCase.visual);
-    EXPECT_EQ(visual.from, testCase.from);
+    EXPECT_EQ(visual.text, testCase.visual);
+    EXPECT_EQ(visual.logicalIndices, testCase.from);
   }
 }
 

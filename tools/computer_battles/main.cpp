@@ -73,7 +73,7 @@ struct Side {
   const CampaignConfig* node = nullptr;  // null unless the side is a battle of the campaign
   int skill = 0;                         // levels that the commander adds to the troops
   std::vector<std::string> maps = {};    // for battles against this side, used in turn
-  enum Mind { Computer, Beginner, Learner, Rusher, Watcher } mind = Computer;
+  enum Behavior { Computer, Beginner, Learner, Rusher, Watcher } behavior = Computer;
 };
 
 struct Plan {
@@ -93,7 +93,8 @@ struct Outcome {
 
 class SimulatedPlayer {
  public:
-  SimulatedPlayer(int player, Side::Mind mind, std::uint32_t seed) : player_(player), mind_(mind), random_(seed) {
+  SimulatedPlayer(int player, Side::Behavior behavior, std::uint32_t seed)
+      : player_(player), behavior_(behavior), random_(seed) {
     WaitAfter(0);
   }
 
@@ -108,26 +109,27 @@ class SimulatedPlayer {
     }
     if (readySlots.empty()) return;
     const int slot = readySlots[random_() % readySlots.size()];
-    const auto [x, z] = mind_ == Side::Beginner ? RandomPlace(*battle.GetGrid()) : UsefulPlace(state.entitiesSnapshot);
-    battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
+    const auto [x, z] =
+        behavior_ == Side::Beginner ? RandomPosition(*battle.GetGrid()) : UsefulPosition(state.entitiesSnapshot);
+    battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelayFrames);
     WaitAfter(battle.Frame());
   }
 
  private:
-  struct Place {
+  struct Position {
     float x, z;  // x: distance from the middle of the field toward the player's own side
   };
 
-  Place RandomPlace(const Simulation::Battle::Grid& grid) {
+  Position RandomPosition(const Simulation::Battle::Grid& grid) {
     const float x = RandomUpTo(static_cast<float>(grid.width) * grid.precision / 2);
     return {x, grid.offsetZ + RandomUpTo(static_cast<float>(grid.height) * grid.precision)};
   }
 
   // Returns the place opposite the weakest building of the enemy. A learner defends instead, if an enemy has crossed
   // the middle: between the one that has come furthest and their own base.
-  Place UsefulPlace(const WylCombatSim::EntitiesSnapshot& snapshot) const {
+  Position UsefulPosition(const WylCombatSim::EntitiesSnapshot& snapshot) const {
     constexpr float kDistanceToAttacker = 3, kDistanceToMiddle = 3;
-    Place attacker{0, 0}, oppositeWeakest{kDistanceToMiddle, 0};
+    Position attacker{0, 0}, oppositeWeakest{kDistanceToMiddle, 0};
     float lowestHealth = std::numeric_limits<float>::max();
     for (const auto& entity :
          std::span(snapshot.m_entityInfos).first(static_cast<std::size_t>(snapshot.m_numEntityInfos))) {
@@ -140,25 +142,26 @@ class SimulatedPlayer {
         oppositeWeakest.z = entity.position.z;
       }
     }
-    const bool defends = mind_ == Side::Learner && attacker.x > 0;
-    return defends ? Place{attacker.x + kDistanceToAttacker, attacker.z} : oppositeWeakest;
+    const bool defends = behavior_ == Side::Learner && attacker.x > 0;
+    return defends ? Position{attacker.x + kDistanceToAttacker, attacker.z} : oppositeWeakest;
   }
 
   float RandomUpTo(float limit) { return limit * static_cast<float>(random_() % 1000) / 1000; }
 
   // Chooses when to play the next card, after one that was played in `frame`.
   void WaitAfter(int frame) {
-    int minWait = 0;  // frames
-    if (mind_ == Side::Beginner) minWait = 180;
-    if (mind_ == Side::Learner) minWait = 90;
-    nextFrame_ = frame + kDelay + 1;
-    if (minWait > 0) nextFrame_ = frame + minWait + static_cast<int>(random_() % static_cast<std::uint32_t>(minWait));
+    int minWaitFrames = 0;  // frames
+    if (behavior_ == Side::Beginner) minWaitFrames = 180;
+    if (behavior_ == Side::Learner) minWaitFrames = 90;
+    nextFrame_ = frame + kDelayFrames + 1;
+    if (minWaitFrames > 0)
+      nextFrame_ = frame + minWaitFrames + static_cast<int>(random_() % static_cast<std::uint32_t>(minWaitFrames));
   }
 
-  static constexpr int kDelay = 15;  // frames from playing a card until it is on the field, as for any client
+  static constexpr int kDelayFrames = 15;  // frames from playing a card until it is on the field, as for any client
 
   const int player_;
-  const Side::Mind mind_;
+  const Side::Behavior behavior_;
   std::mt19937 random_;  // gives the same numbers on every machine
   int nextFrame_ = 0;
 };
@@ -178,20 +181,20 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
   setup.battle.BattleKnobId = id;
   setup.battle.CombatStateConfigId = plan.isForSquads ? "fray" : "default";
   setup.battle.MapName = plan.maps[static_cast<std::size_t>(number) % plan.maps.size()];
-  std::vector<SimulatedPlayer> people;
+  std::vector<SimulatedPlayer> simulatedPlayers;
   for (int i = 0; i < (plan.isForSquads ? 6 : 2); ++i) {
     const Side& side = plan.sides[i % 2];
-    const Side::Mind mind = i < 2 ? side.mind : Side::Computer;
+    const Side::Behavior behavior = i < 2 ? side.behavior : Side::Computer;
     Player& player = setup.battle.Players.emplace_back(side.army);
     player.Side = i % 2;
-    player.Type = static_cast<int>(mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
-                                                          : CombatPlayerType::PLAYER_TYPE_HUMAN);
+    player.Type = static_cast<int>(behavior == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
+                                                              : CombatPlayerType::PLAYER_TYPE_HUMAN);
     if (i >= 2) player.Layout.clear();  // each side has one base
     Table<std::int32_t> buffs;
     buffs["all_units"] = side.skill;
     player.Buffs = BattleBuffs::Write(buffs);
-    if (mind != Side::Computer && mind != Side::Watcher) {
-      people.emplace_back(i, mind, WylCommon::HashUtils::sGenHash(id));
+    if (behavior != Side::Computer && behavior != Side::Watcher) {
+      simulatedPlayers.emplace_back(i, behavior, WylCommon::HashUtils::sGenHash(id));
     }
     if (!side.combatStateId.empty()) setup.battle.CombatStateConfigId = side.combatStateId;
     setup.isHandShuffled |= side.isHandShuffled;
@@ -204,7 +207,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
   Simulation::Battle battle;
   if (!setup.Prepare(battle)) return {};
   while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kMaxFrames) {
-    for (SimulatedPlayer& person : people) person.Play(battle);
+    for (SimulatedPlayer& simulatedPlayer : simulatedPlayers) simulatedPlayer.Play(battle);
     const double start = times ? Milliseconds() : 0;
     battle.Step();
     if (times) times->push_back(Milliseconds() - start);
@@ -232,7 +235,7 @@ Side SideOfFaction(bool isKovant, int level) {
                                    level, "lay_tl_camp");
 }
 
-Side::Mind ReadMind(std::string_view name) {
+Side::Behavior ReadBehavior(std::string_view name) {
   if (name == "beginner") return Side::Beginner;
   if (name == "learner") return Side::Learner;
   if (name == "rusher") return Side::Rusher;
@@ -243,41 +246,42 @@ Side::Mind ReadMind(std::string_view name) {
 // Throws if there is no such side.
 Side ReadSide(std::string_view name, int level) {
   std::string_view sideName = name;
-  const Side::Mind mind = name.find(':') != name.npos ? ReadMind(engine::TakeUntil(':', sideName)) : Side::Computer;
+  const Side::Behavior behavior =
+      name.find(':') != name.npos ? ReadBehavior(engine::TakeUntil(':', sideName)) : Side::Computer;
   Side side;
   if (sideName == "tl" || sideName == "kovant") {
     side = SideOfFaction(sideName == "kovant", level);
   } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(sideName)) {
     side.isHandShuffled = false;
     side.combatStateId = camp->combatStateConfig;
-    standins::FillIn(side.army, *camp);
+    standins::SetUpParticipant(side.army, *camp);
     const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(camp->commanderId);
     if (maps) side.maps = *maps;
   } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(sideName)) {
     side.isHandShuffled = false;
     side.combatStateId = island->combatStateConfig;
-    standins::FillIn(side.army, *island);
+    standins::SetUpParticipant(side.army, *island);
     side.maps = {island->mapOverride};
   } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(sideName)) {
     side.isHandShuffled = false;
     side.node = node;
-    side.combatStateId = CampaignEnemy::CombatStateOf(*node);
-    side.army = CampaignEnemy::PlayerOf(*node);
-    side.maps = {CampaignEnemy::MapOf(*node)};
+    side.combatStateId = CampaignEnemy::CombatStateConfigId(*node);
+    side.army = CampaignEnemy::MakePlayer(*node);
+    side.maps = {CampaignEnemy::MapName(*node)};
   } else {
     side.isHandShuffled = false;
     const std::string file = fmt::format("text/standins/{}.json", sideName);
-    standins::FillIn(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
+    standins::SetUpParticipant(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
     side.army.CommanderLevel += level - 1;
     std::string troops;
-    for (std::string_view troop : engine::Pieces(side.army.Loadout, ',')) {
+    for (std::string_view troop : engine::Split(side.army.Loadout, ',')) {
       std::string_view ownLevel = troop;
       const std::string_view id = engine::TakeUntil('|', ownLevel);
       troops += fmt::format("{}|{},", id, engine::TextToInteger(ownLevel).value_or(1) + level - 1);
     }
     side.army.Loadout = troops;
   }
-  side.mind = mind;
+  side.behavior = behavior;
   return side;
 }
 
@@ -313,7 +317,7 @@ std::shared_ptr<const Root> ReadSet(std::string_view set) {
 
 // Returns the times of all frames of some battles, sorted. Each battle is fought several times, and the shortest time
 // of each frame counts, because other programs can slow a frame down.
-std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string& seed) {
+std::vector<double> MeasureFrameTimes(const Plan& plan, int count, const std::string& seed) {
   constexpr int kBattles = 5, kRepetitions = 5;
   std::vector<double> allTimes;
   for (int i = 0; i < std::min(count, kBattles); ++i) {
@@ -357,7 +361,7 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n", decile(0),
              decile(1), decile(5), decile(9), decile(10));
   if (isTimed) {
-    const std::vector<double> times = TimesOfFrames(plan, count, seed);
+    const std::vector<double> times = MeasureFrameTimes(plan, count, seed);
     fmt::print("milliseconds of a frame: half below {:.3f}, 99 of 100 below {:.2f}, longest {:.2f}\n",
                times[times.size() / 2], times[times.size() / 100 * 99], times.back());
   }
@@ -435,8 +439,8 @@ int main(int argumentCount, char** arguments) {
     plan.gate = gate;
     plan.sides[0].skill = skill;
     CompareSides(plan, count, usesOtherSeed ? "other" : "battle", isTimed, printsOnlyRow, first, second);
-  } catch (const std::exception& fault) {
-    fmt::print(stderr, "{}\n", fault.what());
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
     return 1;
   }
 }

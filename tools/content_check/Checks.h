@@ -19,8 +19,8 @@
 class Report {
  public:
   template <class... Args>
-  void Fault(fmt::format_string<Args...> text, Args&&... args) {
-    ++faults_;
+  void Error(fmt::format_string<Args...> text, Args&&... args) {
+    ++errorCount_;
     std::puts(fmt::format(text, std::forward<Args>(args)...).c_str());
   }
   template <class... Args>
@@ -32,14 +32,14 @@ class Report {
   void Try(std::string_view location, Step step) {
     try {
       step();
-    } catch (const std::exception& fault) {
-      Fault("{}: {}", location, fault.what());
+    } catch (const std::exception& error) {
+      Error("{}: {}", location, error.what());
     }
   }
-  int Faults() const { return faults_; }
+  int ErrorCount() const { return errorCount_; }
 
  private:
-  int faults_ = 0;
+  int errorCount_ = 0;
 };
 
 // All sets of the rules, as the game reads them.
@@ -66,7 +66,7 @@ void CheckLanguages(const engine::FileSet& content, Report& report);
 // Returns the names of all sprites, each also with its atlas, as in "UI/ui_panel".
 std::set<std::string, std::less<>> DrawnSprites(const engine::FileSet& content);
 // Checks that templates of screens only use the common colors, styles and sprites.
-void CheckLook(const engine::FileSet& content, Report& report);
+void CheckStyle(const engine::FileSet& content, Report& report);
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckModels(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckSounds(const Sets& sets, Report& report);

@@ -55,17 +55,17 @@ Pixel Lighter(Pixel color) {
 
 class Drawing {
  public:
-  Drawing(int width, int height) : picture_(width * kHex + kHex / 2, height * kHex) {
+  Drawing(int width, int height) : picture_(width * kPixelsPerHex + kPixelsPerHex / 2, height * kPixelsPerHex) {
     std::fill(picture_.pixels.begin(), picture_.pixels.end(), ColorOf(eBiome::Void));
   }
 
   // Draws a hex. Odd rows are half a hex further east. The rim shows a property of the hex, and the middle what is on
   // it.
-  void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel center) {
-    const int left = pos.q * kHex + (pos.r & 1) * kHex / 2, bottom = pos.r * kHex;
-    for (int x = 0; x < kHex; ++x) {
-      for (int y = 0; y < kHex; ++y) {
-        const int edge = std::min(std::min(x, kHex - 1 - x), std::min(y, kHex - 1 - y));
+  void FillHex(HexPos pos, Pixel ground, Pixel rim, Pixel center) {
+    const int left = pos.q * kPixelsPerHex + (pos.r & 1) * kPixelsPerHex / 2, bottom = pos.r * kPixelsPerHex;
+    for (int x = 0; x < kPixelsPerHex; ++x) {
+      for (int y = 0; y < kPixelsPerHex; ++y) {
+        const int edge = std::min(std::min(x, kPixelsPerHex - 1 - x), std::min(y, kPixelsPerHex - 1 - y));
         Pixel color = ground;
         if (edge == 1) color = rim;
         if (edge > 3) color = center;
@@ -76,13 +76,13 @@ class Drawing {
   void Save(const std::string& file) const { engine::WriteFile(file, engine::EncodePng(picture_)); }
 
  private:
-  static constexpr int kHex = 14;  // pixels
+  static constexpr int kPixelsPerHex = 14;  // pixels
   engine::Picture picture_;
 };
 
 // Saves a map of the continent. A hex with a light rim has room for a base; an army from `home` reaches hexes with
 // light ground within a minute. The middle is red for camps, yellow for what can be gathered, and blue for bases.
-void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, const std::string& file) {
+void Draw(const standins::MapContext& world, const RulesFacade& rules, HexPos home, const std::string& file) {
   const ContinentFacade& continent = world.continent();
   Drawing drawing(continent.Width(), continent.Height());
   const float speed = rules.GetCommanderStat("cmdr_tl_sahri", 1, CommanderStatID::MoveSpeed) / 60;
@@ -100,54 +100,54 @@ void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, 
         center = object->type == ObjectType::Attackable ? Pixel(205, 60, 50) : Pixel(245, 205, 70);
       }
       if (pos == home || continent.GetOwnerAt(pos)) center = {60, 90, 220};
-      drawing.Fill(pos, ground, rim, center);
+      drawing.FillHex(pos, ground, rim, center);
     }
   }
   drawing.Save(file);
 }
 
 // Checks sacred sites with their posts, and the templates of both sides' camps there.
-void CheckSites(const standins::Ground& world, const WorldRules& rules, const Json& sites,
+void CheckSites(const standins::MapContext& world, const WorldRules& rules, const Json& sites,
                 const engine::FileSet& content, const std::string& file, Report& report) {
   constexpr std::size_t kPosts = 6;
   constexpr int kPostDistance = 4;
   for (const auto& [name, site] : sites.Members()) {
-    if (!rules.SSConfigs.Find(name)) report.Fault("{}: {} is missing in SSConfigs", file, name);
-    const HexPos center = standins::ReadPlace(site["pos"]);
+    if (!rules.SSConfigs.Find(name)) report.Error("{}: {} is missing in SSConfigs", file, name);
+    const HexPos center = standins::ReadColumnAndRow(site["pos"]);
     std::vector<HexPos> hexes{center};
-    for (const Json& post : site["posts"].Items()) hexes.push_back(standins::ReadPlace(post));
-    if (hexes.size() != kPosts + 1) report.Fault("{}: {} must have {} posts", file, name, kPosts);
+    for (const Json& post : site["posts"].Items()) hexes.push_back(standins::ReadColumnAndRow(post));
+    if (hexes.size() != kPosts + 1) report.Error("{}: {} must have {} posts", file, name, kPosts);
     for (const HexPos hex : hexes) {
       const bool isFree = WorldUtils::IsValidTierAt(world, hex) && WorldUtils::IsPlayableBiomeAt(world, hex) &&
                           !WorldUtils::IsSomethingOnTheHex(world, hex);
       const bool isNear = hex == center || HexUtils::GetHexDistance(hex, center) == kPostDistance;
       if (!isFree || !isNear)
-        report.Fault("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name, hex.ToString());
+        report.Error("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name, hex.ToString());
     }
   }
   for (const char* camp : {"pce_tl_warCamp_01_pre", "pce_kovant_warCamp_01_pre"}) {
     const engine::Bytes text = content.Read(fmt::format("templates/Models/World/Camps/{}.json", camp));
     for (const char* part :
          {"GarrisonBuff", "SacredSiteProjectileManager", "ProjectileTemplate", R"("Target": "Target")", "FireBone"}) {
-      if (engine::AsText(text).find(part) == std::string_view::npos) report.Fault("{}: {} is missing", camp, part);
+      if (engine::AsText(text).find(part) == std::string_view::npos) report.Error("{}: {} is missing", camp, part);
     }
   }
 }
 
 // Checks the objects on the map, and adds them to `world`.
-void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json& objects, const std::string& file,
+void CheckObjects(standins::MapContext& world, const RulesFacade& rules, const Json& objects, const std::string& file,
                   Report& report) {
   for (const auto& [configId, hexes] : objects.Members()) {
     const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
     if (!isHarvestable && !rules.worldRules->WorldNPCs.Find(configId)) {
-      report.Fault("{}: {} is missing in WorldHarvestables and WorldNPCs", file, configId);
+      report.Error("{}: {} is missing in WorldHarvestables and WorldNPCs", file, configId);
     }
     for (const Json& hex : hexes.Items()) {
-      const HexPos pos = standins::ReadPlace(hex);
+      const HexPos pos = standins::ReadColumnAndRow(hex);
       const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
                           !WorldUtils::IsSomethingOnTheHex(world, pos);
       if (!isOpen)
-        report.Fault("{}: {} at {} cannot be reached, or the place is taken", file, configId, pos.ToString());
+        report.Error("{}: {} at {} cannot be reached, or the place is taken", file, configId, pos.ToString());
       report.Try(file, [&, &configId = configId] {
         const ObjectType type = isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable;
         world.Add(MakeObject(type, std::string(configId), pos));
@@ -164,7 +164,7 @@ void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_vie
     const bool hasOwnKeys = Factions::IsKovant(side) && rules.GetWorldHarvestableConfig(configId);
     const std::string text = (hasOwnKeys ? "ID_NUE_Kovant_" : "ID_NUE_") + std::string(configId);
     if (Hux::Localizer::HasString(text) || Hux::Localizer::HasString(text + ending)) continue;
-    report.Fault("{}: {} needs the text {} for the {}", file, configId, text, side);
+    report.Error("{}: {} needs the text {} for the {}", file, configId, text, side);
   }
 }
 
@@ -176,14 +176,14 @@ void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Repor
   const std::string file = "text/standins/nue/continent.json";
   const HexPos home = FindHome(content, "text/standins/island.json");
   for (const auto& [side, objects] : continent.data["sides"].Members()) {
-    standins::Ground world(continent, "nue");
+    standins::MapContext world(continent, "nue");
     CheckObjects(world, rules, continent.data["objects"], file, report);
     CheckObjects(world, rules, objects, file, report);
     CheckRemarks(rules, continent.data["objects"], side, file, report);
     CheckRemarks(rules, objects, side, file, report);
     for (const HexPos pos : {home, HexPos(23, 16), HexPos(10, 14)}) {
       if (WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos)) continue;
-      report.Fault("{}: a base of the {} does not fit at {}", file, side, pos.ToString());
+      report.Error("{}: a base of the {} does not fit at {}", file, side, pos.ToString());
     }
   }
 }
@@ -192,25 +192,25 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
                     Report& report) {
   const standins::Continent continent = standins::ReadContinent(content, kContinent);
   const std::string file = fmt::format("text/standins/{}/continent.json", kContinent);
-  standins::Ground world(continent, kContinent);
+  standins::MapContext world(continent, kContinent);
   const HexPos home = FindHome(content);
   if (!WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, home))
-    report.Fault("{}: new players cannot settle at {}", file, home.ToString());
+    report.Error("{}: new players cannot settle at {}", file, home.ToString());
   for (const Json& neighbor : continent.data["neighbors"].Items()) {
     const std::string name = fmt::format("neighbor {}", neighbor["uid"].Integer());
-    const HexPos pos = standins::ReadPlace(neighbor["pos"]);
+    const HexPos pos = standins::ReadColumnAndRow(neighbor["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos))
-      report.Fault("{}: {} cannot settle at {}", file, name, pos.ToString());
+      report.Error("{}: {} cannot settle at {}", file, name, pos.ToString());
     report.Try(file, [&] { world.Add(MakeBase(name, pos)); });
   }
   for (const Json& outpost : continent.data["outposts"].Items()) {
-    const HexPos pos = standins::ReadPlace(outpost["pos"]);
+    const HexPos pos = standins::ReadColumnAndRow(outpost["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos)) {
-      report.Fault("{}: an outpost does not fit at {}", file, pos.ToString());
+      report.Error("{}: an outpost does not fit at {}", file, pos.ToString());
     }
     for (const Json& defender : outpost["defenders"].Items()) {
       if (rules.worldRules->WorldNPCs.Find(defender.Text())) continue;
-      report.Fault("{}: {} is missing in WorldNPCs", file, defender.Text());
+      report.Error("{}: {} is missing in WorldNPCs", file, defender.Text());
     }
     report.Try(file, [&] { world.Add(MakeBase("outpost " + pos.ToString(), pos)); });
   }

@@ -38,36 +38,36 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   const std::size_t requiredCount = building.RequiredBuildingClass.empty() ? building.RequiredBuildingType.size()
                                                                            : building.RequiredBuildingClass.size();
   if (requiredCount != building.RequiredBuildingLevel.size()) {
-    report.Fault("{}.RequiredBuildingLevel: {} levels for {} buildings, but each building needs one", location,
+    report.Error("{}.RequiredBuildingLevel: {} levels for {} buildings, but each building needs one", location,
                  building.RequiredBuildingLevel.size(), requiredCount);
   }
   for (std::size_t i = 0; i < std::min(building.RequiredBuildingType.size(), requiredCount); ++i) {
     const int level = building.RequiredBuildingLevel.at(i);
-    if (!rules.GetBuildingConfigForType(building.RequiredBuildingType[i], level, true)) {
-      report.Fault("{}.RequiredBuildingLevel: {} has no level {}", location, building.RequiredBuildingType[i], level);
+    if (!rules.GetBuildingConfigForType(building.RequiredBuildingType[i], level, /*allowFail=*/true)) {
+      report.Error("{}.RequiredBuildingLevel: {} has no level {}", location, building.RequiredBuildingType[i], level);
     }
   }
   if (!building.BoundingFootprint()) {
-    report.Fault("{}.Footprint must be two numbers, such as 3|2", location);
+    report.Error("{}.Footprint must be two numbers, such as 3|2", location);
   } else if (!FitsTown(building)) {
-    report.Fault("{}.Footprint: {} is too large for a town", location, building.Footprint);
+    report.Error("{}.Footprint: {} is too large for a town", location, building.Footprint);
   }
-  const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
+  const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, /*allowInvalid=*/true);
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
-    report.Fault("{}.UpgradesTo must be the next level of the same building, not {}", location, next->id);
+    report.Error("{}.UpgradesTo must be the next level of the same building, not {}", location, next->id);
   }
   constexpr int kMaxChunks = 40;  // maximum that a health bar can show
   if (building.BaseHealth > kMaxChunks) {
-    report.Fault("{}.BaseHealth must be {} or less", location, kMaxChunks);
+    report.Error("{}.BaseHealth must be {} or less", location, kMaxChunks);
   }
-  if (next && building.duration <= 0) report.Fault("{}.duration must be above 0", location);
+  if (next && building.duration <= 0) report.Error("{}.duration must be above 0", location);
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
     const auto& harvesters = rules.rules->HarvesterConfig;
     const bool exists = std::any_of(harvesters.begin(), harvesters.end(), [&](const auto& entry) {
       return entry.row.Level == building.Level &&
              engine::Contains(entry.row.BuildingTypeList, std::string_view(building.BuildingType));
     });
-    if (!exists) report.Fault("{}: HarvesterConfig needs a row for this building and level", location);
+    if (!exists) report.Error("{}: HarvesterConfig needs a row for this building and level", location);
   }
 }
 
@@ -75,15 +75,15 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
 // for six.
 void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
   const auto& recipes = building.Craftables();
-  const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
+  const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, /*allowInvalid=*/true);
   if (recipes.size() > 6 || building.MaxCraftCounts.size() != recipes.size()) {
-    report.Fault(
+    report.Error(
         "BuildingConfigs: {}.MaxCraftCounts: {} values for {} recipes; each needs one, and at most 6 recipes are "
         "allowed",
         building.id, building.MaxCraftCounts.size(), recipes.size());
   }
   if (next && !next->UnlockOptions.starts_with(building.UnlockOptions)) {
-    report.Fault("BuildingConfigs: {}.UnlockOptions must begin with those of the previous level", next->id);
+    report.Error("BuildingConfigs: {}.UnlockOptions must begin with those of the previous level", next->id);
   }
 }
 
@@ -91,17 +91,17 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
 void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRecipe& recipe, Report& report) {
   const auto makesIt = [&id](const BuildingConfig* building) { return engine::Contains(building->Craftables(), id); };
   if (std::ranges::none_of(rules.GetAllBuildingConfigs(), makesIt)) {
-    report.Fault("CraftRecipes: {} is missing in the UnlockOptions of all workshops", id);
+    report.Error("CraftRecipes: {} is missing in the UnlockOptions of all workshops", id);
   }
   if (recipe.result.data != id || recipe.result.quantity != 1) {
-    report.Fault("CraftRecipes: {}.result must be 1 of the item with the same ID", id);
+    report.Error("CraftRecipes: {}.result must be 1 of the item with the same ID", id);
   }
-  if (recipe.duration <= 0) report.Fault("CraftRecipes: {}.duration must be above 0", id);
+  if (recipe.duration <= 0) report.Error("CraftRecipes: {}.duration must be above 0", id);
 }
 
 void CheckCommander(const RulesFacade& rules, const CommanderConfig& commander, Report& report) {
   if (!rules.GetCommanderLevelConfig(commander.id, commander.StartsAtLevel())) {
-    report.Fault("Commanders: {}: CommanderLevels has no row for {}, rarity {}, level {}", commander.id,
+    report.Error("Commanders: {}: CommanderLevels has no row for {}, rarity {}, level {}", commander.id,
                  commander.classId, commander.rarity, commander.StartsAtLevel());
   }
 }
@@ -109,7 +109,7 @@ void CheckCommander(const RulesFacade& rules, const CommanderConfig& commander, 
 void CheckSlots(Report& report) {
   const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
   if (values.BuffActivatorPaidSlotDuration <= 0) {
-    report.Fault("global_values: BuffActivatorPaidSlotDuration must be above 0");
+    report.Error("global_values: BuffActivatorPaidSlotDuration must be above 0");
   }
 }
 
@@ -117,7 +117,7 @@ void CheckSlots(Report& report) {
 // searches just stop when they come back to an entity.
 bool SpawnsItself(const EntityConfig& entity, const EntityConfig& at, const EntityPath* previous) {
   const EntityPath path(at, previous);
-  if (path.IsCircle()) return &at == &entity;
+  if (path.IsCycle()) return &at == &entity;
   const auto leadsBack = [&](const EntityConfig& next) { return SpawnsItself(entity, next, &path); };
   const EntityConfig* spawned = EntityLinks::Spawned(at);
   const EntityConfig* spawnedOnDeath = EntityLinks::SpawnedOnDeath(at);
@@ -135,19 +135,19 @@ void CheckLevels(const WorldRules& world, Report& report) {
   int previousEnd = 0;
   for (const auto& [level, end] : ends) {
     if (end <= previousEnd)
-      report.Fault("AllianceConfig: {}.allianceXP is {}, but must be above {}, that of the previous level", level, end,
+      report.Error("AllianceConfig: {}.allianceXP is {}, but must be above {}, that of the previous level", level, end,
                    previousEnd);
     previousEnd = std::max(previousEnd, end);
   }
   const auto& sites = world.SacredSiteLevelupConfig;
   for (std::size_t level = 0; level < std::max<std::size_t>(sites.size(), 1); ++level) {
-    if (!sites.Find(std::to_string(level))) report.Fault("SacredSiteLevelupConfig: level {} is missing", level);
+    if (!sites.Find(std::to_string(level))) report.Error("SacredSiteLevelupConfig: level {} is missing", level);
   }
 }
 
 bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::string_view>& visited) {
   const auto& rows = RulesFacade::Instance().rules->CampaignConfig;
-  return std::ranges::any_of(CampaignMap::NextOf(from), [&](std::string_view next) {
+  return std::ranges::any_of(CampaignMap::NextNodeIds(from), [&](std::string_view next) {
     const CampaignConfig* row = rows.Find(next);
     return next == nid || (row && visited.insert(row->id).second && LeadsTo(*row, nid, visited));
   });
@@ -159,19 +159,19 @@ void CheckCampaign(std::string_view faction, Report& report) {
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
       if (std::set<std::string_view> visited; LeadsTo(*node, node->id, visited)) {
-        report.Fault("CampaignConfig: {}.next leads back to this battle", node->id);
+        report.Error("CampaignConfig: {}.next leads back to this battle", node->id);
       }
       if (!locations.Find(node->id)) {
-        report.Fault("CampaignConfig: {} does not fit on the map, which shows at most two battles side by side",
+        report.Error("CampaignConfig: {} does not fit on the map, which shows at most two battles side by side",
                      node->id);
       }
       if (!node->reward1Star.empty() || !node->reward2Star.empty()) {
-        report.Fault("CampaignConfig: {}: only rewardFirstTime and reward3Star are shown to players; use these",
+        report.Error("CampaignConfig: {}: only rewardFirstTime and reward3Star are shown to players; use these",
                      node->id);
       }
-      for (std::string_view reward : engine::Pieces(node->rewardDaily, ',')) {
+      for (std::string_view reward : engine::Split(node->rewardDaily, ',')) {
         if (reward.starts_with("redeemer[res:camp:")) continue;
-        report.Fault("CampaignConfig: {}.rewardDaily may only contain tokens (res:camp)", node->id);
+        report.Error("CampaignConfig: {}.rewardDaily may only contain tokens (res:camp)", node->id);
         break;
       }
     }
@@ -187,13 +187,13 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   }
   for (const auto& [id, recipe] : rules.rules->CraftRecipes) CheckRecipe(rules, id, recipe, report);
   for (const auto& [id, harvester] : rules.rules->HarvesterConfig) {
-    if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit must be above 0", id);
+    if (harvester.TimePerUnit <= 0) report.Error("HarvesterConfig: {}.TimePerUnit must be above 0", id);
   }
   CheckSlots(report);
   for (const auto& [id, entity] : rules.rules->EntityConfigs) {
     report.Try("EntityConfigs: " + id, [&, &id = id, &entity = entity] {
       if (SpawnsItself(entity, entity, nullptr))
-        report.Fault("EntityConfigs: {} spawns itself, directly or through others", id);
+        report.Error("EntityConfigs: {} spawns itself, directly or through others", id);
     });
   }
   CheckLevels(*rules.worldRules, report);
@@ -201,17 +201,17 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   for (const auto& [id, item] : rules.worldRules->Items) {
     const Item* counterpart = rules.GetItemConfig(item.factionSwap);
     if (counterpart && counterpart->factionSwap != id)
-      report.Fault("Items: {}.factionSwap: {} does not name this item as its own factionSwap", id, counterpart->id);
+      report.Error("Items: {}.factionSwap: {} does not name this item as its own factionSwap", id, counterpart->id);
     if (item.faction != "All" && !counterpart)
-      report.Fault("Items: {}.factionSwap must be an item of the other faction", id);
+      report.Error("Items: {}.factionSwap must be an item of the other faction", id);
   }
   for (const auto& [id, npc] : rules.worldRules->WorldNPCs) {
     const std::string location = "WorldNPCs: " + id;
     report.Try(location, [&, &npc = npc] {
       if (WorldShared::ArmyPowerUtils::CalculateArmyPower(rules.rules, npc) <= 0)
-        report.Fault("{}: the power of the army must be above 0", location);
+        report.Error("{}: the power of the army must be above 0", location);
       if (!rules.GetCommanderLevelConfig(npc.commanderId, npc.commanderLv)) {
-        report.Fault("{}.commanderLv: this level is missing in CommanderLevels", location);
+        report.Error("{}.commanderLv: this level is missing in CommanderLevels", location);
       }
     });
   }
@@ -227,8 +227,8 @@ void CheckRules(const RulesFacade& rules, Report& report) {
 
 void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
   constexpr const char* kStore = "text/standins/store.json";
-  const engine::JsonText store = engine::ReadJson(engine::AsText(content.Read(kStore)));
-  if (!store.fault.empty()) return report.Fault("{}: {}", kStore, store.fault);
+  const engine::ParsedJson store = engine::ReadJson(engine::AsText(content.Read(kStore)));
+  if (!store.error.empty()) return report.Error("{}: {}", kStore, store.error);
   std::set<std::string, std::less<>> available;
   const auto add = [&](std::string_view goods) {
     for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(goods)) {
@@ -251,7 +251,7 @@ void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Repor
     for (const RedeemerObject& cost : costs) {
       const Item* item = rules.GetItemConfig(cost.data);
       if (!item || item->type != Item::ItemType::Shard || available.contains(cost.data)) continue;
-      report.Fault("{}: {}: no chest, store or battle of the campaign gives {}", table, id, cost.data);
+      report.Error("{}: {}: no chest, store or battle of the campaign gives {}", table, id, cost.data);
     }
   };
   for (const auto& [id, rank] : rules.rules->UnitRankConfigs) check("UnitRankConfigs", id, rank.upgradeCosts);
@@ -259,8 +259,8 @@ void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Repor
 }
 
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report) {
-  const engine::JsonText town = engine::ReadJson(engine::AsText(content.Read(file)));
-  if (!town.fault.empty()) return report.Fault("{}: {}", file, town.fault);
+  const engine::ParsedJson town = engine::ReadJson(engine::AsText(content.Read(file)));
+  if (!town.error.empty()) return report.Error("{}: {}", file, town.error);
   const Json account = town.value["account"];
 
   const auto& region = BalanceDataFacade::Instance().balancedata->client_config->RegionConfig;
@@ -268,9 +268,9 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
   std::map<std::string_view, int> classes;
   for (const Json& building : account["bases"][0]["buildingData"].Items()) {
     const std::string id(building["buildingConfigId"].Text());
-    const BuildingConfig* config = rules.GetBuildingConfig(id, true);
+    const BuildingConfig* config = rules.GetBuildingConfig(id, /*allowInvalid=*/true);
     if (!config || !FitsTown(*config)) {
-      report.Fault("{}: the building {} is unknown or too large for a town", file, id);
+      report.Error("{}: the building {} is unknown or too large for a town", file, id);
       continue;
     }
     ++classes[config->BuildingClass];
@@ -281,26 +281,26 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
     for (int x = left; x < left + size.px; ++x) {
       for (int y = bottom; y < bottom + size.py; ++y) {
         const auto [at, isFree] = cells.emplace(std::pair(x, y), id);
-        if (!isFree) return report.Fault("{}: {} overlaps {}", file, id, at->second);
+        if (!isFree) return report.Error("{}: {} overlaps {}", file, id, at->second);
       }
     }
     if (left < region.BaseOriginX || bottom < region.BaseOriginY ||
         left + size.px > region.BaseOriginX + region.InitialBaseBoundsX ||
         bottom + size.py > region.BaseOriginY + region.InitialBaseBoundsY) {
-      report.Fault("{}: {} lies outside the town", file, id);
+      report.Error("{}: {} lies outside the town", file, id);
     }
   }
   for (const std::string_view buildingClass : {BuildingConfig::COMMONS, BuildingConfig::GATE}) {
     if (classes[buildingClass] != 1)
-      report.Fault("{}: a base must have one {}, not {}", file, buildingClass, classes[buildingClass]);
+      report.Error("{}: a base must have one {}, not {}", file, buildingClass, classes[buildingClass]);
   }
 
   for (const auto& [id, count] : account["inventory"].Members()) {
-    if (!rules.GetItemConfig(id)) report.Fault("{}: inventory: unknown item {}", file, id);
+    if (!rules.GetItemConfig(id)) report.Error("{}: inventory: unknown item {}", file, id);
   }
   for (const Json& commander : account["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
-    if (!rules.GetCommanderConfig(id)) report.Fault("{}: unknown commander {}", file, id);
+    if (!rules.GetCommanderConfig(id)) report.Error("{}: unknown commander {}", file, id);
     for (const Json& deck : commander["decks"].Items()) {
       std::map<std::string_view, int> counts;
       for (const Json& unit : deck.Items()) ++counts[unit.Text()];
@@ -308,12 +308,12 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
         const UnitConfig* unit = rules.GetUnitConfig(name);
         const UnitRating* rating = unit ? rules.GetUnitRating(unit->Rating()) : nullptr;
         if (!rating) {
-          report.Fault("{}: {}: unknown unit {}", file, id, name);
+          report.Error("{}: {}: unknown unit {}", file, id, name);
         } else if (count > rating->maxInArmy) {
-          report.Fault("{}: {}: an army may have {} {}, not {}", file, id, rating->maxInArmy, name, count);
+          report.Error("{}: {}: an army may have {} {}, not {}", file, id, rating->maxInArmy, name, count);
         }
         if (!account["playerData"]["ud"].Has(name))
-          report.Fault("{}: {}: the player has not unlocked {}", file, id, name);
+          report.Error("{}: {}: the player has not unlocked {}", file, id, name);
       }
     }
   }

@@ -16,7 +16,7 @@ using Texts = std::map<std::string, Text>;  // by their identifiers
 
 constexpr std::string_view kFolder = "text/Languages/";
 
-std::set<std::string> PlacesOf(const std::string& text) {
+std::set<std::string> PlaceholdersOf(const std::string& text) {
   static const std::regex placeholder("\\{[^}]*\\}");
   return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
 }
@@ -34,7 +34,7 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
     std::size_t columns = 0;
     for (std::vector<std::string> row; rows.Next(row);) {
       if (columns == 0) columns = row.size();
-      if (row.size() > columns) report.Fault("{}: the text of {} contains a comma and must be in quotes", path, row[0]);
+      if (row.size() > columns) report.Error("{}: the text of {} contains a comma and must be in quotes", path, row[0]);
       if (row.size() > 1 && row[0].starts_with("ID_")) languages[folder][row[0]] = {path, row[1]};
     }
   }
@@ -46,8 +46,8 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
       const auto* translation = engine::FindByKey(texts, id);
       if (!translation) {
         report.Note("{}: {} of {} is English only", language, id, english.file);
-      } else if (PlacesOf(translation->text) != PlacesOf(english.text)) {
-        report.Fault("{}: the placeholders of {} differ from those of the English text", translation->file, id);
+      } else if (PlaceholdersOf(translation->text) != PlaceholdersOf(english.text)) {
+        report.Error("{}: the placeholders of {} differ from those of the English text", translation->file, id);
       }
     }
   }

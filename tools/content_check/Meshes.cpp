@@ -16,8 +16,8 @@ constexpr Limit kLimits[] = {
     {"Battle/", 16'000},
     {"Boats/", 1500},
     {"Bosses/", 1400},
-    {"Campaign/", 3000},       // flat, and only one of each is visible at a time
-    {"Films/Scenery/", 2400},  // only one or two are visible at a time
+    {"Campaign/", 3000},            // flat, and only one of each is visible at a time
+    {"Cinematics/Scenery/", 2400},  // only one or two are visible at a time
     {"Mounts/", 850},
     {"Region/", 2400},
     {"Region/KovantCommons", 3400},
@@ -53,12 +53,12 @@ void CheckMesh(const std::string& address, Report& report) {
   }
   const std::size_t triangles = mesh->Indices().size() / 3;
   if (triangles > limit->maxTriangles) {
-    report.Fault("meshes/{}: {} triangles, but at most {} are allowed", address, triangles, limit->maxTriangles);
+    report.Error("meshes/{}: {} triangles, but at most {} are allowed", address, triangles, limit->maxTriangles);
   }
   const auto badColor = std::ranges::find_if_not(mesh->Colors(), IsPaint);
   // The mesh of the clouds stores positions as colors.
   if (badColor != mesh->Colors().end() && address != "World/Clouds") {
-    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is too dark or too saturated", address, badColor->r,
+    report.Error("meshes/{}: the color {:.2f} {:.2f} {:.2f} is too dark or too saturated", address, badColor->r,
                  badColor->g, badColor->b);
   }
 }

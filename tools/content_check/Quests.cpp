@@ -12,27 +12,27 @@ void CheckQuestsOf(std::string_view faction, const RulesFacade& rules, Report& r
     const std::string location = fmt::format("Quests{}: {}", faction, id);
     const QuestType* type = QuestType::Find(quest.type);
     if (!type) {
-      report.Fault("{}.type: unknown type \"{}\"", location, quest.type);
+      report.Error("{}.type: unknown type \"{}\"", location, quest.type);
       continue;
     }
     if (quest.items.empty() || quest.items.size() != quest.itemCount.size()) {
-      report.Fault("{}.itemCount: {} counts for {} items, but each item needs one", location, quest.itemCount.size(),
+      report.Error("{}.itemCount: {} counts for {} items, but each item needs one", location, quest.itemCount.size(),
                    quest.items.size());
     }
     for (const std::string& item : quest.items) {
       const bool isRight = !type->exists || item == "ANY" || type->exists(rules, item, faction);
-      if (!isRight) report.Fault("{}.items: \"{}\" is not valid for the type {}", location, item, quest.type);
+      if (!isRight) report.Error("{}.items: \"{}\" is not valid for the type {}", location, item, quest.type);
     }
     if (quest.displayName.empty() || quest.description.empty() || quest.introDialog.empty()) {
-      report.Fault("{}: displayName, description or introDialog is missing", location);
+      report.Error("{}: displayName, description or introDialog is missing", location);
     }
     if (!rules.GetRegionLocatorConfig(quest.GetSpecificGiverId())) {
-      report.Fault("{}.giverId: {} has no position in the town", location, quest.GetSpecificGiverId());
+      report.Error("{}.giverId: {} has no position in the town", location, quest.GetSpecificGiverId());
     }
     for (const auto* before : {&quest.prereq, &quest.altPrereq, &quest.subQuests}) {
       for (const std::string& other : *before) {
         if (other != QuestsConfig::NO_PREREQ && !quests.Find(other))
-          report.Fault("{}: unknown quest {}", location, other);
+          report.Error("{}: unknown quest {}", location, other);
       }
     }
   }

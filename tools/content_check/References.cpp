@@ -119,7 +119,7 @@ constexpr Reference kReferences[] = {
     {"AudioSetConfig.*.attack", "AudioConfig.#"},
 };
 
-using OnFound = std::function<void(std::string_view text, const std::string& place)>;
+using OnFound = std::function<void(std::string_view text, const std::string& location)>;
 
 std::string JoinLocation(const std::string& location, std::string_view name) {
   if (location.empty()) return std::string(name);
@@ -177,9 +177,9 @@ void CheckRedeemer(const RedeemerObject& redeemer, const std::string& location, 
                                                                      {"res_max", "DisplayableResources.#"},
                                                                      {"gs", ""}};
   const std::string_view* path = engine::FindByKey(kinds, redeemer.type);
-  if (!path) return report.Fault("{}: unknown type of goods \"{}\"", location, redeemer.type);
+  if (!path) return report.Error("{}: unknown type of goods \"{}\"", location, redeemer.type);
   if (!path->empty() && !names.Has(*path, redeemer.data)) {
-    report.Fault("{}: unknown {} \"{}\"", location, redeemer.type, redeemer.data);
+    report.Error("{}: unknown {} \"{}\"", location, redeemer.type, redeemer.data);
   }
 }
 
@@ -192,11 +192,11 @@ bool HasText(const std::string& id) {
 void CheckGoodsAndTexts(const Json& data, const std::string& location, Names& names, Report& report) {
   if (data.IsText()) {
     const std::string text(data.Text());
-    if (text.starts_with("ID_") && !HasText(text)) report.Fault("{}: text {} is missing", location, text);
+    if (text.starts_with("ID_") && !HasText(text)) report.Error("{}: text {} is missing", location, text);
     if (!text.starts_with("redeemer[")) return;
     return report.Try(location, [&] {
       const std::vector<RedeemerObject> redeemers = RedeemerObject::FromRedeemerString(text);
-      if (redeemers.empty()) report.Fault("{}: \"{}\" contains no goods", location, text);
+      if (redeemers.empty()) report.Error("{}: \"{}\" contains no goods", location, text);
       for (const RedeemerObject& redeemer : redeemers) CheckRedeemer(redeemer, location, names, report);
     });
   }
@@ -215,7 +215,7 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
   if (type.IsEnum()) {
     const auto matches = [&](const engine::EnumMember& member) { return member.value == data.Integer(); };
     if (std::ranges::none_of(type.EnumValues(), matches))
-      report.Fault("{}: {} is not a valid value", location, data.Integer());
+      report.Error("{}: {} is not a valid value", location, data.Integer());
   } else if (type.ValueType()) {
     CheckEnums(*type.ValueType(), data, location, report);
   } else if (const auto* table = dynamic_cast<const TableType*>(&type)) {
@@ -242,14 +242,14 @@ bool IsPrice(std::string_view member) {
 }
 
 // Adds all goods in `data`, which are recognized by their form.
-void AddGoods(const Json& data, bool isPrice, std::string_view place, Circulation& goods) {
+void AddGoods(const Json& data, bool isPrice, std::string_view location, Circulation& goods) {
   constexpr std::string_view kRequiredItem = "ItemInInventory|";
   const auto addGood = [&](std::string_view type, std::string_view id) {
     if (type != "inv" && type != "res" && type != "gs") return;
     if (isPrice) {
       goods.spendable.emplace(id);
     } else {
-      goods.obtainable.emplace(id, place);
+      goods.obtainable.emplace(id, location);
     }
   };
   const auto read = [&](std::string_view text) {
@@ -265,9 +265,9 @@ void AddGoods(const Json& data, bool isPrice, std::string_view place, Circulatio
   if (data.Has("tokenc")) goods.spendable.emplace(data["token"].Text());  // a chest that opens for a token
   for (const auto& [key, value] : data.Members()) {
     read(key);
-    AddGoods(value, isPrice || IsPrice(key), place, goods);
+    AddGoods(value, isPrice || IsPrice(key), location, goods);
   }
-  for (const Json& item : data.Items()) AddGoods(item, isPrice, place, goods);
+  for (const Json& item : data.Items()) AddGoods(item, isPrice, location, goods);
 }
 
 }  // namespace
@@ -277,21 +277,21 @@ void CheckRewards(const Sets& sets, const engine::FileSet& content, Report& repo
   for (const auto& [name, table] : sets.tables.Members()) AddGoods(table, IsPrice(name), name, goods);
   for (const std::string& file : content.List()) {
     if (!file.starts_with("text/standins/") || !file.ends_with(".json")) continue;
-    AddGoods(engine::ReadJson(engine::AsText(content.Read(file))).value, false, file, goods);
+    AddGoods(engine::ReadJson(engine::AsText(content.Read(file))).value, /*isPrice=*/false, file, goods);
   }
   const Json& items = sets.tables["Items"];
-  for (const auto& [id, place] : std::map(goods.obtainable)) {  // the other side gets the equivalent
+  for (const auto& [id, location] : std::map(goods.obtainable)) {  // the other side gets the equivalent
     const std::string_view equivalent = items[id]["factionSwap"].Text();
-    if (!equivalent.empty()) goods.obtainable.emplace(equivalent, place);
+    if (!equivalent.empty()) goods.obtainable.emplace(equivalent, location);
   }
   Names names(sets.tables);
   const auto isForBoats = [&](const Json& attribute) {
     return names.Has("global_values.TradingPostAttributes.*.*", attribute.Text());
   };
-  for (const auto& [id, place] : goods.obtainable) {
+  for (const auto& [id, location] : goods.obtainable) {
     const bool isUsed = goods.spendable.contains(id) || names.Has("Consumables.#", id) || items[id]["isPack"].Bool() ||
                         std::ranges::any_of(items[id]["attributes"].Items(), isForBoats);
-    if (!isUsed && id != "xp") report.Fault("{}: players get {}, but nothing takes it", place, id);
+    if (!isUsed && id != "xp") report.Error("{}: players get {}, but nothing takes it", location, id);
   }
 }
 
@@ -304,10 +304,10 @@ void CheckReferences(const Sets& sets, Report& report) {
   Names names(sets.tables);
   for (const Reference& reference : kReferences) {
     Visit(sets.tables, reference.from, "", [&](std::string_view text, const std::string& location) {
-      for (const std::string_view name : engine::Pieces(text, reference.separator)) {
+      for (const std::string_view name : engine::Split(text, reference.separator)) {
         if (name.empty() || names.Has(reference.to, name)) continue;
         if (!reference.ignoredPrefix.empty() && name.starts_with(reference.ignoredPrefix)) continue;
-        report.Fault("{}: \"{}\" is missing in {}", location, name, reference.to.substr(0, reference.to.find(".#")));
+        report.Error("{}: \"{}\" is missing in {}", location, name, reference.to.substr(0, reference.to.find(".#")));
       }
     });
   }
@@ -336,14 +336,14 @@ void CheckModels(const Sets& sets, const engine::FileSet& content, Report& repor
     const engine::Bytes text = content.Read(file);
     const auto has = [&](std::string_view part) { return engine::AsText(text).find(part) != std::string_view::npos; };
     if (has("\"LocalLOD\"") && !has("\"StrategyLOD\""))
-      report.Fault("{}: a model with LocalLOD also needs StrategyLOD", file);
+      report.Error("{}: a model with LocalLOD also needs StrategyLOD", file);
   }
   for (const std::string_view path :
        {"EntitySetupConfigs.*.PrefabName", "EntitySetupConfigs.*.DeathPrefab", "EntityFXConfigs.*.DeployVFX",
         "EntityFXConfigs.*.FireMuzzleVFX", "EntityFXConfigs.*.FireProjVFX", "EntityFXConfigs.*.FireTrailVFX",
         "combat/config.json.RubbleMapping.*"}) {
     Visit(sets.tables, path, "", [&](std::string_view name, const std::string& location) {
-      if (!name.empty() && !models.contains(name)) report.Fault("{}: unknown model \"{}\"", location, name);
+      if (!name.empty() && !models.contains(name)) report.Error("{}: unknown model \"{}\"", location, name);
     });
   }
 }
@@ -354,6 +354,6 @@ void CheckSounds(const Sets& sets, Report& report) {
     const auto* sound = engine::resources::Find<engine::Object>(address);
     const auto* source = dynamic_cast<const engine::SceneObject*>(sound);
     if (dynamic_cast<const engine::AudioClip*>(sound) || (source && source->Get<engine::AudioSource>())) return;
-    report.Fault("{}: no sound found at {}", location, address);
+    report.Error("{}: no sound found at {}", location, address);
   });
 }

@@ -19,14 +19,14 @@ void CheckSequences(const engine::FileSet& content, Report& report) {
     if (tree) tree->GetAllInChildren(sequences, engine::Inactive::Included);
     for (const Hux::Sequence::Component* sequence : sequences) {
       for (const auto& node : sequence->Nodes) {
-        if (Utils::InvalidNode(node)) report.Fault("{}: unknown node type {}", file, node.runtimeTypeName);
+        if (Utils::InvalidNode(node)) report.Error("{}: unknown node type {}", file, node.runtimeTypeName);
       }
       for (const auto& link : sequence->Links) {
         if (!Utils::InvalidLink(*sequence, link)) continue;
-        report.Fault("{}: {}.{} cannot be linked to {}.{}", file, link.outId, link.outName, link.inId, link.inName);
+        report.Error("{}: {}.{} cannot be linked to {}.{}", file, link.outId, link.outName, link.inId, link.inName);
       }
       for (const auto& group : sequence->Groups) {
-        if (Utils::InvalidGroup(*sequence, group)) report.Fault("{}: the group {} is empty", file, group.Description);
+        if (Utils::InvalidGroup(*sequence, group)) report.Error("{}: the group {} is empty", file, group.Description);
       }
     }
   }

@@ -33,21 +33,21 @@ class Reader {
     for (const auto& [name, text] : Join("combat")) {
       const Json data = engine::ReadJson(text).value;
       tables_.Set(name, data);
-      if (name == "combat/config.json") Fit<config::CombatConfigManager::ConfigData>(name, data);
+      if (name == "combat/config.json") CheckFields<config::CombatConfigManager::ConfigData>(name, data);
       if (name == "combat/commander_layouts.json") {
-        Fit<Table<config::CommanderLayoutConfigManager::ConfigData>>(name, data);
+        CheckFields<Table<config::CommanderLayoutConfigManager::ConfigData>>(name, data);
       }
     }
   }
 
  private:
   void ReportFindings(const RulesHelper::Findings& findings) {
-    for (const std::string& location : findings.unknown) report_.Fault("{}: unknown field or table", location);
-    for (const std::string& fault : findings.faults) report_.Fault("{}", fault);
+    for (const std::string& location : findings.unknown) report_.Error("{}: unknown field or table", location);
+    for (const std::string& error : findings.errors) report_.Error("{}", error);
   }
 
   template <class Record>
-  void Fit(const std::string& name, const Json& data) {
+  void CheckFields(const std::string& name, const Json& data) {
     Record record;
     RulesHelper::Findings findings;
     engine::RecordReader(name, &findings).Read(data, record);
@@ -56,9 +56,9 @@ class Reader {
 
   std::map<std::string, std::string> Join(const char* set) {
     standins::RulesSet joined = standins::JoinSet(content_, set);
-    for (const std::string& fault : joined.faults) report_.Fault("{}", fault);
+    for (const std::string& error : joined.errors) report_.Error("{}", error);
     for (const auto& [name, text] : joined.files) {
-      if (!names_.insert(name).second) report_.Fault("{}: another set has a file with this name", name);
+      if (!names_.insert(name).second) report_.Error("{}: another set has a file with this name", name);
     }
     return std::move(joined.files);
   }
@@ -79,7 +79,7 @@ Sets ReadSets(const engine::FileSet& content, Report& report) {
   auto world = reader.Read<WorldRules>("world");
   reader.ReadCombat();
   if (!balance->client_config) {
-    report.Fault("client_config.json: the file is missing or empty");
+    report.Error("client_config.json: the file is missing or empty");
     return sets;  // hardly any rule works without it
   }
   report.Try("the rules", [&] { sets.game = std::make_shared<GameData>(rules, world, balance); });

@@ -16,15 +16,15 @@
 namespace {
 
 // Stands in for the player's language, and reports texts that rows ask for but that do not exist.
-class Listener : public LocalizerFacade::ILocalizer {
+class CheckingLocalizer : public LocalizerFacade::ILocalizer {
  public:
-  explicit Listener(Report& report) : report_(report) { LocalizerFacade::Init(this); }
-  ~Listener() override { LocalizerFacade::Init(nullptr); }
+  explicit CheckingLocalizer(Report& report) : report_(report) { LocalizerFacade::Init(this); }
+  ~CheckingLocalizer() override { LocalizerFacade::Init(nullptr); }
 
   std::string GetString(std::string_view key) const override {
     const bool exists =
         key.starts_with('^') || HasString(key) || HasString(fmt::format("{}_{}", key, engine::ToUpper(faction)));
-    if (!exists && missing_.emplace(key).second) report_.Fault("{}: text {} is missing", place, key);
+    if (!exists && missing_.emplace(key).second) report_.Error("{}: text {} is missing", location, key);
     return {};
   }
   std::string Substitute(std::string_view key, const engine::Json&) const override { return GetString(key); }
@@ -35,7 +35,7 @@ class Listener : public LocalizerFacade::ILocalizer {
   std::string GetFaction() const override { return faction; }
   bool HasString(std::string_view key) const override { return Hux::Localizer::HasString(key); }
 
-  std::string faction, place;
+  std::string faction, location;
 
  private:
   Report& report_;
@@ -43,35 +43,35 @@ class Listener : public LocalizerFacade::ILocalizer {
 };
 
 template <class Row>
-void CheckGoods(const char* table, const Table<Row>& rows, Listener& listener) {
+void CheckGoods(const char* table, const Table<Row>& rows, CheckingLocalizer& localizer) {
   for (const auto& [id, good] : rows) {
     if constexpr (requires { good.faction; }) {
       // Players never see goods of the other faction, but they do see those of raiders.
       const bool isOther = Factions::IsTehlani(good.faction) || Factions::IsKovant(good.faction);
-      if (isOther && good.faction != listener.faction) continue;
+      if (isOther && good.faction != localizer.faction) continue;
     }
-    listener.place = fmt::format("{}: {}", table, id);
+    localizer.location = fmt::format("{}: {}", table, id);
     good.FlavorName();
     good.FlavorInfo();
   }
 }
 
-void CheckCommanders(const WorldRules& world, Listener& listener) {
+void CheckCommanders(const WorldRules& world, CheckingLocalizer& localizer) {
   for (const auto& [id, commander] : world.Commanders) {
-    listener.place = "Commanders: " + id;
+    localizer.location = "Commanders: " + id;
     commander.GetDisplayClass();
     commander.GetRarityString();
   }
   for (const auto& [id, type] : world.CommanderClasses) {
-    listener.place = "CommanderClasses: " + id;
+    localizer.location = "CommanderClasses: " + id;
     for (const std::string& stat : type.displayStats) {
-      listener.GetString(CommanderStatID::GetLocKey(stat));
-      listener.GetString(CommanderStatID::GetFormatLocKey(stat));
+      localizer.GetString(CommanderStatID::GetLocKey(stat));
+      localizer.GetString(CommanderStatID::GetFormatLocKey(stat));
     }
   }
   CommanderTalentConfig::AmountCache amounts;
   for (const auto& [id, talent] : world.CommanderTalents) {
-    listener.place = "CommanderTalents: " + id;
+    localizer.location = "CommanderTalents: " + id;
     talent.Name();
     talent.Description();
     talent.Headers();
@@ -79,9 +79,9 @@ void CheckCommanders(const WorldRules& world, Listener& listener) {
   }
 }
 
-void CheckBuildings(const RulesFacade& rules, Listener& listener) {
-  for (const BuildingConfig* building : rules.GetBuildingConfigForFactions(listener.faction)) {
-    listener.place = "BuildingConfigs: " + building->id;
+void CheckBuildings(const RulesFacade& rules, CheckingLocalizer& localizer) {
+  for (const BuildingConfig* building : rules.GetBuildingConfigForFactions(localizer.faction)) {
+    localizer.location = "BuildingConfigs: " + building->id;
     building->FlavorName();
     building->FlavorInfo();
     building->FlavorInfoAspirational();
@@ -89,11 +89,11 @@ void CheckBuildings(const RulesFacade& rules, Listener& listener) {
   }
 }
 
-void CheckEntities(const Rules& rules, Listener& listener) {
+void CheckEntities(const Rules& rules, CheckingLocalizer& localizer) {
   for (const auto& [id, entity] : rules.EntityConfigs) {
     const bool isOnNoCard = entity.HasAttribute("SpecialPower") && entity.DeployCost == 0;
     if (isOnNoCard || entity.HasAttribute("Projectile")) continue;
-    listener.place = "EntityConfigs: " + id;
+    localizer.location = "EntityConfigs: " + id;
     entity.FlavorName();
     entity.FlavorInfo();
   }
@@ -102,17 +102,17 @@ void CheckEntities(const Rules& rules, Listener& listener) {
 }  // namespace
 
 void CheckTexts(const RulesFacade& rules, Report& report) {
-  Listener listener(report);
+  CheckingLocalizer localizer(report);
   for (const char* faction : {Factions::Tehlani, Factions::Kovant}) {
-    listener.faction = faction;
-    CheckGoods("Items", rules.worldRules->Items, listener);
-    CheckGoods("UnitConfigs", rules.rules->UnitConfigs, listener);
-    CheckGoods("Commanders", rules.worldRules->Commanders, listener);
-    CheckGoods("DisplayableResources", rules.rules->DisplayableResources, listener);
-    CheckGoods("WorldHarvestables", rules.worldRules->WorldHarvestables, listener);
-    CheckGoods("RedeemerCollection", rules.worldRules->RedeemerCollection, listener);
-    CheckBuildings(rules, listener);
-    CheckCommanders(*rules.worldRules, listener);
-    CheckEntities(*rules.rules, listener);
+    localizer.faction = faction;
+    CheckGoods("Items", rules.worldRules->Items, localizer);
+    CheckGoods("UnitConfigs", rules.rules->UnitConfigs, localizer);
+    CheckGoods("Commanders", rules.worldRules->Commanders, localizer);
+    CheckGoods("DisplayableResources", rules.rules->DisplayableResources, localizer);
+    CheckGoods("WorldHarvestables", rules.worldRules->WorldHarvestables, localizer);
+    CheckGoods("RedeemerCollection", rules.worldRules->RedeemerCollection, localizer);
+    CheckBuildings(rules, localizer);
+    CheckCommanders(*rules.worldRules, localizer);
+    CheckEntities(*rules.rules, localizer);
   }
 }

@@ -18,9 +18,9 @@ using Keyword = StepActions::Keyword;
 void CheckParts(const std::vector<Keyword>& keywords, std::string_view name, int parts, const std::string& location,
                 Report& report) {
   const Keyword* found = engine::Find(keywords, name, &Keyword::name);
-  if (!found) return report.Fault("{}: unknown action or screen {}", location, name);
+  if (!found) return report.Error("{}: unknown action or screen {}", location, name);
   if (parts >= found->minParts && parts <= found->maxParts) return;
-  report.Fault("{}: {} needs {} to {} values, not {}", location, name, found->minParts, found->maxParts, parts);
+  report.Error("{}: {} needs {} to {} values, not {}", location, name, found->minParts, found->maxParts, parts);
 }
 
 void CheckAction(std::string_view keyword, const std::string& value, const std::string& location, Report& report) {
@@ -42,7 +42,7 @@ void CheckMapMenu(const NUEStepsConfig& step, const std::string& location, Repor
                        engine::Contains(step.disabledFeatures, "ALL_GAME_ELEMENTS")) &&
                       !engine::Contains(step.enabledFeatures, "WM_TAP");
   if (!isKept || !step.lockCamera)
-    report.Fault("{}: waits for a button of the map's menu, but lets the menu close: disable WM_TAP and set lockCamera",
+    report.Error("{}: waits for a button of the map's menu, but lets the menu close: disable WM_TAP and set lockCamera",
                  location);
 }
 
@@ -74,12 +74,12 @@ constexpr std::string_view kGameActions[] = {
 void CheckBeginning(const NUEModulesConfig& module, const std::string& location, Report& report) {
   for (const std::string& trigger : module.triggers) {
     if (engine::Contains(kGameActions, trigger)) continue;
-    report.Fault("{}.triggers: unknown event {}", location, trigger);
+    report.Error("{}.triggers: unknown event {}", location, trigger);
   }
   for (const auto* statuses : {&module.requiredStatus, &module.autoCompleteStatus}) {
     for (const std::string& status : *statuses) {
       const std::string_view keyword = std::string_view(status).substr(0, status.find('|'));
-      if (!NUEStatus::Find(keyword)) report.Fault("{}: unknown status {}", location, status);
+      if (!NUEStatus::Find(keyword)) report.Error("{}: unknown status {}", location, status);
     }
   }
 }
@@ -97,8 +97,8 @@ void CheckTutorial(const RulesFacade& rules, Report& report) {
     for (std::string stepId = module.firstStepId; !stepId.empty();) {
       const NUEStepsConfig* step = rules.GetNUEStepsConfig(stepId);
       const auto [owner, isNew] = owners.emplace(stepId, id);
-      if (!step) report.Fault("{}: unknown step {}", location, stepId);
-      if (!isNew) report.Fault("{}: step {} already belongs to {}", location, stepId, owner->second);
+      if (!step) report.Error("{}: unknown step {}", location, stepId);
+      if (!isNew) report.Error("{}: step {} already belongs to {}", location, stepId, owner->second);
       if (!step || !isNew) break;
       const std::string at = "NUESteps: " + stepId;
       CheckAction(step->enterActionType, step->enterActionValue, at + ".enterActionType", report);
@@ -110,6 +110,6 @@ void CheckTutorial(const RulesFacade& rules, Report& report) {
   }
   for (const auto& [refId, having] : factions) {
     if (having.contains("") || having.size() > 1) continue;
-    report.Fault("NUEModules: only {} players have a module with the refId {}", *having.begin(), refId);
+    report.Error("NUEModules: only {} players have a module with the refId {}", *having.begin(), refId);
   }
 }

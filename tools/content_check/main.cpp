@@ -13,17 +13,17 @@ namespace {
 
 void Check(const std::string& folder, const std::string& picture, Report& report) {
   engine::directories::SetPackageData(folder);
-  engine::log::ToConsole(false);
+  engine::log::SetConsoleOutput(false);
   const auto logged = engine::log::Listen([&](const engine::log::Line& line) {
-    if (line.level != engine::log::Level::Log) report.Fault("log: {}", line.text);
+    if (line.level != engine::log::Level::Log) report.Error("log: {}", line.text);
   });
-  Hux::Localizer::LoadAllFromResources(Hux::Language::English, true);
+  Hux::Localizer::LoadAllFromResources(Hux::Language::English, /*loadCommon=*/true);
   const engine::Folder content(folder);
   const Sets sets = ReadSets(content, report);
   CheckReferences(sets, report);
   report.Try("the rewards", [&] { CheckRewards(sets, content, report); });
   CheckLanguages(content, report);
-  CheckLook(content, report);
+  CheckStyle(content, report);
   CheckPictures(sets, content, report);
   CheckModels(sets, content, report);
   CheckSounds(sets, report);
@@ -61,6 +61,6 @@ int main(int argc, char** argv) {
   }
   Report report;
   Check(folder, picture, report);
-  std::puts(fmt::format("{} faults", report.Faults()).c_str());
-  return report.Faults() ? 1 : 0;
+  std::puts(fmt::format("{} faults", report.ErrorCount()).c_str());
+  return report.ErrorCount() ? 1 : 0;
 }

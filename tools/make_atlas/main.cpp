@@ -39,7 +39,7 @@ struct Deleter {
   void operator()(T* object) const { kFree(object); }
 };
 using Surface = std::unique_ptr<cairo_surface_t, Deleter<cairo_surface_t, cairo_surface_destroy>>;
-using Pen = std::unique_ptr<cairo_t, Deleter<cairo_t, cairo_destroy>>;
+using DrawingContext = std::unique_ptr<cairo_t, Deleter<cairo_t, cairo_destroy>>;
 
 [[noreturn]] void Fail(GError* error) {
   const std::string message = error->message;
@@ -70,9 +70,9 @@ Picture Draw(const fs::path& file) {
   }
   Picture picture(static_cast<int>(width) * kPixelsPerUnit, static_cast<int>(height) * kPixelsPerUnit);
   const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height));
-  const Pen pen(cairo_create(surface.get()));
+  const DrawingContext context(cairo_create(surface.get()));
   const RsvgRectangle viewport{0, 0, static_cast<double>(picture.width), static_cast<double>(picture.height)};
-  if (!rsvg_handle_render_document(handle, pen.get(), &viewport, &error)) Fail(error);
+  if (!rsvg_handle_render_document(handle, context.get(), &viewport, &error)) Fail(error);
 
   cairo_surface_flush(surface.get());
   const unsigned char* rows = cairo_image_surface_get_data(surface.get());
@@ -117,8 +117,8 @@ std::vector<Sprite> DrawAll(const fs::path& folder) {
     if (entry.path().extension() != ".svg") continue;
     try {
       sprites.push_back({entry.path().stem(), Draw(entry.path())});
-    } catch (const std::exception& fault) {
-      throw std::runtime_error(entry.path().filename().string() + ": " + fault.what());
+    } catch (const std::exception& error) {
+      throw std::runtime_error(entry.path().filename().string() + ": " + error.what());
     }
     SpreadColors(sprites.back().picture);
   }
@@ -178,7 +178,7 @@ Json FindByPattern(const Json& patterns, const std::string& name) {
 
 // Turns the positions of cuts through a sprite, in units, into slices. The part before the first cut keeps its size,
 // the next part stretches, and so on in turn.
-Json Slices(const Json& cuts, int size) {
+Json MakeSlices(const Json& cuts, int size) {
   const auto slice = [](std::size_t index, double start) {
     return Json::Table({{"style", index % 2 ? "Stretched" : "Fixed"}, {"startPos", start}});
   };
@@ -190,7 +190,7 @@ Json Slices(const Json& cuts, int size) {
   return slices;
 }
 
-Json Record(const Sprite& sprite, std::string_view name, const Json& settings) {
+Json MakeRecord(const Sprite& sprite, std::string_view name, const Json& settings) {
   Json record = Json::Table({{"name", name},
                              {"x", sprite.x},
                              {"y", sprite.y},
@@ -203,15 +203,15 @@ Json Record(const Sprite& sprite, std::string_view name, const Json& settings) {
     }
   }
   if (const Json& cuts = settings["slices"][sprite.name]; !cuts.IsNull()) {
-    record.Set("slicedSpriteData", Json::Table({{"columns", Slices(cuts["columns"], sprite.picture.width)},
-                                                {"rows", Slices(cuts["rows"], sprite.picture.height)}}));
+    record.Set("slicedSpriteData", Json::Table({{"columns", MakeSlices(cuts["columns"], sprite.picture.width)},
+                                                {"rows", MakeSlices(cuts["rows"], sprite.picture.height)}}));
   }
   return record;
 }
 
 void MakeAtlas(const fs::path& drawings, const fs::path& content) {
-  const JsonText settings = ReadJson(AsText(ReadFile(drawings / "atlas.json")));
-  if (!settings.fault.empty()) throw std::runtime_error("atlas.json: " + settings.fault);
+  const ParsedJson settings = ReadJson(AsText(ReadFile(drawings / "atlas.json")));
+  if (!settings.error.empty()) throw std::runtime_error("atlas.json: " + settings.error);
 
   std::vector<Sprite> sprites = DrawAll(drawings);
   const std::string address = "Atlases/" + drawings.filename().string();
@@ -227,7 +227,7 @@ void MakeAtlas(const fs::path& drawings, const fs::path& content) {
   for (const Sprite& sprite : sprites) {
     const Bytes file = EncodePng(sprite.picture);
     const auto add = [&](std::string_view name) {
-      records.Append(Record(sprite, name, settings.value));
+      records.Append(MakeRecord(sprite, name, settings.value));
       const std::string_view folder = settings.value["textures"].Text();
       if (!folder.empty()) WriteFile(content / "textures" / folder / fmt::format("{}.png", name), file);
     };
@@ -248,8 +248,8 @@ int main(int count, char** arguments) {
   }
   try {
     MakeAtlas(arguments[1], arguments[2]);
-  } catch (const std::exception& fault) {
-    std::fprintf(stderr, "%s: %s\n", arguments[1], fault.what());
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s: %s\n", arguments[1], error.what());
     return 1;
   }
 }

@@ -64,7 +64,7 @@ struct Package {
 
   void AddBundle(const fs::path& folder) {
     const Files contents = Read(folder);
-    const engine::Bytes archive = engine::Zip(contents, false);
+    const engine::Bytes archive = engine::Zip(contents, /*compressed=*/false);
     const std::string name = folder.filename();
     const std::string file = engine::ToLower(name) + ".assetbundle";
     Json paths = Json::Table();
@@ -93,7 +93,8 @@ void Pack(const fs::path& target, const std::vector<fs::path>& folders) {
   for (const fs::path& folder : folders) package.Add(folder);
   package.files.emplace_back("assets/toc.txt", package.Toc().ToText());
   package.files.emplace_back("assets/packs.txt", Json::Table({{"packs", Json::Table({{"Content", ""}})}}).ToText());
-  engine::WriteFile(target, engine::Zip(package.files, false));  // a running game keeps using the old file
+  engine::WriteFile(target,
+                    engine::Zip(package.files, /*compressed=*/false));  // a running game keeps using the old file
 }
 
 // ---- Content on demand
@@ -101,7 +102,7 @@ void Pack(const fs::path& target, const std::vector<fs::path>& folders) {
 // Writes an archive of these files, and returns its entry for the backend's manifest.
 Json Publish(const fs::path& target, const std::string& name, const Files& files, const Json& needs) {
   const std::string file = name + ".wad";
-  const engine::Bytes wad = engine::Zip(files, false);
+  const engine::Bytes wad = engine::Zip(files, /*compressed=*/false);
   const engine::Bytes download = engine::Zip({{file, std::string(engine::AsText(wad))}});
   engine::WriteFile(target / (name + ".zip"), download);
   Json bundles = Json::List();
@@ -138,7 +139,7 @@ Json Publish(const fs::path& target, const std::string& name, const Files& files
 }
 
 void PublishAll(const fs::path& target, const fs::path& folder) {
-  engine::directories::Require(target);
+  engine::directories::RequireWritable(target);
   Json wads = Json::List();
   Package package{.mount = "None"};
   for (const fs::path& subfolder : Folders(folder)) {
@@ -171,8 +172,8 @@ int main(int argc, char** argv) {
       Pack(argv[1], {argv + 2, argv + argc});
     }
     return 0;
-  } catch (const std::exception& fault) {
-    std::fprintf(stderr, "%s: %s\n", argv[1], fault.what());
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s: %s\n", argv[1], error.what());
     return 1;
   }
 }

@@ -28,7 +28,7 @@ TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
   LogForTest log;
   OwnContentForTest files;
   files.Write("text/Plain.txt", "plain");
-  files.Write("assets/Films/Intro.txt", "a film");
+  files.Write("assets/Cinematics/Intro.txt", "a cinematic");
   files.Write("textures/Star.png", "a picture");
   files.Write("bundles/Battle/text/Battle/Rules.txt", "be brave");
   files.Write("bundles/Battle/templates/Scenes/Field.json", "{}");
@@ -57,7 +57,7 @@ TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
     request->Wait();
     return request->Text();
   };
-  EXPECT_EQ(textAt("films/intro"), "a film");
+  EXPECT_EQ(textAt("cinematics/intro"), "a cinematic");
   EXPECT_EQ(textAt("star"), "a picture");
   EXPECT_EQ(textAt("drawing"), "nowhere");
   EXPECT_EQ(log.TakeText(), "");
@@ -68,7 +68,7 @@ TEST(MakePackageTest, ContentOnDemandIsPublishedWithAManifest) {
   OwnContentForTest files;
   files.Write("Season/bundles/Ships/text/a.txt", "ships");
   files.Write("Season/bundles/Flags/text/a.txt", "flags");
-  files.Write("Season/assets/Films/Intro.txt", "a film");
+  files.Write("Season/assets/Cinematics/Intro.txt", "a cinematic");
   files.Write("Season/needs.json", R"({"ships": ["flags"]})");
   const TemporaryFolder target;
   const std::string tool = std::filesystem::path(files.packageData).parent_path() / "make_package";
@@ -87,7 +87,7 @@ TEST(MakePackageTest, ContentOnDemandIsPublishedWithAManifest) {
     ASSERT_TRUE(loaded);
     EXPECT_EQ(loaded->Load<TextAsset>("a")->Text(), bundle["name"].Text());
   }
-  EXPECT_EQ(season["raw"].Items().front()["name"].Text(), "Films/Intro.txt");
+  EXPECT_EQ(season["raw"].Items().front()["name"].Text(), "Cinematics/Intro.txt");
   const ZipArchive tables(ZipArchive(target.Path() + "/toc.zip").Read("toc.wad"), "toc");
   const Json toc = ReadJson(AsText(tables.Read("toc.txt"))).value;
   EXPECT_EQ(toc["bundles"]["Ships"]["file"].Text(), "ships.assetbundle");

@@ -1,4 +1,4 @@
-"""Commanders of both sides, standing for films, and in the saddle for the map. portraits.py and key_art draw their
+"""Commanders of both sides, standing for cinematics, and in the saddle for the map. portraits.py and key_art draw their
 pictures from these models."""
 from shapes import *
 

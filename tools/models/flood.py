@@ -38,8 +38,8 @@ def house(m, x, y, z, w, d, h, turn, lit):
             m.box(w * .24, h + rise * .3, d * .2, .7, rise * .9, .7, shade(wall, .8))
 
 
-lights = Model("Films/Scenery/OldTownLights", "The lit windows of the old town in the evening, and the face of its clock.", most=400)
-m = Model("Films/Scenery/OldTown", "A town of the old world on its hill, with a tower that is visible from everywhere.", 21, most=2400)
+lights = Model("Cinematics/Scenery/OldTownLights", "The lit windows of the old town in the evening, and the face of its clock.", most=400)
+m = Model("Cinematics/Scenery/OldTown", "A town of the old world on its hill, with a tower that is visible from everywhere.", 21, most=2400)
 m.turned(0, -3, 0, [(0, 92, (.42, .45, .44)), (5, 76, (.47, .51, .42)), (9, 56, (.5, .55, .42)), (14, 36), (18, 20), (20, 12)], STONE, sides=12, wild=.05)
 for n, r, y, h, lit in ((15, 33, 2.5, 5, .7), (12, 24, 6.5, 6.4, .75), (8, 15.5, 11, 7.4, .8), (5, 8.5, 15, 8.5, .8)):
     for i in range(n):
@@ -65,7 +65,7 @@ lights.write()
 
 # --- The flood: a wall of water whose crest leans forward. The level crest, the stripes that run up the front and the
 # foam that falls from the lip distinguish it from mountains.
-m = Model("Films/Scenery/Wave", "The flood: a wall of water with foam on its crest.", 22, most=2400)
+m = Model("Cinematics/Scenery/Wave", "The flood: a wall of water with foam on its crest.", 22, most=2400)
 rows = ((-30, 0), (-20, 2.4), (-12, 5.5), (-6.5, 10.5), (-4, 16), (-5, 21.5), (-10, 26), (-17, 28.6), (-15, 31), (0, 30.4), (70, -2))  # z and height
 n, step = 65, 10
 left = -(n - 1) / 2 * step
@@ -112,7 +112,7 @@ m._add(spray)
 m.write()
 
 # --- Things adrift
-m = Model("Films/Raft", "A raft of a door on barrels, with a chair and a lantern.", 23, most=520)
+m = Model("Cinematics/Raft", "A raft of a door on barrels, with a chair and a lantern.", 23, most=520)
 for x in (-1, 1):
     with m.at(x, -.3, -1.1, tilt=90):
         m.barrel(0, 0, 0, 2.4)
@@ -126,13 +126,13 @@ m.bar((-1.15, 3.2, 1.2), (-.5, 3.3, 1.1), .1, BEAM)
 m.lantern(-.5, 2.5, 1.1, 1.1)
 m.write()
 
-m = Model("Films/RoofAdrift", "A roof adrift without its house, with its chimney.", 24, most=520)
+m = Model("Cinematics/RoofAdrift", "A roof adrift without its house, with its chimney.", 24, most=520)
 m.roof(0, -.5, 0, 6, 4.6, 2.6, SLATE, rows=4, wall=WALL, odd=1)
 m.box(1.7, .6, -.5, .9, 2.5, .9, (.56, .34, .28))
 m.box(1.7, 3, -.5, 1.15, .25, 1.15, STONE)
 m.write()
 
-m = Model("Films/Flotsam", "Crates, barrels, a wardrobe and planks on the water.", 25, most=640)
+m = Model("Cinematics/Flotsam", "Crates, barrels, a wardrobe and planks on the water.", 25, most=640)
 for x, z, turn, roll in ((-3.4, .6, 20, 12), (2.8, -1.6, 60, -16), (4.6, 1.8, 10, 8)):
     with m.at(x, -.45, z, turn, roll=roll):
         m.crate(0, 0, 0, 1.5)
@@ -147,7 +147,7 @@ for x, z, turn in ((-6, -1.4, 15), (6.4, -.6, -30), (.4, 4.4, 65)):
     m.box(x, -.06, z, 3.4, .16, .5, PLANK, turn=turn)
 m.write()
 
-m = Model("Films/Wake", "Foam on both sides of a ship under way. Its bow looks to -z.", 28, most=60)
+m = Model("Cinematics/Wake", "Foam on both sides of a ship under way. Its bow looks to -z.", 28, most=60)
 for e in (-1, 1):
     for z, x, long, wide in ((-7.4, .5, 6, .7), (-2.6, 2.6, 7, .9), (3, 3.4, 9, 1.1), (11, 3.8, 12, .8)):
         blade = [(x * e, .07, z), ((x + wide + long * .16) * e, .07, z + long * .6), ((x + long * .22) * e, .07, z + long), ((x + long * .07) * e, .07, z + long * .5)]
@@ -155,17 +155,17 @@ for e in (-1, 1):
 m.write()
 
 # --- Birds: body and wing. The origin of the wing is its joint.
-m = Model("Films/Bird", "A white bird, from beak to tail.", 26, most=60)
+m = Model("Cinematics/Bird", "A white bird, from beak to tail.", 26, most=60)
 m.turned(0, 0, -.95, [(0, 0, GOLD), (.3, .13, CREAM), (.5, .34, (.95, .95, .92)), (1, .46), (1.6, .3), (2, .12)], CREAM, sides=5, tilt=90)
 m.sheet([(-.1, 0, .9), (.1, 0, .9), (.4, .05, 1.6), (-.4, .05, 1.6)], (.86, .88, .88))
 m.write()
-m = Model("Films/BirdWing", "The right wing of a white bird; the left one is mirrored.", most=20)
+m = Model("Cinematics/BirdWing", "The right wing of a white bird; the left one is mirrored.", most=20)
 m.sheet([(0, .05, -.4), (1.2, .16, -.55), (1.2, .1, .1), (0, 0, .4)], (.95, .95, .92))
 m.sheet([(1.2, .16, -.55), (2.5, -.05, .15), (1.2, .1, .1)], (.35, .4, .46))
 m.write()
 
 # --- The last continent: a beach, woods, mountains with snow.
-m = Model("Films/Scenery/Continent", "The last continent as it comes out of the mist. Its front is the shore.", 27, most=2400)
+m = Model("Cinematics/Scenery/Continent", "The last continent as it comes out of the mist. Its front is the shore.", 27, most=2400)
 n, deep_rows = 44, 15
 peaks = [(-150, 92, 62, 46), (-92, 120, 84, 52), (-30, 105, 70, 44), (18, 128, 112, 60), (78, 108, 78, 48), (132, 100, 60, 50), (190, 110, 48, 50), (-205, 105, 44, 50)]
 
@@ -209,7 +209,7 @@ for _ in range(230):
 m.write()
 
 # --- The attackers of the sacred tree: an airship of the Kovant with its racks, and its rockets.
-m = Model("Films/Gunship", "An airship of the Kovant: a patched balloon, a hull below it, rockets on both sides.", 29, most=850)
+m = Model("Cinematics/Gunship", "An airship of the Kovant: a patched balloon, a hull below it, rockets on both sides.", 29, most=850)
 m.turned(0, 3.1, 5.6, [(0, .5, RUST), (1.2, 2.3, CANVAS), (3.4, 3.5, RED), (4.4, 3.7, CANVAS), (7.6, 3.5, shade(CANVAS, .9)), (9.8, 2.2, IRON), (11.2, .5)],
          CANVAS, sides=10, tilt=-90, low=True)
 for e in (-1, 1):
@@ -228,7 +228,7 @@ m.box(0, .6, .36, 1.2, .5, .08, GLASS)
 m.turned(0, -.1, -3.7, [(0, .5, IRON), (.2, .75, LAMP), (.3, .6)], IRON, sides=7, tilt=-80, low=True)
 m.write()
 
-m = Model("Films/Rocket", "A rocket of the Kovant. Its tip looks along z.", 30, most=60)
+m = Model("Cinematics/Rocket", "A rocket of the Kovant. Its tip looks along z.", 30, most=60)
 m.turned(0, 0, -.8, [(0, .24, METAL), (1.1, .28, RED), (1.7, 0)], METAL, sides=5, tilt=90, low=True)
 for t in (90, 210, 330):
     x, y = math.cos(math.radians(t)), math.sin(math.radians(t))

@@ -99,8 +99,8 @@ if __name__ == "__main__":
         draw(f"icn_cmdr_npc_{name.lower()}_01", [body, head], scale=scale, top=top)
     for name, (sprite, scale, top, turn) in GIVERS.items():
         draw(f"icn_{sprite}_01", [mesh("People/" + name)], scale=scale, top=top, turn=turn)
-    arms = [mesh("Films/WarriorArm", x, 1.1) for x in (-.38, .38)]  # the warrior and the driver represent the two sides
-    draw("rdl_tl_warrior_03_01", [mesh("Films/Warrior")] + arms, size=160, high=200, scale=130, top=2.16, folder=SPRITES + "/../Start")
-    draw("rdl_kovant_military_02_01", [mesh("Films/Driver")], size=160, high=200, scale=150, top=1.9, folder=SPRITES + "/../Start")
+    arms = [mesh("Cinematics/WarriorArm", x, 1.1) for x in (-.38, .38)]  # the warrior and the driver represent the two sides
+    draw("rdl_tl_warrior_03_01", [mesh("Cinematics/Warrior")] + arms, size=160, high=200, scale=130, top=2.16, folder=SPRITES + "/../Start")
+    draw("rdl_kovant_military_02_01", [mesh("Cinematics/Driver")], size=160, high=200, scale=150, top=1.9, folder=SPRITES + "/../Start")
     for i, m in enumerate(players()):
         draw(f"icn_player_{i + 1:02}", [m], scale=132, top=1.92, turn=22 if i % 2 else -22)

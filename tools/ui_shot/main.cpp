@@ -63,7 +63,7 @@ static bool Show(const std::string& address, engine::App& app) {
   for (const Hux::WindowLayer* layer : windows.GetWindowLayers()) {
     const std::string folder = windows.GetLayerPath(layer);
     if (!address.starts_with(folder)) continue;
-    windows.Open(layer, address.substr(folder.size()), {}, {}, true);
+    windows.Open(layer, address.substr(folder.size()), {}, {}, /*forceSyncLoad=*/true);
     return true;
   }
   engine::log::Error("{} is a window, but its folder belongs to no layer", address);
@@ -107,6 +107,6 @@ int main(int argc, char** argv) {
   while (isGood && !Hux::Assets::IsInitialized()) app.RunFrame();
   if (!Show(address, app)) return 1;
   const int exitCode = app.Run();
-  if (isCounted) fmt::print("{}", engine::render::LastCounts().ToText());
+  if (isCounted) fmt::print("{}", engine::render::LastStatistics().ToText());
   return isGood ? exitCode : 1;
 }

@@ -96,8 +96,9 @@ float ClientCommanderUtils::GetRecoveryPercent(const CommanderData& commander, s
   if (commander.recoveryEndTS == 0) return 0;
   if (commander.recoverySeconds <= 0) return 1;
   const auto secondsLeft = static_cast<float>(GetRecoverySecondsRemaining(commander, now));
-  const float recoveredShare = std::clamp(1 - secondsLeft / static_cast<float>(commander.recoverySeconds), 0.0f, 1.0f);
-  return commander.health + (1 - commander.health) * recoveredShare;
+  const float recoveredFraction =
+      std::clamp(1 - secondsLeft / static_cast<float>(commander.recoverySeconds), 0.0f, 1.0f);
+  return commander.health + (1 - commander.health) * recoveredFraction;
 }
 
 std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander) {
@@ -108,8 +109,8 @@ std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander, s
 }
 
 std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& commander) {
-  return RecoveryRules::SecondsFor(commander.commanderId, commander.level, GetHealth(commander), LocalPlayer(),
-                                   Time::NowMS());
+  return RecoveryRules::RecoverySeconds(commander.commanderId, commander.level, GetHealth(commander), LocalPlayer(),
+                                        Time::NowMS());
 }
 
 // ---- Recovery slots

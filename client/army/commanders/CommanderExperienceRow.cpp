@@ -26,7 +26,7 @@ void CommanderExperienceRow::Refresh(const std::vector<RedeemerObject>& costs,
     CostButton* card = CostItemFactory::AddRequirement(CostsGrid->Owner(), cost);
     if (disableResourceFinder) card->DisableFinderButton();
   }
-  if (requiredBuildingConfig) AddBuilding(*requiredBuildingConfig);
+  if (requiredBuildingConfig) AddRequiredBuilding(*requiredBuildingConfig);
   CostsGrid->Reposition();
   if (costs.size() + (requiredBuildingConfig ? 1 : 0) > kVisibleCosts) {
     CostsScrollView->ResetPosition();
@@ -34,7 +34,7 @@ void CommanderExperienceRow::Refresh(const std::vector<RedeemerObject>& costs,
   }
 }
 
-void CommanderExperienceRow::AddBuilding(const BuildingConfig& required) {
+void CommanderExperienceRow::AddRequiredBuilding(const BuildingConfig& required) {
   const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(required.BuildingType);
   CostItemFactory::AddRequirement(CostsGrid->Owner(), required, building ? building->level : 0)
       ->Owner()

@@ -27,7 +27,7 @@ class CommanderExperienceRow : public engine::Component {
   }
 
  private:
-  void AddBuilding(const BuildingConfig& required);
+  void AddRequiredBuilding(const BuildingConfig& required);
 
   engine::Ref<toolkit::Label> Type, Level;
   engine::Ref<toolkit::ScrollView> CostsScrollView;

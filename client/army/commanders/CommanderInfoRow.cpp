@@ -55,16 +55,16 @@ void CountedValue::CountTo(double value, Format format) const {
 
 // The animation pauses while another window covers the row.
 engine::Routine CountedValue::Pop(CountedValue countedValue, float delay) {
-  constexpr float kPause = 0.1f, kFade = 0.2f;
+  constexpr float kPauseSeconds = 0.1f, kFadeSeconds = 0.2f;
   const std::array<engine::Ref<toolkit::Widget>, 2> next = {countedValue.label2, countedValue.arrow};
   for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), 0, 0)->SetValue(0);
-  co_await engine::Seconds(delay + kPause);
+  co_await engine::Seconds(delay + kPauseSeconds);
   const CommanderLevelUpConfig& times = *CurveManager::Instance().CommanderLevelUp;
   engine::SceneObject& value = countedValue.label1->Owner();
   value.SetLocalScale(engine::Vector3(times.statPopScale));
   ScaleTween::Begin(value, times.statPopDur, engine::Vector3(1))->method = toolkit::Tween::Method::EaseIn;
   // Hidden parts are faded in, too, because they may be shown later.
-  for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), kFade, 1);
+  for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), kFadeSeconds, 1);
 }
 
 // ---- A stat

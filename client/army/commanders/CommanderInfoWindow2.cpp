@@ -116,7 +116,7 @@ void CommanderInfoWindow2::FindParts() {
     find(upgrade.counter, (group + "/" + counter).c_str());
     find(upgrade.row, row);
     upgrade.pulseHome = upgrade.pulse->Owner().LocalPosition();
-    upgrade.pulseFrom = pulseFrom;
+    upgrade.pulseSide = pulseFrom;
     upgrade.row->SetTitle(Localizer::GetString(title));
     upgrade.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
     upgrade.button->TurnOnVfx();
@@ -180,11 +180,11 @@ void CommanderInfoWindow2::AddBonusCard(std::int32_t level, const std::string& s
 }
 
 template <class Row>
-static bool IsBuildingThere(const Row& row) {
+static bool HasRequiredBuilding(const Row& row) {
   return LocalBuildingUtils::HasRequiredBuildingTypeLevel(row.requiredBldgType, row.requiredBldgLevel);
 }
 
-static bool HasAll(const std::vector<RedeemerObject>& costs, bool ignoresSoftCurrency) {
+static bool CanPay(const std::vector<RedeemerObject>& costs, bool ignoresSoftCurrency) {
   return std::ranges::all_of(costs, [&](const RedeemerObject& cost) {
     return (ignoresSoftCurrency && cost.data == RedeemerUtil::SOFT_CURRENCY_ID) ||
            LocalPlayerUtils::CanApplySpend(cost);
@@ -194,14 +194,14 @@ static bool HasAll(const std::vector<RedeemerObject>& costs, bool ignoresSoftCur
 // Rank and training take turns: a step of one can require a level of the other.
 bool CommanderInfoWindow2::CanRankUp(bool ignoresSoftCurrency) const {
   return m_rankConfig && !m_rankConfig->costData.empty() &&
-         m_commander->trainingLevel >= m_rankConfig->requiredCmdrTraining && IsBuildingThere(*m_rankConfig) &&
-         HasAll(m_rankConfig->costData, ignoresSoftCurrency);
+         m_commander->trainingLevel >= m_rankConfig->requiredCmdrTraining && HasRequiredBuilding(*m_rankConfig) &&
+         CanPay(m_rankConfig->costData, ignoresSoftCurrency);
 }
 
 bool CommanderInfoWindow2::CanTrainUp() const {
   return m_trainingConfig && !m_trainingConfig->costData.empty() &&
-         m_commander->rank >= m_trainingConfig->requiredCmdrRank && IsBuildingThere(*m_trainingConfig) &&
-         HasAll(m_trainingConfig->costData, /*ignoresSoftCurrency=*/false);
+         m_commander->rank >= m_trainingConfig->requiredCmdrRank && HasRequiredBuilding(*m_trainingConfig) &&
+         CanPay(m_trainingConfig->costData, /*ignoresSoftCurrency=*/false);
 }
 
 void CommanderInfoWindow2::Refresh() {
@@ -232,7 +232,7 @@ void CommanderInfoWindow2::RefreshStats() {
 
 // ---- Ranking up and training
 
-static const BuildingConfig* MissingBuilding(const std::string& type, std::int32_t level) {
+static const BuildingConfig* FindMissingBuilding(const std::string& type, std::int32_t level) {
   if (LocalBuildingUtils::HasRequiredBuildingTypeLevel(type, level)) return nullptr;
   return RulesFacade::Instance().GetBuildingConfigForType(type, level, /*allowFail=*/true);
 }
@@ -256,7 +256,7 @@ void CommanderInfoWindow2::RefreshUpgrade(Upgrade& upgrade, std::int32_t step, c
   upgrade.row->SetVisible(true);
   upgrade.row->SetLevel(step);
   if (costs)
-    upgrade.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), /*disableResourceFinder=*/false);
+    upgrade.row->Refresh(*costs, FindMissingBuilding(buildingType, buildingLevel), /*disableResourceFinder=*/false);
   upgrade.row->HideRequirements(!costs);
   upgrade.button->SetMode(CTAButton::Mode::OneLine);
   upgrade.button->SetState(Localizer::GetString(costs ? "ID_LEVELUP_LABEL" : maxLabel), {}, {},
@@ -272,13 +272,13 @@ void CommanderInfoWindow2::RefreshUnlock() {
   m_trainingUpgrade.button->Owner().SetActive(false);
   const auto* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
   if (!firstRank) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
-  if (firstRank->costData.empty() && IsBuildingThere(*firstRank)) {
+  if (firstRank->costData.empty() && HasRequiredBuilding(*firstRank)) {
     log.Error("Commander: {0} does not have a non-SC unlock cost!", m_commanderConfig->id);
     return Owner().SetActive(false);
   }
   m_rankUpgrade.row->SetVisible(true);
   m_rankUpgrade.row->Refresh(firstRank->costData,
-                             MissingBuilding(firstRank->requiredBldgType, firstRank->requiredBldgLevel),
+                             FindMissingBuilding(firstRank->requiredBldgType, firstRank->requiredBldgLevel),
                              /*disableResourceFinder=*/false);
 
   CTAButton& button = *m_rankUpgrade.button;
@@ -290,7 +290,7 @@ void CommanderInfoWindow2::RefreshUnlock() {
   if (!price) {
     button.SetMode(CTAButton::Mode::OneLine);
     return button.SetState(label, {}, {},
-                           HasAll(firstRank->costData, /*ignoresSoftCurrency=*/false) ? CTAButton::Style::Active
+                           CanPay(firstRank->costData, /*ignoresSoftCurrency=*/false) ? CTAButton::Style::Active
                                                                                       : CTAButton::Style::Disabled,
                            CTAButton::StyleColor::Primary);
   }
@@ -325,7 +325,7 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
 // ---- Leveling up. The record changes before the server has confirmed.
 
 void CommanderInfoWindow2::OnRankUp() {
-  if (!m_rankConfig || !m_commander || m_rankUpgrade.isPending || m_rankUpgrade.cooldown > 0) return;
+  if (!m_rankConfig || !m_commander || m_rankUpgrade.isPending || m_rankUpgrade.cooldownSeconds > 0) return;
   if (const std::int32_t training = m_rankConfig->requiredCmdrTraining; m_commander->trainingLevel < training) {
     return FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_RANK_NEEDS_TRAINING", "number", training));
   }
@@ -338,7 +338,7 @@ void CommanderInfoWindow2::OnRankUp() {
 }
 
 void CommanderInfoWindow2::OnTrainUp() {
-  if (!m_trainingConfig || !m_commander || m_trainingUpgrade.isPending || m_trainingUpgrade.cooldown > 0) return;
+  if (!m_trainingConfig || !m_commander || m_trainingUpgrade.isPending || m_trainingUpgrade.cooldownSeconds > 0) return;
   if (const std::int32_t rank = m_trainingConfig->requiredCmdrRank; m_commander->rank < rank) {
     return FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_TRAINING_NEEDS_RANK", "number", rank));
   }
@@ -351,10 +351,10 @@ void CommanderInfoWindow2::OnTrainUp() {
 }
 
 void CommanderInfoWindow2::OnLevelUp(Upgrade& upgrade, const Costs& costs, bool isDone) {
-  constexpr float kCooldown = 0.2f;
+  constexpr float kCooldownSeconds = 0.2f;
   upgrade.isPending = false;
   if (!isDone) return;
-  upgrade.cooldown = kCooldown;
+  upgrade.cooldownSeconds = kCooldownSeconds;
   const std::int32_t level = m_commander->rank + m_commander->trainingLevel;
   if (m_animState != LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(level - 1));
   AnimateUpgrade(upgrade);
@@ -364,7 +364,7 @@ void CommanderInfoWindow2::OnLevelUp(Upgrade& upgrade, const Costs& costs, bool 
   OnChange();
 }
 
-static void Travel(engine::SceneObject& pulse, const Vector3& from, const Vector3& home) {
+static void MovePulse(engine::SceneObject& pulse, const Vector3& from, const Vector3& home) {
   const CommanderLevelUpConfig& times = LevelUpTimes();
   pulse.SetActive(true);
   pulse.SetLocalPosition(from);
@@ -377,16 +377,16 @@ void CommanderInfoWindow2::AnimateUpgrade(Upgrade& upgrade) {
   constexpr int kMaxEffects = 1000;
   VFXManager::CreateFX("ui_commanderUpgradeCTAVFX", upgrade.button->Owner().Position(), engine::kNoRotation, Vector3(1),
                        {}, kMaxEffects);
-  if (upgrade.pulseLeft > 0) return;
+  if (upgrade.pulseSecondsLeft > 0) return;
   const CommanderLevelUpConfig& times = LevelUpTimes();
-  upgrade.pulseLeft = times.sideSpendPulseTravelDur;
-  Travel(upgrade.pulse->Owner(), upgrade.pulseHome + Vector3(upgrade.pulseFrom * times.sideSpendPulseTravel, 0, 0),
-         upgrade.pulseHome);
+  upgrade.pulseSecondsLeft = times.sideSpendPulseTravelDur;
+  MovePulse(upgrade.pulse->Owner(), upgrade.pulseHome + Vector3(upgrade.pulseSide * times.sideSpendPulseTravel, 0, 0),
+            upgrade.pulseHome);
 }
 
 // Makes chips fly from the costs to the level, colored by the rarity of the goods.
 void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs& costs) const {
-  constexpr float kDelayStep = 0.05f, kSpreadAngle = 60, kMinScale = 0.65f;
+  constexpr float kDelayStepSeconds = 0.05f, kSpreadAngle = 60, kMinScale = 0.65f;
   constexpr int kFirstRarityWithColor = 2;
   using engine::random::Range;
   auto* doobers = DooberManager::Instance();
@@ -405,7 +405,8 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs&
                            Range(-levelUpTimes.dooberSpreadY, levelUpTimes.dooberSpreadY), 0);
       engine::SceneObject* doober = doobers->SpawnDoober(
           origin + offset, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
-          {target, kSpreadAngle, 0, kDelayStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
+          {target, kSpreadAngle, 0, kDelayStepSeconds * static_cast<float>(i),
+           DooberManager::DooberMotionFlavor::Region});
       doober->SetLocalScale(Vector3(levelUpTimes.dooberScale * Range(kMinScale, 1.f)));
     }
   }
@@ -417,16 +418,16 @@ void CommanderInfoWindow2::OnUpdate() {
   if (!m_initialized) return;
   const float elapsed = engine::time::FrameTime();
   for (Upgrade* upgrade : {&m_rankUpgrade, &m_trainingUpgrade}) {
-    upgrade->cooldown -= elapsed;
-    upgrade->pulseLeft -= elapsed;
-    upgrade->pulse->Owner().SetActive(upgrade->pulseLeft > 0);
+    upgrade->cooldownSeconds -= elapsed;
+    upgrade->pulseSecondsLeft -= elapsed;
+    upgrade->pulse->Owner().SetActive(upgrade->pulseSecondsLeft > 0);
   }
   m_spendPulseTimer -= elapsed;
   SpendPulse->Owner().SetActive(m_spendPulseTimer > 0);
-  Celebrate(elapsed);
+  UpdateCelebration(elapsed);
 }
 
-void CommanderInfoWindow2::Celebrate(float elapsed) {
+void CommanderInfoWindow2::UpdateCelebration(float elapsed) {
   if (m_animState == LevelUpAnimState::idle) return;
   m_levelUpAnimTimer -= elapsed;
   if (m_levelUpAnimTimer > 0) return;
@@ -462,7 +463,7 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
     case LevelUpAnimState::beatDownSwoosh:
       m_levelUpAnimTimer += times.beatDownSwoosh;
       m_spendPulseTimer = times.spendPulseDur;
-      Travel(SpendPulse->Owner(), m_spendPulseHome + Vector3(0, times.sideSpendPulseTravel, 0), m_spendPulseHome);
+      MovePulse(SpendPulse->Owner(), m_spendPulseHome + Vector3(0, times.sideSpendPulseTravel, 0), m_spendPulseHome);
       break;
     case LevelUpAnimState::beatFinish: FlashRows(); break;
     case LevelUpAnimState::idle: RefreshLevelUpInfo(); break;  // the server may have refused the level-up

@@ -60,10 +60,10 @@ class CommanderInfoWindow2 : public NoxPopup {
     engine::Ref<toolkit::Label> counter;
     engine::Ref<toolkit::Widget> pulse;
     engine::Vector3 pulseHome{0};
-    float pulseFrom = 0;  // -1: from the left, 1: from the right
+    float pulseSide = 0;  // -1: from the left, 1: from the right
     const char* chip;     // part of the sprite name of the chips that fly from the costs to the level
     int maxChips;         // per cost
-    float pulseLeft = 0, cooldown = 0;
+    float pulseSecondsLeft = 0, cooldownSeconds = 0;
     bool isPending = false;
   };
 
@@ -96,7 +96,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   void OnUnlocked(bool isDone, const std::string& id);
   void OnInfo();
 
-  void Celebrate(float elapsed);
+  void UpdateCelebration(float elapsed);
   void StartBeat(LevelUpAnimState next);
   void FlashRows();
 

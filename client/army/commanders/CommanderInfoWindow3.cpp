@@ -178,7 +178,7 @@ void CommanderInfoWindow3::RefreshData() {
 std::int32_t CommanderInfoWindow3::GetTalentRank(std::string_view talentId) const {
   const auto& talents = m_commanderConfig->talents;
   const auto found = std::ranges::find(talents, talentId, &CommanderConfig::TalentInfo::talentId);
-  if (found != talents.end()) return m_talentRanks[static_cast<std::size_t>(found - talents.begin())];
+  if (found != talents.end()) return m_talentRanks[found - talents.begin()];
   throw std::invalid_argument(fmt::format("unable to find {} in {}", talentId, m_commanderConfig->id));
 }
 
@@ -330,17 +330,17 @@ void CommanderInfoWindow3::OnTalentUp() {
   const auto slot = static_cast<std::size_t>(m_selectedTalent);
   if (CommanderUtils::CanUpgradeTalent(m_commanderConfig->id, m_selectedTalent, m_talentRanks[slot]) == Success) {
     engine::log::Info("OnClickUpgradeTalent talentIndex={}", m_selectedTalent);
-    return RaiseTalent(/*buyThrough=*/false);
+    return UpgradeTalent(/*buyThrough=*/false);
   }
   const auto* row = ClientCommanderUtils::GetTalentConfig(m_commanderConfig->talents[slot].talentId,
                                                           std::max(m_talentRanks[slot], 1));
   if (!row) return;
   CraftDeficitPopup::Open(row->costs, &CommanderUtils::OnDeficitGoto, [window = Ref<CommanderInfoWindow3>(this)] {
-    if (window) window->RaiseTalent(/*buyThrough=*/true);
+    if (window) window->UpgradeTalent(/*buyThrough=*/true);
   });
 }
 
-void CommanderInfoWindow3::RaiseTalent(bool buyThrough) {
+void CommanderInfoWindow3::UpgradeTalent(bool buyThrough) {
   const auto slot = static_cast<std::size_t>(m_selectedTalent);
   const std::int32_t rank = std::max(m_talentRanks[slot], 1);
   const auto* row = ClientCommanderUtils::GetTalentConfig(m_commanderConfig->talents[slot].talentId, rank);
@@ -356,7 +356,7 @@ void CommanderInfoWindow3::RaiseTalent(bool buyThrough) {
 }
 
 void CommanderInfoWindow3::OnTalentInfo() {
-  const auto& talent = m_commanderConfig->talents.at(static_cast<std::size_t>(m_selectedTalent));
+  const auto& talent = m_commanderConfig->talents.at(m_selectedTalent);
   const Commander commander = CommanderUtils::GetCommanderData(m_commanderConfig->id);
   const std::int32_t rank = commander ? ClientCommanderUtils::GetTalentRank(*commander, talent.talentId) : 1;
   const auto* firstRank = ClientCommanderUtils::GetTalentConfig(talent.talentId, 1);
@@ -408,14 +408,14 @@ void CommanderInfoWindow3::OnClass() { CommanderClassModal::Open(m_commanderConf
 
 void CommanderInfoWindow3::OnTags() { NoxTagsModal::Open(m_commanderConfig->FlavorName(), m_commanderConfig->tags); }
 
-void CommanderInfoWindow3::Step(int by) {
+void CommanderInfoWindow3::StepCommander(int step) {
   AudioClick::Play();
   if (CommanderIds.empty()) return;
   const auto count = static_cast<int>(CommanderIds.size());
   const auto found = std::ranges::find(CommanderIds, m_commanderConfig->id);
-  int next = by > 0 ? 0 : count - 1;  // if the list no longer contains the commander
-  if (found != CommanderIds.end()) next = (static_cast<int>(found - CommanderIds.begin()) + by + count) % count;
-  Info()->initData->data = InitInfo{CommanderIds[static_cast<std::size_t>(next)]};
+  int next = step > 0 ? 0 : count - 1;  // if the list no longer contains the commander
+  if (found != CommanderIds.end()) next = (static_cast<int>(found - CommanderIds.begin()) + step + count) % count;
+  Info()->initData->data = InitInfo{CommanderIds[next]};
   LoadCommander();
 }
 

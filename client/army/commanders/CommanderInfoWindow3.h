@@ -88,7 +88,7 @@ class CommanderInfoWindow3 : public NoxPopup {
   void Unlock(bool buyThrough);
   void OnUnlocked(bool isDone, const std::string& id);
   void OnTalentUp();
-  void RaiseTalent(bool buyThrough);
+  void UpgradeTalent(bool buyThrough);
   void OnEditDeck();
 
   void OnBackground();
@@ -99,9 +99,9 @@ class CommanderInfoWindow3 : public NoxPopup {
   void OnClass();
   void OnTalentInfo();
   void OnTags();
-  void OnPrevious() { Step(-1); }
-  void OnNext() { Step(1); }
-  void Step(int by);
+  void OnPrevious() { StepCommander(-1); }
+  void OnNext() { StepCommander(1); }
+  void StepCommander(int step);
 
   Ref<toolkit::Widget> CommanderVistaViewButton, NavButtons, NavRight, NavLeft, NavLeftStoryAnchor, NavRightStoryAnchor,
       StoryModeCloseButton, KeyArtFrame, LeftContainer, LeftContainerBg, CommanderLock, TagsContainer, TagsSection,

@@ -118,7 +118,7 @@ void CommanderListPopup::SetupWindow() {
 }
 
 void CommanderListPopup::WindowReEntry() {
-  if (m_areCardsOld) Initialize();
+  if (m_areCardsOutdated) Initialize();
   NoxPopup::WindowReEntry();
 }
 
@@ -155,8 +155,8 @@ void CommanderListPopup::Initialize() {
   std::vector<std::string>& ids = CommanderInfoWindow3::CommanderIds;
   ids.clear();
   for (const Entry& entry : entries) ids.push_back(entry.commanderId);
-  m_areCardsOld = GetState() == State::Open && !Info()->IsActive();
-  if (!m_areCardsOld) ShowCards(entries);
+  m_areCardsOutdated = GetState() == State::Open && !Info()->IsActive();
+  if (!m_areCardsOutdated) ShowCards(entries);
 }
 
 // Order: commanders that can be unlocked now, the player's own, then all others.
@@ -230,11 +230,11 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
     card.SortIndex = static_cast<std::int32_t>(i);
   }
   for (std::size_t i = entries.size(); i < cards.size(); ++i) cards[i]->Owner().SetActive(false);
-  Arrange(static_cast<float>(entries.size()));
+  ArrangeCards(static_cast<float>(entries.size()));
 }
 
 // If the cards leave room, they get wider and stand in the middle.
-void CommanderListPopup::Arrange(float count) {
+void CommanderListPopup::ArrangeCards(float count) {
   constexpr float kAvailableWidth = 1286, kMaxWidening = 1.45f, kMinWideningForWideSprite = 1.3f, kGap = 12;
   const float defaultCellWidth = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
   const float columns = std::ceil(std::max(count, 1.0f) / static_cast<float>(initInfo.numRows));

@@ -55,7 +55,7 @@ class CommanderListPopup : public NoxPopup {
   std::vector<Entry> FindEntries() const;
   void AddOwned(std::vector<Entry>& entries) const;
   void ShowCards(const std::vector<Entry>& entries);
-  void Arrange(float count);
+  void ArrangeCards(float count);
   CommanderWidget& GetCard(std::size_t index);
   void OnCommandersChange(const CommanderManager::CommanderList&);
 
@@ -67,7 +67,7 @@ class CommanderListPopup : public NoxPopup {
   engine::Ref<toolkit::ScrollView> scrollView;
   InitInfo initInfo;
   std::vector<engine::Ref<CommanderWidget>> cards;
-  bool m_areCardsOld = false;  // the list changed while another window covered it
+  bool m_areCardsOutdated = false;  // the list changed while another window covered it
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
   std::string m_pointerKey;
 };

@@ -51,12 +51,12 @@ struct CommandersHub : Hux::Zentro::Hub {
   }
 };
 
-struct CommandersAtHand {
+struct PlayerWithCommanders {
   const std::unique_ptr<const GameData> rules = MakeCommanderRules();
   const GameData::Use use{*rules};
   engine::Headless game;
 
-  CommandersAtHand() {
+  PlayerWithCommanders() {
     static const engine::Registration<CommandersHub, Hux::Zentro::Hub> registration;
     Hux::SetUpWindows();
     engine::SceneObject::Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>();
@@ -76,18 +76,18 @@ struct CommandersAtHand {
 };
 
 void FillCommanderList(benchmark::State& state) {
-  CommandersAtHand player;
+  PlayerWithCommanders player;
   CommanderListPopup::Open();
   while (!CommanderListPopup::Instance() || CommanderListPopup::Instance()->GetState() != Hux::Window::State::Open) {
-    player.game.Frames(1);
+    player.game.RunFrames(1);
   }
   int level = 1;
   for (auto _ : state) player.Update(4, ++level);
   const auto cards = Hux::Util::FindAllComponents<CommanderWidget>(&CommanderListPopup::Instance()->Owner());
   if (!engine::Contains(cards, level, &CommanderWidget::Level)) state.SkipWithError("no card was filled");
 }
-void FillCommanderListByHand(benchmark::State& state) {
-  const CommandersAtHand player;
+void FillCommanderListBaseline(benchmark::State& state) {
+  const PlayerWithCommanders player;
   for (auto _ : state) {
     std::int64_t missing = 0;
     for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->CommanderRanks) {
@@ -98,6 +98,6 @@ void FillCommanderListByHand(benchmark::State& state) {
   }
 }
 BENCHMARK(FillCommanderList)->Unit(benchmark::kMicrosecond);
-BENCHMARK(FillCommanderListByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FillCommanderListBaseline)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

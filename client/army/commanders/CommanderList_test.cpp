@@ -8,7 +8,7 @@
 #include "client/army/commanders/TalentUpgradeModal.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/DataForTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
@@ -19,13 +19,13 @@ using testing::ElementsAre;
 using DetailMode = CommanderWidget::DetailMode;
 
 // Each commander costs 30 shards, but Odd cannot be unlocked, and Wolf is hidden.
-struct CommanderListTest : PurseTest {
+struct CommanderListTest : PlayerGoodsTest {
   CommanderListTest() { Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>(); }
 
   static void Push(const char* records) {
     Hux::Zentro::Hub::Find<CommanderManager>()->Async("update", Hux::JSON::Parse(records));
   }
-  static CommanderWidget::Commander The(const char* id) {
+  static CommanderWidget::Commander OwnedCommander(const char* id) {
     return Hux::Zentro::Hub::Find<CommanderManager>()->GetFirstCommanderWithCommanderId(id);
   }
   static bool IsSeen(engine::Component& card, const char* part) {
@@ -54,8 +54,8 @@ struct CommanderListTest : PurseTest {
 };
 
 TEST_F(CommanderListTest, CommandersThatNeedAttentionComeFirst) {
-  Own("shrd_cy", 30);
-  Own("shrd_bo", 8);
+  SetItemCount("shrd_cy", 30);
+  SetItemCount("shrd_bo", 8);
   Push(R"([{"_id": "1", "commanderId": "ada", "rank": 3, "level": 3}])");
   const auto popup = CommanderListPopup::Open();
   Settle();
@@ -88,23 +88,24 @@ TEST_F(CommanderListTest, OptionsFilterTheList) {
 
 TEST_F(CommanderListTest, CardShowsUnlockProgress) {
   auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
-  Own("shrd_ada", 29);
-  card.SetCommander("ada", 1, DetailMode::UnlockProgress, false);
+  SetItemCount("shrd_ada", 29);
+  card.SetCommander("ada", 1, DetailMode::UnlockProgress, /*isEnabled=*/false);
   EXPECT_TRUE(IsSeen(card, "LockIcon"));
   EXPECT_FALSE(IsSeen(card, "ReadyToUnlockLabel"));
   EXPECT_EQ(TextOf(card.Owner(), "CountLabel"), "29/30");
-  Own("shrd_ada", 30);
-  card.SetCommander("ada", 1, DetailMode::UnlockProgress, false);
+  SetItemCount("shrd_ada", 30);
+  card.SetCommander("ada", 1, DetailMode::UnlockProgress, /*isEnabled=*/false);
   EXPECT_FALSE(IsSeen(card, "LockIcon"));
   EXPECT_TRUE(IsSeen(card, "ReadyToUnlockLabel"));
-  card.SetCommander("odd", 1, DetailMode::UnlockProgress, false);
+  card.SetCommander("odd", 1, DetailMode::UnlockProgress, /*isEnabled=*/false);
   EXPECT_FALSE(IsSeen(card, "CountLabel"));
 }
 
 TEST_F(CommanderListTest, CardUpdatesWithItsCommander) {
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 3, "health": 0}])");
   auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
-  card.SetCommander(The("ada"), DetailMode::ShowHealth, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/false);
+  card.SetCommander(OwnedCommander("ada"), DetailMode::ShowHealth, /*isEnabled=*/true,
+                    /*canShowUpgradeIndicator=*/false);
   EXPECT_TRUE(IsSeen(card, "KnockedOutIcon")) << "a knockout must show even if the bar was empty from the start";
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 4}])");
   EXPECT_EQ(card.Level, 4);
@@ -112,16 +113,16 @@ TEST_F(CommanderListTest, CardUpdatesWithItsCommander) {
   EXPECT_FALSE(IsSeen(card, "HealthWidget")) << "a healthy commander's card must not show a health bar";
 
   auto& other = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
-  other.SetCommander("ada", 4, DetailMode::ShowHealth, true);
+  other.SetCommander("ada", 4, DetailMode::ShowHealth, /*isEnabled=*/true);
   other.SetHealth(0);
   EXPECT_TRUE(IsSeen(other, "KnockedOutIcon")) << "a card without a commander record must show a knockout, too";
 
   card.AnimateHealthDelta(0, 0.6f, 0.2f);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_FLOAT_EQ(FindComponent<toolkit::ProgressBar>(&card.Owner(), "HealthSlider")->Value(), 0.6f);
   card.SetUndefended();
   EXPECT_FALSE(IsSeen(card, "ClassIconScout"));
-  card.SetCommander(The("ada"), DetailMode::None, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/false);
+  card.SetCommander(OwnedCommander("ada"), DetailMode::None, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/false);
   EXPECT_TRUE(IsSeen(card, "ClassIconScout"));
 }
 
@@ -140,7 +141,7 @@ TEST_F(CommanderListTest, TalentPanelShowsMissingRequirement) {
            Case{R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 3, "level": 6}])", ""},
        }) {
     Push(record);
-    panel.Refresh(Row("ada"), The("ada")->level, 0, upgrade);
+    panel.Refresh(Row("ada"), OwnedCommander("ada")->level, 0, upgrade);
     EXPECT_EQ(IsSeen(panel, "ErrorLabel"), !error.empty()) << record;
     if (!error.empty()) {
       EXPECT_EQ(TextOf(panel.Owner(), "ErrorLabel"), error);
@@ -164,10 +165,10 @@ TEST_F(CommanderListTest, TalentModalHidesDimmerOfItsPanel) {
 
 TEST_F(CommanderListTest, CollectionCardsSortOwnedAndUnlockableFirst) {
   Push(R"([{"_id": "1", "commanderId": "ada"}])");
-  Own("shrd_bo", 30);
+  SetItemCount("shrd_bo", 30);
   std::vector<std::int32_t> positions;
   for (const char* id : {"ada", "bo", "cy"}) {
-    auto commander = The(id);
+    auto commander = OwnedCommander(id);
     if (!commander) {
       commander = std::make_shared<CommanderData>();
       commander->commanderId = id;
@@ -186,11 +187,11 @@ TEST_F(CommanderListTest, HealthyProtectedCommanderCannotBeHealed) {
   props.description = "Safe";
   props.commanderId = "ada";
   using ReactiveViewLayer::ViewContext;
-  engine::SceneObject* place = Create("Place");
-  ViewContext::RenderHierarchy(ViewContext::Element<HeroProtectedView>("Hero", props), place);
-  game.Frames(4);
-  EXPECT_EQ(TextOf(*place, "InfoText"), "Safe");
-  TapOn(FindComponent<CTAButton>(place)->Owner());
+  engine::SceneObject* parent = Create("Place");
+  ViewContext::RenderHierarchy(ViewContext::Element<HeroProtectedView>("Hero", props), parent);
+  game.RunFrames(4);
+  EXPECT_EQ(TextOf(*parent, "InfoText"), "Safe");
+  TapOn(FindComponent<CTAButton>(parent)->Owner());
   EXPECT_FALSE(windows->Peek(QueltWindowLayer::Popup())) << "a healthy commander must not open the healing popup";
 }
 

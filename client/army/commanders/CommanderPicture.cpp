@@ -8,14 +8,14 @@ REGISTER_CLASS(CommanderPicture, engine::Component);
 
 using toolkit::AlphaTween;
 
-static constexpr float kPictureFade = 0.33f;
+static constexpr float kPictureFadeSeconds = 0.33f;
 
 static void HideNow(toolkit::Widget& widget) { AlphaTween::Begin(widget.Owner(), 0, 0)->SetValue(0); }
 
 void CommanderPicture::Show(const std::string& tag, std::string_view faction, const Hux::Action<bool>& whenLoaded) {
-  constexpr float kSpinnerDelay = 0.5f;
-  const bool wasAsked = std::exchange(isAsked_, true);
-  if (wasAsked && tag == tag_) return;
+  constexpr float kSpinnerDelaySeconds = 0.5f;
+  const bool wasRequested = std::exchange(isRequested_, true);
+  if (wasRequested && tag == tag_) return;
   tag_ = tag;
   isTehlani_ = Factions::IsTehlani(faction);
   for (toolkit::Widget* part : {static_cast<toolkit::Widget*>(CommanderIcon.Get()), ImageFailedTehlani.Get(),
@@ -24,7 +24,7 @@ void CommanderPicture::Show(const std::string& tag, std::string_view faction, co
   }
   CommanderIcon->Owner().SetActive(true);
   Spinner->Owner().SetActive(true);
-  AlphaTween::Begin(Spinner->Owner(), kPictureFade, 1)->delay = kSpinnerDelay;
+  AlphaTween::Begin(Spinner->Owner(), kPictureFadeSeconds, 1)->delay = kSpinnerDelaySeconds;
   KeyArtTexture::Loaded loaded{this, &CommanderPicture::OnLoaded};
   loaded += whenLoaded;
   KeyArtTexture::Show(*CommanderIcon, tag, loaded);
@@ -36,5 +36,5 @@ void CommanderPicture::OnLoaded(bool isLoaded) {
   toolkit::Widget& picture = isLoaded     ? static_cast<toolkit::Widget&>(*CommanderIcon)
                              : isTehlani_ ? *ImageFailedTehlani
                                           : *ImageFailedKovant;
-  AlphaTween::Begin(picture.Owner(), kPictureFade, 1);
+  AlphaTween::Begin(picture.Owner(), kPictureFadeSeconds, 1);
 }

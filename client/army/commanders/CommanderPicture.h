@@ -23,5 +23,5 @@ class CommanderPicture : public engine::Component {
   engine::Ref<toolkit::TextureWidget> CommanderIcon;
   engine::Ref<toolkit::Widget> Spinner, ImageFailedTehlani, ImageFailedKovant;
   std::string tag_;  // tag of the picture that is shown or loading
-  bool isTehlani_ = false, isAsked_ = false;
+  bool isTehlani_ = false, isRequested_ = false;
 };

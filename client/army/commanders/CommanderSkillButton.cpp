@@ -30,7 +30,7 @@ void CommanderSkillButton::OnLevelIndicatorReady() {
 
 void CommanderSkillButton::Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t index,
                                    const Hux::Action<CommanderSkillButton*>& tapped) {
-  const CommanderConfig::TalentInfo& talent = commander.talents.at(static_cast<std::size_t>(index));
+  const CommanderConfig::TalentInfo& talent = commander.talents.at(index);
   const auto ownedCommander = CommanderUtils::GetCommanderData(commander.id);
   talentIndex = index;
   locked = commanderLevel < talent.unlockLevel;

@@ -73,8 +73,8 @@ void ProgressBarAndLabel::SetProgress(std::int32_t current, std::int32_t maximum
         current < maximum ? fmt::format("[c][{}]{}[-][/c]/{}", StyleGuide::GetInsufficientHexColor(), current, maximum)
                           : fmt::format("{}/{}", current, maximum));
   }
-  const float share = maximum > 0 ? static_cast<float>(current) / static_cast<float>(maximum) : 1;
-  if (ProgressBar) ProgressBar->SetValue(std::clamp(share, 0.f, 1.f));
+  const float fraction = maximum > 0 ? static_cast<float>(current) / static_cast<float>(maximum) : 1;
+  if (ProgressBar) ProgressBar->SetValue(std::clamp(fraction, 0.f, 1.f));
 }
 
 void CommanderRequirementRow::SetState(const std::string& name, std::int32_t current, std::int32_t maximum) {

@@ -13,7 +13,7 @@ void CommanderTalentCard::Refresh(const CommanderConfig& commander, std::int32_t
                                   const Hux::Action<std::int32_t>& tapped, std::int32_t rank) {
   talentIndex = index;
   onClick = tapped;
-  const CommanderConfig::TalentInfo& talent = commander.talents.at(static_cast<std::size_t>(index));
+  const CommanderConfig::TalentInfo& talent = commander.talents.at(index);
   const bool isLocked = commanderLevel < talent.unlockLevel;
   LockIcon->Owner().SetActive(isLocked);
   RankLabel->Owner().SetActive(!isLocked);

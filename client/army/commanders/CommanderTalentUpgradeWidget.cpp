@@ -59,7 +59,7 @@ CurrencyButton& CommanderTalentUpgradeWidget::UpgradeButton() {
 
 void CommanderTalentUpgradeWidget::Refresh(const CommanderConfig& commander, std::int32_t commanderLevel,
                                            std::int32_t talentIndex, const Hux::Action<>& upgrade) {
-  const CommanderConfig::TalentInfo& talent = commander.talents.at(static_cast<std::size_t>(talentIndex));
+  const CommanderConfig::TalentInfo& talent = commander.talents.at(talentIndex);
   const Step step(commander, commanderLevel, talent.talentId);
   const bool showsNext = step.next && upgrade;
 
@@ -74,7 +74,7 @@ void CommanderTalentUpgradeWidget::Refresh(const CommanderConfig& commander, std
 
   BackgroundWidget->SetHeight(step.rank == 0 ? LockedHeight : DefaultHeight);
   NextRankDescLabel->SetText(step.next->Description());
-  if (!step.meetsRequirements) ShowObstacle(step);
+  if (!step.meetsRequirements) ShowMissingRequirement(step);
   if (step.costs) ShowCosts(step, upgrade);
 }
 
@@ -87,7 +87,7 @@ void CommanderTalentUpgradeWidget::ShowCurrentRank(const Step& step, const Comma
   CurrentRankDescLabel->SetText(Localizer::Substitute("ID_TALENT_LOCKED_DESC", "number", talent.unlockLevel));
 }
 
-void CommanderTalentUpgradeWidget::ShowObstacle(const Step& step) {
+void CommanderTalentUpgradeWidget::ShowMissingRequirement(const Step& step) {
   const char* text = "ID_TALENT_UPGRADE_LVL_LOCKED_DESC";
   if (step.commander && step.commander->rank < step.next->reqCmdrRank) {
     text = "ID_TALENT_UPGRADE_RANK_LOCKED_DESC";

@@ -36,7 +36,7 @@ class CommanderTalentUpgradeWidget : public engine::Component {
   struct Step;  // an upgrade from one rank to the next
 
   void ShowCurrentRank(const Step& step, const CommanderConfig::TalentInfo& talent);
-  void ShowObstacle(const Step& step);
+  void ShowMissingRequirement(const Step& step);
   void ShowCosts(const Step& step, const Hux::Action<>& upgrade);
   CurrencyButton& UpgradeButton();
   void Hide(engine::SceneObject*) { Owner().SetActive(false); }

@@ -59,7 +59,7 @@ struct CommanderUtils {
            CanTrainUpCommander(commanderId, affordableWithoutHC);
   }
   static bool CanUnlockCommander(std::string_view commanderId) {
-    return !IsCommanderUnlocked(commanderId) && CanRankUpCommander(commanderId, false);
+    return !IsCommanderUnlocked(commanderId) && CanRankUpCommander(commanderId, /*affordableWithoutHC=*/false);
   }
   static const std::vector<RedeemerObject>* GetUnlockCosts(std::string_view commanderId);  // null: already unlocked
   static const RedeemerObject* GetShardCostForUnlock(std::string_view commanderId);        // null: already unlocked
@@ -87,7 +87,7 @@ struct CommanderUtils {
   static bool ShouldBadgeTalent(std::string_view commanderId, std::int32_t talentIndex, std::int32_t rank = -1);
   static bool ShouldBadgeAnyTalent(std::string_view commanderId);
   static bool CanImproveCommander(std::string_view commanderId) {  // by rank, training or talent
-    return CanUpgradeCommander(commanderId, false) || ShouldBadgeAnyTalent(commanderId);
+    return CanUpgradeCommander(commanderId, /*affordableWithoutHC=*/false) || ShouldBadgeAnyTalent(commanderId);
   }
   // These two look only at purchased talents. `skillId` may be ANY. If several commanders have the talent, the first
   // one decides.

@@ -49,18 +49,19 @@ UpgradeTalentResult CommanderUtils::CanUpgradeTalent(std::string_view commanderI
     return Fail_NoCommanderConfig;
   }
   if (talentIndex < 0 || talentIndex >= std::ssize(config->talents)) return Fail_NoTalent;
-  const std::string& talentId = config->talents[static_cast<std::size_t>(talentIndex)].talentId;
+  const std::string& talentId = config->talents[talentIndex].talentId;
   const auto* costs = ClientCommanderUtils::GetTalentUpgradeCost(*commander, talentId, rank);
   if (!costs) return Fail_MaxedOut;
   if (!CommanderValidForTalent(*commander, talentId, rank)) return Fail_LevelLocked;
-  if (LocalPlayerUtils::CanApplySpends(*costs, false)) return Success;
-  return LocalPlayerUtils::CanApplySpends(*costs, true) ? Fail_RequiresBuyThrough : Fail_NoPathToPurchase;
+  if (LocalPlayerUtils::CanApplySpends(*costs, /*ignoreBuyable=*/false)) return Success;
+  return LocalPlayerUtils::CanApplySpends(*costs, /*ignoreBuyable=*/true) ? Fail_RequiresBuyThrough
+                                                                          : Fail_NoPathToPurchase;
 }
 
 void CommanderUtils::TalentUp(const CommanderConfig& config, const CommanderTalentConfig& row, std::int32_t talentIndex,
                               std::int32_t currentRank, const Hux::Action<bool>& completed, bool needsBuy) {
   using Zindle::Commander::UpgradeCommanderTalent;
-  const std::string& talentId = config.talents.at(static_cast<std::size_t>(talentIndex)).talentId;
+  const std::string& talentId = config.talents.at(talentIndex).talentId;
   const bool isInReach = needsBuy || ClientRedeemerService::Instance().VerifySpend(row.costs);
   completed(isInReach && ZindleManager::TryCommand(
                              std::make_shared<UpgradeCommanderTalent>(config.id, talentId, needsBuy, currentRank)));

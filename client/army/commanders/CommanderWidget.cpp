@@ -282,9 +282,9 @@ void CommanderWidget::AnimateHealthDelta(float from, float to, float duration) {
 engine::Routine CommanderWidget::AnimateHealthCor(Vector3 start, float from, float to, float duration) {
   for (float elapsed = 0; elapsed < duration;) {
     elapsed += engine::time::FrameTime();
-    const float share = engine::Clamp01(elapsed / duration);
-    SetHealth(std::lerp(from, to, share));
-    Sparkler->SetLocalPosition(glm::mix(start, SparklerEnd->LocalPosition(), share));
+    const float fraction = engine::Clamp01(elapsed / duration);
+    SetHealth(std::lerp(from, to, fraction));
+    Sparkler->SetLocalPosition(glm::mix(start, SparklerEnd->LocalPosition(), fraction));
     co_await engine::NextFrame();
   }
   Sparkler->SetLocalPosition(SparklerEnd->LocalPosition());

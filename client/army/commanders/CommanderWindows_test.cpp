@@ -8,7 +8,7 @@
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ using Hux::Util::FindComponent;
 using Hux::Util::GetObjectExactMatch;
 
 // The player has Ada, who ranks up with shards, but not Bo.
-struct CommanderWindowsTest : PurseTest {
+struct CommanderWindowsTest : PlayerGoodsTest {
   CommanderWindowsTest() {
     Hux::Zentro::Hub& hub = *Hux::Zentro::Hub::Instance();
     hub.AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
@@ -59,24 +59,24 @@ TEST_F(CommanderWindowsTest, NextLevelStatsShowAgainAfterLevelUp) {
   EXPECT_FALSE(IsSeen(row, "Label2")) << "the next level's value must stay hidden while shards are missing";
 
   Push(R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 1, "level": 3}])");
-  game.Frames(300);  // the value counts up, and pops
+  game.RunFrames(300);  // the value counts up, and pops
   EXPECT_EQ(TextOf(row, "Label1"), "20");
   EXPECT_EQ(TextOf(info->window->Owner(), "LevelNumLabel"), "3");
-  Own("shrd_ada", 9);
-  game.Frames(30);
+  SetItemCount("shrd_ada", 9);
+  game.RunFrames(30);
   ASSERT_TRUE(IsSeen(row, "Label2"));
   const auto* next = FindComponent<toolkit::Label>(&row, "Label2");
   EXPECT_EQ(next->Text(), "30");
   EXPECT_EQ(next->Alpha(), 1);
   EXPECT_NE(next->GetColor(), engine::Color(1)) << "the next level's value must keep the color of its template";
-  EXPECT_TRUE(ComesToRest());
+  EXPECT_TRUE(StopsAllocating());
 }
 
 TEST_F(CommanderWindowsTest, RankWaitsForTraining) {
   FloatingTextManager::Initialize();
   ASSERT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
   Push(R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 0, "level": 2}])");
-  Own("shrd_ada", 9);
+  SetItemCount("shrd_ada", 9);
   const auto info = CommanderInfoWindow2::Open("ada");
   Settle();
   engine::SceneObject& window = info->window->Owner();
@@ -106,7 +106,7 @@ TEST_F(CommanderWindowsTest, OpenWindowSwitchesToRequestedCommander) {
   EXPECT_TRUE(IsSeen(details->window->Owner(), "TalentName"));
   CommanderInfoWindow3::CommanderIds = {"ada", "bo"};  // the list has been sorted again
   TapOn(*GetObjectExactMatch(&details->window->Owner(), "NavRight"));
-  EXPECT_EQ(details->initData->data.If<CommanderInfoWindow3::InitInfo>()->commanderId, "bo");
+  EXPECT_EQ(details->initData->data.GetIf<CommanderInfoWindow3::InitInfo>()->commanderId, "bo");
   EXPECT_EQ(TextOf(details->window->Owner(), "CommanderLevelLabel"), "1");
   CommanderInfoWindow3::CommanderIds.clear();
 }

@@ -36,7 +36,7 @@ struct CommandersTest : PlayerTest {
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
   }
   CommanderManager& Manager() { return Of<CommanderManager>(); }
-  CommanderData& The(const char* id) { return *Manager().GetFirstCommanderWithCommanderId(id); }
+  CommanderData& OwnedCommander(const char* id) { return *Manager().GetFirstCommanderWithCommanderId(id); }
 
   const LocalizerForTest localizer;
   const DataForTest commanderRules{
@@ -66,18 +66,19 @@ struct CommandersTest : PlayerTest {
 };
 
 TEST_F(CommandersTest, StatsIncludeTalentsAndBuffs) {
-  const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(The("ada"));
+  const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(OwnedCommander("ada"));
   EXPECT_FLOAT_EQ(speed.UnBuffedValue * 60, 105);
   EXPECT_FLOAT_EQ(speed.BuffedValue * 60, 138) << "expected 105 plus 20%, rounded down once, plus two bonuses of 6";
 }
 
 TEST_F(CommandersTest, TalentUpgradesFailForTheRightReason) {
-  EXPECT_EQ(ClientCommanderUtils::GetTalentRank(The("ada"), "born"), 1) << "the talent must come with ada's level";
+  EXPECT_EQ(ClientCommanderUtils::GetTalentRank(OwnedCommander("ada"), "born"), 1)
+      << "the talent must come with ada's level";
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0), UpgradeTalentResult::Success);
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0, 2), UpgradeTalentResult::Fail_MaxedOut);
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 2), UpgradeTalentResult::Fail_NoTalent);
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("cy", 0), UpgradeTalentResult::Fail_CommanderLocked);
-  The("ada").level = 2;
+  OwnedCommander("ada").level = 2;
   EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0), UpgradeTalentResult::Fail_LevelLocked);
   EXPECT_THROW(ClientCommanderUtils::GetTalentUnlockLevel("bo", "swift"), std::invalid_argument);
 }
@@ -90,29 +91,29 @@ TEST_F(CommandersTest, UnlocksAndUpgradesMustBePaidFor) {
 
   const CommanderRankConfig& rank = *WorldRulesFacade::Instance().GetCommanderRankConfig("ada", 2);
   EXPECT_ANY_THROW(Manager().RankUpCommander("1", &rank, false, {}));
-  EXPECT_EQ(The("ada").rank, 2) << "a failed payment must not raise the rank";
+  EXPECT_EQ(OwnedCommander("ada").rank, 2) << "a failed payment must not raise the rank";
   EXPECT_ANY_THROW(Manager().RankUpCommander("1", nullptr, false, {}));
 
-  Refuse("/commanders/unlock", "nsf");
+  ReplyWithError("/commanders/unlock", "nsf");
   bool isHeard = false, isUnlocked = false;
   Manager().OnCommanderUnlocked += [&](const std::string&) { isUnlocked = true; };
-  Manager().UnlockCommander("cy", false, [&](bool) { isHeard = true; });
+  Manager().UnlockCommander("cy", /*needsBuy=*/false, [&](bool) { isHeard = true; });
   EXPECT_TRUE(Until(world, [&] { return isHeard; }));
   EXPECT_FALSE(isUnlocked);
 }
 
 TEST_F(CommandersTest, RefusedUpgradeIsRolledBack) {
   const auto rankAndShards = [this] {
-    return std::pair(The("ada").rank, LocalPlayerUtils::GetInventoryCount("shrd_ada"));
+    return std::pair(OwnedCommander("ada").rank, LocalPlayerUtils::GetInventoryCount("shrd_ada"));
   };
   const auto before = rankAndShards();
   Reply("/commanders/fetch", loginData["commanders"]);
   Reply("/inventory", loginData["inventory"]);
-  Refuse("/commanders/rankUp", "^No.");
+  ReplyWithError("/commanders/rankUp", "^No.");
   CommanderRankConfig rank = *WorldRulesFacade::Instance().GetCommanderRankConfig("ada", 2);
   rank.costData.erase(rank.costData.begin());
-  Manager().RankUpCommander("1", &rank, false, {});
-  Manager().RankUpCommander("1", &rank, false, {});
+  Manager().RankUpCommander("1", &rank, /*needsBuy=*/false, {});
+  Manager().RankUpCommander("1", &rank, /*needsBuy=*/false, {});
   EXPECT_EQ(rankAndShards(), std::pair(3, 0)) << "a double tap must raise the rank and take the shards only once";
   EXPECT_TRUE(Until(world, [&] { return rankAndShards() == before; }));
 }
@@ -126,7 +127,7 @@ TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(Manager().Commanders().size(), 3u);
   EXPECT_EQ(Manager().Commanders()[0]->level, 9);
-  Refuse("/commanders/fetch", "down");
+  ReplyWithError("/commanders/fetch", "down");
   bool isHeard = false;
   Manager().Sync([&](const auto&) { isHeard = true; });
   EXPECT_TRUE(Until(world, [&] { return isHeard; }));
@@ -135,7 +136,7 @@ TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {
 
 TEST_F(CommandersTest, RecoveryTakesTimeAndASlot) {
   const std::int64_t now = Hux::Time::NowMS();
-  CommanderData& bo = The("bo");
+  CommanderData& bo = OwnedCommander("bo");
   EXPECT_TRUE(ClientCommanderUtils::NeedsHealing(bo));
   EXPECT_EQ(ClientCommanderUtils::CalcCommanderRecoveryTime(bo), 41) << "0.4 of 101 seconds must be rounded up";
   bo.recoverySlot = 1;
@@ -159,7 +160,7 @@ TEST_F(CommandersTest, AvailableCommandersAreOfferedFirst) {
   auto commanders = Manager().Commanders();
   ClientCommanderUtils::SortCommandersForCombat(*continent, commanders);
   EXPECT_EQ(commanders.front()->commanderId, "bo") << "the commander with the higher level must come first";
-  The("bo").health = 0;
+  OwnedCommander("bo").health = 0;
   ClientCommanderUtils::SortCommandersForCombat(*continent, commanders);
   EXPECT_EQ(commanders.front()->commanderId, "ada");
   EXPECT_EQ(ClientCommanderUtils::GetValidCommandersForAction("Wood").size(), 1u);

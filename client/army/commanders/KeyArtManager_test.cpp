@@ -8,7 +8,7 @@ namespace {
 using KeyArtManagerTest = FixedRepliesTest;
 
 TEST_F(KeyArtManagerTest, PicturesAreFoundByTag) {
-  config.GameComponents = {ManagerOf<KeyArtManager>};
+  config.GameComponents = {CreateManager<KeyArtManager>};
   loginData =
       JSON::Parse(R"({"keyart": {"assets": [{"tag": "scout", "path": "old"}, {"tag": "scout", "path": "new"}]}})");
   Login();

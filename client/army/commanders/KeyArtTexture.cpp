@@ -4,12 +4,12 @@
 
 void KeyArtTexture::Show(toolkit::TextureWidget& widget, const std::string& tag, const Loaded& onLoaded) {
   const KeyArtManager& keyArt = KeyArtManager::Instance();
-  keyArt.LoadImage(tag, {}, Expect(widget, keyArt.GetPath(tag), onLoaded));
+  keyArt.LoadImage(tag, {}, MakeLoadHandler(widget, keyArt.GetPath(tag), onLoaded));
 }
 
 void KeyArtTexture::ShowFromWeb(toolkit::TextureWidget& widget, const std::string& path, const std::string& url,
                                 const Loaded& onLoaded) {
-  ImageUtils::LoadCachedImageFromURL(path, url, {}, Expect(widget, path.empty() ? url : path, onLoaded));
+  ImageUtils::LoadCachedImageFromURL(path, url, {}, MakeLoadHandler(widget, path.empty() ? url : path, onLoaded));
 }
 
 void KeyArtTexture::ShowTagOrUrl(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded) {
@@ -22,8 +22,8 @@ void KeyArtTexture::Clear(toolkit::TextureWidget& widget) {
   if (auto* keyArt = widget.Owner().Get<KeyArtTexture>()) keyArt->Unload();
 }
 
-ImageUtils::Loaded KeyArtTexture::Expect(toolkit::TextureWidget& widget, const std::string& key,
-                                         const Loaded& onLoaded) {
+ImageUtils::Loaded KeyArtTexture::MakeLoadHandler(toolkit::TextureWidget& widget, const std::string& key,
+                                                  const Loaded& onLoaded) {
   auto& keyArt = widget.Owner().GetOrAdd<KeyArtTexture>();
   keyArt.Unload();
   keyArt.key_ = key;

@@ -21,7 +21,8 @@ class KeyArtTexture : public engine::Component {
   void OnDestroy() override { Unload(); }
 
  private:
-  static ImageUtils::Loaded Expect(toolkit::TextureWidget& widget, const std::string& key, const Loaded& onLoaded);
+  static ImageUtils::Loaded MakeLoadHandler(toolkit::TextureWidget& widget, const std::string& key,
+                                            const Loaded& onLoaded);
   void Unload();
 
   std::string key_;  // cache key of the picture

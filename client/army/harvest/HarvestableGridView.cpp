@@ -37,7 +37,7 @@ const WorldHarvesting::Info& HarvestNumbers() {
 
 std::int64_t WholePart(double amount) { return engine::Saturate<std::int64_t>(std::trunc(amount)); }
 
-CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle defaultStyle) {
+CostButton::InitData ToCardData(const RedeemerObject& line, CostButton::LabelStyle defaultStyle) {
   if (line.context.Has(kDisplayString)) {
     CostButton::InitData data(line, CostButton::LabelStyle::Custom);
     data.customLabelOverride = line.context[kDisplayString].Text();
@@ -56,7 +56,7 @@ ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, 
       "GridView",
       {.elementWidth = 90, .elementHeight = 100, .pivot = isCentered ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (const RedeemerObject& line : loot) {
-    grid->Add(ItemView::Element(std::to_string(grid->Children.size()), CardOf(line, labelStyle)));
+    grid->Add(ItemView::Element(std::to_string(grid->Children.size()), ToCardData(line, labelStyle)));
   }
   return grid;
 }
@@ -99,12 +99,12 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
 
   const auto faction = LocalPlayerUtils::EntityFaction();
   const auto harvesters = target.groupData ? static_cast<std::int64_t>(target.groupData->participants.size()) : 1;
-  const double share =
+  const double fraction =
       isRobbed ? BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent : 1;
   if (const RedeemerObject* common = HarvestUtils::GetCommonLoot(harvestable, faction)) {
     const std::int64_t commonCollected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
     RedeemerObject& line =
-        loot.emplace_back(common->WithQuantity(WholePart(share * static_cast<double>(commonCollected))));
+        loot.emplace_back(common->WithQuantity(WholePart(fraction * static_cast<double>(commonCollected))));
     line.context.Set("denominator", target.harvestData->initialQuantity * harvesters);
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
@@ -114,7 +114,7 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   for (std::size_t i = 0; i < bonusCount; ++i) {
     if (bonus[i].data.empty()) continue;
     const auto amount = static_cast<double>(bonusCollected[i] * harvesters);
-    loot.push_back(bonus[i].WithQuantity(WholePart(share * amount)));
+    loot.push_back(bonus[i].WithQuantity(WholePart(fraction * amount)));
   }
   return loot;
 }

@@ -40,7 +40,8 @@ ElementPtr HarvestableInfoOverlay::Render() {
 ElementPtr HarvestableInfoOverlay::Loot() const {
   const ClientContinentContext& context = **continentContext;
   if (!IsHarvesting()) {
-    return HarvestableGridView::ElementWithEntity(context, *props->objectData, true, kMaxItemsToCenter);
+    return HarvestableGridView::ElementWithEntity(context, *props->objectData, /*includeCommonLoot=*/true,
+                                                  kMaxItemsToCenter);
   }
   return HarvestableGridView::Element(context, *props->entity, *props->objectData, kMaxItemsToCenter, nullptr);
 }

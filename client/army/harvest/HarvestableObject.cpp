@@ -25,7 +25,7 @@ void HarvestableObject::InitHarvestable(Harvestable& piece, int index) {
 }
 
 void HarvestableObject::SetAsUnharvestable(std::int64_t finishTimestamp, bool isReload) {
-  constexpr std::int64_t kFallbackCooldown = 10'000;
+  constexpr std::int64_t kFallbackCooldownMS = 10'000;
   const int duration = First() ? First()->GetPreCooldownDuration() : 0;
   m_cooldownTime = finishTimestamp - duration * std::int64_t{1000};
   if (m_cooldownTime <= 0) {
@@ -34,7 +34,7 @@ void HarvestableObject::SetAsUnharvestable(std::int64_t finishTimestamp, bool is
         "m_cooldownTime to ten seconds for animation purposes. If this is called from 'accrue' then finishTimestamp "
         "param should be the time at which the result will reach 1.0f.",
         finishTimestamp, duration);
-    m_cooldownTime = Hux::Time::NowMS() + kFallbackCooldown;
+    m_cooldownTime = Hux::Time::NowMS() + kFallbackCooldownMS;
   }
   for (const auto& piece : m_harvestableObjs) {
     if (piece) piece->SetAsUnharvestable(isReload);

@@ -44,12 +44,12 @@ TEST_F(HarvestableObjectTest, AllPiecesRipenTogether) {
   EXPECT_EQ(tree->HarvestableObjs()[2]->Index, 2);
   EXPECT_TRUE(tree->IsReady());
 
-  tree->SetAsUnharvestable(Hux::Time::NowMS() + 60'000, false);
+  tree->SetAsUnharvestable(Hux::Time::NowMS() + 60'000, /*isReload=*/false);
   world.RunFrame();
   EXPECT_THAT(ripe(), ElementsAre(false, false, false));
   tree->ForceSetAsHarvestable();
   EXPECT_THAT(ripe(), ElementsAre(true, true, true));
-  tree->SetAsUnharvestable(Hux::Time::NowMS() + 1'000, false);
+  tree->SetAsUnharvestable(Hux::Time::NowMS() + 1'000, /*isReload=*/false);
   EXPECT_THAT(ripe(), ElementsAre(true, true, true)) << "fruit that is due within a second must not look harvested";
 }
 

@@ -12,18 +12,18 @@ namespace {
 using Animator = HarvestableShaderAnimator;
 
 template <class Value>
-struct Swing {
+struct AnimatedProperty {
   engine::Property property;
   Value Animator::*start, Animator::*end, Animator::*harvested;
 };
 
-const Swing<engine::Color> kColorSwings[] = {
+const AnimatedProperty<engine::Color> kAnimatedColors[] = {
     {"_Color", &Animator::ColorStart, &Animator::ColorEnd, &Animator::ColorHarvested},
     {"_SpecColor", &Animator::SpecColorStart, &Animator::SpecColorEnd, &Animator::SpecColorHarvested},
     {"_RefColor", &Animator::RefColorStart, &Animator::RefColorEnd, &Animator::RefColorHarvested},
     {"_RimColor", &Animator::RimColorStart, &Animator::RimColorEnd, &Animator::RimColorHarvested}};
 
-const Swing<float> kNumberSwings[] = {
+const AnimatedProperty<float> kAnimatedNumbers[] = {
     {"_Shininess", &Animator::ShininessStart, &Animator::ShininessEnd, &Animator::ShininessHarvested},
     {"_RefPower", &Animator::RefPowerStart, &Animator::RefPowerEnd, &Animator::RefPowerHarvested},
     {"_RimMin", &Animator::RimMinStart, &Animator::RimMinEnd, &Animator::RimMinHarvested},
@@ -37,8 +37,8 @@ void HarvestableShaderAnimator::Show(const auto& valueOf) {
   for (const auto& mesh : Meshes) {
     if (!mesh) continue;
     for (const auto& material : mesh->OwnMaterials()) {
-      for (const auto& swing : kColorSwings) material->SetColor(swing.property, valueOf(swing));
-      for (const auto& swing : kNumberSwings) material->SetFloat(swing.property, valueOf(swing));
+      for (const auto& animated : kAnimatedColors) material->SetColor(animated.property, valueOf(animated));
+      for (const auto& animated : kAnimatedNumbers) material->SetFloat(animated.property, valueOf(animated));
     }
   }
 }
@@ -48,8 +48,8 @@ void HarvestableShaderAnimator::OnUpdate() {
     m_visualUnharvestable = false;
     const float part = CycleDuration > 0 ? std::fmod(engine::time::Game(), CycleDuration) / CycleDuration : 0;
     const float progress = AnimCurve.At(part);
-    Show([&](const auto& swing) { return engine::Lerp(this->*swing.start, this->*swing.end, progress); });
+    Show([&](const auto& animated) { return engine::Lerp(this->*animated.start, this->*animated.end, progress); });
   } else if (!std::exchange(m_visualUnharvestable, true)) {
-    Show([&](const auto& swing) { return this->*swing.harvested; });
+    Show([&](const auto& animated) { return this->*animated.harvested; });
   }
 }

@@ -29,7 +29,7 @@ struct Fight {
   const TargetInfo& target;
   bool isNPC = false, isRally = false;
 
-  Rewards Pays(std::int32_t myPower, std::int32_t enemyPower) const {
+  Rewards GetRewards(std::int32_t myPower, std::int32_t enemyPower) const {
     return ArmySelectUtils::GetDisplayableCombatRewards(
         myPower, enemyPower, ArmySelectUtils::GetTowerLevels(context, target), isNPC, isRally, nullptr);
   }
@@ -52,7 +52,7 @@ Rewards RewardsOfRally(const Fight& fight, EntityData& entity, std::optional<std
   Rewards rewards;
   const auto add = [&](EntityData& opponent) {
     const std::int32_t power = PowerOf(fight.context, opponent);
-    std::ranges::move(fight.Pays(myPower.value_or(power), power), std::back_inserter(rewards));
+    std::ranges::move(fight.GetRewards(myPower.value_or(power), power), std::back_inserter(rewards));
   };
   if (RallyUtils::HasGroup(entity) && !fight.isNPC) {
     for (const auto& participant : entity.groupData->participants) {
@@ -81,7 +81,7 @@ Rewards ClientCombatRewardUtils::CalcRewards(const ClientContinentContext& conte
     if (!CombatUtils::AreEnemies(*entity, LocalPlayerUtils::uid(), AllianceUtils::LocalAID())) return {};
     Fight fight{context, target, CombatUtils::IsNPC(*entity)};
     if (!groupEntity && !RallyUtils::HasGroup(*entity)) {
-      return entity->configId.empty() ? Rewards() : fight.Pays(localPower(), PowerOf(context, *entity));
+      return entity->configId.empty() ? Rewards() : fight.GetRewards(localPower(), PowerOf(context, *entity));
     }
     fight.isRally = true;
     return RewardsOfRally(fight, *entity, groupEntity ? PowerInRally(context, *groupEntity) : std::nullopt);
@@ -89,7 +89,7 @@ Rewards ClientCombatRewardUtils::CalcRewards(const ClientContinentContext& conte
   Rewards rewards;
   if (!target.obj) return rewards;
   if (target.obj->type == ObjectType::Attackable) {
-    return Fight{context, target, true}.Pays(localPower(), target.obj->armyPower);
+    return Fight{context, target, true}.GetRewards(localPower(), target.obj->armyPower);
   }
   CalcHarvestMarkRedeems(context, target, rewards);
   return rewards;

@@ -23,7 +23,7 @@ ElementPtr HarvestLogEntryView::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("Icon2"))
       ->Add(WorldTargetView::Element("Target", WorldShared::MoveTargetType::Harvestable, entry.harvestableId,
-                                     config ? config->LogTargetViewScale : 1, true));
+                                     config ? config->LogTargetViewScale : 1, /*isRendering=*/true));
   root->Add(Bind("ResultLbl", GOP().SetLabelText(entry.rally ? "ID_HARVESTABLE_RALLY_TITLE" : "ID_HARVEST")));
   root->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.addedTime))));
   root->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute(

@@ -3,11 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/data/DataForTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 namespace {
 
-struct LootCardTest : PurseTest {
+struct LootCardTest : PlayerGoodsTest {
   LootCard& Card() { return *Show<LootCard>("UI/SharedComponents/Doobers/DooberCard"); }
   const DataForTest rules{{"Items.json", R"({"wood": {"id": "wood"}, "sc": {"id": "sc"}})"},
                           {"global_values.json", "{}"},
@@ -15,7 +15,7 @@ struct LootCardTest : PurseTest {
 };
 
 TEST_F(LootCardTest, CardShowsWhetherThereIsEnoughOfAnItem) {
-  Own("wood", 3);
+  SetItemCount("wood", 3);
   LootCard& card = Card();
   const auto labelFor = [&](const char* item, int needed) {
     card.InitWithItem(item, needed);
@@ -27,7 +27,7 @@ TEST_F(LootCardTest, CardShowsWhetherThereIsEnoughOfAnItem) {
   EXPECT_EQ(labelFor("wood", 4), "3/4 red");
   EXPECT_EQ(labelFor("sc", 0), "0");
   EXPECT_EQ(labelFor("sc", 5), "5 red");
-  Own("wood", 4);
+  SetItemCount("wood", 4);
   card.InitWithItem("wood", 4);
   EXPECT_EQ(TextOf(card.Owner(), "Label"), "4/4");
 }
@@ -37,13 +37,13 @@ TEST_F(LootCardTest, CardSplashesFallsAndIsDestroyed) {
   card->InitWithItem("wood", 0);
   const float height = card->Owner().LocalPosition().y;
   card->AnimateFadeDownAndDestroy();
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_LT(card->Owner().LocalPosition().y, height);
   const auto* ring = Hux::Util::GetObjectExactMatch(&card->Owner(), "SplashRing");
   EXPECT_GT(ring->LocalScale().x, 0);
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_EQ(Hux::Util::FindComponent<toolkit::Widget>(&card->Owner(), "Icon")->Alpha(), 0);
-  game.Frames(60 * 6);
+  game.RunFrames(60 * 6);
   EXPECT_FALSE(card);
 }
 

@@ -42,14 +42,14 @@ void LootCollectionComponent::UpdateFromProps() {
   const auto& thresholds = isRally ? numbers.visualRallyLootThreshold : numbers.visualLootThreshold;
   const std::int32_t collectedQuantity = HarvestUtils::GetQuantityCollected(**continentContext, *entity);
   int step = static_cast<int>(thresholds.size()) - 1;
-  while (step >= 0 && thresholds[static_cast<std::size_t>(step)] >= collectedQuantity) --step;
+  while (step >= 0 && thresholds[step] >= collectedQuantity) --step;
   Show(step);  // -1 below the first threshold
 }
 
 void LootCollectionComponent::Show(int step) {
   if (!lootPile) return;
   for (int i = 0; i < static_cast<int>(kPileSteps.size()); ++i) {
-    auto* crates = Hux::Util::GetObjectExactMatch(lootPile, kPileSteps[static_cast<std::size_t>(i)]);
+    auto* crates = Hux::Util::GetObjectExactMatch(lootPile, kPileSteps[i]);
     if (!crates) continue;
     crates->SetActive(i == step);
     auto* color = i == step ? crates->Get<LootColorComponent>() : nullptr;

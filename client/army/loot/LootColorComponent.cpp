@@ -47,5 +47,5 @@ void LootColorComponent::UpdateColor() {
   const std::int32_t rarity = std::clamp(rarities[index], 0, count - 1);
   engine::Material& material = *renderer->OwnMaterials().back();
   material.EnableKeyword("_ENABLE_HOUSE_COLOR");
-  material.SetColor("_HouseColor", colors[static_cast<std::size_t>(rarity)]);
+  material.SetColor("_HouseColor", colors[rarity]);
 }

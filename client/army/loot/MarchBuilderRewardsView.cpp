@@ -198,7 +198,7 @@ ElementPtr MarchBuilderRewardsView::RenderBaseLoot() {
     return HarvestableGridView::Element(GetStealableGoods(), kMaxItemsToCenter, CostButton::LabelStyle::Reward);
   }
   if (base.rewardData.empty()) return nullptr;
-  return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(base));
+  return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::MakeProperties(base));
 }
 
 Goods MarchBuilderRewardsView::GetStealableGoods() {
@@ -349,7 +349,7 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
 }
 
 // Rewards that do not fit can be scrolled, and start with the first one.
-void MarchBuilderRewardsAndLootView::FitRewards() {
+void MarchBuilderRewardsAndLootView::UpdateRewardsScroll() {
   if (!rewardsScroll) return;
   const float overhang = static_cast<float>(numRewards) * kLootGridElementWidth - kRewardsWidth;
   rewardsScroll->ToggleDraggable(overhang > 0);

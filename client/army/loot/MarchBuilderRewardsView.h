@@ -75,8 +75,8 @@ class MarchBuilderRewardsAndLootView : public MarchBuilderRewardsView {
   static constexpr const char* kPrefab = "UI/SharedComponents/MarchBuilder/MarchBuilderRewardsAndLootWidget";
 
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentDidMount() override { FitRewards(); }
-  void ComponentDidUpdate() override { FitRewards(); }
+  void ComponentDidMount() override { UpdateRewardsScroll(); }
+  void ComponentDidUpdate() override { UpdateRewardsScroll(); }
 
  protected:
   bool ShouldShowClampingIndicator() const override;
@@ -84,7 +84,7 @@ class MarchBuilderRewardsAndLootView : public MarchBuilderRewardsView {
  private:
   static constexpr int kLootGridElementWidth = 80, kRewardsWidth = 256;
 
-  void FitRewards();
+  void UpdateRewardsScroll();
 
   std::size_t numRewards = 0;
   ReactiveViewLayer::Child<SimpleScrollViewComponent> rewardsScroll{this, "RewardsScroll"};

@@ -8,7 +8,7 @@
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ using engine::SceneObject;
 using WorldShared::EntityType;
 using WorldShared::ObjectType;
 
-struct MarchRewardsTest : PurseTest {
+struct MarchRewardsTest : PlayerGoodsTest {
   // Lists rewards as "xp:10", or "xp:10-" if "-" is shown instead of the amount.
   std::string RewardsFor(const TargetInfo& target, WorldShared::EntityData* group = nullptr) const {
     std::string text;
@@ -82,12 +82,12 @@ TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
     MarchBuilderRewardsProperties props;
     props.targetInfo = target;
     props.rewardsMode = MarchBuilder::RewardsMode::Rewards;  // chosen for another target
-    SceneObject* place = Create("Place");
-    ViewContext::RenderHierarchy(ViewContext::Element<MarchBuilderRewardsView>("View", std::move(props)), place,
+    SceneObject* parent = Create("Place");
+    ViewContext::RenderHierarchy(ViewContext::Element<MarchBuilderRewardsView>("View", std::move(props)), parent,
                                  {{"continentContext", context}});
-    EXPECT_TRUE(Until([&] { return place->Find("View/MarchBuilderRewardsWidget/HeaderLabel") != nullptr; }));
-    game.Frames(2);
-    return TextOf(*place, "HeaderLabel");
+    EXPECT_TRUE(Until([&] { return parent->Find("View/MarchBuilderRewardsWidget/HeaderLabel") != nullptr; }));
+    game.RunFrames(2);
+    return TextOf(*parent, "HeaderLabel");
   };
   EXPECT_EQ(heading(EntityType::Base, CombatInstanceData::UID_NPC),
             Hux::Localizer::GetString("ID_UI_NPC_RALLY_ATTACK_LOOT_HEADER"));

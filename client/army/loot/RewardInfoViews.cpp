@@ -57,7 +57,7 @@ ElementPtr RewardClampingInfoControllerView::Render() {
       root->Add(Bind("GridContainer"))
           ->Add(Element<ReactiveViewLayer::GridViewComponent>("GridView", {.elementWidth = 120, .elementHeight = 72}));
   for (const RedeemerObject& reward : props->rewards) {
-    grid->Add(ExpectedRewardCard(std::to_string(grid->Children.size()), reward, false));
+    grid->Add(ExpectedRewardCard(std::to_string(grid->Children.size()), reward, /*isDebuffed=*/false));
   }
   root->Add(Bind("ButtonContainer"))->Add(CloseModalButton(CTAButton::StyleColor::Primary));
   root->Add(

@@ -123,7 +123,7 @@ void ArmyEntityOverlay::Tick() {
 }
 
 // Returns how high above the army its icon is, in steps: icons of a player's armies on the same hex are stacked.
-float ArmyEntityOverlay::StackingStep() const {
+float ArmyEntityOverlay::IconHeightInSteps() const {
   const WorldShared::EntityData& army = *props->data;
   if (MovementUtils::IsMoving(army)) return 1;
   float armiesBelow = 0;
@@ -137,7 +137,7 @@ float ArmyEntityOverlay::StackingStep() const {
 void ArmyEntityOverlay::UpdatePos() {
   if (!uiHelper) return;
   const float nameOffset = MovementUtils::IsMoving(*props->data) ? nameOffsetYMoving : nameOffsetY;
-  if (iconGO) uiHelper->SetPosition(*iconGO, kAboveWorldOffset, Vector2(0, kIconStep * StackingStep()));
+  if (iconGO) uiHelper->SetPosition(*iconGO, kAboveWorldOffset, Vector2(0, kIconStep * IconHeightInSteps()));
   if (nameGO) uiHelper->SetPosition(*nameGO, kFrontWorldOffset, Vector2(0, nameOffset));
   if (timerGO) uiHelper->SetPosition(timerGO->Owner(), kAboveWorldOffset);
 }

@@ -33,7 +33,7 @@ class ArmyEntityOverlay : public ReactiveViewLayer::View<ArmyEntityOverlayProper
   void UpdateNodeProgressTimer();  // every second
   void Tick();                     // every frame
   void UpdatePos();
-  float StackingStep() const;
+  float IconHeightInSteps() const;
   void OnIconClicked();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};

@@ -100,7 +100,7 @@ ElementPtr StaticArmyEntityView::Render() {
 void StaticArmyEntityView::UpdateFromProps() {
   const auto& army = *props->entityData;
   if (!tentColor) return;
-  tentColor->UpdateColor(WMColorComponent::StateOf(army.uid, army.aid));
+  tentColor->UpdateColor(WMColorComponent::GetColorState(army.uid, army.aid));
   WorldObjectComponent::SetUp(tentColor->Owner(), WorldObjectType::Entity, army.eid);
   CommanderRider::SetRider(tentColor->Owner(), army.configId);
 }
@@ -130,8 +130,7 @@ ElementPtr TravelingRallyMembersView::Render() {
   const Formation& formation = GetFlightFormation(*props);
   const std::int32_t escorts = std::min(props->memberCount - 1, static_cast<std::int32_t>(formation.size()));
   for (std::int32_t i = 0; i < escorts; ++i) {
-    root->Add(Prefab("FlyingBuddy_" + std::to_string(i + 1), props->prefab,
-                     GOP().SetLocalPosition(formation[static_cast<std::size_t>(i)])));
+    root->Add(Prefab("FlyingBuddy_" + std::to_string(i + 1), props->prefab, GOP().SetLocalPosition(formation[i])));
   }
   return root;
 }
@@ -142,7 +141,7 @@ void TravelingRallyMembersView::ComponentDidMount() {
     ++i;
     auto* animator = escort->GetInChildren<engine::Animator>(engine::Inactive::Included);
     if (!animator) continue;
-    animator->SetBool("Flying", true);
+    animator->SetBool("Flying", /*value=*/true);
     animator->SetFloat("CycleOffset", engine::random::Value());
   }
 }

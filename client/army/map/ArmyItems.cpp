@@ -58,8 +58,8 @@ bool ArmyItemISDP::IsForArmy(const ConsumableConfigData& config) const {
 void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
   using Hux::Zentro::Hub;
   auto* world = Hub::Find<WorldManager>();
-  const Hux::Action<const std::string&> onUsed = [session = Hub::Instance()->Session()](const std::string& refusal) {
-    if (!refusal.empty()) Hub::Find<ZindleManager>()->TakeBack(session);  // the army may have arrived first
+  const Hux::Action<const std::string&> onUsed = [session = Hub::Instance()->Session()](const std::string& error) {
+    if (!error.empty()) Hub::Find<ZindleManager>()->RefetchPlayerData(session);  // the army may have arrived first
   };
   if (needsBuy) {
     world->BuyAndUseItem(context, item.id, eid_, dest, onUsed);
@@ -93,8 +93,8 @@ void ArmyHurryISDP::AddProgress(engine::SceneObject& parent, const std::string& 
 
 bool ArmyHurryISDP::FillProgress(Progress& progress) const {
   if (m_secondsRemaining <= 0 || m_secondsDuration <= 0) return false;
-  const float secondsSkipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsAfter();
-  progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(secondsSkipped), .whole = ToMS(m_secondsDuration)});
+  const float secondsSkipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsLeftWithItem();
+  progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(secondsSkipped), .total = ToMS(m_secondsDuration)});
   return true;
 }
 
@@ -143,7 +143,7 @@ std::int32_t ArmyMoveSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
 void ArmyMoveSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   if (IsArmyStationary()) return CloseWithoutSelection();
   Use(item, needsBuy, HexPos::Invalid);
-  m_secondsRemaining = SecondsAfter();
+  m_secondsRemaining = SecondsLeftWithItem();
   NotifySelected(&item, needsBuy);
 }
 
@@ -180,7 +180,7 @@ std::int32_t ArmyBoostHarvestSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
 
 void ArmyBoostHarvestSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HexPos::Invalid);
-  m_secondsRemaining = SecondsAfter();
+  m_secondsRemaining = SecondsLeftWithItem();
   NotifySelected(&item, needsBuy);
 }
 
@@ -237,7 +237,7 @@ void ArmyGoHomeISDP::InitUI(engine::SceneObject& parent) {
         const auto army = continent ? continent->continent().TryGetEntity(eid) : nullptr;
         const float secondsLeft = army ? MovementUtils::GetSecondsRemaining(*continent, *army) : 0;
         if (secondsLeft <= 0) return false;
-        progress.Show({.left = ToMS(secondsLeft), .skipped = 0, .whole = ToMS(MarchSeconds(*army))});
+        progress.Show({.left = ToMS(secondsLeft), .skipped = 0, .total = ToMS(MarchSeconds(*army))});
         return true;
       });
 }

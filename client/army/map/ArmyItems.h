@@ -53,8 +53,8 @@ class ArmyHurryISDP : public ArmyItemISDP {
 
  protected:
   void AddProgress(engine::SceneObject& parent, const std::string& infoTitle, const std::string& info);
-  virtual float SecondsLeft() const = 0;   // according to the map; 0: finished
-  virtual float SecondsAfter() const = 0;  // with the selected item
+  virtual float SecondsLeft() const = 0;          // according to the map; 0: finished
+  virtual float SecondsLeftWithItem() const = 0;  // with the selected item
 
   float m_currentAmount = 0;  // the value of the selected item
   float m_secondsRemaining = 0, m_secondsDuration = 0;
@@ -80,7 +80,7 @@ class ArmyMoveSpeedISDP : public ArmyHurryISDP {
 
  protected:
   float SecondsLeft() const override;
-  float SecondsAfter() const override { return m_secondsRemaining * (1 - m_currentAmount / 100); }
+  float SecondsLeftWithItem() const override { return m_secondsRemaining * (1 - m_currentAmount / 100); }
 
  private:
   bool IsArmyStationary() const;
@@ -105,7 +105,7 @@ class ArmyBoostHarvestSpeedISDP : public ArmyHurryISDP {
 
  protected:
   float SecondsLeft() const override;
-  float SecondsAfter() const override { return std::max(0.0f, m_secondsRemaining - m_currentAmount); }
+  float SecondsLeftWithItem() const override { return std::max(0.0f, m_secondsRemaining - m_currentAmount); }
 };
 
 // Makes better finds more likely during a harvest.

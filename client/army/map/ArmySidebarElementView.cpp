@@ -128,7 +128,7 @@ std::string ArmySidebarElementView::StatusText() const {
 
 // Returns the time at which the rally's battle enters its next phase; 0 if unknown. It may be stored in the opponent's
 // group.
-static std::int64_t NextStateOf(const ClientContinentContext& context, const EntityData& rally) {
+static std::int64_t NextPhaseTime(const ClientContinentContext& context, const EntityData& rally) {
   if (rally.groupData->stateTS > 0) return rally.groupData->stateTS;
   const EntityData* opponent = RallyUtils::FindOpponentGroup(context, rally);
   return opponent && RallyUtils::HasGroup(*opponent) ? opponent->groupData->stateTS : 0;
@@ -147,7 +147,7 @@ std::string ArmySidebarElementView::TimerText() const {
     case RallyWaiting:
       return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {
-      const std::int64_t millisLeft = isRally ? NextStateOf(context, army) - Hux::Time::NowMS() : 0;
+      const std::int64_t millisLeft = isRally ? NextPhaseTime(context, army) - Hux::Time::NowMS() : 0;
       return millisLeft > 0 ? TimeUtils::GameFormatMS(millisLeft)
                             : "";  // empty while another member of the rally is fighting
     }
@@ -268,7 +268,7 @@ bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int
   const RegionManager* region = RegionManager::Instance();
   const auto* controller = region ? region->SkyreaverRoostController() : nullptr;
   if (!isInUse || !controller || perchIndex >= std::ssize(controller->Roosts)) return false;
-  const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(perchIndex)];
+  const SkyreaverRoostBehaviour& roost = *controller->Roosts[perchIndex];
   const auto army = roost.GetArmy();
   if (props->entity) return army && army->eid == props->entity->eid;
   const bool isGathering = army && RallyUtils::HasGroup(*army);  // a gathering rally has a slot of its own

@@ -24,7 +24,7 @@ void ArmySidebarView::UpdateBadgeCount() {
   if (!isShown) MarkDirty();
 }
 
-static engine::Vector3 PlaceOfSlot(std::int32_t index) {
+static engine::Vector3 SlotPosition(std::int32_t index) {
   const SidebarConfig& config = *SidebarConfig::Instance();
   const float step = config.ButtonSize + config.ButtonVerticalSpacing;
   const float above = static_cast<float>(SidebarState::kMaxSlots / 2 - index);
@@ -47,7 +47,7 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   button.badgeCount = battleDetailsBadgeCount;
   button.baseCombatStatus = baseCombatStatus;
   button.SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
-  button.SetLocalPosition(PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0))
+  button.SetLocalPosition(SlotPosition(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0))
       .SetActive(props->showBattleDetails);
   return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));
 }
@@ -61,7 +61,7 @@ ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element) 
                                           .showCombatWarning = element.showCombatWarning,
                                           .isSelected = IsSelected(element),
                                           .isRendering = ShouldShowSlot(element.status)},
-                                         GOP().SetLocalPosition(PlaceOfSlot(element.index)));
+                                         GOP().SetLocalPosition(SlotPosition(element.index)));
 }
 
 bool ArmySidebarView::ShouldShowSlot(CmdrDisplayStatus status) const {

@@ -73,14 +73,14 @@ void CommanderPathFollower::Turn() {
   }
   if (rotationTime > 0) {
     rotationTime -= engine::time::FrameTime();
-    const float turnedShare = glm::smoothstep(0.f, 1.f, 1 - std::max(rotationTime, 0.f) / kAnimTurnTime);
-    Owner().SetRotation(engine::Slerp(startRot, endRot, turnedShare));
+    const float turnedFraction = glm::smoothstep(0.f, 1.f, 1 - std::max(rotationTime, 0.f) / kAnimTurnTime);
+    Owner().SetRotation(engine::Slerp(startRot, endRot, turnedFraction));
     if (!MovementUtils::IsVisuallyMoving(*continentContext, *entityData)) return;
     DoTurn(glm::dot(HexGrid::HexToWorld(entityData->pos.next) - Owner().Position(), Owner().Right()));
   } else if (rotationTime < 0) {
     rotationTime = 0;
-    SetBool("TurnRight", false);
-    SetBool("TurnLeft", false);
+    SetBool("TurnRight", /*value=*/false);
+    SetBool("TurnLeft", /*value=*/false);
   }
 }
 
@@ -101,7 +101,7 @@ void CommanderPathFollower::UpdateState(AnimationState newState) {
   if (!entityData) return;
   state = newState;
   Pose(newState);
-  Dissolve(WantsToDissolve(newState));
+  SetDissolving(WantsToDissolve(newState));
 }
 
 void CommanderPathFollower::Pose(AnimationState newState) {
@@ -109,12 +109,12 @@ void CommanderPathFollower::Pose(AnimationState newState) {
     case AnimationState::Idle: return SetFlying(false);
     case AnimationState::Flying: return SetFlying(true);
     case AnimationState::PVP: return SetPvPCombat(true);
-    case AnimationState::PVECombat: return SetBool("PvPCombat", true);
-    case AnimationState::AttackRally: return SetBool("AttackRally", true);
-    case AnimationState::HarvestRally: SetBool("HarvestRallyOne", true); [[fallthrough]];
-    case AnimationState::HarvestRallyIdle: return SetBool("IdleOne", true);
-    case AnimationState::SacredAttack: return SetBool("SacredAttackOne", true);
-    case AnimationState::Harvest: return SetBool("Harvesting", true);
+    case AnimationState::PVECombat: return SetBool("PvPCombat", /*value=*/true);
+    case AnimationState::AttackRally: return SetBool("AttackRally", /*value=*/true);
+    case AnimationState::HarvestRally: SetBool("HarvestRallyOne", /*value=*/true); [[fallthrough]];
+    case AnimationState::HarvestRallyIdle: return SetBool("IdleOne", /*value=*/true);
+    case AnimationState::SacredAttack: return SetBool("SacredAttackOne", /*value=*/true);
+    case AnimationState::Harvest: return SetBool("Harvesting", /*value=*/true);
     default: return;
   }
 }
@@ -128,7 +128,7 @@ bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
          !WorldShared::HexRules::IsCombatOutcome(entityData->moveIntent);
 }
 
-void CommanderPathFollower::Dissolve(bool isWanted) {
+void CommanderPathFollower::SetDissolving(bool isWanted) {
   constexpr float kFadeSeconds = 1;
   fade->SetEnabled(isWanted);
   if (isWanted) {
@@ -141,8 +141,8 @@ void CommanderPathFollower::Dissolve(bool isWanted) {
 void CommanderPathFollower::SetFlying(bool value) {
   if (value == flying) return;
   flying = value;
-  SetBool("AttackRally", false);
-  SetBool("SacredAttackOne", false);
+  SetBool("AttackRally", /*value=*/false);
+  SetBool("SacredAttackOne", /*value=*/false);
   Owner().SetActive(true);
   SetBool("Flying", value);
   if (gait) gait->SetEnabled(value);
@@ -153,16 +153,16 @@ void CommanderPathFollower::SetFlying(bool value) {
   if (payload) payload->SetActive(value && hasLoot);
   if (!value) return;
   SetCycleOffset(engine::random::Value());
-  for (const char* pose : {"HarvestRallyOne", "IdleOne", "Harvesting"}) SetBool(pose, false);
+  for (const char* pose : {"HarvestRallyOne", "IdleOne", "Harvesting"}) SetBool(pose, /*value=*/false);
   SetPvPCombat(false);
-  SetBool("PvPCombat", false);
+  SetBool("PvPCombat", /*value=*/false);
 }
 
 void CommanderPathFollower::SetPvPCombat(bool value) {
   if (value == pvpCombat) return;
   pvpCombat = value;
   if (value) {
-    SetBool("Harvesting", false);
+    SetBool("Harvesting", /*value=*/false);
     FaceOpponent();
   } else {
     SetCycleOffset(engine::random::Value());
@@ -180,8 +180,8 @@ void CommanderPathFollower::FaceOpponent() {
   const float angle = random.Next() * 360;
   const auto owner = continentContext->continent().GetOwnerAt(hex);
   const bool defends = owner && owner->eid == entityData->eid;
-  engine::SceneObject& figure = animator->Owner();
-  figure.SetRotation(figure.Rotation() * engine::AngleAxis(defends ? angle : angle - 180, {0, 1, 0}));
+  engine::SceneObject& model = animator->Owner();
+  model.SetRotation(model.Rotation() * engine::AngleAxis(defends ? angle : angle - 180, {0, 1, 0}));
   const float shift = offset > 0.5f ? -0.5f : 0.5f;  // half a cycle
   SetCycleOffset(defends ? offset + shift : offset);
 }

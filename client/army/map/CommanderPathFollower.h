@@ -48,7 +48,7 @@ class CommanderPathFollower : public engine::Component {
   void UpdateState(AnimationState newState);
   void Pose(AnimationState newState);
   bool WantsToDissolve(AnimationState newState) const;
-  void Dissolve(bool isWanted);
+  void SetDissolving(bool isWanted);
   void SetFlying(bool value);
   void SetPvPCombat(bool value);
   void FaceOpponent();

@@ -66,8 +66,8 @@ struct SidebarTest : PlayerTest {
 
 TEST_F(SidebarTest, ArmiesComeFirstThenFreeThenObtainableSlots) {
   EXPECT_THAT(Slots(), ElementsAre(Idle, Rental, Rental, Unlockable, Locked));
-  PutArmy("ada", {5, 5}, true);
-  PutArmy("bo", {2, 2}, false);  // at home
+  PutArmy("ada", {5, 5}, /*isHarvesting=*/true);
+  PutArmy("bo", {2, 2}, /*isHarvesting=*/false);  // at home
   EXPECT_THAT(Slots(), ElementsAre(Harvesting, Rental, Rental, Unlockable, Locked));
   Give(R"([{"id": "max_marches"}, {"id": "max_marches_C1"}])");
   EXPECT_THAT(Slots(), ElementsAre(Harvesting, Idle, Idle, Rental, Locked));
@@ -76,13 +76,13 @@ TEST_F(SidebarTest, ArmiesComeFirstThenFreeThenObtainableSlots) {
 TEST_F(SidebarTest, ReturningToTheMapRefreshesSlots) {
   Slots();
   Dispatcher::Dispatch(WorldShutdown{});
-  PutArmy("ada", {5, 5}, true);
+  PutArmy("ada", {5, 5}, /*isHarvesting=*/true);
   Dispatcher::Dispatch(WorldReady{});
   EXPECT_EQ(Slots()[0], Harvesting);
 }
 
 TEST_F(SidebarTest, ArmiesOfThePreviousContinentDisappear) {
-  PutArmy("ada", {5, 5}, true);
+  PutArmy("ada", {5, 5}, /*isHarvesting=*/true);
   Slots();
   Dispatcher::Dispatch(WorldShutdown{});
   Dispatcher::Dispatch(ContinentContextChanged{ClientContinentForTest()});
@@ -92,30 +92,30 @@ TEST_F(SidebarTest, ArmiesOfThePreviousContinentDisappear) {
 }
 
 TEST_F(SidebarTest, ArmyThatChangesSlotsIsStillHarvesting) {
-  PutArmy("ada", {5, 5}, true);
-  PutArmy("bo", {7, 5}, true);
+  PutArmy("ada", {5, 5}, /*isHarvesting=*/true);
+  PutArmy("bo", {7, 5}, /*isHarvesting=*/true);
   Slots();
-  PutArmy("ada", {2, 2}, false);
+  PutArmy("ada", {2, 2}, /*isHarvesting=*/false);
   EXPECT_EQ(Slots()[0], Harvesting);
   EXPECT_THAT(stopped, ElementsAre("ada"));
 }
 
 TEST_F(SidebarTest, UnchangedArmiesCauseNoUpdates) {
-  PutArmy("ada", {5, 5}, true);
+  PutArmy("ada", {5, 5}, /*isHarvesting=*/true);
   Slots();
   int notices = 0;
   const engine::Action<> listener([&notices] { ++notices; });
   SidebarStore::Instance().onChanged += listener;
   EXPECT_EQ(engine::CountAllocations([] { NoxTimeManager::Instance().OnHuxTick(); }), 0);
   EXPECT_EQ(notices, 0);
-  PutArmy("ada", {5, 5}, true);  // another record of the same army
+  PutArmy("ada", {5, 5}, /*isHarvesting=*/true);  // another record of the same army
   Slots();
   EXPECT_EQ(notices, 1);
   SidebarStore::Instance().onChanged -= listener;
 }
 
 TEST_F(SidebarTest, ArrivedArmyCannotBeSpedUp) {
-  PutArmy("ada", {5, 5}, false);
+  PutArmy("ada", {5, 5}, /*isHarvesting=*/false);
   int refusals = 0;
   ArmyMoveSpeedISDP provider("ada", context,
                              [&refusals](const Item* item, const std::string&, bool) { refusals += !item; });

@@ -100,7 +100,7 @@ void CommandersBusyModal::UpdateStatus() {
   const CmdrDisplayStatus status = GetDisplayStatus(army);
   if (status == m_currentDisplayStatus && status != CmdrDisplayStatus::None) return;
   m_currentDisplayStatus = status;
-  if (!Describe(status, army)) Close();
+  if (!UpdateShownStatus(status, army)) Close();
 }
 
 static bool IsOnIslands(std::string_view commanderId) {
@@ -113,7 +113,7 @@ const char* CommandersBusyModal::WhyBusy(std::string_view commanderId) {
   return IsOnIslands(commanderId) ? "ID_COMMANDER_AWAY_AVE" : "ID_COMMANDER_AWAY";
 }
 
-bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army) {
+bool CommandersBusyModal::UpdateShownStatus(CmdrDisplayStatus status, const Entity& army) {
   using enum CmdrDisplayStatus;
   const auto showWithoutTimer = [this](const char* text) {
     m_shown = {.secondsLeft = 0, .assignmentText = text};

@@ -39,7 +39,7 @@ class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyPropert
   void OncePerSecond();
   void UpdateStatus();
   CmdrDisplayStatus GetDisplayStatus(const Entity& army) const;
-  bool Describe(CmdrDisplayStatus status, const Entity& army);  // false: there is nothing to wait for
+  bool UpdateShownStatus(CmdrDisplayStatus status, const Entity& army);  // false: there is nothing to wait for
   Entity FindArmy() const;
   void OnGotoClicked();
   void OnGetMoreClicked();

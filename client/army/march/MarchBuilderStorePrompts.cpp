@@ -72,7 +72,7 @@ bool MarchBuilderStore::TryToShowInvalidUserStatePrompts(HexPos hex, TargetType 
 }
 
 // Returns true once the tutorial has explained healing.
-static bool KnowsHealing() {
+static bool HasLearnedHealing() {
   const auto progress = NUEDataManager::Tutorial();
   return progress && engine::Contains(progress->completed, "90");
 }
@@ -110,7 +110,7 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
   const bool isHurt = ClientCommanderUtils::HasAtleastOneBuildingDestroy(commander) ||
                       ClientCommanderUtils::GetHealth(commander) <= 0.5f;
   std::optional<RedeemerObject> cost;
-  if (isHurt && !KnowsHealing()) {
+  if (isHurt && !HasLearnedHealing()) {
     Dispatcher::Dispatch(CommanderNeedsHeal{commander.commanderId, hex});
   } else if (!isHurt && !ClientCommanderUtils::CanAffordMoveOrder(*context, hex, cost)) {
     HandleNotAffordMove(cost);

@@ -54,7 +54,7 @@ ElementPtr MarchBuilderTargetPortraitView::RenderTargetView() const {
   const SidebarConfig* config = SidebarConfig::Instance();
   const float scale = config ? config->MarchBuilderTargetViewScale : 1;
   const auto view = [&](MoveTargetType type, const std::string& id) {
-    return WorldTargetView::Element("WorldTargetView", type, id, scale, true);
+    return WorldTargetView::Element("WorldTargetView", type, id, scale, /*isRendering=*/true);
   };
   if (const auto& entity = target.entity) {
     const bool isCommander = !WorldShared::CombatUtils::IsPlayer(*entity) &&

@@ -11,7 +11,7 @@
 #include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 // A player with Ada and Bo at home, on a continent of plains.
-struct MarchBuilderTest : PurseTest {
+struct MarchBuilderTest : PlayerGoodsTest {
   MarchBuilderTest() {
     Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse(R"({"unlocks": []})"));
     Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
@@ -49,7 +49,7 @@ struct MarchBuilderTest : PurseTest {
                        LocalPlayerUtils::Faction());
     return rows.c_str();
   }
-  static CommanderData& The(const char* id) {
+  static CommanderData& OwnedCommander(const char* id) {
     return *Hub::Find<CommanderManager>()->GetFirstCommanderWithCommanderId(id);
   }
   void Put(const std::shared_ptr<WorldShared::EntityData>& entity) { context->caches().AddOrUpdate(entity); }
@@ -97,7 +97,7 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
   auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
   Put(army);
-  The("bo").health = 0;
+  OwnedCommander("bo").health = 0;
   Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
   Settle();
   EXPECT_EQ(Top("Modal"), "CommandersBusyModal");

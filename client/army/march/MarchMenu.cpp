@@ -45,7 +45,7 @@ void Attack(const MenuTap& tap) {
   if (canAttack == CombatUtils::CanAttack::Success || tap.IsOwnerSite()) {
     BuildMarch(tap.pos, TargetType::Attack, "Attack");
   } else if (canAttack == CombatUtils::CanAttack::InCombat) {
-    MarchMenu::AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_BATTLE", false,
+    MarchMenu::AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_BATTLE", /*tapOutsideMeansWatch=*/false,
                               [pos = tap.pos, combatId](bool wantsBattle) {
                                 if (wantsBattle) return BuildMarch(pos, TargetType::Attack, "Attack");
                                 Dispatcher::Dispatch(WatchCombat{combatId});

@@ -19,15 +19,15 @@ struct MoveValidatorsTest : KitTest {
   const DataForTest data{{"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {
       "Tehlani": {"reward": {}}, "Kovant": {"reward": {}}}}})"}};
   WorldShared::ContinentForTest world{"..#~\n"};
-  EntityData& army = world.Army({5, 5}, world.me);
+  EntityData& army = world.AddArmy({5, 5}, world.me);
 
   // Taps a button of the open question. Returns an empty string if no question is open.
   std::string Answer(std::size_t button) {
-    game.Frames(60);
+    game.RunFrames(60);
     const auto question = windows->Peek(Layer("Modal"));
     if (!question) return "";
     TapOn(Hux::Util::FindAllComponents<CTAButton>(question->screenObject.Get())[button]->Owner());
-    game.Frames(60);
+    game.RunFrames(60);
     return "asked";
   }
 };
@@ -56,7 +56,7 @@ TEST_F(MoveValidatorsTest, OrderWaitsUntilTheArmyHasSetOut) {
 }
 
 TEST_F(MoveValidatorsTest, LeavingAHarvestNeedsConfirmation) {
-  EntityData& other = world.Army({6, 6}, world.me);
+  EntityData& other = world.AddArmy({6, 6}, world.me);
   for (EntityData* busy : {&army, &other}) busy->harvestData.emplace();
   HarvestStateValidator validator;
   EXPECT_EQ(validator.Validate(world, army), Result::Wait);
@@ -70,14 +70,14 @@ TEST_F(MoveValidatorsTest, LeavingAHarvestNeedsConfirmation) {
   EXPECT_EQ(validator.Validate(world, other), Result::Disallow);
 
   EXPECT_EQ(validator.Validate(world, army), Result::Wait);
-  game.Frames(60);
+  game.RunFrames(60);
   game.Tap(engine::Key::Escape);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(validator.Validate(world, army), Result::Disallow) << "closing the question must count as a no";
 }
 
 TEST_F(MoveValidatorsTest, AnswerCountsOnlyForItsOwnOrder) {
-  EntityData& other = world.Army({6, 6}, world.me);
+  EntityData& other = world.AddArmy({6, 6}, world.me);
   for (EntityData* busy : {&army, &other}) busy->harvestData.emplace();
   HarvestStateValidator validator;
   validator.Validate(world, army);
@@ -90,12 +90,12 @@ TEST_F(MoveValidatorsTest, AnswerCountsOnlyForItsOwnOrder) {
 
 TEST_F(MoveValidatorsTest, LeavingAWeaklyDefendedSiteNeedsConfirmation) {
   EntityData& site = world.Add(EntityType::ControlPoint, {5, 5}, world.me);
-  world.Group(site, {&army});
+  world.AddGroup(site, {&army});
   ControlPointValidator validator;
   EXPECT_EQ(validator.Validate(world, army), Result::Wait);
   EXPECT_EQ(Answer(1), "asked");
   EXPECT_EQ(validator.Validate(world, army), Result::Disallow);
-  world.Army({5, 5}, world.ally);
+  world.AddArmy({5, 5}, world.ally);
   EXPECT_EQ(validator.Validate(world, army), Result::Allow) << "with two armies at the site, no question must be asked";
 }
 

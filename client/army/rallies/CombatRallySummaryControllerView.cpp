@@ -142,7 +142,7 @@ void CombatRallySummaryControllerView::AddProgress(ReactiveViewLayer::ViewElemen
   auto rewards = layout.Add(Bind("RewardsContainer"));
   auto bar = layout.Add(Bind("ProgressBar", GOP().SetIsRendering(hasRewards)));
   if (hasRewards) {
-    ProgressBasedRewardsProperties milestones = ProgressBasedRewardsView::PropertiesOf(target);
+    ProgressBasedRewardsProperties milestones = ProgressBasedRewardsView::MakeProperties(target);
     milestones.hasOutcome = rally->HasOutcome();
     const bool isBeaten = rally->HasOutcome() && rally->WinnerEid != target.eid;
     const std::int32_t defeatedCount = milestones.progress + (isBeaten ? 1 : 0);  // the target itself counts, too

@@ -12,10 +12,10 @@ void PendingRallyDetailsControllerView::Open() {
 }
 
 void PendingRallyDetailsControllerView::ComponentDidMount() {
-  Listen(RallyStore::Instance().onChanged, &PendingRallyDetailsControllerView::CloseWhenRallyLeaves);
+  Listen(RallyStore::Instance().onChanged, &PendingRallyDetailsControllerView::CloseIfRallyIsGone);
 }
 
-void PendingRallyDetailsControllerView::CloseWhenRallyLeaves() {
+void PendingRallyDetailsControllerView::CloseIfRallyIsGone() {
   const RallyState::Rally& currentRally = rallies->CurrentPendingRally;
   if (!currentRally || currentRally->IsDefenseRally()) return;
   const bool isGathering = std::ranges::any_of(rallies->PendingRallies, [&](const RallyState::Rally& rally) {

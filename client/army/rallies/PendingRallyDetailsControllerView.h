@@ -19,7 +19,7 @@ class PendingRallyDetailsControllerView : public ReactiveViewLayer::View<> {
   void ComponentDidMount() override;
 
  private:
-  void CloseWhenRallyLeaves();
+  void CloseIfRallyIsGone();
 
   ReactiveViewLayer::FromStore<RallyStore> rallies{this};
   ReactiveViewLayer::FromStore<ArmySelect::ArmySelectStore> armySelect{this};

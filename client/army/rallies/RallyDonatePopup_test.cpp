@@ -20,13 +20,13 @@ TEST_F(RallyDonatePopupTest, TapSelectsDonation) {
     return body.Find("Grid/" + std::string(card) + "/SelecttionIndicator")->Get<toolkit::Widget>()->IsRendering();
   };
   EXPECT_TRUE(isChosen("garlands"));
-  game.Frames(2);
+  game.RunFrames(2);
   const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
   game.Tap(engine::Vector2(eye->WorldToScreen(body.Find("Grid/incense/LabelTitle")->Position())));
   Settle();
   EXPECT_TRUE(isChosen("incense"));
   EXPECT_FALSE(isChosen("garlands"));
-  EXPECT_TRUE(game.Picture("build/pictures/rally-donate.png"));
+  EXPECT_TRUE(game.SavePicture("build/pictures/rally-donate.png"));
 }
 
 }  // namespace

@@ -5,9 +5,10 @@
 #include "client/social/AllianceUtils.h"
 #include "engine/render/Renderer.h"
 
-static void DressFlag(engine::SceneObject& flag, const Hux::Zentro::Alliance& alliance) {
-  const std::string cloth(alliance.data["tex"].Text());
-  engine::Held<engine::Material> material = cloth.empty() ? nullptr : BundleManager::Load<engine::Material>(cloth);
+static void SetFlagMaterial(engine::SceneObject& flag, const Hux::Zentro::Alliance& alliance) {
+  const std::string materialPath(alliance.data["tex"].Text());
+  engine::Held<engine::Material> material =
+      materialPath.empty() ? nullptr : BundleManager::Load<engine::Material>(materialPath);
   if (!material) return;
   std::vector<engine::Renderer*> parts;
   flag.GetAllInChildren(parts);
@@ -19,6 +20,6 @@ void RallyFlagComponent::UpdateFromProps() {
   refGameObject->SetLocalScale(engine::Vector3(2));
   AllianceUtils::GetAlliance(props->aid,
                              [flag = refGameObject](const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
-                               if (flag && alliance) DressFlag(*flag, *alliance);
+                               if (flag && alliance) SetFlagMaterial(*flag, *alliance);
                              });
 }

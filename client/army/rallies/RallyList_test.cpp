@@ -41,7 +41,7 @@ struct RallyListTest : LocalBackendTest {
   }
 
   const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
-  const DataForTest rules{kEachSecond, {"global_values.json", "{}"}};
+  const DataForTest rules{kRequiredRules, {"global_values.json", "{}"}};
 };
 
 TEST_F(RallyListTest, ButtonOffersWhatThePlayerCanDoNow) {

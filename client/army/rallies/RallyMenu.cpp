@@ -43,7 +43,7 @@ void StartRally(const MenuTap& tap) {
                               });
   }
   if (!isHarvest && owner && !tap.IsOwnerSite() && tap.context->IsInCombat(*owner)) {
-    return MarchMenu::AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_RALLY", true,
+    return MarchMenu::AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_RALLY", /*tapOutsideMeansWatch=*/true,
                                      [pos = tap.pos, type, targetId, eid = owner->eid](bool wantsRally) {
                                        if (wantsRally) {
                                          MarchMenu::BuildMarch(pos, type, targetId);

@@ -203,8 +203,8 @@ void RallyStore::Add(Kind kind, Data rally) {
   Entry entry{std::make_shared<const Data>(std::move(rally)), {}};
   auto* sectors = SectorDataRequester::GetInstance();
   if (sectors && WorldShared::ContinentUtils::IsValidPos(*context, hex)) {
-    entry.observed = WorldShared::ContinentUtils::HexToSector(*context, hex);
-    sectors->AddObservedSectorRef(*entry.observed);
+    entry.observedSector = WorldShared::ContinentUtils::HexToSector(*context, hex);
+    sectors->AddObservedSectorRef(*entry.observedSector);
   }
   lists_[kind].push_back(std::move(entry));
   areCachesDirty = true;  // the caches may have newer records
@@ -218,7 +218,7 @@ void RallyStore::AddNew(Kind kind, const Data& rally) {
 void RallyStore::Remove(Kind kind, std::size_t index) {
   const auto entry = lists_[kind].begin() + static_cast<std::ptrdiff_t>(index);
   auto* sectors = SectorDataRequester::GetInstance();
-  if (sectors && entry->observed) sectors->RemoveObservedSectorRef(*entry->observed);
+  if (sectors && entry->observedSector) sectors->RemoveObservedSectorRef(*entry->observedSector);
   lists_[kind].erase(entry);
 }
 
@@ -248,7 +248,7 @@ void RallyStore::Publish() {
 void RallyStore::OncePerSecond() {
   const bool wereCachesDirty = std::exchange(areCachesDirty, false);
   if (wereCachesDirty && TryToUpdatePendingRallies()) Publish();
-  DropOutcomes();
+  RemoveOldOutcomes();
   if (ExpirePendingRallies()) Publish();
 }
 
@@ -268,7 +268,7 @@ bool RallyStore::Refresh(Kind kind) {
   bool hasChanged = false;
   for (std::size_t i = 0; i < lists_[kind].size();) {
     Data rally = *lists_[kind][i].rally;
-    if (UseCurrentRecords(kind, rally)) {
+    if (UpdateRecords(kind, rally)) {
       UpdateParticipants(kind, rally, /*isNew=*/false);
       Entry& entry = lists_[kind][i];
       ++i;
@@ -295,7 +295,7 @@ static bool FollowEntity(const ClientContinentContext& context, RallyStore::Enti
   return true;
 }
 
-bool RallyStore::UseCurrentRecords(Kind kind, Data& rally) const {
+bool RallyStore::UpdateRecords(Kind kind, Data& rally) const {
   const auto acceptAny = [](const EntityData&) { return true; };
   Entity& leader = rally.leaderEntity;
   if (kind == SSDefense) {
@@ -393,7 +393,7 @@ void RallyStore::Queue(RallyCombatOutcome outcome) {
   SetState(std::move(next));
 }
 
-void RallyStore::DropOutcomes() {
+void RallyStore::RemoveOldOutcomes() {
   const auto isOver = [now = engine::time::Game()](const RallyCombatOutcome& outcome) { return outcome.endTime < now; };
   if (std::ranges::none_of(GetState()->Outcomes, isOver)) return;
   State next = *GetState();

@@ -71,7 +71,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   enum Kind { Pending, Launched, BaseDefense, SSDefense, KindCount };
   struct Entry {
     State::Rally rally;
-    std::optional<WorldShared::SectorPos> observed;  // sector that is kept up to date for this rally
+    std::optional<WorldShared::SectorPos> observedSector;  // sector that is kept up to date for this rally
   };
   using Data = WorldShared::ActiveRallyData;
   using Given = std::vector<std::shared_ptr<Data>>;
@@ -102,7 +102,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OncePerSecond();
   bool TryToUpdatePendingRallies();  // updates all lists, not only pending rallies; true: something has changed
   bool Refresh(Kind kind);
-  bool UseCurrentRecords(Kind kind, Data& rally) const;  // takes them from the caches; false: the rally is over
+  bool UpdateRecords(Kind kind, Data& rally) const;  // takes them from the caches; false: the rally is over
   void UpdateParticipants(Kind kind, Data& rally, bool isNew) const;
   std::vector<Entity> RetrieveIncomingRalllies(const WorldShared::EntityData& leader) const;
   bool ExpirePendingRallies();
@@ -110,7 +110,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome);
   void OnTestCombatOutcome(const TestCombatOutcome& action);
   void Queue(RallyCombatOutcome outcome);
-  void DropOutcomes();
+  void RemoveOldOutcomes();
 
   // ---- The player's orders
   void OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action);

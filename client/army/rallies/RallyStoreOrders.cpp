@@ -37,7 +37,7 @@ using WorldShared::EntityData;
 using WorldShared::RallyJoinOutcome;
 using WorldShared::RallyUtils;
 
-static RallyAPI Requests() { return RallyAPI(*Hub::Instance()->ApiEndPoint()); }
+static RallyAPI CreateRallyAPI() { return RallyAPI(*Hub::Instance()->ApiEndPoint()); }
 static void CloseRallyPopups() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup()); }
 
 // ---- Starting and joining
@@ -49,8 +49,8 @@ static void OnStartAnswered(const std::string& error, const WorldAPI::ResponsePt
 
 void RallyStore::OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action) {
   if (!context) return;
-  Requests().AssembleAndStartRally(context->continent().CID(), action.commanderId, action.armyId, action.pos,
-                                   action.durationIndex, &OnStartAnswered);
+  CreateRallyAPI().AssembleAndStartRally(context->continent().CID(), action.commanderId, action.armyId, action.pos,
+                                         action.durationIndex, &OnStartAnswered);
 }
 
 static void ExplainRefusedJoin(RallyJoinOutcome outcome) {
@@ -131,8 +131,8 @@ void RallyStore::OnCancelRally(const CancelRally& action) {
 
 void RallyStore::OnChangeRallyMatchType(const ChangeRallyMatchType& action) {
   if (!context) return;
-  Requests().ChangeMatchType(context->continent().CID(), action.type,
-                             [](const std::string&, const WorldAPI::ResponsePtr&) {});
+  CreateRallyAPI().ChangeMatchType(context->continent().CID(), action.type,
+                                   [](const std::string&, const WorldAPI::ResponsePtr&) {});
 }
 
 // ---- Details
@@ -167,7 +167,7 @@ void RallyStore::OnShowPendingRallyDetails(const ShowPendingRallyDetails& action
   ShowDetails(rally, std::move(target));
 }
 
-static TargetInfo TargetOfDefense(const RallyStore::Entity& leader) {
+static TargetInfo MakeDefenseTarget(const RallyStore::Entity& leader) {
   TargetInfo target;
   target.type = ArmySelectUtils::GetTargetTypeForReinforce(*leader);
   target.entity = leader;
@@ -178,14 +178,14 @@ static TargetInfo TargetOfDefense(const RallyStore::Entity& leader) {
 void RallyStore::OnShowPendingBaseDefenseRallyDetails(const ShowPendingBaseDefenseRallyDetails& action) {
   const State::Rally& rally = action.activeRally;
   if (!context || !rally || !rally->leaderEntity) return;
-  TargetInfo target = TargetOfDefense(rally->leaderEntity);
+  TargetInfo target = MakeDefenseTarget(rally->leaderEntity);
   target.health = ArmySelectUtils::GetTargetHealth(*context, target.entity.get());
   ShowDetails(rally, std::move(target));
 }
 
 void RallyStore::OnShowPendingSSSDefenseRallyDetails(const ShowPendingSSSDefenseRallyDetails& action) {
   const State::Rally& rally = action.activeRally;
-  if (rally && rally->leaderEntity) ShowDetails(rally, TargetOfDefense(rally->leaderEntity));
+  if (rally && rally->leaderEntity) ShowDetails(rally, MakeDefenseTarget(rally->leaderEntity));
 }
 
 void RallyStore::OnShowPendingRallyDetailsHack(const ShowPendingRallyDetailsHack&) {

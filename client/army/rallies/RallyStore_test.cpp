@@ -125,7 +125,7 @@ TEST_F(RallyStoreTest, FollowsRalliesFromStartToEnd) {
   Put(Record(EntityType::Army, "a", {3, 3}, kComrade));
   Tick();
   EXPECT_THAT(Launched(), IsEmpty()) << "a rally whose group is gone must leave the list";
-  game.Frames(40);
+  game.RunFrames(40);
   Tick();
   EXPECT_THAT(store.GetState()->Outcomes, IsEmpty());
 }

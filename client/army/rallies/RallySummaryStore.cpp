@@ -37,7 +37,7 @@ void RallySummaryStore::OnContinentContextChanged(const ContinentContextChanged&
   StopListening();
   messages_.Stop();
   context = action.context;
-  if (context) Listen(context->caches().entityLookup.onChanged, &RallySummaryStore::FollowSides);
+  if (context) Listen(context->caches().entityLookup.onChanged, &RallySummaryStore::OnEntitiesChanged);
   Listen<CombatManager>(&CombatManager::OnJoinedCombat, &RallySummaryStore::OnJoinedCombat);
   messages_.Subscribe<WorldShared::RallyEndedMessage>("rallyEnded", {this, &RallySummaryStore::OnRallyEnded});
 }
@@ -45,12 +45,12 @@ void RallySummaryStore::OnContinentContextChanged(const ContinentContextChanged&
 // ---- Both sides
 
 // Updates both sides after entities on the map have changed.
-void RallySummaryStore::FollowSides() {
+void RallySummaryStore::OnEntitiesChanged() {
   State state = *GetState();
-  if (FindSides(state)) SetState(std::move(state));
+  if (UpdateSides(state)) SetState(std::move(state));
 }
 
-bool RallySummaryStore::FindSides(State& state) const {
+bool RallySummaryStore::UpdateSides(State& state) const {
   if (!context || state.MatchmakerEID.empty() || state.HasOutcome()) return false;
   const auto updateSide = [&](const std::string& eid, State::Side& side) {
     const auto found = context->continent().TryGetEntity(eid);
@@ -63,21 +63,21 @@ bool RallySummaryStore::FindSides(State& state) const {
   return hasEntityChanged || hasOpponentChanged;
 }
 
-void RallySummaryStore::Observe(std::optional<WorldShared::SectorPos> sector) {
+void RallySummaryStore::ObserveSector(std::optional<WorldShared::SectorPos> sector) {
   auto* sectors = SectorDataRequester::GetInstance();
   if (!sectors) return;
-  if (observed_) sectors->RemoveObservedSectorRef(*observed_);
-  observed_ = sector;
-  if (observed_) sectors->AddObservedSectorRef(*observed_);
+  if (observedSector_) sectors->RemoveObservedSectorRef(*observedSector_);
+  observedSector_ = sector;
+  if (observedSector_) sectors->AddObservedSectorRef(*observedSector_);
 }
 
 void RallySummaryStore::ObserveHex(HexPos pos) {
   if (!context || !WorldShared::ContinentUtils::IsValidPos(*context, pos)) return;
-  Observe(WorldShared::ContinentUtils::HexToSector(*context, pos));
+  ObserveSector(WorldShared::ContinentUtils::HexToSector(*context, pos));
 }
 
-void RallySummaryStore::Forget() {
-  Observe({});
+void RallySummaryStore::Reset() {
+  ObserveSector({});
   SetState({});
 }
 
@@ -100,7 +100,7 @@ void RallySummaryStore::OnSetMode(const SetRallySummaryMode& action) {
 void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_RALLY_SUMMARY_MODE) || !combat->WorldData) return;
   const WorldCombatData& worldData = *combat->WorldData;
-  if (worldData.matchmakerEntity.empty()) return Forget();
+  if (worldData.matchmakerEntity.empty()) return Reset();
   State state = *GetState();
   if (worldData.matchmakerEntity == state.MatchmakerEID) {
     state.ShouldShowSummaryOnJoin = state.DidAutoJoin || combat->GetPlayerByUid(LocalPlayerUtils::uid());
@@ -110,11 +110,11 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   state = {};
   state.MatchmakerEID = worldData.matchmakerEntity;
   state.Pos = worldData.pos;
-  FindSides(state);
+  UpdateSides(state);
   const auto isLimitedToOneArmy = [](const State::Side& side) {
     return side && side->groupData && side->groupData->maxParticipants == 1;
   };
-  if (isLimitedToOneArmy(state.Entity) || isLimitedToOneArmy(state.OpponentGroup)) return Forget();
+  if (isLimitedToOneArmy(state.Entity) || isLimitedToOneArmy(state.OpponentGroup)) return Reset();
   ObserveHex(state.Pos);
   state.Mode = ModeFor(state.Entity);
   SetState(std::move(state));

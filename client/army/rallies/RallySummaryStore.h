@@ -62,18 +62,18 @@ class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, Ral
   void OnInit(const InitRallySummaryMode&);
   void OnTransitionStart(const RallySummaryToCombatTransitionStart&);
   void OnTransitionComplete(const RallySummaryToCombatTransitionComplete&);
-  void OnExit(const ExitRallySummaryMode&) { Observe({}); }
+  void OnExit(const ExitRallySummaryMode&) { ObserveSector({}); }
   void OnCombatPhase(const CombatPhase& action);
   void OnSetMode(const SetRallySummaryMode& action);
-  void OnWorldInitialized(const WorldInitialized&) { Forget(); }
-  void OnRegionInitialized(const RegionInitialized&) { Forget(); }
-  void Forget();
-  void FollowSides();
-  bool FindSides(State& state) const;  // returns whether anything has changed
-  void Observe(std::optional<WorldShared::SectorPos> sector);
+  void OnWorldInitialized(const WorldInitialized&) { Reset(); }
+  void OnRegionInitialized(const RegionInitialized&) { Reset(); }
+  void Reset();
+  void OnEntitiesChanged();
+  bool UpdateSides(State& state) const;  // returns whether anything has changed
+  void ObserveSector(std::optional<WorldShared::SectorPos> sector);
   void ObserveHex(HexPos pos);
 
   std::shared_ptr<ClientContinentContext> context;
   PortalListening messages_;
-  std::optional<WorldShared::SectorPos> observed_;  // sector of both sides, which is kept up to date
+  std::optional<WorldShared::SectorPos> observedSector_;  // sector of both sides, which is kept up to date
 };

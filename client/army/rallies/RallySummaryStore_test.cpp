@@ -172,10 +172,10 @@ TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
   EndRally(*mates, *camp, "mates");
   ASSERT_TRUE(Until([&] { return banner.LocalScale().x > 1; }));
   ASSERT_TRUE(Until([&] { return banner.LocalScale().x == 1; }));
-  game.Frames(4);
+  game.RunFrames(4);
   hub().GetManager<LogManager>()->Async("log-add", Hux::JSON::Parse(R"({"result": {"type": "progress"}})"));
   Join("", LocalPlayerUtils::uid());  // before the rewards are claimed
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_EQ(view->ChildCount(), 0);
 }
 

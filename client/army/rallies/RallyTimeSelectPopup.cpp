@@ -37,7 +37,7 @@ static const std::vector<int>& DurationsFor(const ArmySelect::TargetInfo& target
 
 void RallyTimeSelectPopup::SetupWindow() {
   const Hux::WindowInitInfoPtr info = InitInfo();
-  const Target* target = info ? info->data.If<Target>() : nullptr;
+  const Target* target = info ? info->data.GetIf<Target>() : nullptr;
   if (!target || !*target) throw std::invalid_argument("a rally needs a target");
   target_ = *target;
   const std::vector<int>& seconds = DurationsFor(*target_);

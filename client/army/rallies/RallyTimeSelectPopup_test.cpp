@@ -5,7 +5,7 @@
 #include "client/army/march/MarchActions.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/data/LocalizerForTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 using WorldShared::EntityType;
 
-struct RallyTimeSelectPopupTest : PurseTest {
+struct RallyTimeSelectPopupTest : PlayerGoodsTest {
   RallyTimeSelectPopupTest() {
     Dispatcher::RegisterHandler(this, &RallyTimeSelectPopupTest::OnDuration);
     Dispatcher::RegisterHandler(this, &RallyTimeSelectPopupTest::OnShown);
@@ -51,7 +51,7 @@ TEST_F(RallyTimeSelectPopupTest, ChoosingATimeOpensTheMarchBuilder) {
   EXPECT_EQ(TextOf(popup, "Label1"), "1 min");
   EXPECT_EQ(TextOf(popup, "Label4"), "60 min");
   EXPECT_EQ(TextOf(popup, "LabelMembersOnline"), "0/0");
-  EXPECT_TRUE(game.Picture("build/pictures/rally-time.png"));
+  EXPECT_TRUE(game.SavePicture("build/pictures/rally-time.png"));
   TapOn(*popup.Find("Body/Times/Button3"));
   Settle();
   EXPECT_THAT(actions, ElementsAre("2", "march, deck 0"));

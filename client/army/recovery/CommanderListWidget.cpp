@@ -109,12 +109,12 @@ void CommanderListCard::SetEmpty() {
 
 namespace {
 
-struct StatusLook {
+struct StatusDisplay {
   const char* text;
   std::int32_t order;
 };
 
-StatusLook LookOf(CmdrDisplayStatus status) {
+StatusDisplay StatusDisplayOf(CmdrDisplayStatus status) {
   using enum CmdrDisplayStatus;
   switch (status) {
     case Moving: return {"ID_RECOVERY_UI_TRAVELING", 7};
@@ -137,7 +137,7 @@ StatusLook LookOf(CmdrDisplayStatus status) {
 void CommanderListCard::UpdateStatus(std::string_view id, CmdrDisplayStatus status) {
   commanderId = id;
   m_displayStatus = status;
-  const auto [text, order] = LookOf(status);
+  const auto [text, order] = StatusDisplayOf(status);
   m_sortByStatusVal = order;
   statusLabel->SetText(text);
   statusLabel->Owner().SetActive(*text != '\0');

@@ -73,7 +73,7 @@ bool CommanderRecoveryISDP::OnProgress(ItemSelectorSingleProgress::Progress& pro
   if (GetBuyThroughCost() < 1) return false;
   progress.Show({.left = m_timeLeftMS,
                  .skipped = m_currentAmount,
-                 .whole = std::int64_t{commanderData->recoverySeconds} * 1000,
+                 .total = std::int64_t{commanderData->recoverySeconds} * 1000,
                  .free = std::int64_t{m_freeSeconds} * 1000,
                  .start = commanderData->health});
   return true;

@@ -139,7 +139,7 @@ void CommanderRecoveryPopup::InitSlots() {
 void CommanderRecoveryPopup::RefreshSlotStatus() {
   unlockedSlots = BuffUtils::GetBuffAmount("bld_recovery_unlock", 1);
   for (int i = 0; i < static_cast<int>(slots.size()); ++i) {
-    slots[static_cast<std::size_t>(i)]->ShowAvailability(i, i < unlockedSlots);
+    slots[i]->ShowAvailability(i, i < unlockedSlots);
   }
 }
 
@@ -147,11 +147,11 @@ void CommanderRecoveryPopup::RefreshSlotContent() {
   const std::int64_t now = Hux::Time::NowMS();
   const auto& commanders = LocalPlayerUtils::GetCommanders();
   for (std::size_t i = 0; i < slots.size(); ++i) {
-    const auto patient = engine::FindIf(commanders, [&](const Commander& commander) {
+    const auto recovering = engine::FindIf(commanders, [&](const Commander& commander) {
       return ClientCommanderUtils::IsRecovering(*commander, now) &&
              commander->recoverySlot == static_cast<std::int32_t>(i) + 1;
     });
-    slots[i]->SetData(patient);
+    slots[i]->SetData(recovering);
   }
 }
 
@@ -246,11 +246,11 @@ CommanderRecoveryPopup::Entity CommanderRecoveryPopup::SelectedArmy() const {
 }
 
 void CommanderRecoveryPopup::OnOncePerSecond() {
-  if (m_awayStatus == AwayStatus::Busy) TimeLabel->SetText(BusyLine());
-  if (m_awayStatus == AwayStatus::ReturningHome) TimeLabel->SetText(TravelLine());
+  if (m_awayStatus == AwayStatus::Busy) TimeLabel->SetText(BusyText());
+  if (m_awayStatus == AwayStatus::ReturningHome) TimeLabel->SetText(TravelTimeText());
 }
 
-std::string CommanderRecoveryPopup::TravelLine() const {
+std::string CommanderRecoveryPopup::TravelTimeText() const {
   const Entity army = SelectedArmy();
   const float secondsLeft =
       army ? MovementUtils::GetSecondsRemaining(*WorldManager::PrimaryContinentContext(), *army) : 0;
@@ -259,7 +259,7 @@ std::string CommanderRecoveryPopup::TravelLine() const {
                                TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(secondsLeft)));
 }
 
-std::string CommanderRecoveryPopup::BusyLine() const {
+std::string CommanderRecoveryPopup::BusyText() const {
   const Entity army = SelectedArmy();
   const CommanderListCard* card = army ? commanderList->FindCard(selectedCommander->commanderId) : nullptr;
   if (!card) return {};
@@ -274,14 +274,14 @@ std::string CommanderRecoveryPopup::BusyLine() const {
       if (!army->groupData) return TimeLabel->Text();
       time = TimeUtils::CombatFormatMS(army->groupData->stateTS - context.clock().GetTimeMS());
       break;
-    case CmdrDisplayStatus::PotentionalCombat: time = TimeOfBattle(*army); break;
-    case CmdrDisplayStatus::Harvesting: time = TimeOfHarvest(*army); break;
+    case CmdrDisplayStatus::PotentionalCombat: time = BattleTimeLeftText(*army); break;
+    case CmdrDisplayStatus::Harvesting: time = HarvestTimeLeftText(*army); break;
     default: break;
   }
   return time.empty() ? time : Localizer::Substitute("ID_RECOVERY_UI_TIME_REMAINING_GENERIC", "time", time);
 }
 
-std::string CommanderRecoveryPopup::TimeOfBattle(const WorldShared::EntityData& army) {
+std::string CommanderRecoveryPopup::BattleTimeLeftText(const WorldShared::EntityData& army) {
   if (!army.groupData) return {};
   std::int64_t time = army.groupData->stateTS;
   if (time <= 0) {
@@ -293,7 +293,7 @@ std::string CommanderRecoveryPopup::TimeOfBattle(const WorldShared::EntityData& 
   return millisLeft > 0 ? TimeUtils::GameFormatMS(millisLeft) : "";
 }
 
-std::string CommanderRecoveryPopup::TimeOfHarvest(const WorldShared::EntityData& army) {
+std::string CommanderRecoveryPopup::HarvestTimeLeftText(const WorldShared::EntityData& army) {
   const auto& context = *WorldManager::PrimaryContinentContext();
   const WorldShared::EntityData* harvester = &army;
   if (!HarvestUtils::IsHarvesting(context, army)) {

@@ -50,10 +50,10 @@ class CommanderRecoveryPopup : public NoxPopup {
   void ShowSelection(engine::SceneObject& card);
   void UpdateConfirmButton(CmdrDisplayStatus status);
   void SetButton(const char* label, CTAButton::StyleColor color, void (CommanderRecoveryPopup::*action)());
-  std::string TravelLine() const;
-  std::string BusyLine() const;
-  static std::string TimeOfBattle(const WorldShared::EntityData& army);
-  static std::string TimeOfHarvest(const WorldShared::EntityData& army);
+  std::string TravelTimeText() const;
+  std::string BusyText() const;
+  static std::string BattleTimeLeftText(const WorldShared::EntityData& army);
+  static std::string HarvestTimeLeftText(const WorldShared::EntityData& army);
   Entity SelectedArmy() const;  // null: not on the map
 
   void OnCommanderConfirmed();

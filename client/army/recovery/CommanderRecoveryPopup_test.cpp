@@ -7,7 +7,7 @@
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 
 // A hospital with two beds, and Ada and Bo, who are hurt.
-struct CommanderRecoveryTest : PurseTest {
+struct CommanderRecoveryTest : PlayerGoodsTest {
   CommanderRecoveryTest() {
     Hux::Zentro::Hub& hub = *Hux::Zentro::Hub::Instance();
     hub.AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
@@ -79,11 +79,11 @@ TEST_F(CommanderRecoveryTest, SelectionStaysWhileCommanderIsListed) {
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo"));
   EXPECT_EQ(Chosen(), "cy") << "the commander with the shortest recovery must be selected next";
   EXPECT_THAT(Patients(), ElementsAre("", "ada"));
-  game.Frames(90);
-  EXPECT_TRUE(ComesToRest()) << "a running recovery timer must not allocate in every frame";
+  game.RunFrames(90);
+  EXPECT_TRUE(StopsAllocating()) << "a running recovery timer must not allocate in every frame";
 
   Hux::Time::SetNow(Hux::Time::Now() + 61);  // the recovery ends while the window is open
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_THAT(Patients(), ElementsAre("", ""));
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo")) << "a healed commander must not return to the list";
 }

@@ -90,7 +90,7 @@ void HealItemWidget::UpdateLabel() {
 
 void HealItemWidget::AddTapVFX() {
   const auto& touch = toolkit::CurrentTouch();
-  if (touch && TapVfx->Parent()) TapVfx->SetLocalPosition({touch->PlaceIn(*TapVfx->Parent()), 0});
+  if (touch && TapVfx->Parent()) TapVfx->SetLocalPosition({touch->PositionIn(*TapVfx->Parent()), 0});
   const engine::Ref<engine::SceneObject> effect = VFXManager::CreateFX(
       "ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, /*max=*/1000);
   if (auto* wave = Hux::Util::FindComponentUnder<engine::ParticleSystem>(effect, "shockWave")) {
@@ -142,7 +142,7 @@ void HealCommanderPopup::AddCards(std::int32_t level) {
   panel->SetWidth(kWidthWithoutCards + kCardWidth * static_cast<int>(options.size()));
   UIUtils::ResetAndUpdateAnchorsInChildren(*panel);
   for (std::int32_t i = 0; i < std::ssize(options); ++i) {
-    RedeemerObject& option = options[static_cast<std::size_t>(i)];
+    RedeemerObject& option = options[i];
     option.quantity = static_cast<std::int64_t>(std::ceil((1 - m_health) * static_cast<float>(option.quantity)));
     auto* card = UIHelper::AddChild(&CardGrid->Owner(), HealItemPrefab.Get())->Get<HealItemWidget>();
     card->Initialize(i);
@@ -162,7 +162,7 @@ void HealCommanderPopup::TeardownWindow() {
 
 void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
   if (m_healingActivated) return;
-  const RedeemerObject& option = options[static_cast<std::size_t>(index)];
+  const RedeemerObject& option = options[index];
   const auto* redeemers = Hux::Zentro::Hub::Find<Hux::Zentro::RedeemerManager>();
   const int maxHealth = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
   const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(maxHealth);
@@ -183,8 +183,8 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
 void HealCommanderPopup::Heal(HealItemWidget& card, std::int32_t index, bool buyMissingItems) {
   const auto commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);  // a push may have replaced it
   if (!commander) return;
-  const auto heal = std::make_shared<Zindle::Commander::HealCommander>(
-      commander, index, m_health, options[static_cast<std::size_t>(index)].quantity, buyMissingItems);
+  const auto heal = std::make_shared<Zindle::Commander::HealCommander>(commander, index, m_health,
+                                                                       options[index].quantity, buyMissingItems);
   if (ZindleManager::TryCommand(heal)) AnimateHealAndClose(card);
 }
 
@@ -205,11 +205,11 @@ void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
 }
 
 engine::Routine HealCommanderPopup::PlayHealing() {
-  constexpr float kHealSeconds = 0.4f, kEffectDelay = 0.15f, kEffectSeconds = 1.5f;
+  constexpr float kHealSeconds = 0.4f, kEffectDelaySeconds = 0.15f, kEffectSeconds = 1.5f;
   const float before = m_health;
   co_await engine::Seconds(kHealSeconds);
   commanderWidget->AnimateHealthDelta(before, 1, kHealSeconds);
-  co_await engine::Seconds(kHealSeconds + kEffectDelay);
+  co_await engine::Seconds(kHealSeconds + kEffectDelaySeconds);
   UIVFX_GlowmoteCelebration::Play(commanderWidget->Owner(), "ui_heal");
   co_await engine::Seconds(kEffectSeconds);
   CloseWindow();

@@ -51,7 +51,7 @@ std::optional<StatCard> ArmySelectCards::GetTravelDurationCardProps(const Contex
 StatCard ArmySelectCards::GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
                                                      const TargetInfo& target) {
   return GetTravelDurationCardProps(army.pos.next, target.pos, WorldShared::MovementUtils::GetSpeed(context, army),
-                                    false);
+                                    /*isBuffed=*/false);
 }
 
 // ---- Harvests and loot

@@ -114,7 +114,7 @@ template <class List>
 static const auto& ElementAtOffset(const List& list, const std::string& current, int step) {
   const auto found = std::ranges::find(list, current);
   if (found == list.end()) return list.front();
-  return list[static_cast<std::size_t>((found - list.begin() + step + std::ssize(list)) % std::ssize(list))];
+  return list[(found - list.begin() + step + std::ssize(list)) % std::ssize(list)];
 }
 
 void ArmySelectStore::StepCommander(int step) {

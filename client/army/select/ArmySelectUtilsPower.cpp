@@ -82,7 +82,8 @@ std::vector<RedeemerObject> ArmySelectUtils::GetDisplayableCombatRewards(std::in
                                                                          const TowerLevels& towers, bool isNPC,
                                                                          bool isRally,
                                                                          const WorldHarvestableConfig* harvestable) {
-  const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, harvestable, false);
+  const auto tags =
+      CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, harvestable, /*isReinforcement=*/false);
   const auto rewardSet = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
   CombatRewards::Redeemers rewards;
   rewardSet.AddRedeemers(rewards, myArmyPower, enemyArmyPower);

@@ -22,28 +22,28 @@ using ReactiveViewLayer::ElementPtr;
 
 // ---- The window
 
-static std::weak_ptr<Hux::WindowInfo> windowOfChoice;
+static std::weak_ptr<Hux::WindowInfo> selectionWindow;
 
-static void ForgetCommanders() {
+static void ClearCommanders() {
   Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
   Dispatcher::Dispatch(ArmySelect::SetCommander{});
 }
 
 void ArmySelectView::CloseWindow() {
-  const auto openWindow = std::exchange(windowOfChoice, {}).lock();
+  const auto openWindow = std::exchange(selectionWindow, {}).lock();
   auto* windows = Hux::WindowManager::Instance();
   if (!openWindow || !windows) return;
   windows->Close(openWindow->layer, openWindow->name, openWindow->initData->sourceName);
-  ForgetCommanders();  // immediately: when the window has faded out, the store holds those for the next one
+  ClearCommanders();  // immediately: when the window has faded out, the store holds those for the next one
 }
 
 void ArmySelectView::SetWindow(const Hux::WindowInfoPtr& window) {
   if (!window) return;
-  windowOfChoice = window;
+  selectionWindow = window;
   window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr& closed) {
-    if (windowOfChoice.lock() != closed) return;  // CloseWindow has already cleared them
-    windowOfChoice.reset();
-    ForgetCommanders();
+    if (selectionWindow.lock() != closed) return;  // CloseWindow has already cleared them
+    selectionWindow.reset();
+    ClearCommanders();
   });
 }
 

@@ -40,7 +40,7 @@ static engine::Ref<engine::Shader> PortraitShader(bool isAvailable, bool isBoss 
 
 // ---- Icon
 
-static const char* LayoutOf(CommanderIconProperties::Style style) {
+static const char* IconPrefabPath(CommanderIconProperties::Style style) {
   using enum CommanderIconProperties::Style;
   switch (style) {
     case Square: return "UI/SharedComponents/ArmySelect/CommanderIconWidget_Square";
@@ -64,7 +64,7 @@ static ElementPtr AddBoss(ReactiveViewLayer::ViewElement& icon, bool isDefeated)
 ElementPtr CommanderIconView::Render() {
   auto root = GetComponentRoot();
   const bool isBoss = props->style == Properties::Style::AvEBoss;
-  auto icon = root->Add(Prefab("CommanderIconWidget", LayoutOf(props->style),
+  auto icon = root->Add(Prefab("CommanderIconWidget", IconPrefabPath(props->style),
                                GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
   auto lockProperties = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
   if (props->onLockPressed) lockProperties.SetOnClick([onLock = props->onLockPressed] { onLock(); });
@@ -149,7 +149,7 @@ ElementPtr CommanderSelectGridView::Render() {
   for (int i = 0; i < rows * perRow; ++i) {
     CommanderIconProperties icon;
     if (i < count) {
-      icon.commanderInfo = props->commanders[static_cast<std::size_t>(i)];
+      icon.commanderInfo = props->commanders[i];
       icon.showLevel = props->showLevels;
       icon.isSelected = engine::Contains(props->selectedCommanderIds, icon.commanderInfo->commanderId);
       icon.onPressed = props->onCommanderPressed;

@@ -55,14 +55,14 @@ ElementPtr DeckSelectView::Render() {
   const engine::Vector3 offset(canEdit ? 65 : 0, canEdit ? 26 : 13, 0);
   deck->Add(Bind("GridContainer"))->Add(UnitGridView::Element("UnitGridView", props->units, offset));
   if (props->showLocked) addLockedIcon(*root);
-  auto editPlace = deck->Add(Bind("EditDeckContainer"));
+  auto editContainer = deck->Add(Bind("EditDeckContainer"));
   if (canEdit) {
     CTAButtonProperties edit;
     edit.label1 = "ID_EDIT_DECK_2_LINE";
     edit.color = CTAButton::StyleColor::Secondary;
     edit.useContainerBounds = true;
     edit.onClick = {this, &DeckSelectView::OnEditDeck};
-    editPlace->Add(CTAButtonView::Element("EditDeck", std::move(edit)));
+    editContainer->Add(CTAButtonView::Element("EditDeck", std::move(edit)));
   }
   return root;
 }

@@ -74,7 +74,7 @@ ElementPtr StatsGridView::Element(std::string id, const std::optional<PowerPrope
   auto grid = group->Add(ViewContext::Element<ReactiveViewLayer::GridViewComponent>("GridView", std::move(props)));
   const int rows = std::max(config->StatsGridMinRows, (count + perRow - 1) / perRow);
   for (int i = 0; i < rows * perRow; ++i) {
-    grid->Add(StatCardView::Element(std::to_string(i), i < count ? cards[static_cast<std::size_t>(i)] : StatCard()));
+    grid->Add(StatCardView::Element(std::to_string(i), i < count ? cards[i] : StatCard()));
   }
   return group;
 }

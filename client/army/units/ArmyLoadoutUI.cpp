@@ -206,9 +206,9 @@ void ArmyLoadoutUI::ShowNextCommander(int step) {
   if (index == count && step > 0) index = -1;  // not in the list: start with the first or the last one
   for (int tried = 0; tried < count; ++tried) {
     index = (index + step + count) % count;
-    if (!CommanderUtils::IsCommanderUnlocked(ids[static_cast<std::size_t>(index)])) continue;
+    if (!CommanderUtils::IsCommanderUnlocked(ids[index])) continue;
     DeactivateTapTroopPlacementMode();
-    m_initData->CommanderId = ids[static_cast<std::size_t>(index)];
+    m_initData->CommanderId = ids[index];
     SetProvider(std::make_shared<PlayerArmyDataProvider>(m_initData->CommanderId));
     if (m_currentArmyIndex >= m_dataProvider->GetArmyCount()) m_currentArmyIndex = 0;
     UpdateTitle(m_dataProvider->Title());
@@ -274,7 +274,7 @@ void ArmyLoadoutUI::UpdateSelectedArmyLookup() {
     if (config) cost += config->DeployCost;
   }
   const float average = units.empty() ? 0 : cost / static_cast<float>(units.size());
-  m_averageEnergyLabel->SetText(Localizer::GetCultureInfo().Number(average, "N1"));
+  m_averageEnergyLabel->SetText(Localizer::GetCultureInfo().FormatNumber(average, "N1"));
   m_armyPowerLabel->SetText(std::to_string(m_dataProvider->GetArmyPower(m_currentArmyIndex, Target())));
 }
 

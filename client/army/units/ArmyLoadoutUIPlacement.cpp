@@ -39,9 +39,9 @@ void ArmyLoadoutUI::SetUpPlacement() {
 bool ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
   const auto army = m_dataProvider->ShowArmy() ? CurrentArmy() : nullptr;
   for (std::int32_t i = 0; i < kMaxSlots; ++i) {
-    m_validSlots[static_cast<std::size_t>(i)] = army && army->CanReplaceSlot(i, card.ItemId);
+    m_validSlots[i] = army && army->CanReplaceSlot(i, card.ItemId);
   }
-  return engine::Contains(m_validSlots, true);
+  return engine::Contains(m_validSlots, /*value=*/true);
 }
 
 // Returns the slot under the finger. The slots form two rows of four; each slot's parent marks its position.
@@ -55,7 +55,7 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   const Vector2 half(pitch.x / 2, -pitch.x / 2);
   const Vector2 topLeft = firstPosition - half;
   const Vector2 bottomRight = slotPosition(kMaxSlots - 1) + half;
-  const Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*grid);
+  const Vector2 finger = toolkit::CurrentTouch()->PositionIn(*grid);
   if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y)
     return -1;
   const auto column = static_cast<std::int32_t>((finger.x - topLeft.x) / pitch.x);
@@ -111,9 +111,8 @@ void ArmyLoadoutUI::OnClickGrid(SceneObject*) {
   AudioClick::Play();
   if (m_tapTroopPlacementMode) {
     if (hitIndex < 0) return DeactivateTapTroopPlacementMode();
-    if (m_validSlots[static_cast<std::size_t>(hitIndex)]) ReplaceSelectedTroop(hitIndex);
-  } else if (hitIndex >= 0 &&
-             m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)]->Owner().IsActiveInHierarchy()) {
+    if (m_validSlots[hitIndex]) ReplaceSelectedTroop(hitIndex);
+  } else if (hitIndex >= 0 && m_loadoutContainer->Slots()[hitIndex]->Owner().IsActiveInHierarchy()) {
     OpenUnitInfoForSlot(hitIndex);
   } else {
     CloseReservesContextMenu(/*isInstant=*/false);
@@ -122,7 +121,7 @@ void ArmyLoadoutUI::OnClickGrid(SceneObject*) {
 
 void ArmyLoadoutUI::OnPressGrid(SceneObject*, bool isDown) {
   const std::int32_t hitIndex = isDown ? GetHitCardIndex() : -1;
-  SetPressedCard(hitIndex < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)].Get());
+  SetPressedCard(hitIndex < 0 ? nullptr : m_loadoutContainer->Slots()[hitIndex].Get());
 }
 
 void ArmyLoadoutUI::PressScrollView(SceneObject*, bool isDown) {
@@ -144,7 +143,7 @@ void ArmyLoadoutUI::SetPressedCard(UnitSlotCard* card) {
 
 // Moves displaced slots back to their positions, tilting them slightly on the way.
 Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
-  constexpr float kSettleSeconds = 0.5f, kRemainingShare = 0.5f, kTiltAngle = -8;
+  constexpr float kSettleSeconds = 0.5f, kRemainingFraction = 0.5f, kTiltAngle = -8;
   constexpr Vector3 kMaxTiltPosition(20, 80, 0);
   const auto& slots = m_loadoutContainer->Slots();
   const float end = engine::time::Game() + kSettleSeconds;
@@ -153,7 +152,7 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
     isMoving = false;
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
-      const Vector3 position = card.LocalPosition() * kRemainingShare;
+      const Vector3 position = card.LocalPosition() * kRemainingFraction;
       const Vector3 offset = position - kMaxTiltPosition;
       isMoving |= glm::dot(position, position) >= 1;  // the distance that is left is at least 1
       card.SetLocalPosition(position);
@@ -172,7 +171,7 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
 
 void ArmyLoadoutUI::ReplaceSelectedTroop(std::int32_t index) {
   CompleteReplace();
-  UnitSlotCard& slot = *m_loadoutContainer->Slots()[static_cast<std::size_t>(index)];
+  UnitSlotCard& slot = *m_loadoutContainer->Slots()[index];
   m_dragCard->Owner().SetPosition(m_reservesSourceCard->Owner().Position());
   const bool isTaken = CurrentArmy()->ReplaceSlot(index, m_dragCard->ItemId);
   UpdateSelectedArmyLookup();

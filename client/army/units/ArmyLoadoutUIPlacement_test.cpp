@@ -16,7 +16,7 @@ struct FixedDeck : BaseArmyDataProvider {
   void SetIsDefault(bool) override {}
   Units units() const override { return slots; }
   bool ReplaceSlot(std::int32_t index, const std::string& itemId) override {
-    if (!refuses) slots[static_cast<std::size_t>(index)] = itemId;
+    if (!refuses) slots[index] = itemId;
     return !refuses;
   }
   bool CanReplaceSlot(std::int32_t index, const std::string&) const override {
@@ -79,12 +79,12 @@ struct PlacementTest : UnitEditorTest {
     return *Hux::Util::GetObjectExactMatch(deck, "CardSlot_" + std::to_string(index));
   }
   void TapSlot(int index) {
-    game.Frames(60);  // wait until the deck has scrolled into view
+    game.RunFrames(60);  // wait until the deck has scrolled into view
     TapOn(Slot(index));
   }
   GenericContextMenu* Menu() const { return window->GetInChildren<GenericContextMenu>(); }
   void TapMenu(std::size_t index) {
-    game.Frames(20);
+    game.RunFrames(20);
     std::vector<GenericContextMenuButton*> buttons;
     Menu()->Owner().GetAllInChildren(buttons);
     TapOn(buttons.at(index)->Owner());
@@ -125,7 +125,7 @@ TEST_F(PlacementTest, PlacesMenuUnitEvenIfAnotherCardIsPressedLater) {
   EXPECT_EQ(decks->deck->slots, (Units{"elk", "ant", "", "dog", "dog", "dog"}));
   EXPECT_FALSE(Slot(1).Child(0)->IsActive());  // the unit is still on its way
   EXPECT_EQ(Listed(), "cat fox bee");
-  game.Frames(40);
+  game.RunFrames(40);
   EXPECT_TRUE(Slot(1).Child(0)->IsActive());
   EXPECT_EQ(Slot(1).Child(0)->Get<UnitSlotCard>()->GetData().ItemId, "ant");
 

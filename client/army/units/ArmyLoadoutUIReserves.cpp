@@ -25,8 +25,8 @@ using toolkit::AlphaTween;
 
 // The units that are not in the deck, and their context menu.
 
-static constexpr float kUnitPageScroll = -1100;  // scroll position at which the list starts at the left edge
-static constexpr float kUnitMenuFade = 0.15f;    // seconds
+static constexpr float kUnitPageScroll = -1100;       // scroll position at which the list starts at the left edge
+static constexpr float kUnitMenuFadeSeconds = 0.15f;  // seconds
 
 void ArmyLoadoutUI::SetUpReserves() {
   SceneObject* menu = Hux::Util::AddChild(m_overlayPanel, GenericContextMenuPrefab);
@@ -103,7 +103,7 @@ void ArmyLoadoutUI::ScrollToReserves() {
 // Returns the card nearest to the finger; null if even that one is more than a card's size away.
 UnitSlotCard* ArmyLoadoutUI::getScrollViewHitCard() const {
   if (m_unitsAvailable.empty()) return nullptr;
-  const engine::Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*m_unitGrid);
+  const engine::Vector2 finger = toolkit::CurrentTouch()->PositionIn(*m_unitGrid);
   const toolkit::Widget* firstCard = m_unitsAvailable.front()->Widget();
   const auto radius = static_cast<float>(std::max(firstCard->Width(), firstCard->Height()));
   float nearestSquare = radius * radius;
@@ -158,7 +158,7 @@ void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
   const bool isAbove = PositionOnOverlay(card).y < 0;
   m_reservesContextMenuAbove = isAbove ? 1 : -1;
   m_reservesContextMenu->SetPointer(isAbove ? GenericContextMenu::Direction::Down : GenericContextMenu::Direction::Up);
-  AlphaTween::Begin(menu, kUnitMenuFade, 1)->method = toolkit::Tween::Method::EaseIn;
+  AlphaTween::Begin(menu, kUnitMenuFadeSeconds, 1)->method = toolkit::Tween::Method::EaseIn;
   StopRoutine("CloseReservesContextMenuCor");
   StopRoutine("ReservesContextMenuUpdatePosCor");
   StartRoutine(ReservesContextMenuUpdatePosCor(), "ReservesContextMenuUpdatePosCor");
@@ -201,8 +201,8 @@ void ArmyLoadoutUI::CloseReservesContextMenu(bool isInstant) {
 
 engine::Routine ArmyLoadoutUI::CloseReservesContextMenuCor() {
   SceneObject& menu = m_reservesContextMenu->Owner();
-  AlphaTween::Begin(menu, kUnitMenuFade, 0)->method = toolkit::Tween::Method::EaseIn;
-  co_await engine::Seconds(kUnitMenuFade);
+  AlphaTween::Begin(menu, kUnitMenuFadeSeconds, 0)->method = toolkit::Tween::Method::EaseIn;
+  co_await engine::Seconds(kUnitMenuFadeSeconds);
   menu.SetActive(false);
 }
 
@@ -228,7 +228,7 @@ void ArmyLoadoutUI::OnClickAssign() {
 }
 
 void ArmyLoadoutUI::OpenUnitInfoForSlot(std::int32_t index) {
-  const std::string unitId = CurrentArmy()->units().at(static_cast<std::size_t>(index));
+  const std::string unitId = CurrentArmy()->units().at(index);
   if (unitId.empty()) return CloseReservesContextMenu(/*isInstant=*/false);
   OpenUnitInfoScreen(unitId);
 }

@@ -72,11 +72,11 @@ TEST_F(LoadoutTest, SwitchingCommanderSelectsExistingDeck) {
   TapOn(*Part("Deck_2"));
   EXPECT_EQ(Deck(), "ant ant 4.2");
   Dispatcher::Dispatch(TitleNavRightButtonTapped{});
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(Deck(), "bee bee 3.9");
   EXPECT_EQ(Tabs(), "") << "a commander with a single deck must have no deck tabs";
   Dispatcher::Dispatch(TitleNavRightButtonTapped{});
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(Deck(), "ant - bee 2.7");
 }
 
@@ -86,17 +86,17 @@ TEST_F(LoadoutTest, DeckIsLockedWhileCommanderIsAway) {
   const auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
   context->caches().AddOrUpdate(army);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_TRUE(Part("Locked")->IsActive());
   context->caches().Remove("army");
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(Part("Locked")->IsActive());
 }
 
 TEST_F(LoadoutTest, ShowsDeckPushedByBackend) {
   Open("ada");
   SetDecks("1", "ada", R"([["bee"]])");
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(Deck(), "bee 3.9");
 }
 
@@ -106,11 +106,11 @@ TEST_F(LoadoutTest, ShowsUnitLevelsPushedByBackend) {
     return Hux::Util::GetObjectExactMatch(Part("ArmyDeck"), card)->Get<UnitSlotCard>()->Level;
   };
   EXPECT_EQ(levelOf("UnitSlotCard_2"), 5);
-  EXPECT_TRUE(ComesToRest());
+  EXPECT_TRUE(StopsAllocating());
   Hub::Find<PlayerDataManager>()->Async(
       "updateUnits", Hux::JSON::Parse(R"({"unitData": {"ant": {"id": "ant", "upgradeLevel": 1, "rank": 1},
                                                        "bee": {"id": "bee", "upgradeLevel": 4, "rank": 1}}})"));
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(levelOf("UnitSlotCard_2"), 4) << "the card must follow when the backend lowers a unit's level";
 }
 

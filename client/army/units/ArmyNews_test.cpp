@@ -22,14 +22,14 @@ TEST_F(ArmyNewsTest, FirstTapDoesNotCloseNewArmyPopup) {
 
 TEST_F(ArmyNewsTest, CountDisplayShowsArmiesThatAreOut) {
   using ReactiveViewLayer::ViewContext;
-  engine::SceneObject* place = Create("Place");
-  auto* label = Create("Label", Create("Count", place))->Add<toolkit::Label>();
+  engine::SceneObject* parent = Create("Place");
+  auto* label = Create("Label", Create("Count", parent))->Add<toolkit::Label>();
   ArmyCountDisplayProperties props;
   props.position = {3, 4, 5};
   props.availableArmyCount = 3;
   props.maxArmyCount = 5;
-  ViewContext::RenderHierarchy(ViewContext::Bind<ArmyCountDisplay>("Count", props), place);
-  game.Frames(2);
+  ViewContext::RenderHierarchy(ViewContext::Bind<ArmyCountDisplay>("Count", props), parent);
+  game.RunFrames(2);
   EXPECT_EQ(label->Text(), "2/5");
   EXPECT_EQ(label->Owner().Position(), props.position);
 }

@@ -25,10 +25,10 @@ BasePlayerArmyDataProvider::LevelBuffs BasePlayerArmyDataProvider::GatherLevelBu
 const BasePlayerArmyDataProvider::LevelBuffs& BasePlayerArmyDataProvider::GetLevelBuffs(
     const TargetInfo& targetInfo) const {
   const std::int64_t now = engine::time::FrameNumber();
-  if (gathered_ != now || gatheredFor_ != &targetInfo) {
+  if (cachedFrame_ != now || cachedTarget_ != &targetInfo) {
     levelBuffs_ = GatherLevelBuffs(targetInfo);
-    gathered_ = now;
-    gatheredFor_ = &targetInfo;
+    cachedFrame_ = now;
+    cachedTarget_ = &targetInfo;
   }
   return levelBuffs_;
 }

@@ -46,9 +46,9 @@ void FlashAPBRPrefab::OnUpdate() {
 }
 
 void FlashAPBRPrefab::SetColorPercent(float percent) {
-  const float share = std::sin(percent * std::numbers::pi_v<float>);
+  const float fraction = std::sin(percent * std::numbers::pi_v<float>);
   for (std::size_t i = 0; i < m_materials.size(); ++i) {
-    m_materials[i]->SetColor(kDiffuseColor, engine::Lerp(m_colors[i], m_targetColor, share));
+    m_materials[i]->SetColor(kDiffuseColor, engine::Lerp(m_colors[i], m_targetColor, fraction));
   }
 }
 

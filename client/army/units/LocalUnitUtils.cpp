@@ -31,8 +31,8 @@ const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(c
 // Returns the state of the next rank or training step. Each kind of step requires progress in the other kind: if
 // `reached` is below `required`, the result is `missing`.
 template <class Row>
-LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, std::int32_t required,
-                                     std::int32_t reached, LocalUnitUtils::UpgradeState missing) {
+LocalUnitUtils::UpgradeState FindUpgradeState(std::string_view unitId, const Row* row, std::int32_t required,
+                                              std::int32_t reached, LocalUnitUtils::UpgradeState missing) {
   using enum LocalUnitUtils::UpgradeState;
   if (unitId.empty()) return Error;
   if (!LocalUnitUtils::GetUnitData(unitId)) return Locked;
@@ -43,7 +43,7 @@ LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, st
   return reached < required ? missing : LocalUnitUtils::MeetsSpendRequirements(row->upgradeCosts);
 }
 
-void TakeStep(UnitData& unit, std::int32_t UnitData::*step) {
+void AddLevel(UnitData& unit, std::int32_t UnitData::*step) {
   ++(unit.*step);
   unit.ts = 0;
   unit.upgradeLevel = unit.rank + unit.trainingLevel;
@@ -147,13 +147,13 @@ bool LocalUnitUtils::CanUnlockUnit(std::string_view unitId) {
 
 LocalUnitUtils::UpgradeState LocalUnitUtils::CanRankUpUnit(std::string_view unitId) {
   const UnitRankConfig* row = GetUnitRankConfigForUnitId(unitId);
-  return StateOf(unitId, row, row ? row->requiredUnitTraining : 0, GetUnitTrainingLevel(unitId),
-                 UpgradeState::MissingTraining);
+  return FindUpgradeState(unitId, row, row ? row->requiredUnitTraining : 0, GetUnitTrainingLevel(unitId),
+                          UpgradeState::MissingTraining);
 }
 
 LocalUnitUtils::UpgradeState LocalUnitUtils::CanTrainUpUnit(std::string_view unitId) {
   const UnitTrainingConfig* row = GetUnitTrainingConfigForUnitId(unitId);
-  return StateOf(unitId, row, row ? row->requiredUnitRank : 0, GetUnitRank(unitId), UpgradeState::MissingRank);
+  return FindUpgradeState(unitId, row, row ? row->requiredUnitRank : 0, GetUnitRank(unitId), UpgradeState::MissingRank);
 }
 
 LocalUnitUtils::UpgradeState LocalUnitUtils::CanUpgradeUnit(std::string_view unitId) {
@@ -185,8 +185,8 @@ bool LocalUnitUtils::CanUnlockAnyUnit() {
                              [](const UnitConfig* unit) { return CanUnlockUnit(unit->id); });
 }
 
-void LocalUnitUtils::FinalizeRankUp(UnitData& unit) { TakeStep(unit, &UnitData::rank); }
-void LocalUnitUtils::FinalizeTrainingUp(UnitData& unit) { TakeStep(unit, &UnitData::trainingLevel); }
+void LocalUnitUtils::FinalizeRankUp(UnitData& unit) { AddLevel(unit, &UnitData::rank); }
+void LocalUnitUtils::FinalizeTrainingUp(UnitData& unit) { AddLevel(unit, &UnitData::trainingLevel); }
 
 std::vector<std::string> LocalUnitUtils::UnlockUnitsAwarded(const std::vector<Hux::Zentro::RedeemerItem>& awarded) {
   std::vector<std::string> unlocked;

@@ -8,19 +8,19 @@
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 // For tests: a player who has the units ant and bee, and shards of bee, elk and fox.
-struct UnitEditorTest : PurseTest {
+struct UnitEditorTest : PlayerGoodsTest {
   UnitEditorTest() {
     Hux::Zentro::Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
                                                                    Hux::JSON::Parse(R"({"baseId": "b1"})"));
     Hux::Zentro::Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData",
                                                                          Hux::JSON::Parse(R"({"ud": {
         "ant": {"id": "ant", "upgradeLevel": 1, "rank": 1}, "bee": {"id": "bee", "upgradeLevel": 5, "rank": 2}}})"));
-    Own("shrd_bee", 3);
-    Own("shrd_elk", 12);
-    Own("shrd_fox", 30);
+    SetItemCount("shrd_bee", 3);
+    SetItemCount("shrd_elk", 12);
+    SetItemCount("shrd_fox", 30);
   }
 
   const DataForTest rules{

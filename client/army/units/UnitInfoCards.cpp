@@ -20,7 +20,7 @@ constexpr float kMaxDisplayable = 99999;  // values of this size or more are int
 bool IsDisplayable(float value) { return value > 0 && value < kMaxDisplayable; }
 bool IsShownAsInteger(float value) { return value >= 1 && value < kMaxDisplayable; }
 std::string FormatWhole(float value) { return StyleGuide::FormatInt(static_cast<std::int32_t>(value)); }
-std::string FormatWithDecimals(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
+std::string FormatWithDecimals(float value) { return Localizer::GetCultureInfo().FormatNumber(value, "0.##"); }
 std::string FormatSingleHit(float damage) { return CombatViewUtils::FormatDamage(damage, 0); }
 std::string FormatSeconds(float value) {
   return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(value * 1000), /*offsetForCountdown=*/false,

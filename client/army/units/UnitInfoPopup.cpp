@@ -49,7 +49,7 @@ static CTAButton* AddLevelButton(toolkit::Widget& guide, const char* name) {
 void UnitInfoPopup::SetupWindow() {
   m_instance = this;
   const Hux::WindowInitInfoPtr info = Info()->initData;
-  const auto* initInfo = info ? info->data.If<InitInfo>() : nullptr;
+  const auto* initInfo = info ? info->data.GetIf<InitInfo>() : nullptr;
   if (initInfo) {
     m_initInfo = *initInfo;
     m_unitItem = initInfo->selectUnitID;
@@ -88,7 +88,7 @@ void UnitInfoPopup::OnUpdate() {
   if (m_unitItem.empty()) return;
   if (m_shown != FindProgress()) {
     RefreshPage();
-  } else if (areCostsOld) {
+  } else if (areCostsOutdated) {
     RefreshAllRequirements();
   }
 }
@@ -116,11 +116,11 @@ void UnitInfoPopup::LoadUnitInfo() {
   if (unit && entity) {
     ShowUnit(*unit, *entity);
   } else {
-    FailForMissingRows(unit, entity);
+    ShowMissingRowsError(unit, entity);
   }
 }
 
-void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity) {
+void UnitInfoPopup::ShowMissingRowsError(const UnitConfig* unit, const EntityConfig* entity) {
   const auto describe = [](const void* row) { return row ? "fine" : "NULL!"; };
   CloseWindow();
   GenericModal::Open({.title = "ID_ERROR",
@@ -184,7 +184,7 @@ void UnitInfoPopup::CycleUnitInfo(int step) {
   const auto current = std::ranges::find(units, m_unitItem, &UnitSlotInfo::unitId);
   if (current == units.end()) return;
   const std::ptrdiff_t count = std::ssize(units);
-  m_unitItem = units[static_cast<std::size_t>((current - units.begin() + step + count) % count)].unitId;
+  m_unitItem = units[(current - units.begin() + step + count) % count].unitId;
   RefreshPage();
   UpdateTitle(ColoredName());
 }

@@ -93,7 +93,7 @@ class UnitInfoPopup : public NoxPopup {
   void LoadUnitInfo();
   void ShowUnit(const UnitConfig& unit, const EntityConfig& entity);
   void LoadUnitAttributes(const UnitStatsViewData& now, bool hasNext);
-  void FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity);
+  void ShowMissingRowsError(const UnitConfig* unit, const EntityConfig* entity);
   void OnPreviousUnit(const TitleNavLeftButtonTapped&) { CycleUnitInfo(-1); }
   void OnNextUnit(const TitleNavRightButtonTapped&) { CycleUnitInfo(1); }
   void CycleUnitInfo(int step);
@@ -106,7 +106,7 @@ class UnitInfoPopup : public NoxPopup {
   void RefreshTrainingRequirements(const Step& training, const std::optional<Step>& rank);
   void ShowCosts(toolkit::Grid& grid, const Step& step);
   void RefreshLayout(bool hasRank, bool hasTraining);
-  void OnInventoryChange(std::string_view, std::int32_t) { areCostsOld = true; }
+  void OnInventoryChange(std::string_view, std::int32_t) { areCostsOutdated = true; }
 
   void OnConfirmClick();
   void OnTrainingClick();
@@ -122,7 +122,7 @@ class UnitInfoPopup : public NoxPopup {
   InitInfo m_initInfo;
   std::string m_unitItem;  // the unit's id
   Progress m_shown;
-  bool areCostsOld = false;
+  bool areCostsOutdated = false;
   std::vector<Ref<AttributeCard>> m_attributeItems;
   Ref<CTAButton> m_upgradeButton, m_trainingButton;
 

@@ -70,7 +70,7 @@ std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextTraining() const {
 // ---- Display of requirements
 
 void UnitInfoPopup::RefreshAllRequirements() {
-  areCostsOld = false;
+  areCostsOutdated = false;
   const std::optional<Step> rank = NextRank();
   const std::optional<Step> training = NextTraining();
   UpgradeContainer->SetActive(rank.has_value());

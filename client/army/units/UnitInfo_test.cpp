@@ -11,7 +11,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
 
@@ -24,7 +24,7 @@ using DamageType = CombatViewUtils::DamageType;
 // ---- Unit stats
 
 struct UnitStatsTest : testing::Test {
-  static const EntityConfig& The(const char* name) {
+  static const EntityConfig& ConfigOf(const char* name) {
     return EntityConfigManager::Instance().GetEntityConfigByName(name);
   }
 
@@ -64,10 +64,10 @@ TEST_F(UnitStatsTest, ShelterHasNoWeapons) {
 }
 
 TEST_F(UnitStatsTest, DamageTypeComesFromDeathOnlyWithoutAttackOrSpawns) {
-  EXPECT_EQ(UnitStatsViewData::GetDamageType(The("hole")), DamageType::None)
+  EXPECT_EQ(UnitStatsViewData::GetDamageType(ConfigOf("hole")), DamageType::None)
       << "the spawned stone must decide, not the blast on death";
-  EXPECT_EQ(UnitStatsViewData::GetDamageType(The("spark")), DamageType::AoE);
-  EXPECT_EQ(UnitStatsViewData::GetDamageType(The("bow")), DamageType::Direct);
+  EXPECT_EQ(UnitStatsViewData::GetDamageType(ConfigOf("spark")), DamageType::AoE);
+  EXPECT_EQ(UnitStatsViewData::GetDamageType(ConfigOf("bow")), DamageType::Direct);
 }
 
 TEST_F(UnitStatsTest, CardsShowOnlyRelevantStats) {
@@ -90,7 +90,7 @@ TEST_F(UnitStatsTest, SampleDataFillsMostCards) {
 
 // ---- The window
 
-struct UnitInfoTest : PurseTest {
+struct UnitInfoTest : PlayerGoodsTest {
   UnitInfoTest() {
     Hub::Instance()->AddManager<BaseManager>();
     Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse("{}"));
@@ -162,7 +162,7 @@ TEST_F(UnitInfoTest, ArrowsStepThroughSortedList) {
 
 TEST_F(UnitInfoTest, MissingGoodsOpenDeficitPopup) {
   SetUnits(R"({"bow": {"id": "bow", "rank": 1}})");
-  Own("wood", 5);
+  SetItemCount("wood", 5);
   UnitInfoPopup& popup = Open();
   Button(popup.Owner(), "UpgradeRankButton").TriggerOnClick();
   Settle();
@@ -172,7 +172,7 @@ TEST_F(UnitInfoTest, MissingGoodsOpenDeficitPopup) {
 // Nobody is logged in, so each command is refused.
 TEST_F(UnitInfoTest, RefusedUpgradeChangesNothing) {
   SetUnits(R"({"bow": {"id": "bow", "rank": 1}})");
-  Own("wood", 5);
+  SetItemCount("wood", 5);
   UnitInfoPopup& popup = Open();
   int upgrades = 0;
   popup.OnUpgradeSuccess += [&upgrades] { ++upgrades; };

@@ -39,7 +39,7 @@ void UnitSlotCard::Initialize() {
   ActiveState = State::Enabled;
   ItemId.clear();
   for (const auto& icon : {IconAlive, IconLocked, IconPending}) icon->SetBaseTexturePath({});
-  updateLevel(0, false);
+  updateLevel(0, /*isLevelBuffed=*/false);
   ShowContainer(nullptr);
   EnergyContainer->SetActive(false);
   ProgressBar->Owner().SetActive(false);
@@ -70,7 +70,7 @@ void UnitSlotCard::Initialize(const std::string& texturePath, const std::string&
   const EntityConfig* entity =
       state == State::Enabled ? RulesFacade::Instance().rules->EntityConfigs.Find(unitId) : nullptr;
   EnergyContainer->SetActive(entity != nullptr);
-  if (entity) EnergyLabel->SetText(Hux::Localizer::GetCultureInfo().Number(entity->DeployCost));
+  if (entity) EnergyLabel->SetText(Hux::Localizer::GetCultureInfo().FormatNumber(entity->DeployCost));
   LockIcon->SetRendering(state == State::Locked);
   switch (state) {
     case State::PendingUnlock:

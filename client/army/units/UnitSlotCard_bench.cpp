@@ -75,7 +75,7 @@ struct UnitList {
     for (std::size_t i = 0; i < sorted.size(); ++i) {
       UnitSlotCard& card = cardAt(i);
       card.ResetAnimations();
-      card.Initialize("", sorted[i].unitId, 1, false, sorted[i].state);
+      card.Initialize("", sorted[i].unitId, 1, /*isLevelBuffed=*/false, sorted[i].state);
     }
   }
 
@@ -90,7 +90,7 @@ void FillUnitCards(benchmark::State& state) {
   UnitList list;
   std::vector<UnitSlotCard*> cards;
   for (int i = 0; i < kUnits; ++i) cards.push_back(&UnitList::NewCard());
-  list.game.Frames(2);
+  list.game.RunFrames(2);
   for (auto _ : state) list.Fill([&](std::size_t i) -> UnitSlotCard& { return *cards[i]; });
 }
 

@@ -36,17 +36,17 @@ TEST_F(UnitCardTest, SortsInThreeGroupsIgnoringSmallDifferences) {
 }
 
 TEST_F(UnitCardTest, ShowsUnitWithoutTracesOfPreviousOne) {
-  card.Initialize("", "bee", 7, true, Enabled);
+  card.Initialize("", "bee", 7, /*isLevelBuffed=*/true, Enabled);
   EXPECT_TRUE(IsSeen("AliveContainer") && IsSeen("LevelLabel") && IsSeen("EnergyContainer"));
   EXPECT_FALSE(IsSeen("LockedContainer") || IsSeen("PendingContainer"));
   EXPECT_EQ(Text("LevelLabel") + " " + Text("EnergyLabel") + " " + Text("ProgressLabel"), "7 3.9 3/12");
 
-  card.Initialize("", "fox", 1, false, PendingUnlock);
+  card.Initialize("", "fox", 1, /*isLevelBuffed=*/false, PendingUnlock);
   EXPECT_TRUE(IsSeen("PendingContainer") && IsSeen("UnlockIcon"));
   EXPECT_FALSE(IsSeen("AliveContainer") || IsSeen("LevelLabel") || IsSeen("EnergyContainer"));
   EXPECT_EQ(Text("ProgressLabel"), "30/10");
 
-  card.Initialize("", "ant", 1, false, Enabled);  // a unit without a next rank
+  card.Initialize("", "ant", 1, /*isLevelBuffed=*/false, Enabled);  // a unit without a next rank
   EXPECT_TRUE(IsSeen("ProgressBar"));
   EXPECT_EQ(Text("ProgressLabel"), "");
   EXPECT_EQ(Hux::Util::FindComponent<toolkit::ProgressBar>(&card.Owner())->Value(), 0);
@@ -59,9 +59,9 @@ TEST_F(UnitCardTest, AnimatesTowardsLatestTarget) {
   card.AnimateAlpha(0);
   card.AnimateAlpha(0.5f);
   card.AnimateScale(0.9f);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_GT(card.Widget()->Alpha(), 0.5f);
-  game.Frames(40);
+  game.RunFrames(40);
   EXPECT_EQ(card.Widget()->Alpha(), 0.5f);
   EXPECT_EQ(card.Owner().LocalScale(), engine::Vector3(0.9f));
 }

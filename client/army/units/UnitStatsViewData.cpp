@@ -162,20 +162,20 @@ void UnitStatsViewData::ReadSecondaryWeapon(const EntityConfig& entity) {
 
 // ---- Damage
 
-static DamageType DamageTypeOfEntity(const EntityConfig& entity, const EntityPath* before);
+static DamageType DamageTypeOfEntity(const EntityConfig& entity, const EntityPath* previous);
 
-static DamageType DamageTypeOfAttack(std::string_view attackId, const EntityPath* before) {
+static DamageType DamageTypeOfAttack(std::string_view attackId, const EntityPath* previous) {
   const AttackConfig* attack = RulesFacade::Instance().rules->AttackConfigs.Find(attackId);
   if (!attack) return DamageType::None;
   const EntityConfig* created = EntityLinks::Created(*attack);
-  const DamageType type = created ? DamageTypeOfEntity(*created, before) : DamageType::None;
+  const DamageType type = created ? DamageTypeOfEntity(*created, previous) : DamageType::None;
   if (type != DamageType::None) return type;
   return attack->RadiusAoE > 0 ? DamageType::AoE : DamageType::Direct;
 }
 
-static DamageType DamageTypeOfEntity(const EntityConfig& entity, const EntityPath* before) {
-  const EntityPath path(entity, before);
-  if (path.IsCircle()) return DamageType::None;
+static DamageType DamageTypeOfEntity(const EntityConfig& entity, const EntityPath* previous) {
+  const EntityPath path(entity, previous);
+  if (path.IsCycle()) return DamageType::None;
   DamageType type = DamageTypeOfAttack(entity.AttackConfig, &path);
   if (type != DamageType::None) return type;
   const bool isFoundInChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
@@ -193,9 +193,9 @@ DamageType UnitStatsViewData::CheckAttackConfig(std::string_view attackId) {
   return DamageTypeOfAttack(attackId, nullptr);
 }
 
-static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
-  const EntityPath path(entity, before);
-  if (path.IsCircle()) return 0;
+static float DamageOf(const EntityConfig& entity, const EntityPath* previous) {
+  const EntityPath path(entity, previous);
+  if (path.IsCycle()) return 0;
   if (entity.Damage > 0) return entity.Damage;
   float damage = 0;
   const bool isFoundInChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {

@@ -48,9 +48,9 @@ std::string Cache::GetCacheFile(const std::string& url) {
 }
 
 void Cache::EnsureCacheDirExists() {
-  std::error_code fault;
-  fs::create_directories(CacheFolder(), fault);
-  if (fault) engine::log::Warning("Cannot create the folder {}: {}", CacheFolder(), fault.message());
+  std::error_code error;
+  fs::create_directories(CacheFolder(), error);
+  if (error) engine::log::Warning("Cannot create the folder {}: {}", CacheFolder(), error.message());
 }
 
 bool Cache::CanUseCache() {
@@ -90,8 +90,8 @@ void Cache::SaveToCache(const std::string& url, engine::BytesView bytes) {
   try {
     engine::WriteFile(GetCacheFile(url), bytes);
     Debug::Log("[CoreCache::SaveToCache] Cached asset: {0}->{1}", url, GetCacheFile(url));
-  } catch (const std::exception& fault) {
-    engine::log::Warning("Cannot cache a download: {}", fault.what());
+  } catch (const std::exception& error) {
+    engine::log::Warning("Cannot cache a download: {}", error.what());
   }
 }
 

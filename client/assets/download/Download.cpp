@@ -41,23 +41,23 @@ Download& Download::Instance() {
 
 void Download::OnCreate() { _downloadManager = std::make_unique<DownloadBridge>(kReceiver); }
 
-Coroutines::RoutineHandle Download::SaveToFile(const std::string& url, const std::string& path, Saved callback) {
+Coroutines::RoutineHandle Download::SaveToFile(const std::string& url, const std::string& path, OnSaved callback) {
   return StartRoutine(_SaveToFile(url, path, /*expectedSize=*/0, /*service=*/false, std::move(callback)));
 }
-Coroutines::RoutineHandle Download::SaveToFile(const std::string& url, std::int64_t expectedSize, Saved callback) {
+Coroutines::RoutineHandle Download::SaveToFile(const std::string& url, std::int64_t expectedSize, OnSaved callback) {
   return StartRoutine(_SaveToFile(url, "", expectedSize, /*service=*/false, std::move(callback)));
 }
 Coroutines::RoutineHandle Download::SaveToFileWithService(const std::string& url, const std::string& path,
-                                                          Saved callback) {
+                                                          OnSaved callback) {
   return SaveToFileWithServie(url, path, /*expectedSize=*/0, std::move(callback));
 }
 Coroutines::RoutineHandle Download::SaveToFileWithServie(const std::string& url, const std::string& path,
-                                                         std::int64_t expectedSize, Saved callback) {
+                                                         std::int64_t expectedSize, OnSaved callback) {
   return StartRoutine(_SaveToFile(url, path, expectedSize, /*service=*/true, std::move(callback)));
 }
 
 engine::Routine Download::_SaveToFile(std::string url, std::string path, std::int64_t expectedSize, bool service,
-                                      Saved callback) {
+                                      OnSaved callback) {
   if (url.starts_with("jar:")) {
     co_await engine::Ended(Zip::Extract(url, callback));
     co_return;
@@ -67,18 +67,18 @@ engine::Routine Download::_SaveToFile(std::string url, std::string path, std::in
   if (IsInCache(name, expectedSize)) co_return callback("", "file://" + cachePath);
 
   const auto isDone = std::make_shared<bool>(false);
-  _events.Once<std::string, std::string>(url, [isDone, callback](std::string fault, std::string file) {
+  _events.Once<std::string, std::string>(url, [isDone, callback](std::string errorMessage, std::string file) {
     *isDone = true;
-    callback(std::move(fault), std::move(file));
+    callback(std::move(errorMessage), std::move(file));
   });
   DownloadToFile(url, cachePath, expectedSize, service ? _downloadServiceFunc : _downloadTaskFunc);
   while (!service && !*isDone) co_await engine::NextFrame();
 }
 
 bool Download::IsInCache(const std::string& url, std::int64_t expectedSize) {
-  std::error_code absent;
-  const std::uintmax_t size = std::filesystem::file_size(Cache::GetCacheFile(url), absent);
-  return !absent && (expectedSize == 0 || size == static_cast<std::uintmax_t>(expectedSize));
+  std::error_code error;
+  const std::uintmax_t size = std::filesystem::file_size(Cache::GetCacheFile(url), error);
+  return !error && (expectedSize == 0 || size == static_cast<std::uintmax_t>(expectedSize));
 }
 
 void Download::DownloadToFile(const std::string& url, const std::string& cachePath, std::int64_t expectedSize,
@@ -95,17 +95,17 @@ void Download::OnDownloadResult(const std::string& message) {
   _events.Emit(Dot::String("url", result), Dot::String("err", result), Dot::String("file", result));
 }
 
-Coroutines::RoutineHandle Download::LoadUncompressedAssetBundle(const std::string& url, Loaded callback) {
+Coroutines::RoutineHandle Download::LoadUncompressedAssetBundle(const std::string& url, OnLoaded callback) {
   return StartRoutine(_LoadBundle(url, std::move(callback)));
 }
 
-engine::Routine Download::_LoadBundle(std::string url, Loaded callback) {
-  struct Answer {
-    std::string fault, file;
+engine::Routine Download::_LoadBundle(std::string url, OnLoaded callback) {
+  struct Result {
+    std::string errorMessage, file;
   };
-  const auto answer = std::make_shared<Answer>();
-  const Saved storeAnswer = [answer](std::string fault, std::string file) {
-    *answer = {std::move(fault), std::move(file)};
+  const auto result = std::make_shared<Result>();
+  const OnSaved storeResult = [result](std::string errorMessage, std::string file) {
+    *result = {std::move(errorMessage), std::move(file)};
   };
   if (url.starts_with("file://")) {
     co_return callback("", engine::AssetBundle::FromFile(Without(url, "file://")));
@@ -115,14 +115,14 @@ engine::Routine Download::_LoadBundle(std::string url, Loaded callback) {
     if (Zip::GeUncompressedFileOffset(url, archive) >= 0) {
       co_return callback("", engine::AssetBundle::FromFile(Without(Without(url, "jar:file://"), "!")));
     }
-    co_await engine::Ended(Zip::Extract(url, storeAnswer));
+    co_await engine::Ended(Zip::Extract(url, storeResult));
   } else if (url.starts_with("http://") || url.starts_with("https://")) {
-    co_await _SaveToFile(url, "", /*expectedSize=*/0, /*service=*/false, storeAnswer);
+    co_await _SaveToFile(url, "", /*expectedSize=*/0, /*service=*/false, storeResult);
   } else {
     co_return callback("unknown url", nullptr);
   }
-  if (!answer->fault.empty()) co_return callback(answer->fault, nullptr);
-  co_await _LoadBundle(answer->file, callback);
+  if (!result->errorMessage.empty()) co_return callback(result->errorMessage, nullptr);
+  co_await _LoadBundle(result->file, callback);
 }
 
 Coroutines::RoutineHandle Download::DownloadViaZentro(const std::string& url, const std::string& cachePath) {
@@ -141,8 +141,8 @@ engine::Routine Download::_DownloadViaZentro(std::string url, std::string cacheP
     try {
       FetchFile({.url = url, .file = cachePath, .stop = transfer->stop.get_token()});
       transfer->isComplete = true;
-    } catch (const std::exception& fault) {
-      if (!transfer->stop.stop_requested()) engine::log::Warning("Cannot download {}: {}", cachePath, fault.what());
+    } catch (const std::exception& error) {
+      if (!transfer->stop.stop_requested()) engine::log::Warning("Cannot download {}: {}", cachePath, error.what());
     }
     transfer->isDone = true;
   });

@@ -19,19 +19,19 @@ namespace Hux {
 // Brings files from the web into the download cache, and loads bundles from wherever they are. Main thread.
 class Download : public engine::Component {
  public:
-  using Saved = Action<std::string, std::string>;  // error message, empty if none, and the file's "file://" URL
-  using Loaded = Action<std::string, engine::AssetBundle*>;
+  using OnSaved = Action<std::string, std::string>;  // error message, empty if none, and the file's "file://" URL
+  using OnLoaded = Action<std::string, engine::AssetBundle*>;
 
   static Download& Instance();  // created on first use; persists across scenes
 
   // Saves the file in the cache, where its key is `path`, or else its URL. A cached file of the expected size is not
   // downloaded again. Entries of the application package ("jar:") are extracted.
-  Coroutines::RoutineHandle SaveToFile(const std::string& url, const std::string& path, Saved callback);
-  Coroutines::RoutineHandle SaveToFile(const std::string& url, std::int64_t expectedSize, Saved callback);
+  Coroutines::RoutineHandle SaveToFile(const std::string& url, const std::string& path, OnSaved callback);
+  Coroutines::RoutineHandle SaveToFile(const std::string& url, std::int64_t expectedSize, OnSaved callback);
   // Like `SaveToFile`, but the routine does not wait for the download.
-  Coroutines::RoutineHandle SaveToFileWithService(const std::string& url, const std::string& path, Saved callback);
+  Coroutines::RoutineHandle SaveToFileWithService(const std::string& url, const std::string& path, OnSaved callback);
   Coroutines::RoutineHandle SaveToFileWithServie(const std::string& url, const std::string& path,
-                                                 std::int64_t expectedSize, Saved callback);
+                                                 std::int64_t expectedSize, OnSaved callback);
 
   static bool IsInCache(const std::string& url, std::int64_t expectedSize);  // 0: any size
   void DownloadToFile(const std::string& url, const std::string& cachePath, std::int64_t expectedSize,
@@ -40,7 +40,7 @@ class Download : public engine::Component {
 
   // Loads a bundle from a "file://", "jar:", "http://" or "https://" URL. If the callback receives neither a bundle nor
   // an error, the file is not a bundle.
-  Coroutines::RoutineHandle LoadUncompressedAssetBundle(const std::string& url, Loaded callback);
+  Coroutines::RoutineHandle LoadUncompressedAssetBundle(const std::string& url, OnLoaded callback);
   // Downloads a file to `cachePath`. Then emits an event named after the URL, with an error message, empty if none, and
   // the file's "file://" URL.
   Coroutines::RoutineHandle DownloadViaZentro(const std::string& url, const std::string& cachePath);
@@ -57,8 +57,8 @@ class Download : public engine::Component {
   static constexpr std::string_view _downloadTaskFunc = "ToFileTask", _downloadServiceFunc = "ToFileService";
 
   engine::Routine _SaveToFile(std::string url, std::string path, std::int64_t expectedSize, bool service,
-                              Saved callback);
-  engine::Routine _LoadBundle(std::string url, Loaded callback);
+                              OnSaved callback);
+  engine::Routine _LoadBundle(std::string url, OnLoaded callback);
   engine::Routine _DownloadViaZentro(std::string url, std::string cachePath);
 
   EventEmitter _events;

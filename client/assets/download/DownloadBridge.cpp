@@ -17,12 +17,12 @@ struct DownloadBridge::Shared {
   std::mutex mutex = {};
   std::map<std::string, float> progress = {};
 
-  void SetProgress(const std::string& url, float part) {
+  void SetProgress(const std::string& url, float fraction) {
     std::lock_guard lock(mutex);
-    progress[url] = part;
+    progress[url] = fraction;
   }
-  void Report(const std::string& url, const std::string& file, const std::string& fault) {
-    const auto result = engine::Json::Table({{"url", url}, {"file", "file://" + file}, {"err", fault}});
+  void Report(const std::string& url, const std::string& file, const std::string& errorMessage) {
+    const auto result = engine::Json::Table({{"url", url}, {"file", "file://" + file}, {"err", errorMessage}});
     std::lock_guard lock(mutex);
     if (stop.stop_requested()) return;
     engine::World::Instance().PostMessage(receiver, "OnDownloadResult", JSON::Stringify(result));
@@ -39,17 +39,17 @@ DownloadBridge::~DownloadBridge() {
 void DownloadBridge::ToFileTask(const std::string& url, std::int64_t expectedSize, const std::string& filePath) {
   shared_->SetProgress(url, 0);
   RunOnDownloadThread([shared = shared_, url, expectedSize, filePath] {
-    std::string fault;
+    std::string errorMessage;
     try {
       FetchFile({.url = url,
                  .file = filePath,
                  .expectedSize = expectedSize,
                  .stop = shared->stop.get_token(),
-                 .progress = [&](float part) { shared->SetProgress(url, part); }});
+                 .progress = [&](float fraction) { shared->SetProgress(url, fraction); }});
     } catch (const std::exception& error) {
-      fault = error.what();
+      errorMessage = error.what();
     }
-    shared->Report(url, filePath, fault);
+    shared->Report(url, filePath, errorMessage);
   });
 }
 

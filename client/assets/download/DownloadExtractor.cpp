@@ -76,8 +76,8 @@ std::int64_t ComputeCrc(const std::string& path) {
 }
 
 bool HasSize(const std::string& path, std::int64_t size) {
-  std::error_code absent;
-  return fs::file_size(path, absent) == static_cast<std::uintmax_t>(size) && !absent;
+  std::error_code error;
+  return fs::file_size(path, error) == static_cast<std::uintmax_t>(size) && !error;
 }
 
 bool IsIntact(const std::string& path, std::int64_t size, std::int64_t crc) {
@@ -204,9 +204,9 @@ void DownloadExtractor::DropCallbacks() {
   _finishedCallback = nullptr;
 }
 
-void DownloadExtractor::Finish(const std::string& fault, DownloadError error, const Files& files) const {
+void DownloadExtractor::Finish(const std::string& errorMessage, DownloadError error, const Files& files) const {
   if (_finishedCallback) {
-    _finishedCallback(fault, error, error == DownloadError::None, files, _downloadThreadStarted);
+    _finishedCallback(errorMessage, error, error == DownloadError::None, files, _downloadThreadStarted);
   }
 }
 
@@ -225,8 +225,8 @@ engine::Routine DownloadExtractor::CheckFileCrc(const FileDescriptor* file, bool
     try {
       *isIntact = ComputeCrc(PathOf(*file)) == file->Crc;
       co_return;
-    } catch (const std::system_error& fault) {  // the file may still be in use
-      Debug::LogWarning("DownloadExtractor.CheckFileCrc: IOException: ", fault.what());
+    } catch (const std::system_error& error) {  // the file may still be in use
+      Debug::LogWarning("DownloadExtractor.CheckFileCrc: IOException: ", error.what());
     }
     co_await engine::NextFrame();
   }
@@ -251,12 +251,12 @@ void DownloadExtractor::ExtractZipToFiles(InterThreadCommunication& attempt) con
     std::lock_guard lock(UrlSynchronizationLock(_url));
     try {
       _ExtractZipToFiles(attempt);
-    } catch (const std::system_error& fault) {  // problems with the folder, which another attempt would not solve
-      const bool isFull = fault.code() == std::errc::no_space_on_device;
+    } catch (const std::system_error& error) {  // problems with the folder, which another attempt would not solve
+      const bool isFull = error.code() == std::errc::no_space_on_device;
       attempt.error = isFull ? DownloadError::InsufficientSpace : DownloadError::InvalidDownloadDirectory;
-      attempt.errorText = fmt::format("DownloadExtractor cannot write to:{}: {}", _outPath, fault.what());
-    } catch (const std::exception& fault) {
-      attempt.NetworkError = fault.what();
+      attempt.errorText = fmt::format("DownloadExtractor cannot write to:{}: {}", _outPath, error.what());
+    } catch (const std::exception& error) {
+      attempt.NetworkError = error.what();
     }
   }
   attempt.DownloadThreadFinished = true;
@@ -282,8 +282,8 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
       attempt.ExtractedFiles.push_back(*path);
     } catch (const std::system_error&) {
       throw;
-    } catch (const std::exception& fault) {  // continue, so that the next attempt needn't write the other entries again
-      attempt.NetworkError = fault.what();
+    } catch (const std::exception& error) {  // continue, so that the next attempt needn't write the other entries again
+      attempt.NetworkError = error.what();
     }
   }
   if (!attempt.NetworkError.empty()) return;

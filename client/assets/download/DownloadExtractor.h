@@ -65,7 +65,7 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
   engine::Routine CheckFileCrc(const FileDescriptor* file, bool* isIntact);
   engine::Routine SpawnDownloadThread(std::shared_ptr<InterThreadCommunication> attempt);
   void DropCallbacks();
-  void Finish(const std::string& fault, DownloadError error, const std::vector<std::string>& files) const;
+  void Finish(const std::string& errorMessage, DownloadError error, const std::vector<std::string>& files) const;
   std::string PathOf(const FileDescriptor& file) const;  // empty if the path leaves the folder
 
   // These run on the download thread.

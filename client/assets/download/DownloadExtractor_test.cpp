@@ -47,7 +47,7 @@ struct DownloadExtractorTest : DownloadTest {
         [this](std::string text, Error error, bool success, std::vector<std::string> written, bool begun) {
           EXPECT_FALSE(isOver);
           isOver = true;
-          fault = text, result = error, isWhole = success, wasBegun = begun;
+          errorMessage = text, result = error, isWhole = success, wasBegun = begun;
           names.clear();
           for (const fs::path path : written) names.push_back(path.lexically_relative(out.Path()));
         },
@@ -66,7 +66,7 @@ struct DownloadExtractorTest : DownloadTest {
 
   const engine::TemporaryFolder out;
   bool isOver = false, isWhole = false, wasBegun = false;
-  std::string fault;
+  std::string errorMessage;
   Error result{};
   std::vector<std::string> names;
   float progress = 0;
@@ -76,17 +76,17 @@ const Entries kEntries = {{"a.txt", "first"}, {"deep/b.bin", Noise(100'000)}, {"
 
 TEST_F(DownloadExtractorTest, RetriesAfterLostConnection) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
-  ASSERT_TRUE(Download("maps.zip?drop=2", Expect(kEntries), -1)) << fault;
-  EXPECT_EQ(server.Answers(), 3);
+  ASSERT_TRUE(Download("maps.zip?drop=2", Expect(kEntries), -1)) << errorMessage;
+  EXPECT_EQ(server.ResponseCount(), 3);
   EXPECT_THAT(names, ElementsAre("a.txt", "deep/b.bin", "c.bin"));
-  EXPECT_TRUE(wasBegun && result == Error::None && fault.empty());
+  EXPECT_TRUE(wasBegun && result == Error::None && errorMessage.empty());
   EXPECT_GT(progress, 0);
   for (const auto& [name, text] : kEntries) EXPECT_EQ(Read(out.Path() + "/" + name), text) << name;
 
   EXPECT_TRUE(Download("maps.zip?drop=2", Expect(kEntries)));  // the result is cached while the program runs
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries)));         // the files are already complete
   EXPECT_FALSE(wasBegun);
-  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_EQ(server.ResponseCount(), 3);
 }
 
 TEST_F(DownloadExtractorTest, ReplacesOnlyMissingOrDamagedFiles) {
@@ -96,17 +96,17 @@ TEST_F(DownloadExtractorTest, ReplacesOnlyMissingOrDamagedFiles) {
   engine::WriteFile(intact, engine::AsBytes("first"));
   engine::WriteFile(damaged, engine::AsBytes(std::string(300'000, 'x')));
   const auto written = fs::last_write_time(intact);
-  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << errorMessage;
   EXPECT_EQ(fs::last_write_time(intact), written);
   EXPECT_EQ(Read(damaged), kEntries[2].second);
 
   fs::remove(intact);  // the cached result is no longer valid
-  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << errorMessage;
   EXPECT_EQ(Read(intact), "first");
 }
 
 TEST_F(DownloadExtractorTest, RejectsIncompleteAndDamagedArchives) {
-  const engine::Bytes good = engine::Zip(kEntries, false);
+  const engine::Bytes good = engine::Zip(kEntries, /*compressed=*/false);
   engine::Bytes damaged = good;
   ++damaged[36];  // a letter of a.txt
   Serve("good.zip", engine::AsText(good));
@@ -116,7 +116,7 @@ TEST_F(DownloadExtractorTest, RejectsIncompleteAndDamagedArchives) {
     for (const fs::path path : {"a.txt", "deep/b.bin", "c.bin"}) fs::remove(out.Path() / path);
     EXPECT_FALSE(Download(file, Expect(kEntries), 2)) << file;
     EXPECT_EQ(result, Error::ExceededMaxRetries) << file;
-    EXPECT_THAT(fault, HasSubstr("we've retried download: 2 times")) << file;
+    EXPECT_THAT(errorMessage, HasSubstr("we've retried download: 2 times")) << file;
     EXPECT_FALSE(Download(file, Expect(kEntries))) << file;  // a later download must fail, too
   }
   Descriptors others = Expect(kEntries);
@@ -125,14 +125,14 @@ TEST_F(DownloadExtractorTest, RejectsIncompleteAndDamagedArchives) {
   others = Expect(kEntries);
   others.push_back({"d.txt", 1, 1});
   EXPECT_FALSE(Download("good.zip", others, -1));
-  EXPECT_THAT(fault, HasSubstr("d.txt"));
+  EXPECT_THAT(errorMessage, HasSubstr("d.txt"));
 }
 
 TEST_F(DownloadExtractorTest, WritesNothingOutsideItsFolder) {
   const std::string outside = served.Path() + "/outside";
   Serve("bad.zip",
         engine::AsText(engine::Zip({{"../evil", "x"}, {outside, "x"}, {"a/../../evil", "x"}, {"good", "y"}})));
-  EXPECT_TRUE(Download("bad.zip", Expect({{"good", "y"}}))) << fault;
+  EXPECT_TRUE(Download("bad.zip", Expect({{"good", "y"}}))) << errorMessage;
   EXPECT_THAT(names, ElementsAre("good"));
   EXPECT_FALSE(fs::exists(fs::path(out.Path()).parent_path() / "evil") || fs::exists(outside));
   EXPECT_FALSE(Download("bad.zip?", Expect({{"../evil", "x"}})));
@@ -144,8 +144,8 @@ TEST_F(DownloadExtractorTest, RequiresFreeDiskSpace) {
   DriveInfo::SetSpaceForTest(needed - 1);
   EXPECT_FALSE(Download("maps.zip", Expect(kEntries)));
   EXPECT_EQ(result, Error::InsufficientSpace);
-  EXPECT_EQ(fault, "DownloadExtractor does not have sufficient disk space (1448581) to write to:" + out.Path());
-  EXPECT_EQ(server.Answers(), 0);
+  EXPECT_EQ(errorMessage, "DownloadExtractor does not have sufficient disk space (1448581) to write to:" + out.Path());
+  EXPECT_EQ(server.ResponseCount(), 0);
   DriveInfo::SetSpaceForTest(needed);
 
   engine::WriteFile(out.Path() + "/a.txt", engine::AsBytes("old"));
@@ -154,7 +154,7 @@ TEST_F(DownloadExtractorTest, RequiresFreeDiskSpace) {
   EXPECT_FALSE(Download("maps.zip", Expect(kEntries), -1));
   EXPECT_EQ(result, Error::InsufficientSpace);
   EXPECT_EQ(Read(out.Path() + "/a.txt"), "old");
-  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << errorMessage;
 }
 
 TEST_F(DownloadExtractorTest, TrustsVerifiedChecksums) {
@@ -180,13 +180,13 @@ std::size_t ResidentBytes() {
 
 TEST_F(DownloadExtractorTest, NeedsLittleMemoryForLargeArchives) {
   const Entries large = {{"stored", std::string(40 << 20, 'x')}};
-  Serve("stored.zip", engine::AsText(engine::Zip(large, false)));
+  Serve("stored.zip", engine::AsText(engine::Zip(large, /*compressed=*/false)));
   Serve("packed.zip", engine::AsText(engine::Zip({{"packed", large[0].second}})));
   for (const std::string name : {"stored", "packed"}) {
     Descriptors files = Expect(large);
     files[0].FilePath = name;
     const std::size_t before = ResidentBytes();
-    ASSERT_TRUE(Download(name + ".zip", files)) << fault;
+    ASSERT_TRUE(Download(name + ".zip", files)) << errorMessage;
     EXPECT_LT(ResidentBytes(), before + (24 << 20)) << name;  // some room for sanitizers, which release memory late
   }
 }
@@ -194,12 +194,12 @@ TEST_F(DownloadExtractorTest, NeedsLittleMemoryForLargeArchives) {
 TEST_F(DownloadExtractorTest, StoppingRoutineCancelsDownload) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
   for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // one for each download thread
-    const int before = server.Answers();
+    const int before = server.ResponseCount();
     const auto routine = Coroutines::Run(Make(file, Expect(kEntries), -1)->Start());
-    EXPECT_TRUE(Until(world, [&] { return server.Answers() > before; }));
+    EXPECT_TRUE(Until(world, [&] { return server.ResponseCount() > before; }));
     Coroutines::Stop(routine);
   }
-  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << errorMessage;
 }
 
 TEST_F(DownloadExtractorTest, ReleasesCallbacksOnMainThread) {
@@ -209,7 +209,7 @@ TEST_F(DownloadExtractorTest, ReleasesCallbacksOnMainThread) {
       Url("maps.zip?stall=yes"), 0, out.Path(), Expect(kEntries), nullptr, nullptr, nullptr,
       [captured](std::string, Error, bool, std::vector<std::string>, bool) {}, -1);
   const auto routine = Coroutines::Run(extractor->Start());
-  EXPECT_TRUE(Until(world, [&] { return server.Answers() > 0; }));
+  EXPECT_TRUE(Until(world, [&] { return server.ResponseCount() > 0; }));
   Coroutines::Stop(routine);
   world.RunFrame();
   EXPECT_EQ(captured.use_count(), 1);  // even if the download thread still holds the extractor

@@ -24,8 +24,8 @@ struct DownloadsTest : DownloadTest {
   template <class Key>
   std::string Save(const std::string& url, const Key& key) {
     std::string result;
-    Download::Instance().SaveToFile(url, key, [&](std::string fault, std::string file) {
-      result = fault.empty() ? Read(file.substr(7)) : "fault: " + fault;
+    Download::Instance().SaveToFile(url, key, [&](std::string errorMessage, std::string file) {
+      result = errorMessage.empty() ? Read(file.substr(7)) : "fault: " + errorMessage;
     });
     EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
     return result;
@@ -36,10 +36,10 @@ struct DownloadsTest : DownloadTest {
 TEST_F(DownloadsTest, ResumesDownloadAfterLostConnection) {
   Serve("a.txt", text);
   EXPECT_EQ(Save(Url("a.txt?drop=2"), ""), text);
-  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_EQ(server.ResponseCount(), 3);
   EXPECT_EQ(Download::Instance().GetDownloadProgress(Url("a.txt?drop=2")), 1);
   EXPECT_EQ(Save(Url("a.txt?drop=2"), text.size()), text);  // from the cache
-  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_EQ(server.ResponseCount(), 3);
   EXPECT_EQ(Save(Url("a.txt?drop=2&ranges=no"), "by another name"), text);
   EXPECT_TRUE(Download::IsInCache("by another name", 0));
   EXPECT_FALSE(Download::IsInCache("by another name", 5));
@@ -55,21 +55,22 @@ TEST_F(DownloadsTest, KeepsNoIncompleteFiles) {
   const std::string file = served.Path() + "/kept";
   engine::WriteFile(file, engine::AsBytes("old"));
   EXPECT_ANY_THROW(
-      FetchFile({.url = Url("a.txt?stall=yes&ranges=no"), .file = file, .patience = std::chrono::milliseconds(50)}));
+      FetchFile({.url = Url("a.txt?stall=yes&ranges=no"), .file = file, .timeout = std::chrono::milliseconds(50)}));
   EXPECT_EQ(Read(file), "old");
 }
 
 TEST_F(DownloadsTest, RequestsTheRestUntilComplete) {
-  const standins::HttpServer interruptingServer([](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
-    const std::string_view text = "abcdefghi";
-    const auto range = request.headers.find("range");  // "bytes=3-"
-    if (range == request.headers.end()) {
-      answer.Begin(200, text.size(), {{"ETag", "\"1\""}});
-      return answer.Write(engine::AsBytes(text.substr(0, 3)));
-    }
-    const std::string start = range->second.substr(6, 1);
-    answer.Send(206, text.substr(std::stoul(start), 3), {{"Content-Range", "bytes " + start + "-8/9"}});
-  });
+  const standins::HttpServer interruptingServer(
+      [](const standins::HttpRequest& request, standins::HttpResponse& answer) {
+        const std::string_view text = "abcdefghi";
+        const auto range = request.headers.find("range");  // "bytes=3-"
+        if (range == request.headers.end()) {
+          answer.Begin(200, text.size(), {{"ETag", "\"1\""}});
+          return answer.Write(engine::AsBytes(text.substr(0, 3)));
+        }
+        const std::string start = range->second.substr(6, 1);
+        answer.Send(206, text.substr(std::stoul(start), 3), {{"Content-Range", "bytes " + start + "-8/9"}});
+      });
   const std::string file = served.Path() + "/file";
   FetchFile({.url = interruptingServer.Url() + "/", .file = file});
   EXPECT_EQ(Read(file), "abcdefghi");
@@ -77,14 +78,14 @@ TEST_F(DownloadsTest, RequestsTheRestUntilComplete) {
 
 TEST_F(DownloadsTest, GivesUpOnInvalidAnswers) {
   const std::string file = served.Path() + "/file";
-  const standins::HttpServer partialServer([](const auto&, standins::HttpAnswer& answer) {
+  const standins::HttpServer partialServer([](const auto&, standins::HttpResponse& answer) {
     answer.Send(206, "part", {{"Content-Range", "bytes 0-3/9"}});
   });
   EXPECT_ANY_THROW(FetchFile({.url = partialServer.Url() + "/", .file = file}));
 
   std::atomic<int> answers = 0;
   // Sends two bytes, then one, then two again.
-  const standins::HttpServer changingServer([&](const auto&, standins::HttpAnswer& answer) {
+  const standins::HttpServer changingServer([&](const auto&, standins::HttpResponse& answer) {
     answer.Begin(200, 9);
     answer.Write(engine::AsBytes(++answers % 2 ? "ab" : "a"));
   });
@@ -98,7 +99,7 @@ TEST_F(DownloadsTest, DownloadsToGivenPath) {
   std::string result;
   for (const std::string name : {"a.txt", "absent"}) {
     Download::Instance().Events().Once<std::string, std::string>(
-        Url(name), [&](std::string fault, std::string place) { result = fault + "|" + place; });
+        Url(name), [&](std::string errorMessage, std::string fileUrl) { result = errorMessage + "|" + fileUrl; });
     Download::Instance().DownloadViaZentro(Url(name), file);
     EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
     EXPECT_EQ(std::exchange(result, ""), name == "absent" ? "ID_ZENTRO_CONTENT_FAILED|" : "|file://" + file);
@@ -110,7 +111,7 @@ TEST_F(DownloadsTest, LoadsBundlesFromAllKindsOfUrls) {
   const std::string bundle(engine::AsText(engine::Zip({{"text/a.txt", "a"}})));
   Serve("ui.bundle", bundle);
   Serve("packed.apk", engine::AsText(engine::Zip({{"assets/ui.bundle", bundle + std::string(5000, ' ')}})));
-  Serve("plain.apk", engine::AsText(engine::Zip({{"assets/ui.bundle", bundle}}, false)));
+  Serve("plain.apk", engine::AsText(engine::Zip({{"assets/ui.bundle", bundle}}, /*compressed=*/false)));
   const std::string folder = "file://" + served.Path();
   const std::pair<std::string, std::string> cases[] = {
       {folder + "/ui.bundle", "1 asset"},
@@ -124,8 +125,10 @@ TEST_F(DownloadsTest, LoadsBundlesFromAllKindsOfUrls) {
   };
   for (const auto& [url, expected] : cases) {
     std::string result;
-    Download::Instance().LoadUncompressedAssetBundle(url, [&](std::string fault, engine::AssetBundle* loaded) {
-      result = loaded ? std::to_string(loaded->AssetNames().size()) + " asset" : fault.empty() ? "nothing" : fault;
+    Download::Instance().LoadUncompressedAssetBundle(url, [&](std::string errorMessage, engine::AssetBundle* loaded) {
+      result = loaded                 ? std::to_string(loaded->AssetNames().size()) + " asset"
+               : errorMessage.empty() ? "nothing"
+                                      : errorMessage;
       if (loaded) loaded->Unload(true);
     });
     EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
@@ -156,7 +159,7 @@ TEST_F(DownloadsTest, CachesDownloadsIfThereIsSpace) {
   EXPECT_FALSE(disposable);
   EXPECT_EQ(load(Url("a.txt")), "text");
   EXPECT_TRUE(disposable);
-  EXPECT_EQ(server.Answers(), 1);
+  EXPECT_EQ(server.ResponseCount(), 1);
   EXPECT_EQ(load(Url("absent")), "fault");
   EXPECT_FALSE(fs::exists(Cache::GetCacheFile(Url("absent"))));
   EXPECT_EQ(Cache::LoadFromCacheOrDownload(""), nullptr);
@@ -167,7 +170,7 @@ TEST_F(DownloadsTest, CachesDownloadsIfThereIsSpace) {
   DriveInfo::SetSpaceForTest(Cache::kMinDiskFree - 1);
   EXPECT_FALSE(Cache::CanUseCache());
   EXPECT_EQ(load(Url("a.txt")), "text");
-  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_EQ(server.ResponseCount(), 3);
 }
 
 TEST_F(DownloadsTest, PrecacheReturnsUrlToLoadFrom) {

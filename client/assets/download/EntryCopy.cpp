@@ -3,24 +3,24 @@
 namespace Hux {
 
 EntryCopy::EntryCopy(std::shared_ptr<const engine::ZipArchive> archive, const engine::ZipArchive::Entry& entry,
-                     std::filesystem::path path, std::int64_t hash, std::size_t slice)
+                     std::filesystem::path path, std::int64_t hash, std::size_t maxBytesPerStep)
     : archive_(std::move(archive)),
       entry_(entry),
       path_(std::move(path)),
       hash_(hash),
-      slice_(slice),
+      maxBytesPerStep_(maxBytesPerStep),
       hashFile_(path_) {}
 
 bool EntryCopy::IsNeeded() const {
-  std::error_code absent;
-  return !hashFile_.Holds(hash_) || std::filesystem::file_size(path_, absent) != entry_.size;
+  std::error_code error;
+  return !hashFile_.Matches(hash_) || std::filesystem::file_size(path_, error) != entry_.size;
 }
 
 bool EntryCopy::Step() {
   if (!file_) {
     source_ = archive_->Open(entry_.name);
     file_ = std::make_unique<engine::AtomicFile>(path_);
-    buffer_.resize(slice_);
+    buffer_.resize(maxBytesPerStep_);
   }
   const std::size_t count = source_->Read(buffer_);
   file_->Write({buffer_.data(), count});

@@ -16,7 +16,7 @@ namespace Hux {
 class EntryCopy {
  public:
   EntryCopy(std::shared_ptr<const engine::ZipArchive> archive, const engine::ZipArchive::Entry& entry,
-            std::filesystem::path path, std::int64_t hash, std::size_t slice = 1'232'896);
+            std::filesystem::path path, std::int64_t hash, std::size_t maxBytesPerStep = 1'232'896);
 
   bool IsNeeded() const;
   bool Step();  // Copies up to `slice` bytes. Returns false when done; only then does the copy replace an old one.
@@ -26,7 +26,7 @@ class EntryCopy {
   const engine::ZipArchive::Entry& entry_;
   const std::filesystem::path path_;
   const std::int64_t hash_;
-  const std::size_t slice_;
+  const std::size_t maxBytesPerStep_;
   const HashFile hashFile_;
   std::unique_ptr<engine::Stream> source_;
   std::unique_ptr<engine::AtomicFile> file_;

@@ -15,7 +15,7 @@ namespace {
 
 using engine::WebStream;
 
-constexpr int kTries = 4;  // attempts in a row without progress
+constexpr int kMaxFailedAttempts = 4;  // attempts in a row without progress
 constexpr std::chrono::milliseconds kPause{250};
 
 class Fetch {
@@ -24,13 +24,13 @@ class Fetch {
 
   void Run() {
     std::uint64_t maxWritten = 0;  // most bytes so far; an attempt that starts over may bring fewer
-    for (int failedAttempts = 0; !isWhole_;) {
+    for (int failedAttempts = 0; !isComplete_;) {
       try {
         Receive();
-      } catch (const WebStream::Lost&) {
+      } catch (const WebStream::Interrupted&) {
         failedAttempts = written_ > maxWritten ? 0 : failedAttempts + 1;
         maxWritten = std::max(maxWritten, written_);
-        if (failedAttempts == kTries || call_.stop.stop_requested()) throw;
+        if (failedAttempts == kMaxFailedAttempts || call_.stop.stop_requested()) throw;
         std::this_thread::sleep_for(kPause * failedAttempts);
       }
     }
@@ -42,26 +42,26 @@ class Fetch {
 
  private:
   void Receive() {
-    WebStream answer(Call(), call_.stop, call_.patience);
-    const std::string_view range = answer.Header("content-range");  // "bytes 100-199/200"
-    const bool isResumed = written_ > 0 && answer.Code() == 206 &&  // continues where the last answer broke off
+    WebStream response(Call(), call_.stop, call_.timeout);
+    const std::string_view range = response.Header("content-range");  // "bytes 100-199/200"
+    const bool isResumed = written_ > 0 && response.Code() == 206 &&  // continues where the last answer broke off
                            range.starts_with(fmt::format("bytes {}-", written_));
-    if (!isResumed && answer.Code() != 200) {
-      throw std::runtime_error(fmt::format("the server answered with the status {}", answer.Code()));
+    if (!isResumed && response.Code() != 200) {
+      throw std::runtime_error(fmt::format("the server answered with the status {}", response.Code()));
     }
-    if (!isResumed) StartOver(answer);
-    const auto bytesLeft = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
+    if (!isResumed) StartOver(response);
+    const auto bytesLeft = engine::TextToInteger<std::uint64_t>(response.Header("content-length")).value_or(0);
     const auto totalSize = static_cast<float>(written_ + bytesLeft);
     engine::Bytes part(1 << 16);
-    while (const std::size_t count = answer.Read(part)) {
+    while (const std::size_t count = response.Read(part)) {
       file_->Write({part.data(), count});
       written_ += count;
       if (expected_ > 0 && written_ > expected_) break;  // the answer might never end
       if (call_.progress && bytesLeft > 0) call_.progress(static_cast<float>(written_) / totalSize);
     }
     const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);
-    if (isResumed && written_ < size) throw WebStream::Lost("the server sent less than the rest of the file");
-    isWhole_ = true;
+    if (isResumed && written_ < size) throw WebStream::Interrupted("the server sent less than the rest of the file");
+    isComplete_ = true;
   }
 
   engine::WebCall Call() const {
@@ -72,12 +72,12 @@ class Fetch {
     return call;
   }
 
-  void StartOver(const WebStream& answer) {
+  void StartOver(const WebStream& response) {
     file_.emplace(call_.file);
     written_ = 0;
-    version_ = answer.Header("etag");
+    version_ = response.Header("etag");
     if (version_.starts_with("W/")) version_.clear();  // weak tags do not guarantee identical bytes
-    if (version_.empty()) version_ = answer.Header("last-modified");
+    if (version_.empty()) version_ = response.Header("last-modified");
   }
 
   const FetchCall& call_;
@@ -85,7 +85,7 @@ class Fetch {
   std::optional<engine::AtomicFile> file_;
   std::uint64_t written_ = 0;
   std::string version_;  // ETag or date, by which the server can tell whether the file has changed
-  bool isWhole_ = false;
+  bool isComplete_ = false;
 };
 
 }  // namespace

@@ -17,7 +17,7 @@ struct FetchCall {
   std::int64_t expectedSize = 0;  // 0: unknown
   std::stop_token stop = {};
   std::function<void(float)> progress = {};  // 0 to 1, if the server reports the size
-  std::chrono::milliseconds patience = engine::WebStream::kPatience;
+  std::chrono::milliseconds timeout = engine::WebStream::kDefaultTimeout;
 };
 
 // Downloads a file on the calling thread. After a lost connection it resumes the download, or starts over if the server

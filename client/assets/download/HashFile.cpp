@@ -7,12 +7,12 @@
 
 namespace Hux {
 
-bool HashFile::Holds(std::int64_t value) const {
+bool HashFile::Matches(std::int64_t value) const {
   if (!std::filesystem::exists(path_)) return false;
   try {
     return engine::TextToInteger<std::int64_t>(engine::AsText(engine::ReadFile(path_))).value_or(0) == value;
-  } catch (const std::exception& fault) {
-    Debug::LogWarning("[CoreZip] ReadHashData caught an exception, skipping read: ", fault.what());
+  } catch (const std::exception& error) {
+    Debug::LogWarning("[CoreZip] ReadHashData caught an exception, skipping read: ", error.what());
     return value == 0;
   }
 }
@@ -21,14 +21,14 @@ void HashFile::Write(std::int64_t value) const {
   Remove();
   try {
     engine::WriteFile(path_, engine::AsBytes(std::to_string(value)));
-  } catch (const std::exception& fault) {
-    engine::log::Warning("Cannot write {}: {}", path_.string(), fault.what());
+  } catch (const std::exception& error) {
+    engine::log::Warning("Cannot write {}: {}", path_.string(), error.what());
   }
 }
 
 void HashFile::Remove() const {
-  std::error_code absent;
-  std::filesystem::remove(path_, absent);
+  std::error_code error;
+  std::filesystem::remove(path_, error);
 }
 
 }  // namespace Hux

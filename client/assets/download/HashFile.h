@@ -11,8 +11,8 @@ class HashFile {
  public:
   explicit HashFile(std::filesystem::path extracted) : path_(std::move(extracted += ".hash")) {}
 
-  bool Holds(std::int64_t value) const;  // a file without a number counts as 0; an absent file never matches
-  void Write(std::int64_t value) const;  // if it can't be written, the file is absent afterwards
+  bool Matches(std::int64_t value) const;  // a file without a number counts as 0; an absent file never matches
+  void Write(std::int64_t value) const;    // if it can't be written, the file is absent afterwards
   void Remove() const;
 
  private:

@@ -13,7 +13,7 @@ namespace Hux {
 namespace {
 
 namespace fs = std::filesystem;
-constexpr std::int32_t kStep = 51'200;  // bytes per frame
+constexpr std::int32_t kBytesPerFrame = 51'200;  // bytes per frame
 
 void ExtractAll(const std::string& packagePath, const std::map<std::string, std::int32_t>& hashes) {
   engine::log::Info("[JarExtractor] Loading jar file: {}", packagePath);
@@ -51,13 +51,13 @@ engine::Routine JarExtractor::SyncLoadFromJar(std::string packagePath, std::stri
                                               std::int32_t expectedHash, Action<bool> callback) {
   if (!IsValid()) co_return callback(false);
   const HashFile hashFile(GetOutFilename(filePath));
-  if (hashFile.Holds(expectedHash) && fs::exists(outputPath)) co_return callback(true);
+  if (hashFile.Matches(expectedHash) && fs::exists(outputPath)) co_return callback(true);
   const auto extraction = DeviceBridge::Instance().ExtractFromJar(packagePath, filePath, outputPath);
   hashFile.Remove();  // absent until the copy is complete, in case the game ends earlier
   if (!extraction || !extraction->StartExtractFromJar()) co_return callback(false);
   do {
     co_await engine::NextFrame();
-  } while (!extraction->StepExtractFromJar(kStep));
+  } while (!extraction->StepExtractFromJar(kBytesPerFrame));
   extraction->CompleteExtractFromJar();
   hashFile.Write(expectedHash);
   callback(true);
@@ -66,14 +66,14 @@ engine::Routine JarExtractor::SyncLoadFromJar(std::string packagePath, std::stri
 void JarExtractor::ExtractAssetBundles(const std::string& packagePath, std::map<std::string, std::int32_t> hashes,
                                        Action<bool> callback) {
   engine::RunOnWorker([packagePath, hashes = std::move(hashes), callback = std::move(callback)] {
-    bool isWhole = true;
+    bool isComplete = true;
     try {
       ExtractAll(packagePath, hashes);
-    } catch (const std::exception& fault) {
-      engine::log::Error("[JarExtractor] Failed to extract bundles!{}", fault.what());
-      isWhole = false;
+    } catch (const std::exception& error) {
+      engine::log::Error("[JarExtractor] Failed to extract bundles!{}", error.what());
+      isComplete = false;
     }
-    callback(isWhole);
+    callback(isComplete);
   });
 }
 

@@ -21,37 +21,37 @@ std::shared_ptr<const ZipArchive> GetZipFile(const std::string& path) {
   if (archive) return archive;
   try {
     archive = std::make_shared<ZipArchive>(path);
-  } catch (const std::exception& fault) {
-    Debug::Log("[CoreZip] Failed to create zip file ", fault.what());
+  } catch (const std::exception& error) {
+    Debug::Log("[CoreZip] Failed to create zip file ", error.what());
   }
   return archive;
 }
 
-EntryCopy CopyOf(const Zip::ZipInfo& info) {
+EntryCopy MakeEntryCopy(const Zip::ZipInfo& info) {
   return {info.file, *info.entry, Zip::GetOutFilename(info), info.entry->crc};
 }
 
-engine::Routine _Extract(std::string url, Zip::Extracted callback) {
+engine::Routine _Extract(std::string url, Zip::OnExtracted callback) {
   const auto info = Zip::_GetInfo(url);
   if (!info) co_return callback("invalid zip entry", "");
   if (info->IsPlainFile()) co_return callback("", info->PlainFileUrl());
-  EntryCopy copy = CopyOf(*info);
-  std::string fault;
+  EntryCopy copy = MakeEntryCopy(*info);
+  std::string errorMessage;
   for (bool isNeeded = copy.IsNeeded(); isNeeded;) {
     try {
       isNeeded = copy.Step();
     } catch (const std::exception& error) {
-      fault = error.what();
+      errorMessage = error.what();
       break;
     }
     if (isNeeded) co_await engine::NextFrame();
   }
-  callback(fault, fault.empty() ? "file://" + Zip::GetOutFilename(*info) : "");
+  callback(errorMessage, errorMessage.empty() ? "file://" + Zip::GetOutFilename(*info) : "");
 }
 
 }  // namespace
 
-Coroutines::RoutineHandle Zip::Extract(const std::string& url, const Extracted& callback) {
+Coroutines::RoutineHandle Zip::Extract(const std::string& url, const OnExtracted& callback) {
   return Coroutines::Run(_Extract(url, callback));
 }
 
@@ -66,7 +66,7 @@ bool Zip::ExtractSync(const std::string& url, std::string& cacheUrl) {
     cacheUrl = info->PlainFileUrl();
     return true;
   }
-  EntryCopy copy = CopyOf(*info);
+  EntryCopy copy = MakeEntryCopy(*info);
   if (copy.IsNeeded()) {
     while (copy.Step()) continue;
   }

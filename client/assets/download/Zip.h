@@ -16,10 +16,11 @@ namespace Hux {
 class Zip {
  public:
   static constexpr std::string_view kJarPrefix = "jar:", kFilePrefix = "file://";
-  using Extracted = Action<std::string, std::string>;  // error message, empty on success, and the copy's "file://" URL
+  using OnExtracted =
+      Action<std::string, std::string>;  // error message, empty on success, and the copy's "file://" URL
 
   // Extracts the file over several frames.
-  static Coroutines::RoutineHandle Extract(const std::string& url, const Extracted& callback);
+  static Coroutines::RoutineHandle Extract(const std::string& url, const OnExtracted& callback);
   // Extracts the file immediately. Returns false and an empty URL if there is no such entry; throws if it can't be
   // copied.
   static bool ExtractSync(const std::string& url, std::string& cacheUrl);

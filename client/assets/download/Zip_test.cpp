@@ -23,10 +23,10 @@ struct ZipTest : DownloadTest {
   std::string Extract(const std::string& url) {
     bool isOver = false;
     std::string result;
-    Zip::Extract(url, [&](std::string fault, std::string file) {
+    Zip::Extract(url, [&](std::string errorMessage, std::string file) {
       isOver = true;
       copy = file.empty() ? "" : file.substr(7);
-      result = file.empty() ? "fault: " + fault : Read(copy);
+      result = file.empty() ? "fault: " + errorMessage : Read(copy);
     });
     for (frames = 0; !isOver && frames < 100; ++frames) world.RunFrame();
     return result;
@@ -66,7 +66,7 @@ TEST_F(ZipTest, SpreadsLargeEntriesOverFrames) {
 }
 
 TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
-  const std::string url = Package({{"a", "text"}}, false);
+  const std::string url = Package({{"a", "text"}}, /*packed=*/false);
   for (const std::string& wrong : {url + "b", url + "a!", url.substr(4) + "a", "zip" + url.substr(3) + "a",
                                    std::string("jar:file:///none!/a"), std::string()}) {
     EXPECT_EQ(Extract(wrong), "fault: invalid zip entry") << wrong;
@@ -74,7 +74,7 @@ TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
     EXPECT_FALSE(Zip::ExtractSync(wrong, address));
     EXPECT_EQ(Zip::GeUncompressedFileOffset(wrong, address), -1);
   }
-  engine::Bytes damaged = engine::Zip({{"a", "text"}}, false);
+  engine::Bytes damaged = engine::Zip({{"a", "text"}}, /*compressed=*/false);
   ++damaged[32];
   Serve("damaged.apk", engine::AsText(damaged));
   EXPECT_THAT(Extract("jar:file://" + served.Path() + "/damaged.apk!/a"), testing::StartsWith("fault: a: "));
@@ -86,10 +86,10 @@ TEST_F(ZipTest, FindsFilesReadableWithoutExtraction) {
   EXPECT_GE(Zip::GeUncompressedFileOffset(Package({{"a", "a"}}, false) + "a", archive), 0);
   EXPECT_EQ(archive, served.Path() + "/2.apk");
 
-  Serve("assets/film", "plain");  // a package that is a folder
-  const std::string url = "jar:file://" + served.Path() + "!/assets/film";
+  Serve("assets/cinematic", "plain");  // a package that is a folder
+  const std::string url = "jar:file://" + served.Path() + "!/assets/cinematic";
   EXPECT_EQ(Extract(url), "plain");
-  EXPECT_EQ(copy, served.Path() + "/assets/film");
+  EXPECT_EQ(copy, served.Path() + "/assets/cinematic");
   EXPECT_GE(Zip::GeUncompressedFileOffset(url, archive), 0);
 }
 

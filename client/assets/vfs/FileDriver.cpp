@@ -11,8 +11,8 @@ namespace fs = std::filesystem;
 bool FileDriver::Exists(const std::string& filename, std::string& url, FindOptions /*options*/) {
   const fs::path path = Manager::StripScheme(filename);
   const auto isAt = [&](const fs::path& candidate) {
-    std::error_code unreadable;
-    url = fs::is_regular_file(candidate, unreadable) ? "file://" + candidate.string() : "";
+    std::error_code error;
+    url = fs::is_regular_file(candidate, error) ? "file://" + candidate.string() : "";
     return !url.empty();
   };
   if (path.is_absolute()) return isAt(path);

@@ -43,19 +43,19 @@ class HuxFSLog {
   // `suppressed` tells whether the game goes on as if nothing had happened.
   template <class... Args>
   static void LogException(const std::exception_ptr& ex, bool suppressed, std::string_view fmt, const Args&... args) {
-    WriteException(ex, suppressed, Fill(fmt, args...));
+    WriteException(ex, suppressed, FormatMessage(fmt, args...));
   }
 
   template <class... Args>
   static void LogMsg(enSev sev, std::string_view fmt, const Args&... args) {
-    if (sev >= sevThresh) Write(sev, Fill(fmt, args...));
+    if (sev >= sevThresh) Write(sev, FormatMessage(fmt, args...));
   }
 
  private:
   // A text without arguments is kept as it is, including braces. So is one whose placeholders don't match its
   // arguments, so that no message is lost.
   template <class... Args>
-  static std::string Fill(std::string_view fmt, const Args&... args) {
+  static std::string FormatMessage(std::string_view fmt, const Args&... args) {
     if constexpr (sizeof...(args) > 0) {
       try {
         return engine::Format(fmt, args...);

@@ -111,7 +111,7 @@ TEST(HuxFSLog, WritesOnlyErrors) {
   HuxFSLog::LogError("{x}");
   HuxFSLog::LogError("a {0}", "b");
   HuxFSLog::LogError("a {1}", "b");
-  HuxFSLog::LogException(std::make_exception_ptr(std::runtime_error("{0}")), true, "in {0}", "c");
+  HuxFSLog::LogException(std::make_exception_ptr(std::runtime_error("{0}")), /*suppressed=*/true, "in {0}", "c");
   EXPECT_THAT(log.Take(),
               ElementsAre("[HuxFileSys]|E| {x}", "[HuxFileSys]|E| a b", "[HuxFileSys]|E| a {1}",
                           "[HuxFileSys]|E| Exception Report (Suppressed: True) in c\nstd.runtime_error: {0}\n"));

@@ -15,8 +15,8 @@ std::optional<std::string> ExpansionFile(std::string_view kind, const std::optio
   DeviceBridge& device = DeviceBridge::Instance();
   std::string path =
       engine::Format("{0}/{1}.{2}.{3}.obb", *directory, kind, device.GetVersionCode(), device.GetPackageName());
-  std::error_code unreadable;
-  return std::filesystem::is_regular_file(path, unreadable) ? std::optional(std::move(path)) : std::nullopt;
+  std::error_code error;
+  return std::filesystem::is_regular_file(path, error) ? std::optional(std::move(path)) : std::nullopt;
 }
 
 engine::Routine DoMount(std::int64_t sizeInBytes, std::int64_t extractSizeInBytes, Action<Error> callback) {

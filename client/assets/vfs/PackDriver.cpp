@@ -38,10 +38,10 @@ std::string Join(const std::string& folder, const std::string& path) {
 }
 
 // Returns an empty text if the name leads outside the pack's storage.
-std::string Inside(const std::string& name) { return engine::PathInside("", name).value_or("").string(); }
+std::string PathInPack(const std::string& name) { return engine::PathInside("", name).value_or("").string(); }
 
 // Returns nothing if the list contains anything but texts.
-std::optional<std::vector<std::string>> Texts(const Json& list) {
+std::optional<std::vector<std::string>> ToTexts(const Json& list) {
   std::vector<std::string> texts;
   for (const Json& item : list.Items()) {
     if (!item.IsText()) return {};
@@ -73,12 +73,12 @@ void PackDriver::BuildFileLookups(PackInfo& info) {
   }
 }
 
-PackDriver::Listed PackDriver::Find(const std::string& filename, FindOptions options) const {
+PackDriver::ListedFile PackDriver::Find(const std::string& filename, FindOptions options) const {
   std::string name = Manager::StripScheme(filename);
   if (HasOption(options, FindOptions::IgnoreCase)) name = engine::ToLower(name);
   const auto& lookup = _index[LookupIndex(options)];
-  const Listed* listed = engine::FindByKey(lookup, name);
-  return listed ? *listed : Listed();
+  const ListedFile* listed = engine::FindByKey(lookup, name);
+  return listed ? *listed : ListedFile();
 }
 
 bool PackDriver::Exists(const std::string& filename, std::string& url, FindOptions options) {
@@ -157,14 +157,14 @@ Routine PackDriver::_Mount(std::string name, std::string basePath, SearchOrder o
     toc = JSON::Parse(request->Text());
   }
 
-  auto files = Texts(toc["files"]);
-  const auto tags = Texts(toc["tags"]);
+  auto files = ToTexts(toc["files"]);
+  const auto tags = ToTexts(toc["tags"]);
   if (!files || !tags) {
     HuxFSLog::LogError("PackDriver: The files and tags of a pack must be texts: " + info->name);
     co_return;
   }
   for (const std::string& file : *files) {
-    if (const std::string name = Inside(file); !name.empty()) {
+    if (const std::string name = PathInPack(file); !name.empty()) {
       info->files.push_back(name);
     } else {
       HuxFSLog::LogError("PackDriver: File outside its pack: " + file);
@@ -184,7 +184,7 @@ Routine PackDriver::MountBundles(Json bundles, Driver* driver) {
     const std::string id(name);
     const std::string file = engine::ToLower(Dot::String("file", entry, id + ".assetbundle"));
     std::string url;
-    if (!Dot::Bool("nobundle", entry) && !driver->Exists(Inside(file), url, FindOptions::None)) {
+    if (!Dot::Bool("nobundle", entry) && !driver->Exists(PathInPack(file), url, FindOptions::None)) {
       HuxFSLog::LogError("PackDriver: Missing asset bundle file: " + file +
                          " info.driver: " + engine::TypeName(typeid(*driver)));
       continue;
@@ -198,7 +198,7 @@ Routine PackDriver::MountBundles(Json bundles, Driver* driver) {
 
 void PackDriver::MountScenes(const Json& scenes, const PackInfo& info) {
   for (const auto& [name, value] : scenes.Members()) {
-    const std::string path = Inside(Dot::String("", value));
+    const std::string path = PathInPack(Dot::String("", value));
     const std::string fullPath = Join(info.basePath, path);
     std::string url;
     if (!path.empty() && info.driver->Exists(fullPath, url, FindOptions::None)) {
@@ -221,7 +221,7 @@ void PackDriver::Add(Pack pack, SearchOrder order) {
 void PackDriver::Index(const PackInfo& pack, SearchOrder order) {
   for (std::size_t i = 0; i < _index.size(); ++i) {
     for (const auto& [key, file] : pack.fileLookups[i]) {
-      Listed& listed = _index[i][key];
+      ListedFile& listed = _index[i][key];
       if (!listed.pack || order == SearchOrder::First) listed = {&pack, file};
     }
   }

@@ -58,7 +58,7 @@ class PackDriver : public Driver {
 
  private:
   using Pack = std::unique_ptr<const PackInfo>;
-  struct Listed {
+  struct ListedFile {
     const PackInfo* pack = nullptr;
     const std::string* file = nullptr;
   };
@@ -69,11 +69,11 @@ class PackDriver : public Driver {
   void MountScenes(const engine::Json& scenes, const PackInfo& info);
   void Add(Pack pack, SearchOrder order);
   void Index(const PackInfo& pack, SearchOrder order);
-  Listed Find(const std::string& filename, FindOptions options) const;
+  ListedFile Find(const std::string& filename, FindOptions options) const;
 
   Manager& _manager;
   std::vector<Pack> _packs;
-  std::array<std::unordered_map<std::string_view, Listed>, 4> _index;  // the lookups of all packs in one
+  std::array<std::unordered_map<std::string_view, ListedFile>, 4> _index;  // the lookups of all packs in one
 };
 
 }  // namespace Hux::FileSystem

@@ -19,8 +19,8 @@ CombatHealthCare::CombatHealthCare(const CombatSubscriber& subscriber,
 CombatHealthCare::~CombatHealthCare() { simKnob->OnReceivedSyncTick -= {this, &CombatHealthCare::HandleSyncTick}; }
 
 void CombatHealthCare::HandleSyncTick(int logicFrame, std::int64_t, std::int64_t, const engine::Json&) {
-  silence = 0;
-  foreseenEnd.ServerHasReached(logicFrame, simKnob->frameInfoNextLogic.frameNumber);
+  secondsSinceSyncTick = 0;
+  predictedEnd.OnServerFrame(logicFrame, simKnob->frameInfoNextLogic.frameNumber);
 }
 
 void CombatHealthCare::Update(float dt) {
@@ -28,10 +28,10 @@ void CombatHealthCare::Update(float dt) {
   constexpr float kPingRage = 0.25f, kMaxPingRage = 1.1f, kSilenceRage = 0.1f;
   const ClientConfig::Info& settings = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   averagePing.AddToAverage(static_cast<float>(subscriber.portalCombatConn->GetPing()));
-  silence = subscriber.IsSubscribed() ? silence + dt : 0;
+  secondsSinceSyncTick = subscriber.IsSubscribed() ? secondsSinceSyncTick + dt : 0;
   const bool isSlow =
       settings.CombatHighPing > 0 && averagePing.GetAverage() > static_cast<float>(settings.CombatHighPing);
-  const bool isSilent = settings.CombatSyncTickTimeout > 0 && silence > settings.CombatSyncTickTimeout;
+  const bool isSilent = settings.CombatSyncTickTimeout > 0 && secondsSinceSyncTick > settings.CombatSyncTickTimeout;
   float change = isSlow || isSilent ? 0 : -DERAGE_CoolOffPerSecond;
   if (isSlow && rageMeter <= kMaxPingRage) change += kPingRage;
   if (isSilent) change += kSilenceRage;
@@ -41,7 +41,7 @@ void CombatHealthCare::Update(float dt) {
   isPoor = rageMeter > RAGE_THRESH_Good;
   if (!isPoor || wasPoor) return;
   WylCommon::WylLogger::GetLogger<CombatHealthCare>().Info("The connection is poor: ping={0} silence={1}",
-                                                           averagePing.GetAverage(), silence);
+                                                           averagePing.GetAverage(), secondsSinceSyncTick);
 }
 
 }  // namespace WylGameplay

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "client/core/simulation/ForeseenEnd.h"
+#include "client/core/simulation/PredictedEnd.h"
 #include "client/kernel/CircularAverageBuffer.h"
 #include "engine/core/Json.h"
 
@@ -29,7 +29,7 @@ class CombatHealthCare {
 
   void Update(float dt);  // each frame of a battle on a server
 
-  WylCombatSim::ForeseenEnd foreseenEnd;
+  WylCombatSim::PredictedEnd predictedEnd;
 
  private:
   void HandleSyncTick(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis, const engine::Json&);
@@ -37,8 +37,8 @@ class CombatHealthCare {
   const CombatSubscriber& subscriber;
   const std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
   WylCommon::CircularAverageBuffer averagePing{15};
-  float rageMeter = 0;  // rises while the ping is high or the server is silent; 0: good
-  float silence = 0;    // seconds since the server's last sync tick
+  float rageMeter = 0;             // rises while the ping is high or the server is silent; 0: good
+  float secondsSinceSyncTick = 0;  // seconds since the server's last sync tick
   bool isPoor = false;
 };
 

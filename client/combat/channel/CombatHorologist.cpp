@@ -40,9 +40,9 @@ void CombatHorologist::QueryProdderTime(std::int64_t now) {
   portalCombatConn.combatComms.SendRequest(
       PortalCombatMessages::MessageCombatTicker,
       engine::Json::Table({{"ts", now}, {"payload", engine::WriteRecord(query).ToText()}}),
-      [this](PortalCombat::enPortalErrorCodes, const std::string& fault, const engine::Json&,
+      [this](PortalCombat::enPortalErrorCodes, const std::string& error, const engine::Json&,
              const engine::Json& reply) {
-        if (fault.empty()) HandleOnReplyProdderTime(reply);
+        if (error.empty()) HandleOnReplyProdderTime(reply);
       });
 }
 
@@ -51,11 +51,11 @@ void CombatHorologist::HandleOnReplyProdderTime(const engine::Json& reply) {
   if (payload.empty()) return;
   auto tempo = engine::ReadRecordText<CombatTempoQueryReply>(payload);
   tempo.tymReplyReadMillis = CombatWallTimeMillis();
-  if (mapPendingInquiries.erase(tempo.uuidInquiry) != 0) Sample(tempo);
+  if (mapPendingInquiries.erase(tempo.uuidInquiry) != 0) AddSample(tempo);
 }
 
 // Time that the server spends on the request counts as transit, because a reply after a long delay is unreliable.
-void CombatHorologist::Sample(const CombatTempoQueryReply& tempo) {
+void CombatHorologist::AddSample(const CombatTempoQueryReply& tempo) {
   const std::int64_t t0 = tempo.tymQuerySentMillis, t1 = tempo.tymQueryReadMillis;
   const std::int64_t t2 = tempo.tymReplySentMillis, t3 = tempo.tymReplyReadMillis;
   portalCombatConn.SetPing(static_cast<int>((t3 - t0) - (t2 - t1)));
@@ -69,7 +69,7 @@ void CombatHorologist::Sample(const CombatTempoQueryReply& tempo) {
 
 void CombatHorologist::ApplyAdjust(std::int64_t adjustment) {
   if (std::abs(adjustment) < NOISE_FILTER_THRESH) return;
-  Hux::Time::AdjustCombatTimeOffset(adjustment, false);
+  Hux::Time::AdjustCombatTimeOffset(adjustment, /*forceExplicit=*/false);
   engine::NotifyAll("CombatHorologist.OnCombatClockAdjust", OnCombatClockAdjust);
 }
 

@@ -30,7 +30,7 @@ class CombatHorologist {
 
   Hux::Action<> OnCombatClockAdjust;
 
-  void Sample(const CombatTempoQueryReply& tempo);  // processes the times of one request
+  void AddSample(const CombatTempoQueryReply& tempo);  // processes the times of one request
 
  private:
   void QueryProdderTime(std::int64_t now);

@@ -23,7 +23,7 @@ namespace WylGameplay {
 namespace {
 
 constexpr int MAX_ATTEMPT = 3;
-constexpr std::int64_t kPauseBeforeReconnect = 250, kLongPause = 1000;  // in milliseconds
+constexpr std::int64_t kReconnectDelayMS = 250, kLongReconnectDelayMS = 1000;  // in milliseconds
 
 }  // namespace
 
@@ -45,14 +45,14 @@ void CombatSubscriber::FlowStateTransition(enFlowState next) {
     case FlowStateGetCombatToken: return RequestToken();
     case FlowStateProdderSocket: return Connect();
     case FlowStateProdderSubscribe: return Register();
-    case FlowStateAwaitInitialState: return AwaitSnapshot();
+    case FlowStateAwaitInitialState: return StartSnapshotTimeout();
     case FlowStateFetchFinalResults: return FetchFinalResults();
     default: return;
   }
 }
 
-void CombatSubscriber::Count(std::string_view what) {
-  if (ENABLE_COMBAT_TELEMETRY) WylApp::MetricalsCog::CountForCombat(fmt::format("Connection.{}", what));
+void CombatSubscriber::CountConnectionEvent(std::string_view event) {
+  if (ENABLE_COMBAT_TELEMETRY) WylApp::MetricalsCog::CountForCombat(fmt::format("Connection.{}", event));
 }
 
 void CombatSubscriber::Update() {
@@ -64,9 +64,9 @@ void CombatSubscriber::Update() {
       if (Hux::Zentro::Hub::Instance()->IsConnected()) return;
       // Without a connection, no answer will come.
       return ShowErrorAndBail(enCombatErrorCodes::None, "ID_UI_COMBAT_FAILED");
-    case FlowStateAwaitInitialState: return UpdateAwaitSnapshot();
+    case FlowStateAwaitInitialState: return CheckForSnapshot();
     case FlowStateDelayThenGoToState:
-      if (Hux::Time::NowMS() >= tymGo_) FlowStateTransition(FlowStateProdderSocket);
+      if (Hux::Time::NowMS() >= stateDeadlineMS_) FlowStateTransition(FlowStateProdderSocket);
       return;
     default: return;
   }
@@ -91,12 +91,12 @@ void CombatSubscriber::RequestToken() {
   query.uuidCombatConverterId = combatModeInit->combatData->BattleKnobId;
   Hux::Zentro::Hub::Find<CombatManager>()->CombatServicePrepQuery(
       query,
-      UnlessStateChanged([this](const std::string& fault, const engine::Json& reply) { OnToken(fault, reply); }));
+      UnlessStateChanged([this](const std::string& error, const engine::Json& reply) { OnToken(error, reply); }));
 }
 
-void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& reply) {
+void CombatSubscriber::OnToken(const std::string& error, const engine::Json& reply) {
   using enum enCombatErrorCodes;
-  if (!fault.empty()) return OnTokenFailed(COMBATERR_ClientCombatRedirect, fault);
+  if (!error.empty()) return OnTokenFailed(COMBATERR_ClientCombatRedirect, error);
   if (!reply.IsTable()) return OnTokenFailed(COMBATERR_PrepResponseNull, "null response");
   const engine::Json info = Hux::JSON::Parse(reply["prepInfo"].Text());
   if (!info.IsTable()) return OnTokenFailed(COMBATERR_PrepReplyEmpty, "reply empty");
@@ -119,7 +119,7 @@ void CombatSubscriber::Connect() {
   // Snapshots from an earlier connection are outdated.
   if (WylCombatSim::IEpochMode* mode = simKnob->epochInfo.BrieflyDirectAccessMode()) mode->ResetFirstSnapshotFlag();
   simKnob->pendingFableState.ResetFirstSnapshotFlag();
-  Count(fmt::format("ConnectAttempt_{}", cntConnectAttempts));
+  CountConnectionEvent(fmt::format("ConnectAttempt_{}", cntConnectAttempts));
   ++cntConnectAttempts;
   portalCombatConn->CombatConnectionOpen(
       Hux::Uri(combatModeInit->combatData->shardInfo.urlProdderr),
@@ -128,8 +128,8 @@ void CombatSubscriber::Connect() {
           combatHorologist.HandleOnSocketConnect();
           engine::NotifyAll("CombatSubscriber.OnSocketConnect", OnSocketConnect);
           FlowStateTransition(FlowStateProdderSubscribe);
-        } else if (MayConnectAgain()) {
-          ConnectAgainSoon();
+        } else if (CanReconnect()) {
+          ScheduleReconnect();
         } else {
           ShowErrorAndBail(enCombatErrorCodes::COMBATERR_ClientProdderConnect,
                            "unable to establish network connection");
@@ -139,18 +139,20 @@ void CombatSubscriber::Connect() {
 
 // Whether another attempt may follow a failed one. If the server has fallen silent, the player's network may take a
 // while to come back.
-bool CombatSubscriber::MayConnectAgain() const {
-  constexpr std::int64_t kTimeout = 60'000;  // milliseconds
-  return cntConnectAttempts < MAX_ATTEMPT || CombatHorologist::GetSystemTimeMillis() < lostAt_ + kTimeout;
+bool CombatSubscriber::CanReconnect() const {
+  constexpr std::int64_t kReconnectTimeoutMS = 60'000;  // milliseconds
+  return cntConnectAttempts < MAX_ATTEMPT ||
+         CombatHorologist::GetSystemTimeMillis() < silentSinceMS_ + kReconnectTimeoutMS;
 }
 
-void CombatSubscriber::ConnectAgainSoon() {
-  tymGo_ = Hux::Time::NowMS() + (cntConnectAttempts < MAX_ATTEMPT ? kPauseBeforeReconnect : kLongPause);
+void CombatSubscriber::ScheduleReconnect() {
+  stateDeadlineMS_ =
+      Hux::Time::NowMS() + (cntConnectAttempts < MAX_ATTEMPT ? kReconnectDelayMS : kLongReconnectDelayMS);
   FlowStateTransition(FlowStateDelayThenGoToState);
 }
 
 void CombatSubscriber::Register() {
-  Count("SubscribeAttempt");
+  CountConnectionEvent("SubscribeAttempt");
   const CombatInstanceData& combat = *combatModeInit->combatData;
   const std::int64_t uid = LocalPlayerUtils::uid();
   portalCombatConn->combatMessaging.CombatSubscribe(
@@ -166,7 +168,7 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   engine::log::Warning("Portal subscribe errCode={} requestTimeout={}", static_cast<int>(code),
                        config.PortalCombatCommsRequestTimeout);
-  if (MayConnectAgain()) return ConnectAgainSoon();
+  if (CanReconnect()) return ScheduleReconnect();
   constexpr auto kCode = enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed;
   engine::NotifyAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError, kCode, std::string("tbd"));
   ShowErrorAndBail(kCode, "registration failure");
@@ -174,25 +176,25 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
 
 // ---- The first snapshot
 
-void CombatSubscriber::AwaitSnapshot() {
+void CombatSubscriber::StartSnapshotTimeout() {
   const float timeoutSeconds =
       BalanceDataFacade::Instance().Section(&BalanceData::global_values).CombatNoSnapshotTimeout;
-  tymGo_ = CombatHorologist::GetSystemTimeMillis() + static_cast<std::int64_t>(timeoutSeconds * 1000);
+  stateDeadlineMS_ = CombatHorologist::GetSystemTimeMillis() + static_cast<std::int64_t>(timeoutSeconds * 1000);
   hasAskedForSnapshot_ = false;
 }
 
-void CombatSubscriber::UpdateAwaitSnapshot() {
+void CombatSubscriber::CheckForSnapshot() {
   if (simKnob->pendingFableState.haveReceivedAtLeastOneSnapshot) {
     cntConnectAttempts = 0;
     isSubscribed_ = true;
     simKnob->epochInfo.Connected();  // not earlier: registering may take long, and the first tick another second
     return FlowStateTransition(FlowStateStandby);
   }
-  if (CombatHorologist::GetSystemTimeMillis() < tymGo_) return;
+  if (CombatHorologist::GetSystemTimeMillis() < stateDeadlineMS_) return;
   const std::string& battle = combatModeInit->combatData->BattleKnobId;
   const std::int64_t uid = LocalPlayerUtils::uid();
   if (!hasAskedForSnapshot_) {
-    AwaitSnapshot();
+    StartSnapshotTimeout();
     hasAskedForSnapshot_ = true;
     return portalCombatConn->combatMessaging.CombatSendResyncRequest(battle, uid, [](const auto&...) {});
   }
@@ -224,21 +226,21 @@ void CombatSubscriber::NoticeCombatHasEnded() {
 }
 
 void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {
-  if (isSubscribed_) lostAt_ = 0;
-  Count("ConnectionDrop");
+  if (isSubscribed_) silentSinceMS_ = 0;
+  CountConnectionEvent("ConnectionDrop");
   Leave(desireLiveConnection_);
 }
 
 void CombatSubscriber::Reconnect() {
-  if (isSubscribed_) lostAt_ = CombatHorologist::GetSystemTimeMillis();
-  Count("ConnectionDrop");
+  if (isSubscribed_) silentSinceMS_ = CombatHorologist::GetSystemTimeMillis();
+  CountConnectionEvent("ConnectionDrop");
   Leave(desireLiveConnection_);
 }
 
 void CombatSubscriber::Leave(bool reconnect) {
   isSubscribed_ = false;
   FlowStateTransition(FlowStateUnsubscribeAndDisconnect);
-  Count("Unsubscribe");
+  CountConnectionEvent("Unsubscribe");
   const auto onClosed = UnlessStateChanged([this, reconnect](const auto&...) {
     combatHorologist.HandleOnSocketDisconnect();
     engine::NotifyAll("CombatSubscriber.OnSocketDisconnect", OnSocketDisconnect);
@@ -248,7 +250,7 @@ void CombatSubscriber::Leave(bool reconnect) {
       simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(),
       UnlessStateChanged([this, onClosed](const auto&...) {
         engine::NotifyAll("CombatSubscriber.OnProdderUnsubscribe", OnProdderUnsubscribe);
-        Count("Disconnect");
+        CountConnectionEvent("Disconnect");
         portalCombatConn->CombatConnectionClose(onClosed);
       }));
 }

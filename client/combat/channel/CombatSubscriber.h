@@ -73,25 +73,25 @@ class CombatSubscriber {
   // Wraps a callback so that it is ignored once the flow has left the state in which the request was made.
   template <class Call>
   auto UnlessStateChanged(Call call) {
-    return [this, call, visit = std::weak_ptr(stateToken_)](const auto&... answer) {
-      if (!visit.expired()) call(answer...);
+    return [this, call, requestState = std::weak_ptr(stateToken_)](const auto&... arguments) {
+      if (!requestState.expired()) call(arguments...);
     };
   }
 
-  static void Count(std::string_view what);
+  static void CountConnectionEvent(std::string_view event);
   void Begin();
   void RequestToken();
-  void OnToken(const std::string& fault, const engine::Json& reply);
+  void OnToken(const std::string& error, const engine::Json& reply);
   void OnTokenFailed(enCombatErrorCodes code, const std::string& text);
   void Connect();
   void Register();
   void OnRegistered(PortalCombat::enPortalErrorCodes code);
-  void AwaitSnapshot();
-  void UpdateAwaitSnapshot();
+  void StartSnapshotTimeout();
+  void CheckForSnapshot();
   void FetchFinalResults();
   void Leave(bool reconnect);
-  bool MayConnectAgain() const;
-  void ConnectAgainSoon();
+  bool CanReconnect() const;
+  void ScheduleReconnect();
   void ShowErrorAndBail(enCombatErrorCodes code, const std::string& text);
   void HandleCombatPortalError(PortalCombat::enPortalErrorCodes code, const std::string& text);
 
@@ -104,8 +104,8 @@ class CombatSubscriber {
   std::shared_ptr<char> stateToken_ = std::make_shared<char>();  // replaced at each transition
   int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
-  std::int64_t tymGo_ = 0;   // deadline of the current state, in milliseconds
-  std::int64_t lostAt_ = 0;  // when the server fell silent, in milliseconds; 0: the connection itself failed
+  std::int64_t stateDeadlineMS_ = 0;  // deadline of the current state, in milliseconds
+  std::int64_t silentSinceMS_ = 0;    // when the server fell silent, in milliseconds; 0: the connection itself failed
   bool hasAskedForSnapshot_ = false;
 };
 

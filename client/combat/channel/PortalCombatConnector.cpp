@@ -28,19 +28,19 @@ int NextConnectorIndex() {
 PortalCombatConnector::PortalCombatConnector()
     : Index(NextConnectorIndex()), websocket("Combat", DEFAULT_KeepAliveReadTimeout) {
   websocket.OnConnect = [this] {
-    Post([this] {
+    RunOnMainThread([this] {
       if (const OnDone onDone = std::exchange(cbPendingConnect, {})) onDone(PortalCombat::PORTERR_Success, {});
     });
   };
   websocket.OnClose = [this] {
-    Post([this] {
+    RunOnMainThread([this] {
       if (const OnDone onDone = std::exchange(cbPendingDisconnect, {})) onDone(PortalCombat::PORTERR_Success, {});
     });
   };
-  websocket.OnError = [this](const std::string& error) { Post([this, error] { OnSocketError(error); }); };
+  websocket.OnError = [this](const std::string& error) { RunOnMainThread([this, error] { OnSocketError(error); }); };
   websocket.OnFrames = [this](const Hux::Net::WebSocket::Frames& frames) {
     if (frames.size() != 2) throw std::runtime_error(fmt::format("Envelope has wrong page count: {}", frames.size()));
-    Post([this, frames] { Route(frames); });
+    RunOnMainThread([this, frames] { Route(frames); });
   };
 }
 
@@ -60,12 +60,12 @@ void PortalCombatConnector::Dispose() {
 
 // Runs `news` on the main thread. An exception is logged: an invalid message from a server must stop neither the game
 // nor other messages.
-void PortalCombatConnector::Post(std::function<void()> news) {
-  missives.Defer([this, news = std::move(news)] {
+void PortalCombatConnector::RunOnMainThread(std::function<void()> task) {
+  missives.Defer([this, news = std::move(task)] {
     try {
       if (!disposed) news();
-    } catch (const std::exception& fault) {
-      WylCommon::WylLogger::GetLogger<PortalCombatConnector>().Error(fault.what());
+    } catch (const std::exception& error) {
+      WylCommon::WylLogger::GetLogger<PortalCombatConnector>().Error(error.what());
     }
   });
 }

@@ -50,7 +50,7 @@ class PortalCombatConnector : public std::enable_shared_from_this<PortalCombatCo
   PortalCombatConnector();
   void OnSocketError(const std::string& error);
   void Route(const Hux::Net::WebSocket::Frames& frames);
-  void Post(std::function<void()> news);
+  void RunOnMainThread(std::function<void()> task);
 
   OnDone cbPendingConnect, cbPendingDisconnect;
   int ping_ = 0;

@@ -13,7 +13,7 @@
 #include "engine/core/Await.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Text.h"
-#include "standins/backend/MessageSocket.h"
+#include "standins/backend/ServerWebSocket.h"
 
 namespace WylGameplay {
 namespace {
@@ -39,13 +39,13 @@ class ToldServer {
   }
 
  private:
-  void Serve(const standins::HttpRequest& request, standins::HttpAnswer& answer) {
-    std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
+  void Serve(const standins::HttpRequest& request, standins::HttpResponse& answer) {
+    std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, answer);
     std::unique_lock lock(mutex_);
     socket_ = &*socket;
     ++guests_;
     lock.unlock();
-    while (std::optional<std::string> message = socket->Next()) {
+    while (std::optional<std::string> message = socket->NextMessage()) {
       std::string_view text = *message;
       const std::string_view route = engine::TakeUntil('\n', text);
       const std::lock_guard heard(mutex_);
@@ -56,7 +56,7 @@ class ToldServer {
   }
 
   std::mutex mutex_;
-  standins::MessageSocket* socket_ = nullptr;  // the latest connection
+  standins::ServerWebSocket* socket_ = nullptr;  // the latest connection
   int guests_ = 0;
   std::vector<Json> questions_;
   standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
@@ -164,13 +164,13 @@ TEST_F(PortalCombatTest, EachMessageTypeHasOneHandler) {
 
 // t0: client sends; t1: server receives; t2: server replies; t3: client receives.
 TEST_F(PortalCombatTest, ClockUsesMedianOfThreeSamples) {
-  Hux::Time::AdjustCombatTimeOffset(0, true);
+  Hux::Time::AdjustCombatTimeOffset(0, /*forceExplicit=*/true);
   CombatHorologist clock(*connector);
   const auto sample = [&](std::int64_t t0, std::int64_t t1, std::int64_t t2, std::int64_t t3) {
     CombatTempoQueryReply tempo;
     tempo.tymQuerySentMillis = t0, tempo.tymQueryReadMillis = t1;
     tempo.tymReplySentMillis = t2, tempo.tymReplyReadMillis = t3;
-    clock.Sample(tempo);
+    clock.AddSample(tempo);
   };
   sample(1000, 1040, 1040, 1080);
   sample(1000, 1000, 1400, 1401);  // ignored, because the server took too long
@@ -180,7 +180,7 @@ TEST_F(PortalCombatTest, ClockUsesMedianOfThreeSamples) {
   EXPECT_EQ(Hux::Time::CombatTimeAdjustment(), 12);
   for (const std::int64_t noise : {3, 9, -2}) sample(1000, 1000 + noise, 1000 + noise, 1000);
   EXPECT_EQ(Hux::Time::CombatTimeAdjustment(), 12);
-  Hux::Time::AdjustCombatTimeOffset(0, true);
+  Hux::Time::AdjustCombatTimeOffset(0, /*forceExplicit=*/true);
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ using engine::Easing;
 using engine::Vector3;
 using WylGameplay::EventManager;
 
-static constexpr float kSeconds[] = {0.75f, 0.5f, 0.25f};  // duration of each state
+static constexpr float kStateSeconds[] = {0.75f, 0.5f, 0.25f};  // duration of each state
 
 void CombatEmote::OnStart() {
   if (auto* events = EventManager::GetInstance()) {
@@ -32,12 +32,11 @@ void CombatEmote::OnDestroy() {
 // `emote` comes from the sender's client. It names the player, the faction, and the index of the emote.
 void CombatEmote::OnEmote(const engine::Json& emote) {
   auto* window = Owner().GetInParents<CombatStateWindow>();
-  if (!window || window->FindPanelOf(emote["playerIdx"].Integer(-1)) != PlayerIndex) return;
+  if (!window || window->FindHudPosition(emote["playerIdx"].Integer(-1)) != PlayerIndex) return;
   const auto& settings = config::CombatConfigManager::Instance()->Data;
   const auto* pictures = settings ? settings->FactionEmotes.Find(emote["faction"].Text()) : nullptr;
   const std::int64_t emoteType = emote["emoteType"].Integer(-1);
-  if (pictures && emoteType >= 0 && emoteType < std::ssize(*pictures))
-    Show((*pictures)[static_cast<std::size_t>(emoteType)]);
+  if (pictures && emoteType >= 0 && emoteType < std::ssize(*pictures)) Show((*pictures)[emoteType]);
 }
 
 void CombatEmote::Show(const std::string& texture) {
@@ -46,16 +45,16 @@ void CombatEmote::Show(const std::string& texture) {
   Icon->SetLocalRotation(engine::kNoRotation);
   m_dest = Destination;
   Enter(State::Appear);
-  Place(0, 0);
+  SetScaleAndPosition(0, 0);
   SetEnabled(true);
 }
 
 void CombatEmote::Enter(State state) {
   m_state = state;
-  m_timeout = kSeconds[static_cast<int>(state)];
+  m_timeout = kStateSeconds[static_cast<int>(state)];
 }
 
-void CombatEmote::Place(float scale, float progress) const {
+void CombatEmote::SetScaleAndPosition(float scale, float progress) const {
   Icon->SetLocalScale(Vector3(scale));
   Icon->SetLocalPosition(m_dest * progress);
 }
@@ -65,13 +64,13 @@ void CombatEmote::OnUpdate() {
   m_timeout -= engine::time::FrameTime();
   m_rotateTime += engine::time::FrameTime();
   const bool isOver = m_timeout <= 0;
-  const float t = 1 - m_timeout / kSeconds[static_cast<int>(m_state)];
+  const float t = 1 - m_timeout / kStateSeconds[static_cast<int>(m_state)];
   switch (m_state) {
     case State::Appear:
       if (isOver) {
         Enter(State::Idle);
       } else {
-        Place(t, engine::Ease(Easing::BounceOut, t, 0, 1, 1));
+        SetScaleAndPosition(t, engine::Ease(Easing::BounceOut, t, 0, 1, 1));
       }
       break;
     case State::Idle:
@@ -83,8 +82,8 @@ void CombatEmote::OnUpdate() {
         Icon->SetActive(false);
         Icon->SetLocalPosition(Vector3(0));
       } else {
-        const float goneShare = engine::Ease(Easing::QuarticIn, t, 0, 1, 1);
-        Place(1 - goneShare, 1 - goneShare);
+        const float fadedFraction = engine::Ease(Easing::QuarticIn, t, 0, 1, 1);
+        SetScaleAndPosition(1 - fadedFraction, 1 - fadedFraction);
       }
       break;
   }

@@ -29,7 +29,7 @@ class CombatEmote : public engine::Component {
   void OnEmote(const engine::Json& emote);
   void Show(const std::string& texture);
   void Enter(State state);
-  void Place(float scale, float progress) const;
+  void SetScaleAndPosition(float scale, float progress) const;
 
   engine::Vector3 m_dest{0};
   State m_state = State::Appear;

@@ -12,7 +12,7 @@ struct CombatReplaySpeedControlViewTest : KitTest {
     auto root = ViewContext::Group("Hud");
     if (isShown) root->Add(ViewContext::Element<CombatReplaySpeedControlView>("SpeedControlView"));
     ViewContext::RenderHierarchy(root, parent);
-    game.Frames(30);
+    game.RunFrames(30);
   }
   void Tap() { TapOn(*parent->Find("Hud/SpeedControlView/SpeedControl")); }
 

@@ -7,7 +7,7 @@
 #include "engine/core/SetIfChanged.h"
 
 void CombatStability::UpdateState(int newState, bool set) {
-  m_states.at(static_cast<std::size_t>(newState)) = set;
+  m_states.at(newState) = set;
   SetState(static_cast<int>(std::ranges::find(m_states, true) - m_states.begin()));
 }
 

@@ -70,12 +70,12 @@ void CombatStateWindow::SetupWindow() {
   PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, engine::Inactive::Included);
   m_languageIsEn = Hux::Localizer::Current() == Hux::Language::English;
   Dispatcher::Dispatch(CombatReady{});
-  HideParts();
+  HideUnusedParts();
   ShowObservers();
-  HideObjects();
+  HideConfiguredObjects();
 }
 
-void CombatStateWindow::HideParts() {
+void CombatStateWindow::HideUnusedParts() {
   using namespace SimBridge;
   const enSimContextTypes contextType = m_simKnob->simContextType;
   const bool isWatchable = contextType != SIMCTXT_Combat_SingleAgainstAI && contextType != SIMCTXT_Combat_Replay;
@@ -95,7 +95,7 @@ void CombatStateWindow::OnRallySummaryButtonClicked() {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 }
 
-void CombatStateWindow::HideObjects() {
+void CombatStateWindow::HideConfiguredObjects() {
   const std::string& id = m_simKnob->combatInitData->CombatStateConfigId;
   const CombatStateConfig* config = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(id);
   if (!config) throw std::runtime_error("CombatStateConfig not found with id=" + id);
@@ -132,7 +132,7 @@ void CombatStateWindow::OnDestroy() {
 void CombatStateWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   using namespace WylCommon;
   const auto showToast = [this](std::int32_t type) {
-    if (FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_LEAVE_ON_BACKGROUND) && InBattle()) {
+    if (FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_LEAVE_ON_BACKGROUND) && IsFightingOnServer()) {
       ShowTypeToast(type);
     }
   };
@@ -141,7 +141,7 @@ void CombatStateWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
     case GAMEFLOW_ShowCombatUI: return HUDWidget->SetAlpha(1);
     case GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
     case GAMEFLOW_EnteredBackground:
-      if (InBattle()) ShowTypeToast(PlayerManager::PLAYER_TYPE_AI);
+      if (IsFightingOnServer()) ShowTypeToast(PlayerManager::PLAYER_TYPE_AI);
       return;
     case GAMEFLOW_EnteredForegroundForAI: return showToast(PlayerManager::PLAYER_TYPE_AI);
     case GAMEFLOW_EnteredForegroundForHuman: return showToast(PlayerManager::PLAYER_TYPE_HUMAN);
@@ -166,7 +166,7 @@ void CombatStateWindow::ShowTypeToast(std::int32_t type) {
   ToasterManager::Toast(type == PlayerManager::PLAYER_TYPE_AI ? "ID_UI_COMBAT_TOGGLE_AI" : "ID_UI_COMBAT_TOGGLE_HUMAN");
 }
 
-bool CombatStateWindow::InBattle() const { return m_simKnob && m_simKnob->IsNetworkedCombat() && IsPlayer(); }
+bool CombatStateWindow::IsFightingOnServer() const { return m_simKnob && m_simKnob->IsNetworkedCombat() && IsPlayer(); }
 
 bool CombatStateWindow::IsPlayer() const {
   return m_simKnob->combatInitData->GetPlayerByUid(LocalPlayerUtils::uid()) != nullptr;

@@ -65,7 +65,7 @@ class CombatStateWindow : public CombatWindow {
   void OnPlayerChangeType();  // hands control to the computer, or back to the player
   void OnRallySummaryButtonClicked();
   void OnEmoteButton();
-  std::int64_t FindPanelOf(std::int64_t playerIndex);  // returns the player's HUD position; -1 if they don't fight
+  std::int64_t FindHudPosition(std::int64_t playerIndex);  // returns the player's HUD position; -1 if they don't fight
 
   // ---- Set by the template
   engine::Ref<toolkit::Widget> HUDWidget;
@@ -129,13 +129,13 @@ class CombatStateWindow : public CombatWindow {
     float scale = 1;  // final scale
   };
 
-  void HideParts();
-  void HideObjects();  // hides the parts that this kind of battle doesn't need
+  void HideUnusedParts();
+  void HideConfiguredObjects();  // hides the parts that this kind of battle doesn't need
   void OnSubscribers(const CombatSubscriberEvent& event);
   void ShowObservers();
   static void ShowTypeToast(std::int32_t type);
-  bool InBattle() const;  // whether the player fights in a battle on a server
-  bool IsPlayer() const;  // whether the player fights, rather than watches
+  bool IsFightingOnServer() const;  // whether the player fights in a battle on a server
+  bool IsPlayer() const;            // whether the player fights, rather than watches
 
   // ---- The end of the battle
   void ShowResults(const Hux::WindowInitInfoPtr& initInfo);
@@ -209,12 +209,12 @@ class CombatStateWindow : public CombatWindow {
   bool flagUsingNaturalOrder = true;                                  // whether the local player's index is even
   std::vector<std::int32_t> m_playerIndicesToUpdate;                  // players to refresh in the next frame
   struct Health {
-    float target = 1, flashLeft = 0;
+    float target = 1, flashSecondsLeft = 0;
     Color color{1, 1, 1, 1};
   };
   std::array<Health, 2> m_healths;  // indexed by side
   struct Skill {
-    float from = -1, target = -1, timeLeft = -1;
+    float from = -1, target = -1, secondsLeft = -1;
   };
   std::array<Skill, kMaxPlayers> m_skillValues;
   std::vector<toolkit::Tween*> m_playerTypeTweens;

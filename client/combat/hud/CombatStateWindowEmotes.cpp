@@ -72,7 +72,7 @@ void CombatStateWindow::OnEmoteClicked(const SceneObject* clicked, toolkit::Grid
   grid.Owner().SetActive(false);
 }
 
-std::int64_t CombatStateWindow::FindPanelOf(std::int64_t playerIndex) {
+std::int64_t CombatStateWindow::FindHudPosition(std::int64_t playerIndex) {
   // The last player is the neutral one.
   const bool isFighter = playerIndex >= 0 && playerIndex < m_playerManager->GetNumPlayers(*m_simKnob) - 1;
   if (!isFighter) return -1;

@@ -136,7 +136,7 @@ engine::Routine CombatStateWindow::PlayPhaseMessageCor() {
 }
 
 void CombatStateWindow::ShowPhaseMessage(const PhaseMessage& message) {
-  constexpr float kCooldown = 1, kStartScale = 5;
+  constexpr float kCooldownSeconds = 1, kStartScale = 5;
   for (const auto& label : {PhaseMessageLabelShadow, PhaseMessageLabel}) {
     label->SetText(message.message);
     if (!m_languageIsEn) label->SetSpacing({label->Spacing().x, 0});
@@ -145,7 +145,7 @@ void CombatStateWindow::ShowPhaseMessage(const PhaseMessage& message) {
   PhaseMessageLabel->SetGradientTop(message.topColor);
   PhaseMessageLabel->SetGradientBottom(message.botColor);
   WylGameplay::AudioManager::Play(message.audioId);
-  m_playEnergyCooldown = engine::time::Game() + kCooldown;
+  m_playEnergyCooldown = engine::time::Game() + kCooldownSeconds;
 
   PhaseMessageWidget->Owner().SetActive(true);
   PhaseMessageWidget->Owner().SetLocalScale(engine::Vector3(kStartScale));

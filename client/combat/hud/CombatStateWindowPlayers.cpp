@@ -78,7 +78,7 @@ void CombatStateWindow::MapPlayersToPositions() {
 
 std::size_t CombatStateWindow::GetHudPlayerPositionForSimPlayerIndex(std::int32_t playerIndex) {
   if (mappingSimPlayerIndexToHudPlayerPosition.empty()) MapPlayersToPositions();
-  return mappingSimPlayerIndexToHudPlayerPosition.at(static_cast<std::size_t>(playerIndex));
+  return mappingSimPlayerIndexToHudPlayerPosition.at(playerIndex);
 }
 
 bool CombatStateWindow::IsNeutralPlayer(std::int32_t playerIndex) const {
@@ -212,19 +212,19 @@ void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   if (!bar) return;
 
   const auto& config = *config::CombatConfigManager::Instance()->Data;
-  const float commanderShare = std::clamp(config.BaseVisualHealth + 2 * config.TowerVisualHealth, 0.f, 1.f);
+  const float commanderFraction = std::clamp(config.BaseVisualHealth + 2 * config.TowerVisualHealth, 0.f, 1.f);
   const WylCombatSim::PlayerInfo& player = m_simKnob->userData.playerInfos[playerIndex];
-  const float standingTowerShare = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
-  const float health = commanderShare * player.CommanderHealth + (1 - commanderShare) * standingTowerShare;
+  const float standingTowerFraction = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
+  const float health = commanderFraction * player.CommanderHealth + (1 - commanderFraction) * standingTowerFraction;
 
   Health& shownHealth = m_healths[side];
   constexpr float kMinStep = 0.001f;
-  if (health < shownHealth.target - kMinStep) shownHealth.flashLeft = config.HealthFlashTimeout;
+  if (health < shownHealth.target - kMinStep) shownHealth.flashSecondsLeft = config.HealthFlashTimeout;
   shownHealth.target = health;
   if (std::abs(health - bar->FillAmount()) > kMinStep) bar->SetFillAmount((health + bar->FillAmount()) / 2);
-  if (shownHealth.flashLeft <= 0) return;
-  shownHealth.flashLeft = std::max(shownHealth.flashLeft - engine::time::FrameTime(), 0.f);
-  const float glow = 1 + shownHealth.flashLeft / config.HealthFlashTimeout;
+  if (shownHealth.flashSecondsLeft <= 0) return;
+  shownHealth.flashSecondsLeft = std::max(shownHealth.flashSecondsLeft - engine::time::FrameTime(), 0.f);
+  const float glow = 1 + shownHealth.flashSecondsLeft / config.HealthFlashTimeout;
   bar->SetColor(
       {shownHealth.color.r * glow, shownHealth.color.g * glow, shownHealth.color.b * glow, shownHealth.color.a});
 }
@@ -241,13 +241,13 @@ void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {
   constexpr float kFillSeconds = 0.5f;
   toolkit::Sprite* meter = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex));
   if (!meter || !meter->Owner().IsActive()) return;
-  const float skillShare = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
-  if (skillShare < 0) return meter->Owner().SetActive(false);  // no skill
+  const float skillFraction = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
+  if (skillFraction < 0) return meter->Owner().SetActive(false);  // no skill
 
-  Skill& skill = m_skillValues[static_cast<std::size_t>(playerIndex)];
-  if (skillShare != skill.target) skill = {meter->FillAmount(), skillShare, kFillSeconds};
-  if (skill.timeLeft <= 0) return;
-  skill.timeLeft -= engine::time::FrameTime();
-  const float progress = std::clamp(1 - skill.timeLeft / kFillSeconds, 0.f, 1.f);
+  Skill& skill = m_skillValues[playerIndex];
+  if (skillFraction != skill.target) skill = {meter->FillAmount(), skillFraction, kFillSeconds};
+  if (skill.secondsLeft <= 0) return;
+  skill.secondsLeft -= engine::time::FrameTime();
+  const float progress = std::clamp(1 - skill.secondsLeft / kFillSeconds, 0.f, 1.f);
   meter->SetFillAmount(engine::Ease(engine::Easing::BackOut, progress, skill.from, skill.target - skill.from, 1));
 }

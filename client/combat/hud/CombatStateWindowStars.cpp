@@ -81,7 +81,7 @@ void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
 // Takes a position, because the tower may be gone before its star starts.
 engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> parent, Vector3 start, bool isOwn,
                                                      float dir) {
-  constexpr float kDepth = 70, kAfterglow = 1;
+  constexpr float kDepth = 70, kAfterglowSeconds = 1;
   co_await engine::Seconds(kStarDelaySeconds);
   if (!ShouldShowTowerFeedback() || !parent) co_return;
   const auto* cameras = CombatCameraManager::Instance();
@@ -98,7 +98,7 @@ engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> pa
   missile->Add<CombatDooberMotion>()->Initialize(start, ray.origin + ray.direction * kDepth, flight, dir);
   co_await engine::Seconds(flight);
   ScoreBurst(isOwn ? 1 : 0);
-  co_await engine::Seconds(kAfterglow);
+  co_await engine::Seconds(kAfterglowSeconds);
   if (!missile) co_return;
   std::vector<engine::ParticleSystem*> trails;
   missile->GetAllInChildren(trails);
@@ -145,7 +145,7 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
     default: break;
   }
   for (const RedeemerObject& reward : rewards) {
-    DooberManager::Look look{
+    DooberManager::Appearance look{
         .itemId = reward.data, .count = engine::Saturate<std::int32_t>(reward.quantity), .hideBackground = true};
     DooberManager::Flight flight{.target = Vector3(ui.Left(), ui.Top(), 0),
                                  .angleRange = 60,

@@ -30,7 +30,7 @@ struct CombatStateWindowTest : KitTest {
   }
   void Enter(eCombatPhase phase, float secondsLeft) {
     battle.knob->userData.combatState = {phase, secondsLeft};
-    game.Frames(2);
+    game.RunFrames(2);
   }
   static std::string NameAt(const CombatStateWindow& window, std::size_t hudPosition) {
     return window.PlayerNameAnchors.at(hudPosition)->GetInChildren<toolkit::Label>(engine::Inactive::Included)->Text();
@@ -75,8 +75,8 @@ struct TeamBattleWindowTest : CombatStateWindowTest {
     for (int i = 0; i < 6; ++i) {
       if (i > 1)
         battle.players().AddPlayer(*battle.knob, 2000 + i, 1, WylGameplay::PlayerManager::PLAYER_TYPE_AI, Side(i % 2));
-      infos[static_cast<std::size_t>(i)].m_userId = 2000 + i;  // ids that no other test has signed in with
-      infos[static_cast<std::size_t>(i)].m_name = std::string(1, static_cast<char>('A' + i));
+      infos[i].m_userId = 2000 + i;  // ids that no other test has signed in with
+      infos[i].m_name = std::string(1, static_cast<char>('A' + i));
     }
     battle.players().AddPlayer(*battle.knob, 0, 3, WylGameplay::PlayerManager::PLAYER_TYPE_NEUTRAL, Side_Invalid);
     battle.players().SetLocalPlayerIndex(4);
@@ -90,15 +90,15 @@ TEST_F(CombatStateWindowTest, ShowsClockAndAnnouncesPhases) {
   Enter(kCP_Combat1, 125.3f);
   EXPECT_FALSE(window.FullScreenTimerLabel->Owner().IsActive());
   EXPECT_EQ(window.TimerLabel->Text(), "2:06");
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
-  game.Frames(90);
+  game.RunFrames(90);
   EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "the phase message must vanish after a moment";
 
   Enter(kCP_Overtime, 59.5f);
   EXPECT_EQ(window.TimerLabel->Text(), "1:00");
   EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "the overtime message must be delayed";
-  game.Frames(40);
+  game.RunFrames(40);
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
   Enter(kCP_Summary, 0);
   EXPECT_FALSE(window.TimerLabel->Owner().IsActive());
@@ -113,7 +113,7 @@ TEST_F(CombatStateWindowTest, LocalPlayerIsAlwaysOnTheLeft) {
   battle.knob->userData.playerManagerInfos[0].m_name = "Ashmane";
   CombatStateWindow& window = Open();
   for (const int player : {0, 0, 2}) CombatStateWindow::UpdatePlayer(player);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(NameAt(window, 0), "") << "the neutral player must not have a panel";
   EXPECT_EQ(NameAt(window, 1), "Ashmane");
   EXPECT_EQ(window.PlayerHealthColors[1]->GetColor(), window.EnemyColor[0]);
@@ -122,7 +122,7 @@ TEST_F(CombatStateWindowTest, LocalPlayerIsAlwaysOnTheLeft) {
 TEST_F(TeamBattleWindowTest, SixPlayersHavePanelsWithLocalPlayerFirst) {
   CombatStateWindow& window = Open();
   for (const int player : {0, 1, 2, 3, 5, 6}) CombatStateWindow::UpdatePlayer(player);
-  game.Frames(2);
+  game.RunFrames(2);
   std::vector<std::string> names;
   for (std::size_t hudPosition = 1; hudPosition < 6; ++hudPosition) {
     EXPECT_TRUE(window.PlayerRootContainers[hudPosition]->IsActive()) << hudPosition;
@@ -145,24 +145,24 @@ TEST_F(TeamBattleWindowTest, EmotesAppearNextToTheirSender) {
   SendEmote(4, 1);
   SendEmote(3, 0);
   EXPECT_THAT(SeenEmotes(window), testing::UnorderedElementsAre(0, 3));
-  game.Frames(60);
+  game.RunFrames(60);
   SendEmote(3, 1);  // restarts the animation
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_THAT(SeenEmotes(window), ElementsAre(3));
-  game.Frames(40);
+  game.RunFrames(40);
   EXPECT_THAT(SeenEmotes(window), ElementsAre());
 }
 
 TEST_F(CombatStateWindowTest, ShowsLeavingAndReturningPlayersOneByOne) {
   const CombatStateWindow& window = Open();
-  CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", false);
-  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", false);
-  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // returns before the card is shown
-  game.Frames(2);
+  CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", /*joined=*/false);
+  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", /*joined=*/false);
+  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", /*joined=*/true);  // returns before the card is shown
+  game.RunFrames(2);
   EXPECT_THAT(CardsSeen(window), ElementsAre("Reed, leaves it to the commander"));
-  game.Frames(60 * 5);
+  game.RunFrames(60 * 5);
   EXPECT_THAT(CardsSeen(window), ElementsAre("Ash, takes the lead"));
-  game.Frames(60 * 5);
+  game.RunFrames(60 * 5);
   EXPECT_THAT(CardsSeen(window), ElementsAre());
 }
 
@@ -188,13 +188,13 @@ TEST_F(CombatStateWindowTest, TimedUnitsAreSortedByRemainingTime) {
     info.m_timedDeployRemainingFrames[i] = i == 0 ? 90 : 30;
   }
   battle.knob->userData.deployBarInfo.cachedRef_lastAppliedLogicFrame = &battle.frame;
-  game.Frames(60);
+  game.RunFrames(60);
   const auto slots = window.SpecialDeployRoot->Children();
   ASSERT_EQ(slots.size(), 2u);
   EXPECT_NEAR(slots[0]->LocalScale().x, 0.75f, 0.02f) << "the unit that is due next must have the larger icon";
   EXPECT_NEAR(slots[1]->LocalPosition().x, -110, 1);
   info.m_numTimedDeploys = 0;
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(window.SpecialDeployRoot->IsActive());
 }
 

@@ -77,7 +77,7 @@ void CombatUIWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
     case WylCommon::GAMEFLOW_ShowCombatUI:
     case WylCommon::GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
     // Stays visible when the other windows hide, so that the player can always go home.
-    case WylCommon::GAMEFLOW_HideCombatUI: return NoticeEnd();
+    case WylCommon::GAMEFLOW_HideCombatUI: return CheckForEnd();
     default: return;
   }
 }
@@ -89,7 +89,7 @@ void CombatUIWindow::OnQuitClicked() {
 }
 
 // Campaign battles have no human opponent, so the player can also restart them.
-static void AskInCampaign(const Hux::Action<>& leave) {
+static void ConfirmLeavingCampaignBattle(const Hux::Action<>& leave) {
   GenericTriButtonModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
                                .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
                                .leftButtonText = "ID_CAMPAIGN_BATTLE_QUIT",
@@ -101,14 +101,14 @@ static void AskInCampaign(const Hux::Action<>& leave) {
 }
 
 // Waits for the current transition, because the player can't leave during one.
-static engine::Routine AskAfterTransition(Hux::Action<> leave) {
+static engine::Routine ConfirmLeavingAfterTransition(Hux::Action<> leave) {
   co_await engine::Until([] { return !WylGameplay::GameModeCog::IsTransitioning(); });
-  CombatUIWindow::AskToLeave(leave);
+  CombatUIWindow::ConfirmLeaving(leave);
 }
 
-void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
-  if (destination == To::Elsewhere && WylGameplay::GameModeCog::IsTransitioning()) {
-    Hux::Coroutines::Run(AskAfterTransition(leave));
+void CombatUIWindow::ConfirmLeaving(const Hux::Action<>& leave, Destination destination) {
+  if (destination == Destination::Elsewhere && WylGameplay::GameModeCog::IsTransitioning()) {
+    Hux::Coroutines::Run(ConfirmLeavingAfterTransition(leave));
     return;
   }
   const auto isFighting = [](const std::shared_ptr<WylGameplay::CombatLordContext>& battle) {
@@ -120,9 +120,9 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
   const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(currentBattle)] {
     if (isFighting(battle.lock())) leave();  // otherwise the battle has ended meanwhile
   };
-  StopAsking();  // replaces a question about another destination
-  if (destination == To::Home) {
-    AskInCampaign(leaveFight);
+  CloseLeaveQuestion();  // replaces a question about another destination
+  if (destination == Destination::Home) {
+    ConfirmLeavingCampaignBattle(leaveFight);
   } else {
     GenericModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
                         .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
@@ -135,7 +135,7 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
   leaveQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
 }
 
-void CombatUIWindow::StopAsking() {
+void CombatUIWindow::CloseLeaveQuestion() {
   const auto question = std::exchange(leaveQuestion, {}).lock();
   if (question) Hux::WindowManager::Instance()->Close(question->layer, question->name, question->initData->sourceName);
 }
@@ -146,7 +146,8 @@ void CombatUIWindow::CreateSharedHUD() {
   using ReactiveViewLayer::ViewContext;
   ViewContext::RenderHierarchy(
       ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = false, .homeButtonType = GetHomeButtonType()}),
-      ModeHud::RootIn(*Info(), "ViewRootSharedHUD"), ModeHud::ContextOf(MainGameCamera::Instance()->Camera()));
+      ModeHud::CreateRoot(*Info(), "ViewRootSharedHUD"),
+      ModeHud::MakeViewContext(MainGameCamera::Instance()->Camera()));
 }
 
 HomeButtonType CombatUIWindow::GetHomeButtonType() const {

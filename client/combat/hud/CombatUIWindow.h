@@ -16,9 +16,9 @@ class CombatUIWindow : public CombatWindow {
 
   // Calls `leave`, which takes the player elsewhere. In a battle of the campaign, asks the player first, as it would
   // not count. They can return to all other battles.
-  enum class To { Elsewhere, Home };
-  static void AskToLeave(const Hux::Action<>& leave, To destination = To::Elsewhere);
-  static void StopAsking();  // closes the question when the battle is over
+  enum class Destination { Elsewhere, Home };
+  static void ConfirmLeaving(const Hux::Action<>& leave, Destination destination = Destination::Elsewhere);
+  static void CloseLeaveQuestion();  // closes the question when the battle is over
 
   engine::Ref<toolkit::Button> QuitButtonListener;
   engine::Ref<toolkit::Label> DebugMapNameString;

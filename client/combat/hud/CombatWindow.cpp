@@ -49,7 +49,7 @@ void CombatWindow::CloseWindow() {
 void CombatWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   switch (flowEvent) {
     case WylCommon::GAMEFLOW_CloseCombatUI: return CloseWindow();
-    case WylCommon::GAMEFLOW_HideCombatUI: SetPanelAlpha(0); return NoticeEnd();
+    case WylCommon::GAMEFLOW_HideCombatUI: SetPanelAlpha(0); return CheckForEnd();
     case WylCommon::GAMEFLOW_ShowCombatUI: return SetPanelAlpha(1);
     default: return;
   }
@@ -61,16 +61,16 @@ void CombatWindow::SimEvent_Hear(Knob& simKnob, const WylCombatSim::SimEvent& si
   const bool isDecided = simEvent.eventType == SimBridge::kSET_VictoryChanged && simEvent.intParam0 != 0;
   if (!isDecided || &simKnob != m_simKnob.get()) return;
   const auto context = Context();
-  if (!context || !context->CombatIsNetworkCombat()) NotifyVictory();
+  if (!context || !context->CombatIsNetworkCombat()) NotifyBattleOver();
 }
 
-void CombatWindow::NoticeEnd() {
+void CombatWindow::CheckForEnd() {
   const auto context = Context();
-  if (context && context->IsCombatComplete()) NotifyVictory();
+  if (context && context->IsCombatComplete()) NotifyBattleOver();
 }
 
-void CombatWindow::NotifyVictory() {
-  if (!std::exchange(m_isOver, true)) OnVictory();
+void CombatWindow::NotifyBattleOver() {
+  if (!std::exchange(m_isOver, true)) OnBattleOver();
 }
 
 void CombatWindow::SetPanelAlpha(float alpha) {

@@ -28,8 +28,8 @@ class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, pub
   void OnCreate() override;
   void OnDestroy() override;
 
-  virtual void OnVictory() {}  // called once, when this battle is certainly over
-  void NoticeEnd();            // calls OnVictory if the battle's lifecycle says that it is over
+  virtual void OnBattleOver() {}  // called once, when this battle is certainly over
+  void CheckForEnd();             // calls OnBattleOver if the battle's lifecycle says that it is over
   bool IsOver() const { return m_isOver; }
   void SetPanelAlpha(float alpha);
   std::shared_ptr<WylGameplay::CombatLordContext> Context() const;  // the battle's lifecycle; null after its end
@@ -37,7 +37,7 @@ class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, pub
   std::shared_ptr<Knob> m_simKnob;  // battle that this window shows
 
  private:
-  void NotifyVictory();
+  void NotifyBattleOver();
 
-  bool m_isOver = false;  // OnVictory was called
+  bool m_isOver = false;  // OnBattleOver was called
 };

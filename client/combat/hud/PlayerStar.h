@@ -7,7 +7,7 @@
 class PlayerStar : public engine::Component {
  public:
   void Initialize();
-  void SetEnabled(bool enabled) { SetEnabledHelper(enabled, false); }
+  void SetEnabled(bool enabled) { SetEnabledHelper(enabled, /*forced=*/false); }
   void SetEnabledHelper(bool enabled, bool forced);  // turning it off requires `forced`
 
  private:

@@ -20,28 +20,29 @@ using engine::Vector3;
 static constexpr float kNextScale = 0.75f, kLaterScale = 0.5f;  // the next unit has a larger icon
 
 void TimedDeploy::Set(const Data& data, int index) {
-  constexpr float kFrames = WylCombatSim::SimContextKnob::TARGET_FPS;
+  constexpr float kFramesPerSecond = WylCombatSim::SimContextKnob::TARGET_FPS;
   m_slot = data.slot;
   MoveTo(index);
-  m_time = static_cast<float>(data.totalFrames) / kFrames;
+  m_time = static_cast<float>(data.totalFrames) / kFramesPerSecond;
   if (data.remainingFrames < 0) {
     m_timeout = 0;
   } else {
-    if (data.remainingFrames > 0 && m_timeout == 0) m_timeout = static_cast<float>(data.remainingFrames) / kFrames;
+    if (data.remainingFrames > 0 && m_timeout == 0)
+      m_timeout = static_cast<float>(data.remainingFrames) / kFramesPerSecond;
     Flash->SetActive(data.remainingFrames == 0);
   }
   ShowUnit(data.id);
 }
 
 void TimedDeploy::MoveTo(int index) {
-  constexpr float kShare = 0.25f, kTolerance = 0.01f;
+  constexpr float kStepFraction = 0.25f, kTolerance = 0.01f;
   const Vector3 target = index == 0 ? Vector3(0) : Vector3(-90 * index - 20, 12, 0);
   const float scale = index == 0 ? kNextScale : kLaterScale;
   SceneObject& object = Owner();
   const Vector3 offset = target - object.LocalPosition();
-  if (glm::dot(offset, offset) > kTolerance) object.SetLocalPosition(object.LocalPosition() + offset * kShare);
+  if (glm::dot(offset, offset) > kTolerance) object.SetLocalPosition(object.LocalPosition() + offset * kStepFraction);
   const float growth = scale - object.LocalScale().x;
-  if (std::abs(growth) > kTolerance) object.SetLocalScale(Vector3(object.LocalScale().x + growth * kShare));
+  if (std::abs(growth) > kTolerance) object.SetLocalScale(Vector3(object.LocalScale().x + growth * kStepFraction));
 }
 
 void TimedDeploy::ShowUnit(WylCombatSim::UniqId id) {

@@ -24,7 +24,7 @@ using testing::HasSubstr;
 using testing::SizeIs;
 
 struct BattleEffectsTest : KitTest {
-  void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
+  void Seconds(float seconds) { game.RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
 };
 
 struct ShotTest : BattleEffectsTest {
@@ -106,7 +106,7 @@ TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
   storm->SetDestinationPos({10, 0, 0});
   storm->SetDuration(2);
   storm->SetRadius(3);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_THAT(storm->Arrows(), SizeIs(1));
   Seconds(1);
   ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of NumArrows at medium quality

@@ -47,7 +47,7 @@ struct BattleLooksTest : KitTest {
     HealthBar::CreateHealthBarForEntity(*container, entity, info, assets);
     return *container->GetInChildren<HealthBar>();
   }
-  void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
+  void Seconds(float seconds) { game.RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
 
   BattleForTest battle;
   const DataForTest data{
@@ -155,7 +155,7 @@ TEST_F(BattleLooksTest, GhostsStandWhereUnitsWillLand) {
 
   const engine::Ref<SceneObject> ghost = preview.GetGhostObjects()[0];
   preview.Dispose();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(ghost);
 }
 
@@ -202,7 +202,7 @@ struct MaterialLooksTest : BattleLooksTest {
 TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
   const config::CombatColors::HouseColors red{{1, 0, 0, 1}, {0.5f, 0, 0, 1}};
   auto* looks = unit->Add<WylCombatSim::CombatMaterialEffects>();
-  looks->InitForEntity(*unit, &red, 3, false);
+  looks->InitForEntity(*unit, &red, 3, /*isOutpostEntity=*/false);
   EXPECT_EQ(Value("_HouseColor"), red[1]) << "players beyond the list of colors must get its last color";
   looks->SetPoisonGlaze(true);
   EXPECT_TRUE(Is("_ADDITIVE_MODE_ON"));
@@ -216,7 +216,7 @@ TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
   looks->Flash(0.15f, glare);
   float brightest = 0;
   for (int i = 0; i < 40; ++i) {
-    game.Frames(1);
+    game.RunFrames(1);
     brightest = std::max(brightest, Value("_DiffuseColor").r);
   }
   EXPECT_GT(brightest, 3);
@@ -251,7 +251,7 @@ TEST_F(BattleLooksTest, UnmarkingRemovesOneMarkAndDeathRemovesAll) {
   const engine::Ref<Entity> guard = &Show("guard", 1);
   auto& events = *EventManager::GetInstance();
   const auto remaining = [&] {
-    game.Frames(1);
+    game.RunFrames(1);
     return window->ChildCount();
   };
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
@@ -270,7 +270,7 @@ TEST_F(BattleLooksTest, ConvertedUnitKeepsOneMark) {
   const auto marksAfter = [&](int frame, int flags) {
     info.flags = flags;
     battle.Apply(frame);
-    game.Frames(2);  // the first frame destroys the old view, the second one its mark
+    game.RunFrames(2);  // the first frame destroys the old view, the second one its mark
     return window->ChildCount();
   };
   constexpr int kMarked = 1 << SimBridge::kEF_Marked, kConverted = 1 << SimBridge::kEF_Converted;

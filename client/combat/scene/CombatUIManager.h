@@ -22,8 +22,8 @@ class CombatUIManager : public engine::Component, public InputListening {
 
   void Initialize(std::shared_ptr<WylCombatSim::SimContextKnob> knob);
   Vector3 GetGroundPos(Vector2 screenPoint) const;  // INVALID_POS where there is no ground
-  void OnTap(Vector2 screenPoint) { Handle(screenPoint, true); }
-  void OnPress(Vector2 screenPoint) { Handle(screenPoint, false); }
+  void OnTap(Vector2 screenPoint) { Handle(screenPoint, /*tap=*/true); }
+  void OnPress(Vector2 screenPoint) { Handle(screenPoint, /*tap=*/false); }
 
   static void describe(auto& type) { Fields<&CombatUIManager::m_groundMask>(type); }
 

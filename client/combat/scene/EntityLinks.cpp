@@ -38,16 +38,16 @@ const EntityConfig* EntityLinks::Created(const AttackConfig& attack) {
   return &EntityConfigManager::Instance().GetEntityConfigByName(attack.CreateEntityConfig);
 }
 
-bool EntityLinks::SearchChildren(const EntityConfig& entity, const Ask& ask) {
-  return std::ranges::any_of(entity.ChildrenArray(), [&ask](const std::string& name) {
-    return !name.empty() && ask(EntityConfigManager::Instance().GetEntityConfigByName(name));
+bool EntityLinks::SearchChildren(const EntityConfig& entity, const Visitor& visit) {
+  return std::ranges::any_of(entity.ChildrenArray(), [&visit](const std::string& name) {
+    return !name.empty() && visit(EntityConfigManager::Instance().GetEntityConfigByName(name));
   });
 }
 
 // ---- Recursive search
 
-bool EntityPath::IsCircle() const {
-  for (const EntityPath* step = before_; step; step = step->before_) {
+bool EntityPath::IsCycle() const {
+  for (const EntityPath* step = previous_; step; step = step->previous_) {
     if (step->entity_ == entity_) return true;
   }
   return false;
@@ -55,32 +55,33 @@ bool EntityPath::IsCircle() const {
 
 namespace {
 
-struct Questions {
-  const EntityLinks::Ask &ask, &askAfterwards;
-  const EntityLinks::Scope whom;
+struct LinkSearch {
+  const EntityLinks::Visitor &visit, &visitAfterwards;
+  const EntityLinks::Scope scope;
 
-  bool Put(const EntityConfig* entity, const EntityPath* before) const {
+  bool Visit(const EntityConfig* entity, const EntityPath* previous) const {
     if (!entity) return false;
-    const EntityPath path(*entity, before);
-    if (path.IsCircle()) return false;
-    return ask(*entity) || PutToFollowers(*entity, path) || (askAfterwards && askAfterwards(*entity));
+    const EntityPath path(*entity, previous);
+    if (path.IsCycle()) return false;
+    return visit(*entity) || VisitLinked(*entity, path) || (visitAfterwards && visitAfterwards(*entity));
   }
 
-  bool PutToFollowers(const EntityConfig& entity, const EntityPath& path) const {
+  bool VisitLinked(const EntityConfig& entity, const EntityPath& path) const {
     using enum EntityLinks::Scope;
-    if (whom != Children &&
-        (Put(EntityLinks::Spawned(entity), &path) || Put(EntityLinks::SpawnedOnDeath(entity), &path))) {
+    if (scope != Children &&
+        (Visit(EntityLinks::Spawned(entity), &path) || Visit(EntityLinks::SpawnedOnDeath(entity), &path))) {
       return true;
     }
-    return whom != Spawned &&
-           EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) { return Put(&child, &path); });
+    return scope != Spawned &&
+           EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) { return Visit(&child, &path); });
   }
 };
 
 }  // namespace
 
-bool EntityLinks::Search(const EntityConfig& entity, const Ask& ask, Scope whom, const Ask& askAfterwards) {
-  return Questions{ask, askAfterwards, whom}.Put(&entity, nullptr);
+bool EntityLinks::Search(const EntityConfig& entity, const Visitor& visit, Scope scope,
+                         const Visitor& visitAfterwards) {
+  return LinkSearch{visit, visitAfterwards, scope}.Visit(&entity, nullptr);
 }
 
 // ---- Range

@@ -16,29 +16,29 @@ struct EntityLinks {
   static const EntityConfig* SpawnedOnDeath(const EntityConfig& entity);
   static const EntityConfig* Created(const AttackConfig& attack);  // throws if the reference is unknown
 
-  using Ask = std::function<bool(const EntityConfig&)>;
+  using Visitor = std::function<bool(const EntityConfig&)>;
   // Calls `ask` for each child until it returns true. Returns false if it never does; throws if a child is unknown.
-  static bool SearchChildren(const EntityConfig& entity, const Ask& ask);
+  static bool SearchChildren(const EntityConfig& entity, const Visitor& visit);
 
   // Searches an entity and everything that it brings along, where many of its properties are defined. Calls `ask` for
   // the entity itself, then recursively for what it spawns, what it leaves when it dies, and its children, until a call
-  // returns true. If `ask` returned false for an entity and everything that it brings along, calls `askAfterwards` for
-  // that entity. Returns false if no call returned true.
+  // returns true. If `ask` returned false for an entity and everything that it brings along, calls `visitAfterwards`
+  // for that entity. Returns false if no call returned true.
   enum class Scope { All, Spawned, Children };
-  static bool Search(const EntityConfig& entity, const Ask& ask, Scope whom = Scope::All,
-                     const Ask& askAfterwards = {});
+  static bool Search(const EntityConfig& entity, const Visitor& visit, Scope scope = Scope::All,
+                     const Visitor& visitAfterwards = {});
 };
 
 // The path by which a search reached an entity. It detects cycles, because links may form them.
 class EntityPath {
  public:
-  explicit EntityPath(const EntityConfig& entity, const EntityPath* before = nullptr)
-      : entity_(&entity), before_(before) {}
-  bool IsCircle() const;
+  explicit EntityPath(const EntityConfig& entity, const EntityPath* previous = nullptr)
+      : entity_(&entity), previous_(previous) {}
+  bool IsCycle() const;
 
  private:
   const EntityConfig* const entity_;
-  const EntityPath* const before_;
+  const EntityPath* const previous_;
 };
 
 namespace WYL::Combat::Entity {

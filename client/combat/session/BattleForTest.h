@@ -24,10 +24,10 @@
 #include "client/combat/sim/PlayerManagerRelay.h"
 #include "client/combat/sim/SimChassisBridge.h"
 #include "client/combat/sim/SimulacrumLogic.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
 #include "client/kernel/DrudgeManager.h"
 #include "client/kernel/GameFlowEvents.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/data/RulesFileLoader.h"
@@ -35,7 +35,7 @@
 
 // For tests: a battle between two players without a simulation. A test fills `frame` as the simulation would, and
 // applies it. `calls` lists what was sent to the simulation.
-struct BattleForTest : WylCommon::NoApparatus {
+struct BattleForTest : WylCommon::ApparatusForTest {
   using Knob = WylCombatSim::SimContextKnob;
 
   explicit BattleForTest(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_Local) {

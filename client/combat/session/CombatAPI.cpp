@@ -22,8 +22,8 @@ void CombatAPI::FetchCombatReplay(const std::string& battleId, OnData callback) 
 }
 
 void CombatAPI::StartDebugCombat(const Json& instanceData, OnData callback) {
-  PostOnce("/combat/startDebugCombat", {{"api", CombatAPIVersion}, {"instanceData", instanceData}}, &Response::errorStr,
-           std::move(callback));
+  PostWithoutRetry("/combat/startDebugCombat", {{"api", CombatAPIVersion}, {"instanceData", instanceData}},
+                   &Response::errorStr, std::move(callback));
 }
 
 void CombatAPI::FetchDebugCombats(OnData callback) {
@@ -44,8 +44,8 @@ void CombatAPI::EndCombat(const std::string& cid, const std::string& battleKnobI
 }
 
 void CombatAPI::FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback) {
-  PostOnce("/combat/combatPrepare", {{"api", CombatAPIVersion}, {"query", engine::WriteRecord(query).ToText()}},
-           &Response::localizedError, std::move(callback));
+  PostWithoutRetry("/combat/combatPrepare", {{"api", CombatAPIVersion}, {"query", engine::WriteRecord(query).ToText()}},
+                   &Response::localizedError, std::move(callback));
 }
 
 // Returns the error, or an empty string.
@@ -58,25 +58,26 @@ static std::string ReadLiveScore(const std::string& error, const engine::Json& r
     score = engine::ReadRecordText<std::shared_ptr<CombatLiveScoreReply>>(payload);
   } catch (...) {
     auto& log = WylCommon::WylLogger::GetLogger<CombatAPI>();
-    log.ReportException(std::current_exception(), true, "CombatLive results parsing");
+    log.ReportException(std::current_exception(), /*suppressed=*/true, "CombatLive results parsing");
     return "Error: Parsing error";
   }
   return score ? "" : "Error: Bad response";
 }
 
 void CombatAPI::FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback) {
-  PostOnce("/combat/fetchLiveScore", {{"api", CombatAPIVersion}, {"inquiry", engine::WriteRecord(query).ToText()}},
-           &Response::errorStr, [callback = std::move(callback)](const std::string& error, const Json& result) {
-             std::shared_ptr<CombatLiveScoreReply> score;
-             const std::string fault = ReadLiveScore(error, result, score);
-             callback(fault, score);
-           });
+  PostWithoutRetry("/combat/fetchLiveScore",
+                   {{"api", CombatAPIVersion}, {"inquiry", engine::WriteRecord(query).ToText()}}, &Response::errorStr,
+                   [callback = std::move(callback)](const std::string& error, const Json& result) {
+                     std::shared_ptr<CombatLiveScoreReply> score;
+                     const std::string scoreError = ReadLiveScore(error, result, score);
+                     callback(scoreError, score);
+                   });
 }
 
 // Sends a request without retries. Its error handler lets every reply count as a success, so that a failure does not
 // end the session, but keeps the error text.
-void CombatAPI::PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorGetter getError,
-                         OnData callback) {
+void CombatAPI::PostWithoutRetry(std::string_view path, const Hux::Zentro::RequestData& data, ErrorGetter getError,
+                                 OnData callback) {
   const Hux::Zentro::RequestPtr request = _api.Post(path);
   request->AddData(data.table);
   request->numRetries = 0;

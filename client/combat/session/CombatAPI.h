@@ -45,7 +45,8 @@ class CombatAPI {
 
  private:
   using ErrorGetter = std::string (Hux::Zentro::Response::*)() const;  // the error text: localized, or as received
-  void PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorGetter getError, OnData callback);
+  void PostWithoutRetry(std::string_view path, const Hux::Zentro::RequestData& data, ErrorGetter getError,
+                        OnData callback);
 
   Hux::Zentro::EndPoint& _api;
 };

@@ -14,7 +14,7 @@ std::vector<std::shared_ptr<CombatLiveScoreEntry>> CombatLiveScoreReply::GetLive
         entry = std::move(liveScore);
     } catch (...) {
       auto& log = WylCommon::WylLogger::GetLogger<CombatLiveScoreReply>();
-      log.ReportException(std::current_exception(), true, "Parsing LiveScore entry");
+      log.ReportException(std::current_exception(), /*suppressed=*/true, "Parsing LiveScore entry");
     }
   }
   return entries;

@@ -54,7 +54,7 @@ CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_c
 }
 
 // Returns the random seed, which is the same for all players of a battle.
-static std::uint32_t SeedOf(const std::string& battleKnobId, SimBridge::enSimContextTypes type) {
+static std::uint32_t RandomSeedOf(const std::string& battleKnobId, SimBridge::enSimContextTypes type) {
   if (!battleKnobId.empty()) return WylCommon::HashUtils::sGenHash(battleKnobId);
   if (type == SimBridge::SIMCTXT_Combat_PVPWorld || type == SimBridge::SIMCTXT_Combat_Fray) {
     throw std::invalid_argument("must have valid BattleKnobId for world battles.");
@@ -85,7 +85,7 @@ void CombatLordContext::Construct() {
   ReportJoin(*m_combatModeInit);
   combatStateConfigId = data.CombatStateConfigId;
   m_mapName = m_combatModeInit->GetMapName();
-  m_seed = SeedOf(data.BattleKnobId, m_combatModeInit->CombatType);
+  m_seed = RandomSeedOf(data.BattleKnobId, m_combatModeInit->CombatType);
   m_potentialRewards = m_combatModeInit->GetRewardSet();
   m_opponentTowerLevels = m_combatModeInit->GetOpponentTowerLevels();
   const CombatModeInit::Sides sides = m_combatModeInit->GetSides();
@@ -153,17 +153,17 @@ PortalCombatConnector* CombatLordContext::GetCombatConnection() const {
 // ---- States
 
 bool CombatLordContext::Timeout::IsOver() {
-  constexpr double kMaxFrame = 0.25, kTimeout = 10;  // seconds
+  constexpr double kMaxFrameSeconds = 0.25, kTimeoutSeconds = 10;  // seconds
   const auto now = std::chrono::steady_clock::now();
-  seconds_ += std::min(std::chrono::duration<double>(now - last_).count(), kMaxFrame);
+  seconds_ += std::min(std::chrono::duration<double>(now - last_).count(), kMaxFrameSeconds);
   last_ = now;
-  return seconds_ > kTimeout;
+  return seconds_ > kTimeoutSeconds;
 }
 
 void CombatLordContext::SetLordState(enLordState state) {
   engine::log::Info("Battle: {}", engine::EnumName(state));
   lordState = state;
-  m_patience = {};
+  m_stateTimeout = {};
 }
 
 void CombatLordContext::Fail(std::string_view reason) {
@@ -176,7 +176,7 @@ void CombatLordContext::Fail(std::string_view reason) {
 
 bool CombatLordContext::Update(float) {
   MaintainCombatSubscription();
-  NoticeStandstill();
+  DetectStandstill();
   if (m_endGameType == EndGameType::kEndGame_Quit && lordState < LORD_ErrorDialogPrompt) {
     m_endGameType = EndGameType::kEndGame_None;
     SetLordState(LORD_KnobFinishBegin);  // usually a simulation frame does this, but the simulation may have stopped
@@ -224,7 +224,7 @@ void CombatLordContext::UpdateState() {
     case LORD_KnobFinishBegin: return BeginFinish();
     case LORD_KnobFinishAwait:
       if (!simKnob || simKnob->phaseStatus == WylCombatSim::PHASE_DissolveComplete || simKnob->hasFailed ||
-          m_patience.IsOver()) {
+          m_stateTimeout.IsOver()) {
         SetLordState(LORD_Done);
       }
       return;
@@ -279,7 +279,7 @@ bool CombatLordContext::KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) {
 void CombatLordContext::AwaitAssembly() {
   if (simKnob->hasFailed) throw std::runtime_error("The simulation could not be set up");
   if (simKnob->phaseStatus != WylCombatSim::PHASE_AssembleComplete) {
-    if (m_patience.IsOver()) throw std::runtime_error("The simulation was not ready in time");
+    if (m_stateTimeout.IsOver()) throw std::runtime_error("The simulation was not ready in time");
     return;
   }
   const auto count = static_cast<std::int32_t>(simKnob->userData.playerManagerInfos.size());
@@ -320,7 +320,8 @@ void CombatLordContext::StartForLocalPlayer() {
   if (!flagCombatHasBegunRunning) return;  // the player takes over when it begins
   PlayerManager& players = *PlayerManager::GetInstance();
   const std::int32_t index = players.GetPlayerIndexFromUID(*simKnob, LocalPlayerUtils::uid());
-  if (index >= 0 && !players.getPlayerInfo(*simKnob, index)->m_orderedType) players.StartCombatForLocalPlayer(*simKnob);
+  if (index >= 0 && !players.getPlayerInfo(*simKnob, index)->m_requestedType)
+    players.StartCombatForLocalPlayer(*simKnob);
 }
 
 // Asks the server for the battle's results, which exist if it has ended the battle while this client was out of touch.

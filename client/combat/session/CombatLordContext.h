@@ -200,14 +200,14 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   const CombatStateConfig& GetPhases() const;  // throws if the rules have none
   void AwaitAssembly();
   void CreateReplay();  // from the recorded commands
-  void AddLostPlayer(WylCombatSim::Replay& replay, const engine::Json& event) const;
+  void AddComputerTakeover(WylCombatSim::Replay& replay, const engine::Json& event) const;
 
   // ---- The battle
   void MaintainCombatSubscription();
   bool IsReadyToRun() const;  // connected, or the results are known already
   void RunOrResumeKnobMayhem();
   void FetchResults(std::function<void(bool isOver)> onAnswer);
-  void NoticeStandstill();
+  void DetectStandstill();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();
   bool IsOutcomeSeen() const;
@@ -233,7 +233,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_rotatedView = false;  // the player sees the field from the other side
   CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
-  Timeout m_patience;             // limits the time in the current state
+  Timeout m_stateTimeout;         // limits the time in the current state
   std::int64_t m_lastUpdate = 0;  // milliseconds of the device's clock
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;

@@ -109,7 +109,7 @@ void CombatLordContext::Dispose() {
   flagUnrecoverableError = false;
   deferredErrorEvent = nullptr;
   WylCommon::IProfiler* profiler = simKnob ? simKnob->profiler.get() : nullptr;
-  if (profiler) profiler->BeginSample("CombatLordContext.Dispose", false);
+  if (profiler) profiler->BeginSample("CombatLordContext.Dispose", /*emitConsoleLog=*/false);
   EnableAIForLocalPlayer();
   WylApp::SimulacrumAdmin::GetInstance()->DetachEarlobe(this);
   if (combatSubscriber) combatSubscriber->NoticeCombatHasEnded();

@@ -95,15 +95,15 @@ engine::Routine CombatLordContext::GetLoadStageEnumerator() {
 }
 
 engine::Routine CombatLordContext::GetLoadPrefabEnumerator(std::string name) {
-  struct Answer {
+  struct LoadResult {
     bool hasArrived = false;
     engine::Ref<SceneObject> ground = {};
   };
-  const auto answer = std::make_shared<Answer>();
-  Hux::Assets::LoadAsync<SceneObject>(name, [answer](SceneObject* ground) { *answer = {true, ground}; });
-  while (!answer->hasArrived) co_await engine::NextFrame();
-  if (answer->ground) {
-    answer->ground->Instantiate(CombatRootObj.Get());
+  const auto result = std::make_shared<LoadResult>();
+  Hux::Assets::LoadAsync<SceneObject>(name, [result](SceneObject* ground) { *result = {true, ground}; });
+  while (!result->hasArrived) co_await engine::NextFrame();
+  if (result->ground) {
+    result->ground->Instantiate(CombatRootObj.Get());
   } else {
     engine::log::Error("Unable to load ground prefab: {}", name);
   }
@@ -141,12 +141,12 @@ SceneObject* GetObject(std::string_view name, const ObjectList& objects, const e
 }
 
 engine::Routine LoadBattleScene(std::string name) {
-  constexpr float kWarnAfter = 5;  // seconds
+  constexpr float kWarnAfterSeconds = 5;  // seconds
   const auto loading = World::Instance().LoadScene(name, World::Mode::Additive);
   const float begin = engine::time::Real();
   bool isLate = false;
   while (loading && !loading->IsDone()) {
-    if (!isLate && engine::time::Real() - begin > kWarnAfter) {
+    if (!isLate && engine::time::Real() - begin > kWarnAfterSeconds) {
       isLate = true;
       RemoteLogger::LogFormat("CombatLordContext.LoadScene Warning, Load took longer than 5s scene={0}", name);
     }
@@ -291,7 +291,7 @@ void CombatLordContext::LoadForAvE() {
   const auto* aveConfig = AvEUtils::GetConfig(instance->aveConfigId);
   const auto* models = aveConfig ? aveConfig->eliteCombatPrefabs.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!models || index < 0 || std::cmp_greater_equal(index, models->size())) return;
-  const SceneObject* source = Hux::Assets::Load<SceneObject>((*models)[static_cast<std::size_t>(index)]);
+  const SceneObject* source = Hux::Assets::Load<SceneObject>((*models)[index]);
   if (!source) return;
   SceneObject* boss = source->Instantiate(m_combatModeInit->GO_CustomParent.Get());
   boss->SetLocalPosition({0, 0, 0});

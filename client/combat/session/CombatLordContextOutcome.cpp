@@ -44,8 +44,8 @@ namespace WylGameplay {
 using config::CommanderLayoutConfigManager;
 
 // The list of players alternates between the sides, and the first player of each side owns its base.
-static std::int32_t FirstOfSide(std::int32_t playerIndex) { return playerIndex % 2; }
-static std::int32_t FirstOfOtherSide(std::int32_t playerIndex) { return 1 - FirstOfSide(playerIndex); }
+static std::int32_t FirstPlayerOfSide(std::int32_t playerIndex) { return playerIndex % 2; }
+static std::int32_t FirstPlayerOfOtherSide(std::int32_t playerIndex) { return 1 - FirstPlayerOfSide(playerIndex); }
 
 // ---- Standstills
 
@@ -54,7 +54,7 @@ static constexpr std::int64_t kMaxFrameMilliseconds = 3000;
 // If the device stood still, perhaps without notifying the game, this client has missed commands for frames that are
 // too old to be recalculated, and its battle would differ from that of the others. So it pauses, asks the server for
 // results, and resynchronizes if there are none.
-void CombatLordContext::NoticeStandstill() {
+void CombatLordContext::DetectStandstill() {
   const std::int64_t now = CombatHorologist::GetSystemTimeMillis();
   const std::int64_t before = std::exchange(m_lastUpdate, now);
   if (before == 0 || now - before <= kMaxFrameMilliseconds || !CombatIsNetworkCombat() || IsCombatComplete()) return;
@@ -65,12 +65,12 @@ void CombatLordContext::NoticeStandstill() {
     const auto self = weak.lock();
     return self && self->lordState == enLordState::LORD_MayhemBloodAndGore;
   };
-  constexpr std::int32_t kTimeout = 10'000;  // milliseconds
+  constexpr std::int32_t kTimeoutMS = 10'000;  // milliseconds
   Hux::Coroutines::SetTimeout(
       [this, isStillFighting] {
         if (isStillFighting()) simKnob->PauseGame(false);
       },
-      kTimeout);
+      kTimeoutMS);
   FetchResults([this, isStillFighting](bool isOver) {
     if (!isStillFighting()) return;
     simKnob->PauseGame(false);
@@ -92,14 +92,14 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   if (CombatIsNetworkCombat() && (simKnob->IsGamePaused() || (m_lastUpdate != 0 && stoodStill))) return;
   const auto& victory = frame.simBlob.victoryFrameInfo;
   const bool isEnd = victory.state != SimBridge::kVS_None;
-  const bool isFinal = combatHealthCare->foreseenEnd.Holds(frame.simBlob.tickInfo.tickFrame, isEnd);
+  const bool isFinal = combatHealthCare->predictedEnd.UpdateIsFinal(frame.simBlob.tickInfo.tickFrame, isEnd);
   if (isEnd && (isFinal || !CombatIsNetworkCombat())) {
     victoryState = victory.state;
     victoryWinningPlayer = victory.victoryPlayerIndex;
   } else if (m_endGameType == EndGameType::kEndGame_Lose) {
     m_endGameType = EndGameType::kEndGame_None;
     victoryState = SimBridge::kVS_PlayerWon;
-    victoryWinningPlayer = FirstOfOtherSide(PlayerManager::GetInstance()->LocalPlayerIndex());
+    victoryWinningPlayer = FirstPlayerOfOtherSide(PlayerManager::GetInstance()->LocalPlayerIndex());
   } else if (m_endGameType == EndGameType::kEndGame_Quit && lordState < enLordState::LORD_ErrorDialogPrompt) {
     m_endGameType = EndGameType::kEndGame_None;
     return SetLordState(enLordState::LORD_KnobFinishBegin);
@@ -122,7 +122,7 @@ void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   simKnob->frameInfoGameplay.NoteVictoryCondition();
   if (Hux::Zentro::Hub::Instance()) ReportBattle(players);
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
-  CombatUIWindow::StopAsking();
+  CombatUIWindow::CloseLeaveQuestion();
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   if (auto* window = CombatStateWindow::Instance()) window->CombatEnded(*simKnob, initInfo);
 }
@@ -177,7 +177,7 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
   } else if (knownOutcome) {
     const bool isWon = knownOutcome == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
-    victoryWinningPlayer = isWon ? me : FirstOfOtherSide(me);
+    victoryWinningPlayer = isWon ? me : FirstPlayerOfOtherSide(me);
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
     results.victoryState = SimBridge::kVS_PlayersTied;
   } else if (PlayerManager::GetInstance()->IsOnLocalSide(*simKnob, victoryWinningPlayer)) {
@@ -242,13 +242,13 @@ static bool IsBuildingDead(const CombatInstanceData::Player& player, const WylCo
 
 namespace {
 
-struct CommanderLook {
+struct CommanderAppearance {
   std::string faction, iconPath, name;
   ItemRarity rarity = ItemRarity::common;
 };
 
 // A commander without a row in the rules gets the generic look of the faction.
-CommanderLook LookOf(const std::string& commanderId, std::string_view factionWithoutRow) {
+CommanderAppearance FindCommanderAppearance(const std::string& commanderId, std::string_view factionWithoutRow) {
   const auto* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
   if (!config) return {std::string(factionWithoutRow), GetCommanderIconPath({}, factionWithoutRow), {}};
   const std::string faction(WorldShared::CombatUtils::FixFaction(config->faction));
@@ -258,28 +258,29 @@ CommanderLook LookOf(const std::string& commanderId, std::string_view factionWit
 
 std::string NameOf(const CombatInstanceData::Player& player) { return player.Name.empty() ? "No Name" : player.Name; }
 
-void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
-  const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::Faction());
+void FillInLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
+  const CommanderAppearance appearance = FindCommanderAppearance(player.CommanderId, LocalPlayerUtils::Faction());
   results.localCommanderId = player.CommanderId;
-  results.leftFaction = look.faction;
+  results.leftFaction = appearance.faction;
   results.leftPlayerName = NameOf(player);
   results.leftPlayerClanName = player.AllianceName;
   results.leftPlayerClanBadge = player.AllianceBadge;
-  results.leftPlayerIconPath = look.iconPath;
-  results.leftPlayerCommanderRarity = look.rarity;
-  results.leftCommanderName = look.name;
+  results.leftPlayerIconPath = appearance.iconPath;
+  results.leftPlayerCommanderRarity = appearance.rarity;
+  results.leftCommanderName = appearance.name;
   results.leftCommanderLevel = player.CommanderLevel;
 }
 
-void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
-  const CommanderLook look = LookOf(player.CommanderId, BySide(Factions::Kovant, Factions::Tehlani));
-  results.rightFaction = look.faction;
-  results.rightPlayerIconPath = look.iconPath;
-  results.rightPlayerCommanderRarity = look.rarity;
-  results.rightCommanderName = look.name;
+void FillInOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
+  const CommanderAppearance appearance =
+      FindCommanderAppearance(player.CommanderId, BySide(Factions::Kovant, Factions::Tehlani));
+  results.rightFaction = appearance.faction;
+  results.rightPlayerIconPath = appearance.iconPath;
+  results.rightPlayerCommanderRarity = appearance.rarity;
+  results.rightCommanderName = appearance.name;
   results.rightCommanderLevel = player.CommanderLevel;
   if (WorldRulesFacade::Instance().GetCommanderConfig(player.Name)) {  // a computer player
-    results.rightPlayerName = "ID_NPC_GENERICNAME_" + engine::ToUpper(look.faction);
+    results.rightPlayerName = "ID_NPC_GENERICNAME_" + engine::ToUpper(appearance.faction);
     return;
   }
   results.rightPlayerName = NameOf(player);
@@ -288,9 +289,9 @@ void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetI
   results.rightPlayerClanBadge = player.AllianceBadge;
 }
 
-void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& ownInfo,
-                   const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& opponentInfo,
-                   bool isForcedWin, CombatResultsWidgetInfo& results) {
+void FillInBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& ownInfo,
+                     const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& opponentInfo,
+                     bool isForcedWin, CombatResultsWidgetInfo& results) {
   constexpr int kTop = CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID;
   constexpr int kBottom = CommanderLayoutConfigManager::COMMANDER_DEFENSE_LOWER_ID;
   constexpr int kMiddle = CommanderLayoutConfigManager::COMMANDER_BASE_ID;
@@ -311,7 +312,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   const CombatInstanceData& data = *m_combatModeInit->combatData;
   const PlayerManager& players = *PlayerManager::GetInstance();
   const std::int32_t localIndex = players.LocalPlayerIndex();
-  const std::int32_t otherIndex = FirstOfOtherSide(localIndex);
+  const std::int32_t otherIndex = FirstPlayerOfOtherSide(localIndex);
   const Player* me = players.GetCombatInstanceDataPlayerByIndex(*simKnob, localIndex);
   const Player* opponent = players.GetCombatInstanceDataPlayerByIndex(*simKnob, otherIndex);
 
@@ -335,12 +336,12 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
         CombatHorologist::CombatWallTimeMillis(), Hux::Time::CombatTimeAdjustment(), data.Players[0].Uid,
         data.Players[1].Uid);
   }
-  const PlayerInfo& ownInfo = frame.m_players[FirstOfSide(localIndex)];
+  const PlayerInfo& ownInfo = frame.m_players[FirstPlayerOfSide(localIndex)];
   const PlayerInfo& opponentInfo = frame.m_players[otherIndex];
   results.isTotalVictory = isForcedWin || ownInfo.MainBuildingsDestroyed > 0 || opponentInfo.MainBuildingsDestroyed > 0;
-  if (me) ShowLocalPlayer(*me, results);
-  if (opponent) ShowOpponent(*opponent, results);
-  if (me && opponent) ShowBuildings(*me, ownInfo, *opponent, opponentInfo, isForcedWin, results);
+  if (me) FillInLocalPlayer(*me, results);
+  if (opponent) FillInOpponent(*opponent, results);
+  if (me && opponent) FillInBuildings(*me, ownInfo, *opponent, opponentInfo, isForcedWin, results);
   return results;
 }
 
@@ -399,7 +400,7 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
   army.buildingMaxHealths = getBoundedList<int>(ownInfo.BuildingMaxHealth, std::max(0, ownInfo.NumBuildingMaxHealths));
   army.persistentBuildingsLost = getNonZeroValueList(ownInfo.PersistentBuildingsDestroyed);
   const ArmyCombatResultData enemy =
-      ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[FirstOfOtherSide(localIndex)]);
+      ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[FirstPlayerOfOtherSide(localIndex)]);
   const CombatManager::Results results{{uid, {localOutcome, army, kStarsOfPlayer}},
                                        {CombatInstanceData::UID_NPC, {enemyOutcome, enemy, 0}}};
   CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();

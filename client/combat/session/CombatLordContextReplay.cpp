@@ -40,7 +40,7 @@ static void AddReplayCommand(Replay& replay, std::string_view command, const Jso
 }
 
 // Adds that the computer took over from a player whose connection was lost.
-void CombatLordContext::AddLostPlayer(Replay& replay, const Json& event) const {
+void CombatLordContext::AddComputerTakeover(Replay& replay, const Json& event) const {
   const auto uid = engine::TextToInteger<std::int64_t>(engine::Printable(event["playerUid"]).ToText());
   const std::int32_t index = uid ? getPlayerIndexFromUID(*uid) : -1;
   if (index < 0) return;
@@ -61,7 +61,7 @@ void CombatLordContext::CreateReplay() {
     if (!data.IsNull()) {
       AddReplayCommand(*replay, command, data.IsTable() ? data : Hux::JSON::Parse(data.Text()));
     } else if (command == "ProdderzLostSubscriber") {
-      AddLostPlayer(*replay, event);
+      AddComputerTakeover(*replay, event);
     } else {
       engine::log::Error("non dataAiLogic command={} not handled", command);
     }

@@ -19,7 +19,7 @@
 #include "client/rules/world/CombatCommands.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "engine/core/DateTime.h"
-#include "standins/backend/MessageSocket.h"
+#include "standins/backend/ServerWebSocket.h"
 
 namespace WylGameplay {
 namespace {
@@ -29,7 +29,7 @@ using WylCombatSim::PlayerFrameDataInfo;
 // The local player's uid is 7.
 struct CombatLordContextTest : Hux::Zentro::FixedRepliesTest {
   CombatLordContextTest() {
-    config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>};
+    config.GameComponents = {Hux::Zentro::CreateManager<CombatManager>};
     runtime.cogs.CogMgr_RegisterCog<PlayerManager>(WylCommon::WANT_None);
     runtime.cogs.CogMgr_RegisterCog<CombatLordCog>(WylCommon::WANT_None);
     runtime.cogs.CogMgr_RegisterCog<PortalCombat>(WylCommon::WANT_None);
@@ -221,9 +221,9 @@ struct ServerBattleTest : CombatLordContextTest {
   ~ServerBattleTest() override { engine::SetUtcNow({}); }
 
   void StartServer() {
-    server.emplace([](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
-      std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
-      while (const std::optional<std::string> message = socket->Next()) {
+    server.emplace([](const standins::HttpRequest& request, standins::HttpResponse& answer) {
+      std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, answer);
+      while (const std::optional<std::string> message = socket->NextMessage()) {
         const Json data = Hux::JSON::Parse(std::string_view(*message).substr(message->find('\n') + 1));
         socket->Send({"portal\nrequestId=" + std::string(data["requestId"].Text()), "{}"});
       }

@@ -46,8 +46,8 @@ int CombatManager::GetCombatIndex(std::string_view battleKnobId) const {
 
 CombatManager::Combat CombatManager::GetCombat(std::string_view battleKnobId, bool fetch) {
   const int index = GetCombatIndex(battleKnobId);
-  if (index >= 0) return combats[static_cast<std::size_t>(index)];
-  if (fetch) FetchCombat(std::string(battleKnobId), false, {});
+  if (index >= 0) return combats[index];
+  if (fetch) FetchCombat(std::string(battleKnobId), /*includeDebugCombats=*/false, {});
   return nullptr;
 }
 
@@ -96,7 +96,7 @@ void CombatManager::AddCombat(Combat combat) {
     combats.push_back(combat);
     return engine::NotifyAll("CombatManager.OnCombatAdded", OnCombatAdded, combat);
   }
-  combats[static_cast<std::size_t>(index)] = combat;
+  combats[index] = combat;
   engine::NotifyAll("CombatManager.OnCombatUpdated", OnCombatUpdated, combat);
 }
 
@@ -154,7 +154,7 @@ void CombatManager::Initialize(const Hux::Zentro::Config&) {
 }
 
 void CombatManager::Connect() {
-  SendKeptResults({});
+  SendStoredResults({});
   const Json list = Hub().LoginManager->LoginData()["combats"];
   if (!list.IsList()) return Sync([this](const auto&) { SetState(SubSystemState::Connected); });
   // Removes battles that have ended since the last session, perhaps on another device, except for the one that the

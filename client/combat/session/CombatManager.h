@@ -130,7 +130,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
-  void SendKeptResults(const Hux::Action<>& callback);
+  void SendStoredResults(const Hux::Action<>& callback);
   bool IsOverOnThisDevice(std::string_view battleKnobId) const;  // the backend has yet to receive its results
 
   std::vector<Combat> combats;

@@ -145,8 +145,9 @@ struct ReflectedCommand {
 
 void ReplacePlayer(const ReflectedCommand& command) {
   if (command.isPlayer && !command.isLocal) {
-    PlayerManager::GetInstance()->ReplaceSimPlayer(
-        command.knob, command.player, static_cast<std::int32_t>(command.data["type"].Integer()), command.frame, false);
+    PlayerManager::GetInstance()->ReplaceSimPlayer(command.knob, command.player,
+                                                   static_cast<std::int32_t>(command.data["type"].Integer()),
+                                                   command.frame, /*broadcast=*/false);
   }
   command.Record(KnobMetrics::AiToggleReply);
 }

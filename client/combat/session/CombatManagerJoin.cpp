@@ -81,7 +81,7 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   const std::string& id = request.BattleKnobId;
   if (id.empty()) return engine::log::Error("Error: JoinCombat invalid battleKnobId");
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
-  const Combat knownCombat = GetCombat(id, false);
+  const Combat knownCombat = GetCombat(id, /*fetch=*/false);
   if (knownCombat) return EnterBattle(knownCombat, request);
   const auto onFetched = [this, request](const Combat& combat) {
     if (combat && !IsChangingMode()) EnterBattle(combat, request);  // the player may be on the way to another mode
@@ -108,20 +108,20 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
 
 // The results of a battle that ran on this device are stored until the backend has received them, so that neither a
 // lost connection nor quitting the game costs the player a victory.
-static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
-static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
+static std::string StoredResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
+static engine::Json ReadStoredResults() { return Hux::JSON::Parse(engine::preferences::Text(StoredResultsKey())); }
 
-static void KeepResults(const CombatInstanceData& combat, const engine::Json& results) {
-  const engine::Json kept =
+static void StoreResults(const CombatInstanceData& combat, const engine::Json& results) {
+  const engine::Json stored =
       engine::Json::Table({{"cid", combat.cid}, {"battleKnobId", combat.BattleKnobId}, {"results", results}});
-  engine::preferences::SetText(KeptResultsKey(), kept.ToText());
+  engine::preferences::SetText(StoredResultsKey(), stored.ToText());
   engine::preferences::Save();
 }
 
 // The results of any other battle stay, because they still have to be sent.
-static void ForgetResults(std::string_view battleKnobId) {
-  if (!(KeptResults()["battleKnobId"] == engine::Json(battleKnobId))) return;
-  engine::preferences::Delete(KeptResultsKey());
+static void DeleteStoredResults(std::string_view battleKnobId) {
+  if (!(ReadStoredResults()["battleKnobId"] == engine::Json(battleKnobId))) return;
+  engine::preferences::Delete(StoredResultsKey());
   engine::preferences::Save();
 }
 
@@ -130,50 +130,50 @@ void CombatManager::LeaveCombat(std::string_view battleKnobId) {
 }
 
 bool CombatManager::IsOverOnThisDevice(std::string_view battleKnobId) const {
-  return !battleKnobId.empty() && KeptResults()["battleKnobId"] == Json(battleKnobId);
+  return !battleKnobId.empty() && ReadStoredResults()["battleKnobId"] == Json(battleKnobId);
 }
 
 // Sends the stored results until the backend responds. If the session ends first, the next one sends them.
-void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
-  const Json keptResults = KeptResults();
-  const std::string id(keptResults["battleKnobId"].Text());
+void CombatManager::SendStoredResults(const Hux::Action<>& callback) {
+  const Json storedResults = ReadStoredResults();
+  const std::string id(storedResults["battleKnobId"].Text());
   if (id.empty()) return;
   // Older versions stored battles that were going on, too.
-  if (keptResults["results"].IsNull()) return ForgetResults(id);
+  if (storedResults["results"].IsNull()) return DeleteStoredResults(id);
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isAnswered, const Json& reply) {
-    constexpr int kRetryDelay = 5000;  // milliseconds
+    constexpr int kRetryDelayMS = 5000;  // milliseconds
     if (!isAnswered) {
       const auto sendAgain = [callback, session] {
         const auto* hub = Hux::Zentro::Hub::Instance();
-        if (hub && hub->Session() == session) hub->Find<CombatManager>()->SendKeptResults(callback);
+        if (hub && hub->Session() == session) hub->Find<CombatManager>()->SendStoredResults(callback);
       };
-      Hux::Coroutines::SetTimeout(sendAgain, kRetryDelay);
+      Hux::Coroutines::SetTimeout(sendAgain, kRetryDelayMS);
       return;
     }
-    ForgetResults(id);
+    DeleteStoredResults(id);
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) NotifyOfDesync(type, id);
     if (callback) callback();
   };
-  _api->EndCombat(std::string(keptResults["cid"].Text()), id, keptResults["results"], onAnswer);
+  _api->EndCombat(std::string(storedResults["cid"].Text()), id, storedResults["results"], onAnswer);
 }
 
 void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {
   if (activeBattleKnobId.empty()) return;
   const std::string id = activeBattleKnobId;
-  const Combat combat = GetCombat(id, false);
+  const Combat combat = GetCombat(id, /*fetch=*/false);
   if (!combat) {
     engine::log::Error("EndActiveCombat: No CombatinstanceData found uid={}", LocalPlayerUtils::uid());
   } else if (!results || combat->SimState != CombatInstanceData::ServerSimState::None) {
     if (callback) callback();
   } else {
-    KeepResults(*combat, engine::WriteRecord(*results));
-    if (Hub().IsConnected()) SendKeptResults(callback);  // otherwise the next session sends them
+    StoreResults(*combat, engine::WriteRecord(*results));
+    if (Hub().IsConnected()) SendStoredResults(callback);  // otherwise the next session sends them
   }
   RemoveCombat(id);
 }
 
 bool CombatManager::TryToEndActiveLocalCombat(const std::string& battleKnobId) {
-  if (!GetCombat(battleKnobId, false)) return false;
+  if (!GetCombat(battleKnobId, /*fetch=*/false)) return false;
   const auto context = battleKnobId == activeBattleKnobId ? FindLordContext(battleKnobId) : nullptr;
   if (context) context->EndGame(WylGameplay::EndGameType::kEndGame_Quit);
   RemoveCombat(battleKnobId);

@@ -11,14 +11,15 @@ TEST_F(CombatManagerJoinTest, OnlyExistingBattlesCanBeWatched) {
   auto& battles = *hub().GetManager<CombatManager>();
   const std::string id = "0f8fad5b-d9cb-469f-a165-70867728950e";
   int refusals = 0;
-  battles.JoinCombat(id, true, 0, SimBridge::SIMCTXT_None, [&](bool isThere) { refusals += isThere ? 0 : 1; });
+  battles.JoinCombat(id, /*observer=*/true, 0, SimBridge::SIMCTXT_None,
+                     [&](bool isThere) { refusals += isThere ? 0 : 1; });
   EXPECT_TRUE(Until([&] { return refusals == 1; }));
   EXPECT_TRUE(battles.ActiveBattleKnobId().empty());
 
   const auto battle = std::make_shared<CombatInstanceData>();  // of other players
   battle->BattleKnobId = id;
   battles.AddCombat(battle);
-  battles.JoinCombat(id, true, 0);
+  battles.JoinCombat(id, /*observer=*/true, 0);
   EXPECT_EQ(battles.ActiveBattleKnobId(), id);
 }
 
@@ -28,12 +29,13 @@ TEST_F(CombatManagerJoinTest, BattleCanBeJoinedAfterAFailedRequest) {
   const std::string id = "0f8fad5b-d9cb-469f-a165-70867728950e";
   for (const char* reply : {R"({"err": "^Busy.", "result": {"fatal": false}})",
                             R"({"err": null, "result": {"BattleKnobId": "0f8fad5b-d9cb-469f-a165-70867728950e"}})"}) {
-    backend.Fail({.route = "/combat/fetchCombat", .reply = Hux::JSON::Parse(reply)});
+    backend.AddFault({.route = "/combat/fetchCombat", .reply = Hux::JSON::Parse(reply)});
   }
   std::vector<bool> answers;
   const auto join = [&] {
     const std::size_t before = answers.size();
-    battles.JoinCombat(id, true, 0, SimBridge::SIMCTXT_None, [&](bool isThere) { answers.push_back(isThere); });
+    battles.JoinCombat(id, /*observer=*/true, 0, SimBridge::SIMCTXT_None,
+                       [&](bool isThere) { answers.push_back(isThere); });
     return Until([&] { return answers.size() > before; });
   };
   ASSERT_TRUE(join());

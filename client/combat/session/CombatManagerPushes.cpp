@@ -43,7 +43,7 @@ void NotifyOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {
     LocationInfo location;
     location.itemType = LocationInfo::ItemType::WorldPos;
     location.instance = hex;
-    CombatUIWindow::AskToLeave([location] { TourManager::Instance().GoThere(location); });
+    CombatUIWindow::ConfirmLeaving([location] { TourManager::Instance().GoThere(location); });
   };
   toaster->QueueToaster(Localizer::Substitute(text, "playerName", PlayerNameUtils::UIFormat(attack.attackerName)), {},
                         goThere, AlertStyle::Alert, kToastSeconds, 0);

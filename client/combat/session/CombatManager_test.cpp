@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 // The local player's uid is 7. `notifications` records the notifications about battles.
 struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
-  CombatManagerTest() { config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>}; }
+  CombatManagerTest() { config.GameComponents = {Hux::Zentro::CreateManager<CombatManager>}; }
 
   static Json Battle(const std::string& id, bool isLocal = false, const std::string& commanderId = "scout") {
     return Json::Table({{"BattleKnobId", id},
@@ -46,10 +46,11 @@ struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
 TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
   Json unreadableBattle = Battle("torn");
   unreadableBattle.Set("Players", "nobody");
-  CombatManager& combats = Enter(Json::List({Battle("a"), unreadableBattle, Battle("mine", true), Json::Table()}));
+  CombatManager& combats =
+      Enter(Json::List({Battle("a"), unreadableBattle, Battle("mine", /*isLocal=*/true), Json::Table()}));
   EXPECT_EQ(Ids(combats), "a mine ") << "an unreadable battle must be skipped without harm to the others";
 
-  combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("mine", true, "healer")}}));
+  combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("mine", /*isLocal=*/true, "healer")}}));
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("b")}}));
   EXPECT_THAT(std::exchange(notifications, {}), ElementsAre("=mine", "+b"));
   EXPECT_TRUE(combats.IsLocalCommanderInCombat("healer"));
@@ -59,7 +60,7 @@ TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
   combats.Sync([&](const auto&) { isDone = true; });
   ASSERT_TRUE(Until(world, [&] { return isDone; }));
   EXPECT_EQ(Ids(combats), "mine c ") << "battles fought on this device alone must survive a sync";
-  Refuse("/combat/fetch", "^Busy.");
+  ReplyWithError("/combat/fetch", "^Busy.");
   isDone = false;
   combats.Sync([&](const auto&) { isDone = true; });
   ASSERT_TRUE(Until(world, [&] { return isDone; }));
@@ -89,37 +90,39 @@ TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
   const auto expectOneRequest = [&](const std::string& id) {
     int answers = 0;
     const auto onFetched = [&](const CombatManager::Combat& combat) { answers += combat ? 100 : 1; };
-    combats.FetchCombat(id, false, onFetched);
+    combats.FetchCombat(id, /*includeDebugCombats=*/false, onFetched);
     ASSERT_TRUE(Until(world, [&] { return answers == 1; })) << id;
-    combats.FetchCombat(id, false, onFetched);
+    combats.FetchCombat(id, /*includeDebugCombats=*/false, onFetched);
     EXPECT_EQ(answers, 2) << id;
   };
   Reply("/combat/fetchCombat", Json::Table({{"message", CombatManager::ERROR_COMBAT_NOT_FOUND}}));
   expectOneRequest("missing");
   Reply("/combat/fetchCombat", Json::Table());
   expectOneRequest("empty");
-  Refuse("/combat/fetchCombat", "^Busy.");
+  ReplyWithError("/combat/fetchCombat", "^Busy.");
   expectOneRequest("refused");
 }
 
 TEST_F(CombatManagerTest, UnansweredRequestEndsWithItsSession) {
   CombatManager& combats = Enter(Json::List());
-  Hold("/combat/fetchCombat");
-  combats.FetchCombat("a", false, {});
+  HoldReplies("/combat/fetchCombat");
+  combats.FetchCombat("a", /*includeDebugCombats=*/false, {});
   ASSERT_TRUE(Until(world, [&] { return Calls("/combat/fetchCombat").size() == 1; }));
   Hux::Zentro::Hub::Instance()->Disconnect(false);
-  Hold("");
+  HoldReplies("");
   Login();
   Reply("/combat/fetchCombat", Battle("a"));
   bool isThere = false;
-  combats.FetchCombat("a", false, [&](const CombatManager::Combat& combat) { isThere = combat != nullptr; });
+  combats.FetchCombat("a", /*includeDebugCombats=*/false,
+                      [&](const CombatManager::Combat& combat) { isThere = combat != nullptr; });
   EXPECT_TRUE(Until(world, [&] { return isThere; }));
 }
 
 TEST_F(CombatManagerTest, BattleThatEndedElsewhereIsDroppedAtLogin) {
-  const CombatManager& combats = Enter(Json::List({Battle("mine", true, "guard"), Battle("left", true)}));
+  const CombatManager& combats =
+      Enter(Json::List({Battle("mine", /*isLocal=*/true, "guard"), Battle("left", /*isLocal=*/true)}));
   Hux::Zentro::Hub::Instance()->Disconnect(false);
-  loginData.Set("combats", Json::List({Battle("left", true)}));
+  loginData.Set("combats", Json::List({Battle("left", /*isLocal=*/true)}));
   Login();
   EXPECT_EQ(Ids(combats), "left ") << "a battle that the new login does not list must be dropped";
   EXPECT_FALSE(combats.GetCombatByCommanderId("guard"));
@@ -129,7 +132,7 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   const Json keptResults = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
   engine::preferences::SetText("combat.keptResults7", keptResults.ToText());
   ReplyText("/combat/end", "");  // an empty response: the results did not arrive
-  const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
+  const CombatManager& combats = Enter(Json::List({Battle("won", /*isLocal=*/true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "the player must not be led back into a battle already won";
   ASSERT_TRUE(Until(world, [&] { return Calls("/combat/end").size() == 1; }));
   world.RunFrames(5);

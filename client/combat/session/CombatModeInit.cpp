@@ -51,8 +51,8 @@ CombatRewards::RewardSet CombatModeInit::GetRewardSet() const {
     isNPC = opponent && opponent->Uid == CombatInstanceData::UID_NPC;
     isRally = combatData->WorldData->combatType == WorldCombatType::Rally;
   }
-  const auto tags =
-      WorldShared::CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, nullptr, false);
+  const auto tags = WorldShared::CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, nullptr,
+                                                                  /*isReinforcement=*/false);
   return BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
 }
 

@@ -7,4 +7,4 @@
 
 // Shows the replay of a finished battle, unless `asker` is destroyed before it has been loaded. If there is no replay,
 // tells the player so and calls `onFailed`.
-void WatchReplay(const std::string& battleId, engine::Ref<engine::Object> asker, Hux::Action<> onFailed = {});
+void WatchReplay(const std::string& battleId, engine::Ref<engine::Object> requester, Hux::Action<> onFailed = {});

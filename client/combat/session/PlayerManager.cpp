@@ -74,7 +74,7 @@ void PlayerManager::InitPlayer(Knob& knob, const CombatInstanceData::Player& pla
                                const CombatStateConfig& combatConfig) {
   const std::int32_t index = GetPlayerIndex(knob, player.Uid);
   if (index < 0) return;
-  PlayerManagerInfo& info = knob.userData.playerManagerInfos[static_cast<std::size_t>(index)];
+  PlayerManagerInfo& info = knob.userData.playerManagerInfos[index];
   if (!player.Name.empty()) info.m_name = CombatViewUtils::GetPlayerName(player);
   info.m_combatInstanceDataPlayer = player;
 
@@ -163,7 +163,7 @@ std::int32_t PlayerManager::GetPlayerIndexFromUID(const Knob& knob, std::int64_t
 
 const PlayerManagerInfo* PlayerManager::getPlayerInfo(const Knob& knob, std::int32_t index) const {
   const auto& players = knob.userData.playerManagerInfos;
-  if (index >= 0 && static_cast<std::size_t>(index) < players.size()) return &players[static_cast<std::size_t>(index)];
+  if (index >= 0 && static_cast<std::size_t>(index) < players.size()) return &players[index];
   WylCommon::WylLogger::GetLogger<PlayerManager>().Error("Error, specified invalid player index=" +
                                                          std::to_string(index));
   return nullptr;
@@ -223,8 +223,8 @@ const CombatInstanceData::Player* PlayerManager::GetCombatInstanceDataPlayerByIn
   return player && player->m_combatInstanceDataPlayer ? &*player->m_combatInstanceDataPlayer : nullptr;
 }
 
-static std::int32_t NumberOf(const std::unordered_map<WylCombatSim::UniqId, std::int32_t>& numbers,
-                             std::string_view unitConfigId) {
+static std::int32_t FindUnitValue(const std::unordered_map<WylCombatSim::UniqId, std::int32_t>& numbers,
+                                  std::string_view unitConfigId) {
   const std::int32_t* number = engine::FindByKey(numbers, HashUtils::sGenHash(unitConfigId));
   return number ? *number : 0;
 }
@@ -232,13 +232,13 @@ static std::int32_t NumberOf(const std::unordered_map<WylCombatSim::UniqId, std:
 std::int32_t PlayerManager::GetUnitLevelForPlayer(const Knob& knob, std::int32_t index,
                                                   std::string_view unitConfigId) const {
   const PlayerManagerInfo* player = getPlayerInfo(knob, index);
-  return player ? NumberOf(player->m_unitLevels, unitConfigId) : 0;
+  return player ? FindUnitValue(player->m_unitLevels, unitConfigId) : 0;
 }
 
 std::int32_t PlayerManager::GetUnitBuffsForPlayer(const Knob& knob, std::int32_t index,
                                                   std::string_view unitConfigId) const {
   const PlayerManagerInfo* player = getPlayerInfo(knob, index);
-  return player ? NumberOf(player->m_unitBuffs, unitConfigId) : 0;
+  return player ? FindUnitValue(player->m_unitBuffs, unitConfigId) : 0;
 }
 
 float PlayerManager::GetPlayerEnergy(const Knob& knob, std::int32_t index) const {
@@ -256,7 +256,7 @@ std::string PlayerManager::GetAIDebug() const {
 
 // ---- During the battle
 
-static void TakeUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUnitUpgradeInfo& upgrades) {
+static void ApplyUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUnitUpgradeInfo& upgrades) {
   WylCombatSim::PlayerUnitUpgradeInfo& ownUpgrades = player.m_upgrades;
   const auto count = static_cast<std::size_t>(upgrades.numIds);
   // Upgrades hardly ever change, but frames arrive 30 times per second.
@@ -291,7 +291,7 @@ void PlayerManager::ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicF
       NotifyOfChange(knob, i, type);
       CombatStateWindow::UpdatePlayer(i);
     }
-    TakeUpgrades(*player, data.m_playerUnitUpgrades[i]);
+    ApplyUpgrades(*player, data.m_playerUnitUpgrades[i]);
   }
 }
 
@@ -308,14 +308,14 @@ std::int32_t PlayerManager::replaceFrame(const Knob& knob) {
 
 void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int64_t uid, std::int32_t type) {
   const std::int32_t index = GetPlayerIndex(knob, uid);
-  if (index >= 0) ReplaceSimPlayer(knob, index, type, replaceFrame(knob), true);
+  if (index >= 0) ReplaceSimPlayer(knob, index, type, replaceFrame(knob), /*broadcast=*/true);
 }
 
 void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::int32_t type, std::int32_t frame,
                                      bool broadcast) {
   PlayerManagerInfo* player = getPlayerInfo(knob, playerIndex);
   if (!player) return;
-  if (broadcast) player->m_orderedType = type;
+  if (broadcast) player->m_requestedType = type;
   if (knob.phaseStatus <= WylCombatSim::PHASE_Running) {
     WylCombatSim::PlayerManagerRelay::GetInstance()->ReplaceSimPlayer(knob, playerIndex, player->m_teamHash, type,
                                                                       frame);
@@ -342,12 +342,12 @@ void PlayerManager::StartCombatForLocalPlayer(Knob& knob) {
         "invalid localPlayerIndex={0} GetPlayerIndexFromUID failed. uid={1}", index, uid);
     return;
   }
-  ReplaceSimPlayer(knob, index, PLAYER_TYPE_HUMAN, replaceFrame(knob), true);
+  ReplaceSimPlayer(knob, index, PLAYER_TYPE_HUMAN, replaceFrame(knob), /*broadcast=*/true);
 }
 
 bool PlayerManager::IsHumanControlled(const Knob& knob, std::int32_t index) const {
   const PlayerManagerInfo* player = getPlayerInfo(knob, index);
-  return player && player->m_orderedType.value_or(player->m_type) == PLAYER_TYPE_HUMAN;
+  return player && player->m_requestedType.value_or(player->m_type) == PLAYER_TYPE_HUMAN;
 }
 
 bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
@@ -366,10 +366,10 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
   if (index < 0) return false;
   wasHuman = IsHumanControlled(knob, index);
   PlayerManagerInfo& player = *getPlayerInfo(knob, index);
-  const auto orderedType = player.m_orderedType;
-  ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), true);
+  const auto orderedType = player.m_requestedType;
+  ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), /*broadcast=*/true);
   // If the player has not taken over yet, they still do so later, as they did not choose the computer.
-  if (!wasHuman) player.m_orderedType = orderedType;
+  if (!wasHuman) player.m_requestedType = orderedType;
   return true;
 }
 
@@ -385,7 +385,7 @@ std::int32_t PlayerManager::TogglePlayerType(Knob& knob) {
     return type;
   }
   const std::int32_t next = type == PLAYER_TYPE_AI ? PLAYER_TYPE_HUMAN : PLAYER_TYPE_AI;
-  ReplaceSimPlayer(knob, m_localPlayerIndex, next, replaceFrame(knob), true);
+  ReplaceSimPlayer(knob, m_localPlayerIndex, next, replaceFrame(knob), /*broadcast=*/true);
   return next;
 }
 

@@ -35,8 +35,8 @@ struct PlayerSetup {
 
 // A player of a battle. The index in the list is also the player's index in the simulation.
 struct PlayerManagerInfo {
-  std::int32_t m_type = 0;                    // see CombatPlayerType
-  std::optional<std::int32_t> m_orderedType;  // last type that this device requested; `m_type` follows
+  std::int32_t m_type = 0;                      // see CombatPlayerType
+  std::optional<std::int32_t> m_requestedType;  // last type that this device requested; `m_type` follows
   WylCombatSim::UniqId m_teamHash;
   SimBridge::Side m_side = SimBridge::Side_0;
   std::int64_t m_userId = 0;

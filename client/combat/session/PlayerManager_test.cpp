@@ -98,7 +98,9 @@ TEST_F(PlayerManagerTest, TakesPlayerDataFromFrames) {
 // A player who returns counts as human immediately, even before a frame shows it.
 TEST_F(PlayerManagerTest, RequestedTypeCountsBeforeFramesShowIt) {
   battle.knob->phaseStatus = WylCombatSim::PHASE_Dissolve;  // so the simulation is not called
-  const auto order = [&](std::int32_t type) { battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, true); };
+  const auto order = [&](std::int32_t type) {
+    battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, /*broadcast=*/true);
+  };
   EXPECT_TRUE(battle.players().IsHumanControlled(*battle.knob, 0));
   order(PlayerManager::PLAYER_TYPE_AI);
   EXPECT_FALSE(battle.players().IsHumanControlled(*battle.knob, 0));

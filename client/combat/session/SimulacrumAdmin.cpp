@@ -38,7 +38,7 @@ static void AwaitDueFrame(const SimContextKnob& knob) {
     return knob.CONSUMING_PeekLogicTimeNextFrame() < 0 && knob.phaseStatus == WylCombatSim::PHASE_Running &&
            !knob.hasFailed && static_cast<float>(next) * knob.secondsPerLogicFrame <= knob.epochInfo.gameTimePerEngine;
   };
-  if (!engine::time::IsStepped() || knob.IsNetworkedCombat() || TimeUtils::IsPaused()) return;
+  if (!engine::time::HasFixedStep() || knob.IsNetworkedCombat() || TimeUtils::IsPaused()) return;
   using Clock = std::chrono::steady_clock;
   const auto deadline = Clock::now() + std::chrono::seconds(10);  // enough for a busy machine
   while (isMissing() && Clock::now() < deadline) std::this_thread::sleep_for(std::chrono::microseconds(50));
@@ -61,7 +61,7 @@ void SimulacrumAdmin::ShoutApplyForegroundSnapshot(SimContextKnob& knob, const W
   shouterSimLogic.Shout([&](IApplySimLogic& ear) {
     const auto name = [&] { return engine::TypeName(typeid(ear)) + ".SimLogic_ApplyForeLogicSnapshot"; };
     const bool isProfiled = knob.profiler && knob.profiler->IsEnabled();
-    if (isProfiled) knob.profiler->BeginSample(name(), false);
+    if (isProfiled) knob.profiler->BeginSample(name(), /*emitConsoleLog=*/false);
     engine::Guarded(name, [&] { ear.SimLogic_ApplyForeLogicSnapshot(knob, frame); });
     if (isProfiled) knob.profiler->EndSample();
   });

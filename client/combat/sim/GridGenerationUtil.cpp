@@ -113,9 +113,7 @@ MapData GridGenerationUtil::GenerateGrid(float precision, const SceneObject& mes
 
 void GridGenerationUtil::CreateBufferNodes(MapData& map) {
   constexpr int kGround = 1 << SimBridge::kGF_Ground, kBuffer = 1 << SimBridge::kGF_Buffer;
-  const auto cell = [&](int column, int row) -> std::int32_t& {
-    return map.GridData[static_cast<std::size_t>(row * map.GridWidth + column)];
-  };
+  const auto cell = [&](int column, int row) -> std::int32_t& { return map.GridData[row * map.GridWidth + column]; };
   const auto touchesNonGround = [&](int column, int row) {
     for (int z = row - 1; z <= row + 1; ++z) {
       for (int x = column - 1; x <= column + 1; ++x) {
@@ -171,7 +169,7 @@ GridGenerationUtil::Rows GridGenerationUtil::GridToStringArray(const MapData& ma
   Rows rows(static_cast<std::size_t>(map.GridHeight));
   for (std::size_t i = 0; i < map.GridData.size(); ++i) {
     const std::size_t row = i / static_cast<std::size_t>(map.GridWidth);
-    engine::AppendLetter(rows[rows.size() - 1 - row], static_cast<char32_t>(map.GridData[i] + CHAR_OFFSET));
+    engine::AppendCharacter(rows[rows.size() - 1 - row], static_cast<char32_t>(map.GridData[i] + CHAR_OFFSET));
   }
   return rows;
 }
@@ -181,7 +179,7 @@ MapData GridGenerationUtil::StringArrayToGrid(const Rows& rows) {
   for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
     const std::size_t start = map.GridData.size();
     for (std::size_t at = 0; at < row->size();) {
-      map.GridData.push_back(static_cast<std::int32_t>(engine::TakeLetter(*row, at)) - CHAR_OFFSET);
+      map.GridData.push_back(static_cast<std::int32_t>(engine::NextCharacter(*row, at)) - CHAR_OFFSET);
     }
     const auto width = static_cast<std::int32_t>(map.GridData.size() - start);
     if (row == rows.rbegin()) map.GridWidth = width;

@@ -30,13 +30,13 @@ using WylGameplay::DeployBarManager;
 
 namespace WylCombatSim {
 
-static std::int32_t FramesOf(float seconds) {
+static std::int32_t ToFrames(float seconds) {
   return engine::Saturate<std::int32_t>(std::nearbyint(seconds * SimContextKnob::TARGET_FPS));
 }
 
 // Returns the number of frames within which the server must confirm a deploy; 0: no limit.
 static std::int32_t ResponseTimeoutFrames() {
-  return FramesOf(BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatInputResponseTimeout);
+  return ToFrames(BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatInputResponseTimeout);
 }
 
 void InputRelay::ComSimMember_Prepare(MemberManager& mgrMembers) {
@@ -66,7 +66,7 @@ void InputRelay::HandlePress(const Vec3& position, const SimContextKnob& knob, b
 bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                                 std::shared_ptr<DeployPreview> preview) {
   const bool isDeployed = Deploy(position, knob, playerIdx, std::move(preview));
-  CombatDeployBar::SelectNothing(playerIdx);
+  CombatDeployBar::ClearSelection(playerIdx);
   return isDeployed;
 }
 
@@ -104,7 +104,7 @@ bool InputRelay::ValidForDeploy(const SimContextKnob& knob, std::int32_t playerI
 
 std::int32_t InputRelay::DeployDelayFrames() {
   const auto& config = config::CombatConfigManager::Instance()->Data;
-  return config ? FramesOf(config->MultiPlayerDeployDelaySeconds) : 0;
+  return config ? ToFrames(config->MultiPlayerDeployDelaySeconds) : 0;
 }
 
 // ---- Deploys of all players

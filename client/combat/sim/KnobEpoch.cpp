@@ -23,7 +23,7 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
  public:
   explicit ModeAbsoluteMayhemMoment(KnobEpoch& epoch) : epoch(epoch) {
     const ClientConfig::Info& settings = NetworkBattleSettings();
-    padding = settings.CombatJitterMill + settings.CombatTrailingMill;
+    displayDelayMS = settings.CombatJitterMill + settings.CombatTrailingMill;
     fastForwardFrameThresholdSecs = static_cast<float>(settings.AMFastForwardFrameThresholdSecs);
   }
 
@@ -39,7 +39,7 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   void MODE_ReceivedSnapshot(int logicFrame, std::int64_t utcMayhemBegunMillis) override {
     if (haveReceivedFirstSnapshot) return;
     haveReceivedFirstSnapshot = true;
-    utcClientMayhemMomentMillis = utcMayhemBegunMillis + padding;
+    utcClientMayhemMomentMillis = utcMayhemBegunMillis + displayDelayMS;
     const std::int64_t millis = std::int64_t{logicFrame} * SimContextKnob::DFLT_TIMESTEP_MILLIS_PER_FRAME;
     epoch.gameTimePerEngine = static_cast<float>(millis) * 0.001f;
   }
@@ -59,7 +59,7 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   KnobEpoch& epoch;
   bool haveReceivedFirstSnapshot = false;
   std::int64_t utcClientMayhemMomentMillis = 0;  // when the battle begins on this device
-  std::int64_t padding = 0;                      // how many milliseconds after the server this device shows a frame
+  std::int64_t displayDelayMS = 0;               // how many milliseconds after the server this device shows a frame
   float fastForwardFrameThresholdSecs = 1;
 };
 
@@ -150,9 +150,9 @@ void KnobEpoch::UpdateSyncTick() {
                           (parentKnob.userData.combatState.phase == SimBridge::kCP_Summary &&
                            !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
-  constexpr double kLongFrame = 1;  // in seconds
+  constexpr double kLongFrameSeconds = 1;  // in seconds
   const double now = DeviceSeconds();
-  isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrame;
+  isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrameSeconds;
   if (lastSyncTick == 0) lastSyncTick = now;
   const auto secondsSinceTick = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;

@@ -16,11 +16,11 @@ class ModeOfBasis : public IEpochMode {
  public:
   explicit ModeOfBasis(KnobEpoch& epoch) : epoch(epoch) {}
   void MODE_Init() override { SetBasis(0); }
-  void MODE_EngineUpdate(float) override { epoch.gameTimePerEngine = static_cast<float>(Now() - zero); }
+  void MODE_EngineUpdate(float) override { epoch.gameTimePerEngine = static_cast<float>(Now() - startTime); }
 
  protected:
   void SetBasis(float gameTime) {
-    zero = Now() - static_cast<double>(gameTime);
+    startTime = Now() - static_cast<double>(gameTime);
     epoch.gameTimePerEngine = gameTime;
   }
   void SetBasisFrame(int frame) { SetBasis(static_cast<float>(frame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME); }
@@ -31,7 +31,8 @@ class ModeOfBasis : public IEpochMode {
   }
 
   KnobEpoch& epoch;
-  std::atomic<double> zero = 0;  // device time at which the battle's time was 0; the simulation's thread sets it, too
+  std::atomic<double> startTime =
+      0;  // device time at which the battle's time was 0; the simulation's thread sets it, too
 };
 
 // The time is set by the first snapshot only.

@@ -26,7 +26,7 @@ std::string PendingFable::ToString(const SimContextKnob& knob) const {
 
 void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snapshot) {
   {
-    const std::lock_guard lock(m_protect);
+    const std::lock_guard lock(m_mutex);
     m_pendingSnapshot = std::move(snapshot);
   }
   haveReceivedAtLeastOneSnapshot = true;
@@ -47,7 +47,7 @@ static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob,
 
 std::shared_ptr<const PendingFable> KnobFableState::GetSuitableFableIfAvailable(const SimContextKnob& knob,
                                                                                 const SimLogicFrame& frame) {
-  const std::lock_guard lock(m_protect);
+  const std::lock_guard lock(m_mutex);
   if (!m_pendingSnapshot) return nullptr;
   if (haveAppliedSnapshot && IsTooEarly(*m_pendingSnapshot, knob, frame)) return nullptr;
   haveAppliedSnapshot = true;

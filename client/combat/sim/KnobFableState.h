@@ -38,7 +38,7 @@ class KnobFableState {
   std::atomic<bool> haveReceivedAtLeastOneSnapshot = false;
 
  private:
-  std::mutex m_protect;
+  std::mutex m_mutex;
   std::shared_ptr<const PendingFable> m_pendingSnapshot;
   bool haveAppliedSnapshot = false;
 };

@@ -20,20 +20,20 @@ void KnobTicker::LogicExec_Runner() {
   }
 }
 
-bool KnobTicker::MayProduce() const {
+bool KnobTicker::CanProduceFrame() const {
   return simKnob.roadblockInfo.LogicMayProceed(simKnob.frameInfoNextLogic.frameNumber) &&
          simKnob.PRODUCING_NeedLogicFrame() && !TimeUtils::IsPaused();
 }
 
 void KnobTicker::ProduceLogicFrame() {
-  if (!MayProduce()) return;
+  if (!CanProduceFrame()) return;
   const int fastForwardFrame = simKnob.epochInfo.GetFastForwardFrame(true);
   SimLogicFrame& frame = simKnob.PRODUCING_GetEmptyFrameForLogicProcessing(fastForwardFrame);
   try {
     Step(frame);
   } catch (...) {
     WylCommon::WylLogger::GetLogger<KnobTicker>().ReportException(
-        std::current_exception(), true,
+        std::current_exception(), /*suppressed=*/true,
         engine::Format("Pizza #{0} - Burned in Oven", frame.simBlob.tickInfo.tickFrame));
     frame.ReturnToPool();
     throw;
@@ -49,7 +49,7 @@ void KnobTicker::Step(SimLogicFrame& frame) {
   simKnob.actionQueue.ProcessUnsafeActionsForPostTick(simKnob, frameNumber);
   SimBridge::KnobTickerBridge::SimTicker_LogicContextProcess(simKnob.GetInternalIdent(), dt, &frame.simBlob,
                                                              &frame.simBlobFable);
-  frame.simBlob.CutCountsToArrays();
+  frame.simBlob.ClampCountsToArrays();
   simKnob.actionQueue.ProcessUnsafeActionsForPrepTick(simKnob, frameNumber);
   mgrMembers.Members_PerformLogicPostFrame(dt, simKnob, frame);
 }

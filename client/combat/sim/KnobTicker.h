@@ -14,7 +14,7 @@ class KnobTicker : public ILogicExecutor {
   void LogicExec_Runner() override;
 
  private:
-  bool MayProduce() const;
+  bool CanProduceFrame() const;
   void ProduceLogicFrame();
   void Step(SimLogicFrame& frame);
 

@@ -4,7 +4,7 @@
 
 REGISTER_CLASS(PathProperties, engine::Component);
 
-std::int32_t PathProperties::FieldOf(const std::vector<SimBridge::ePathFlags>& flags) {
+std::int32_t PathProperties::ToBitField(const std::vector<SimBridge::ePathFlags>& flags) {
   std::uint32_t field = 0;
   for (const SimBridge::ePathFlags flag : flags) field |= 1u << (static_cast<unsigned>(flag) % 32);
   return static_cast<std::int32_t>(field);
@@ -29,16 +29,16 @@ engine::Color PathProperties::PathFlagToColor(std::int32_t flagField) {
 
 std::int32_t PathFlagUtils::ColorToPathFlag(const engine::Color& color) {
   using namespace SimBridge;
-  struct Paint {
+  struct MapColor {
     engine::Color color;
     ePathFlags flag;
   };
-  constexpr Paint kPaints[] = {{{0, 1, 0, 1}, kGF_Ground},        {{0, 1, 1, 1}, kGF_Air},
-                               {{0, 0, 1, 1}, kGF_Water},         {{0, 0, 0, 1}, kGF_Chasm},
-                               {{1, 0, 0, 1}, kGF_Block},         {{0.5f, 0.5f, 0.5f, 1}, kGF_Structure},
-                               {{0.5f, 0.25f, 0, 1}, kGF_Buffer}, {{0, 0.25f, 0, 1}, kGF_Lane}};
-  for (const Paint& paint : kPaints) {
-    if (paint.color == color) return 1 << kGF_Air | 1 << paint.flag;  // flying units can go anywhere
+  constexpr MapColor kMapColors[] = {{{0, 1, 0, 1}, kGF_Ground},        {{0, 1, 1, 1}, kGF_Air},
+                                     {{0, 0, 1, 1}, kGF_Water},         {{0, 0, 0, 1}, kGF_Chasm},
+                                     {{1, 0, 0, 1}, kGF_Block},         {{0.5f, 0.5f, 0.5f, 1}, kGF_Structure},
+                                     {{0.5f, 0.25f, 0, 1}, kGF_Buffer}, {{0, 0.25f, 0, 1}, kGF_Lane}};
+  for (const MapColor& mapColor : kMapColors) {
+    if (mapColor.color == color) return 1 << kGF_Air | 1 << mapColor.flag;  // flying units can go anywhere
   }
   return 0;
 }

@@ -17,8 +17,8 @@ class PathProperties : public engine::Component {
  public:
   std::vector<SimBridge::ePathFlags> m_PathFlags = {SimBridge::kGF_Ground};
 
-  static std::int32_t FieldOf(const std::vector<SimBridge::ePathFlags>& flags);  // one bit per flag
-  std::int32_t GetPathFlagField() const { return FieldOf(m_PathFlags); }
+  static std::int32_t ToBitField(const std::vector<SimBridge::ePathFlags>& flags);  // one bit per flag
+  std::int32_t GetPathFlagField() const { return ToBitField(m_PathFlags); }
   static engine::Color PathFlagToColor(std::int32_t flagField);  // for visualization; the color of the lowest bit
 
   static void describe(auto& type) { Fields<&PathProperties::m_PathFlags>(type); }

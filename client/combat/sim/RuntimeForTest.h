@@ -10,8 +10,8 @@
 #include "client/combat/sim/SimChassisBridge.h"
 #include "client/combat/sim/SimLogicThread.h"
 #include "client/combat/sim/SimulacrumLogic.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "engine/core/Await.h"
 #include "engine/core/Time.h"
 
@@ -21,7 +21,7 @@ constexpr float kFrame = SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
 
 // For tests: the runtime of the battle simulation with its thread, but with a stub in place of the library. The clock
 // is stepped, so a tick waits for the frames that are due.
-struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
+struct RuntimeForTest : WylCommon::ApparatusForTest, IKnobPhaser {
   RuntimeForTest() {
     current = this;
     SetLive(this);

@@ -21,11 +21,11 @@ using WylCommon::WylPlatformUtils;
 static WylCommon::WylLogger& ChassisLog() { return WylCommon::WylLogger::GetLogger<SimChassis>(); }
 
 // Reports an exception instead of passing it on, so that the client starts anyway.
-static void ReportFailure(const std::string& message, const auto& step) {
+static void GuardedStartupStep(const std::string& message, const auto& step) {
   try {
     step();
   } catch (...) {
-    ChassisLog().ReportException(std::current_exception(), true, message);
+    ChassisLog().ReportException(std::current_exception(), /*suppressed=*/true, message);
   }
 }
 
@@ -35,14 +35,14 @@ std::string SimChassis::GetPathToBootConfig() {
 
 // Returns the file path in a line of the seed list. The file has the same path in the package and in the client's own
 // folder. Returns nothing for two developer files, which never ship.
-static std::string_view SeedOf(std::string_view line) {
+static std::string_view SeedFilePath(std::string_view line) {
   const std::string_view seed = engine::Trim(engine::TakeUntil('#', line));
   const bool isDevelopers = seed.find("SimDeveloper.json") != std::string_view::npos ||
                             seed.find("SimDebugDeployDecks.json") != std::string_view::npos;
   return isDevelopers ? std::string_view() : seed;
 }
 
-static const engine::TextAsset& Shipped(std::string_view address) {
+static const engine::TextAsset& LoadShippedAsset(std::string_view address) {
   const auto* text = engine::resources::Load<engine::TextAsset>(address);
   if (!text) throw std::runtime_error(fmt::format("the package has no \"{}\"", address));
   return *text;
@@ -50,13 +50,14 @@ static const engine::TextAsset& Shipped(std::string_view address) {
 
 void SimChassis::SeedBaselineFiles() {
   std::string list;
-  ReportFailure("Seed list failure", [&] { list = Shipped("Baseline/SeedList").Text(); });
-  for (const std::string_view line : engine::Pieces(list, '\n')) {
-    const std::string_view seed = SeedOf(line);
+  GuardedStartupStep("Seed list failure", [&] { list = LoadShippedAsset("Baseline/SeedList").Text(); });
+  for (const std::string_view line : engine::Split(list, '\n')) {
+    const std::string_view seed = SeedFilePath(line);
     if (seed.empty()) continue;
     const fs::path target = fs::path(WylPlatformUtils::GetPerisistentSaveDir_Private()) / seed;
-    ReportFailure("Seed asset failure: " + target.native(),
-                  [&] { engine::WriteFile(target, Shipped(seed.substr(0, seed.rfind('.'))).GetBytes()); });
+    GuardedStartupStep("Seed asset failure: " + target.native(), [&] {
+      engine::WriteFile(target, LoadShippedAsset(seed.substr(0, seed.rfind('.'))).GetBytes());
+    });
   }
 }
 
@@ -74,7 +75,8 @@ void SimChassis::GetAndroidPackageDataPoints(int& versionCode, std::string& vers
 std::string SimChassis::GenerateStartupParamsJson() {
   int versionCode = -1;
   std::string versionName;
-  ReportFailure("Badness during AOS version retrievel", [&] { GetAndroidPackageDataPoints(versionCode, versionName); });
+  GuardedStartupStep("Badness during AOS version retrievel",
+                     [&] { GetAndroidPackageDataPoints(versionCode, versionName); });
   const auto table = engine::Json::Table;
   return Hux::JSON::Stringify(table(
       {{"RuntimePathRoots", table({{"DirGameRuleConfig", WylPlatformUtils::GetGameRulesConfigDir()},
@@ -95,7 +97,7 @@ std::string SimChassis::LoadBootConfigJson() {
 
 void SimChassis::ComSimMember_Prepare(MemberManager&) {
   SeedBaselineFiles();
-  ReportFailure("Failed to locate boot config", [] { LoadBootConfigJson(); });
+  GuardedStartupStep("Failed to locate boot config", [] { LoadBootConfigJson(); });
   bridgeChassis.LibChassisStartup(GetPathToBootConfig(), GenerateStartupParamsJson());
 }
 

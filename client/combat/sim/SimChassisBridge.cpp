@@ -13,7 +13,7 @@ engine::SharedLibrary& NativeLibrary() {
 }
 
 void SimChassisBridge::LibChassisStartup(const std::string& pathBootConfigs, const std::string& jsonStartupParams) {
-  if (!NativeLibrary().IsThere())
+  if (!NativeLibrary().IsAvailable())
     log.Error(std::string("Failed attempt to load library: ") + BridgeDataTypes::kDllName);
 
   constexpr int lenVerBuf = 256;
@@ -44,7 +44,7 @@ bool SimChassisBridge::DEV_CheckHashAlgo() {
   if (LibraryChassis_DIAG_VerifyHashing(HASH_TEST_STRING, hashTestValue) != 0) return true;
   const std::string failure = fmt::format("Verify failed for expected: 0x{:08X}", hashTestValue);
   log.Error(failure + " --> Skipping startup, prepare for boom");
-  log.ReportException(std::make_exception_ptr(std::runtime_error(failure)), true, failure);
+  log.ReportException(std::make_exception_ptr(std::runtime_error(failure)), /*suppressed=*/true, failure);
   return false;
 }
 

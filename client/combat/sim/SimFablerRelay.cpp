@@ -35,7 +35,7 @@ static bool IsRequested(const SimContextKnob& knob) {
 // ---- Before and after each step
 
 // Copies as much of the text as fits, and adds a zero. Returns the copied length.
-static std::int32_t CopyWithZero(std::string_view text, std::span<char> into) {
+static std::int32_t CopyNullTerminated(std::string_view text, std::span<char> into) {
   const std::size_t length = text.copy(into.data(), into.size() - 1);
   into[length] = '\0';
   return static_cast<std::int32_t>(length);
@@ -46,15 +46,15 @@ void SimFablerRelay::FillBlobFrameHeader(const SimContextKnob& knob, FrameHeader
     headerId_ = id;
     headerText_ = id.ToString();
   }
-  CopyWithZero(headerText_, header.bytKnobContextServerIdGuid);
+  CopyNullTerminated(headerText_, header.bytKnobContextServerIdGuid);
 }
 
 void SimFablerRelay::FillFabler(const PendingFable& snapshot, FablerInfo& fabler) {
   fabler.oskelSnapshotVersion = snapshot.oskelFromSnapshot;
   fabler.flagsJsonDesires |= FablerInfo::SNAPACT_LoadFromJson;
   fabler.ptrSymbioteBuffer = symbiote.data();
-  fabler.numSnapBufBytesUsed = CopyWithZero(snapshot.strSnapshotPackedData, symbiote);
-  fabler.lenSnapEncodeModeLabel = CopyWithZero(snapshot.strSnapEncodeFormat, fabler.bytSnapEncodeModeLabel);
+  fabler.numSnapBufBytesUsed = CopyNullTerminated(snapshot.strSnapshotPackedData, symbiote);
+  fabler.lenSnapEncodeModeLabel = CopyNullTerminated(snapshot.strSnapEncodeFormat, fabler.bytSnapEncodeModeLabel);
   fabler.numBytesCompressed = snapshot.snapSizeCompressed;
   fabler.numBytesUncompressed = snapshot.snapSizeUncompressed;
   fabler.valCrc32 = snapshot.crcSnapDataCompressed;

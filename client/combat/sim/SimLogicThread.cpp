@@ -48,16 +48,16 @@ void SimLogicThread::ReleaseLock() { protectThinking.Unlock(); }
 
 void SimLogicThread::KnobStateChanged() {
   {
-    const std::lock_guard lock(protectWork_);
+    const std::lock_guard lock(workMutex_);
     mayHaveWork_ = true;
   }
-  workToDo_.notify_one();
+  workAvailable_.notify_one();
 }
 
 void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob,
                                         std::shared_ptr<ILogicExecutor> executor) {
   {
-    const std::lock_guard thinking(*this);
+    const std::lock_guard lock(*this);
     if (knobExecutor) return;
     knobCurrent = std::move(knob);
     knobExecutor = std::move(executor);
@@ -68,7 +68,7 @@ void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob,
 // The thread uses the battle only under the lock, so no step is running here. The battle is dropped before the notices,
 // which may throw, because the next one could not be attached otherwise.
 void SimLogicThread::FlagForCessation() {
-  const std::lock_guard thinking(*this);
+  const std::lock_guard lock(*this);
   if (!knobExecutor) return;
   knobCurrent = nullptr;
   const auto executor = std::exchange(knobExecutor, nullptr);
@@ -78,14 +78,14 @@ void SimLogicThread::FlagForCessation() {
 
 void SimLogicThread::InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor) {
   {
-    const std::lock_guard lock(protectWork_);
+    const std::lock_guard lock(workMutex_);
     listIncomingTransient.push_back(std::move(executor));
   }
   KnobStateChanged();
 }
 
 std::vector<std::shared_ptr<ILogicExecutor>> SimLogicThread::SiphonIncoming() {
-  const std::lock_guard lock(protectWork_);
+  const std::lock_guard lock(workMutex_);
   return std::exchange(listIncomingTransient, {});
 }
 
@@ -96,19 +96,19 @@ void SimLogicThread::LogicRunner() {
     if (!keepRunning) return;
     // Lets waiting threads go first. They would hardly ever get the lock if this thread took it again immediately.
     for (int numWaiting = numWaiting_; numWaiting > 0; numWaiting = numWaiting_) numWaiting_.wait(numWaiting);
-    const std::lock_guard thinking(protectThinking);
+    const std::lock_guard lock(protectThinking);
     if (knobExecutor) RunPass();
     lacksFrames = knobCurrent && knobCurrent->PRODUCING_NeedLogicFrame();
   }
 }
 
-void SimLogicThread::SleepUntilWork(bool mayEndByItself) {
-  std::unique_lock lock(protectWork_);
+void SimLogicThread::SleepUntilWork(bool hasTimeout) {
+  std::unique_lock lock(workMutex_);
   const auto hasWork = [this] { return mayHaveWork_; };
-  if (mayEndByItself) {
-    workToDo_.wait_for(lock, kMaxSleep, hasWork);
+  if (hasTimeout) {
+    workAvailable_.wait_for(lock, kMaxSleep, hasWork);
   } else {
-    workToDo_.wait(lock, hasWork);
+    workAvailable_.wait(lock, hasWork);
   }
   mayHaveWork_ = false;
 }
@@ -119,7 +119,7 @@ static bool RunExecutor(ILogicExecutor& executor) {
     executor.LogicExec_Runner();
     return true;
   } catch (...) {
-    WylCommon::WylLogger::GetLogger<SimLogicThread>().ReportException(std::current_exception(), false,
+    WylCommon::WylLogger::GetLogger<SimLogicThread>().ReportException(std::current_exception(), /*suppressed=*/false,
                                                                       "ThinkThread Exception");
     return false;
   }

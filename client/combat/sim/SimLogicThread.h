@@ -54,7 +54,7 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
 
  private:
   void LogicRunner();
-  void SleepUntilWork(bool mayEndByItself);
+  void SleepUntilWork(bool hasTimeout);
   void RunPass();
   std::vector<std::shared_ptr<ILogicExecutor>> SiphonIncoming();
 
@@ -67,8 +67,8 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   std::shared_ptr<SimContextKnob> knobCurrent;
   std::shared_ptr<ILogicExecutor> knobExecutor;
 
-  std::mutex protectWork_;  // protects the members below
-  std::condition_variable workToDo_;
+  std::mutex workMutex_;  // protects the members below
+  std::condition_variable workAvailable_;
   bool mayHaveWork_ = false;
   std::vector<std::shared_ptr<ILogicExecutor>> listIncomingTransient;
 };

@@ -14,11 +14,11 @@ void SimulacrumDepot::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
 }
 
 // Reports an exception in one step of creating or removing a battle, so that the next steps still run.
-static void Suppressed(const auto& step) {
+static void GuardedBattleStep(const auto& step) {
   try {
     step();
   } catch (...) {
-    WylCommon::WylLogger::GetLogger<SimulacrumDepot>().ReportException(std::current_exception(), true,
+    WylCommon::WylLogger::GetLogger<SimulacrumDepot>().ReportException(std::current_exception(), /*suppressed=*/true,
                                                                        "SimContext Destroy Exception");
   }
 }
@@ -27,9 +27,9 @@ std::shared_ptr<SimContextKnob> SimulacrumDepot::CreateSimContext(
     IKnobPhaser* phaseHandler, std::shared_ptr<const CombatInstanceData> combatInstanceData,
     SimBridge::enSimContextTypes contextType, std::shared_ptr<WylCommon::IProfiler> profiler) {
   if (knobCurrent) return nullptr;
-  const std::lock_guard thinking(*mgrThinker);
-  Suppressed([&] {
-    if (profiler) profiler->BeginSample("Bridge:LibChassisSimContextSpinUp", false);
+  const std::lock_guard lock(*mgrThinker);
+  GuardedBattleStep([&] {
+    if (profiler) profiler->BeginSample("Bridge:LibChassisSimContextSpinUp", /*emitConsoleLog=*/false);
     const auto id = SimBridge::SimChassisBridge::LibrarySimContextSpinUp(contextType, nullptr, nullptr);
     if (profiler) profiler->EndSample();
     knobCurrent = std::make_shared<SimContextKnob>(phaseHandler, framesPool, id, std::move(combatInstanceData),
@@ -42,12 +42,12 @@ std::shared_ptr<SimContextKnob> SimulacrumDepot::CreateSimContext(
 
 void SimulacrumDepot::DestroyContext() {
   if (!knobCurrent) return;
-  const std::lock_guard thinking(*mgrThinker);
-  Suppressed([&] { mgrThinker->FlagForCessation(); });
+  const std::lock_guard lock(*mgrThinker);
+  GuardedBattleStep([&] { mgrThinker->FlagForCessation(); });
   ShoutEvent(SIMCTXT_ToForeEnded);
   ShoutEvent(SIMCTXT_Death);
   knobCurrent->DiscardingKnob();
-  Suppressed([&] { SimBridge::SimChassisBridge::LibrarySimContextSpinDown(knobCurrent->GetInternalIdent()); });
+  GuardedBattleStep([&] { SimBridge::SimChassisBridge::LibrarySimContextSpinDown(knobCurrent->GetInternalIdent()); });
   knobCurrent = nullptr;
 }
 
@@ -70,7 +70,7 @@ std::shared_ptr<SimContextKnob> SimulacrumDepot::GetKnobById(const Wyl::CCDT::Si
 
 void SimulacrumDepot::ShoutEvent(enSimContextEvents event) {
   if (!knobCurrent) return;
-  noticeKnobEvent.ForEach([&](const auto& listener) { Suppressed([&] { listener(*knobCurrent, event); }); });
+  noticeKnobEvent.ForEach([&](const auto& listener) { GuardedBattleStep([&] { listener(*knobCurrent, event); }); });
 }
 
 }  // namespace WylCombatSim

@@ -39,7 +39,7 @@ void PassFrame(benchmark::State& state) {
   }
   knob.DiscardingKnob();
 }
-void PassFrameByHand(benchmark::State& state) {
+void PassFrameBaseline(benchmark::State& state) {
   std::mutex mutex;
   std::deque<SimLogicStruct> records;
   for (auto _ : state) {
@@ -52,7 +52,7 @@ void PassFrameByHand(benchmark::State& state) {
   }
 }
 BENCHMARK(PassFrame);
-BENCHMARK(PassFrameByHand);
+BENCHMARK(PassFrameBaseline);
 
 // Measures what the main thread does with a frame full of entities, without the views, compared to a copy of the
 // record.
@@ -96,7 +96,7 @@ void WaitForThinkLock(benchmark::State& state) {
   for (auto _ : state) {
     while (SimLogicFrame* frame = knob.CONSUMING_GetGameplayFrame()) knob.CONSUMING_NoticeSetAsCurrentFrame(*frame);
     const auto start = std::chrono::steady_clock::now();
-    const std::lock_guard thinking(runtime.thread());
+    const std::lock_guard lock(runtime.thread());
     waits.push_back(std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count());
   }
   std::ranges::sort(waits);

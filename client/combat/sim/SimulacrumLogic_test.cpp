@@ -214,7 +214,7 @@ TEST(KnobFutureActionQueue, RunsDueActionsInOrder) {
   SimContextKnob knob(nullptr, pool, 0, nullptr, SimBridge::SIMCTXT_Combat_Local, nullptr);
   std::string notes;
   const auto add = [&](int frame, char name) {
-    knob.QueueFutureAction(frame, std::make_shared<Note>(notes, name), true);
+    knob.QueueFutureAction(frame, std::make_shared<Note>(notes, name), /*postTick=*/true);
   };
   add(50, 'a');
   add(51, 'b');

@@ -18,7 +18,7 @@
 #include "client/combat/sim/SimFablerRelay.h"
 #include "client/combat/sim/WylLoggingPiper.h"
 #include "client/core/data/JSON.h"
-#include "client/kernel/NoApparatus.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/WylPlatformUtils.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Stream.h"
@@ -169,7 +169,7 @@ TEST(SimulationLibrary, ErrorsFromAnyThreadReachTheLog) {
 }
 
 TEST(SimFablerRelay, LoadsSnapshotInsteadOfRunningAStep) {
-  WylCommon::NoApparatus client;
+  WylCommon::ApparatusForTest client;
   MemberManager members(client);
   DepotFramePool pool;
   SimContextKnob knob(nullptr, pool, 1, std::make_shared<CombatInstanceData>(), SIMCTXT_Combat_SimClient, nullptr);
@@ -202,7 +202,7 @@ TEST(SimFablerRelay, LoadsSnapshotInsteadOfRunningAStep) {
 }
 
 TEST(SimFablerRelay, KeepsASnapshotOfTheRequestedBattle) {
-  WylCommon::NoApparatus client;
+  WylCommon::ApparatusForTest client;
   MemberManager members(client);
   DepotFramePool pool;
   const auto battle = std::make_shared<CombatInstanceData>();

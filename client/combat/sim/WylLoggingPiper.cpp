@@ -10,7 +10,7 @@
 
 namespace WylCombatSim {
 
-static std::mutex protectPiperQueue;
+static std::mutex piperQueueMutex;
 static std::vector<std::string> listPiperMessages;
 
 static WylCommon::WylLogger& SimLog() {
@@ -21,14 +21,14 @@ static WylCommon::WylLogger& SimLog() {
 void WylLoggingPiper::ForwardedLogMessages(std::int32_t severity, const char* message, std::int32_t) {
   if (!engine::IsMainThread() && engine::ThreadName().empty()) engine::NameThread("PiperThread");
   if (severity != SimBridge::WylLoggingPiperBridge::KLibSev_Error || !SimLog().IsErrorEnabled()) return;
-  const std::lock_guard lock(protectPiperQueue);
+  const std::lock_guard lock(piperQueueMutex);
   listPiperMessages.emplace_back(message);
 }
 
 void WylLoggingPiper::ProcessQueuedMessages() {
   std::vector<std::string> messages;
   {
-    const std::lock_guard lock(protectPiperQueue);
+    const std::lock_guard lock(piperQueueMutex);
     messages.swap(listPiperMessages);
   }
   for (const std::string& message : messages) SimLog().Error(message);

@@ -54,7 +54,7 @@ float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {
 }
 
 std::string CombatViewUtils::FormatDamage(float damage, std::int32_t clipSize) {
-  const std::string damageText = Localizer::GetCultureInfo().Number(damage, "0.##");
+  const std::string damageText = Localizer::GetCultureInfo().FormatNumber(damage, "0.##");
   if (clipSize < 1) return damageText;
   return Localizer::Substitute("ID_UPGRADEUNIT_DAMAGE")
       .Param("clip", std::to_string(clipSize))
@@ -75,9 +75,9 @@ static const EntityConfig* DamageSourceOf(const EntityConfig& entity) {
   return attack ? EntityLinks::Created(*attack) : nullptr;
 }
 
-static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
-  const EntityPath path(entity, before);
-  if (path.IsCircle()) return 0;
+static float FindDamage(const EntityConfig& entity, const EntityPath* previous) {
+  const EntityPath path(entity, previous);
+  if (path.IsCycle()) return 0;
   if (entity.Damage != 0) return entity.Damage;
   if (const EntityConfig* next = DamageSourceOf(entity)) return FindDamage(*next, &path);
   float damage = 0;
@@ -91,9 +91,9 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
 float CombatViewUtils::GetDamage(const EntityConfig& entity) { return FindDamage(entity, nullptr); }
 
 // If an entity spawns another when it dies, the damage type of that one counts.
-static DamageType FindDamageType(const EntityConfig& entity, const EntityPath* before) {
-  const EntityPath path(entity, before);
-  if (path.IsCircle()) return DamageType::None;
+static DamageType FindDamageType(const EntityConfig& entity, const EntityPath* previous) {
+  const EntityPath path(entity, previous);
+  if (path.IsCycle()) return DamageType::None;
   if (!EntityLinks::SpawnedOnDeath(entity)) {
     if (!entity.DeathDamage.empty()) return CombatViewUtils::GetDamageType(entity.DeathDamage);
     const AttackConfig* attack = EntityLinks::Attack(entity);
@@ -228,7 +228,7 @@ std::string CombatViewUtils::GetTitleOverride(const EntityConfig& entity) {
 // ---- Reach of attacks
 
 // Returns the z of a position such as "1,0,2.5"; 0 if it is empty.
-static float DepthOf(std::string_view position) {
+static float ParseZ(std::string_view position) {
   if (position.empty()) return 0;
   engine::TakeUntil(',', position);
   engine::TakeUntil(',', position);
@@ -243,9 +243,9 @@ struct AttackCheck {
   const EntityConfig& target;
   const engine::Vector3& targetPos;
 
-  bool Hits(const EntityConfig& source, float length, float offset, const EntityPath* before) const {
-    const EntityPath path(source, before);
-    if (path.IsCircle()) return false;
+  bool Hits(const EntityConfig& source, float length, float offset, const EntityPath* previous) const {
+    const EntityPath path(source, previous);
+    if (path.IsCycle()) return false;
     const AttackConfig* attack = EntityLinks::Attack(source);
     const bool hasArea = attack && attack->RadiusAoE != 0;
     if (hasArea && attack->Type == "Rect") {
@@ -258,14 +258,14 @@ struct AttackCheck {
       radius = attack->RadiusAoE;
     }
     if (radius != 0 && glm::distance(sourcePos, targetPos) - target.LogicRadius <= radius) return true;
-    return LinkedEntityHits(source, hasArea ? DepthOf(attack->SourceOffset) : 0, path);
+    return LinkedEntityHits(source, hasArea ? ParseZ(attack->SourceOffset) : 0, path);
   }
 
   bool LinkedEntityHits(const EntityConfig& source, float offset, const EntityPath& path) const {
     if (const EntityConfig* spawned = EntityLinks::Spawned(source)) {
       const SpawnConfig& spawn = *EntityLinks::Spawn(source);
       const bool growsWithClip = spawn.OffsetType == "RelativeClip";
-      const float length = growsWithClip ? DepthOf(spawn.Offset) * static_cast<float>(source.ClipSize) : 0;
+      const float length = growsWithClip ? ParseZ(spawn.Offset) * static_cast<float>(source.ClipSize) : 0;
       if (Hits(*spawned, length, offset, &path)) return true;
     }
     const EntityConfig* remains = EntityLinks::SpawnedOnDeath(source);

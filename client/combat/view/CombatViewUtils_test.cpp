@@ -17,7 +17,7 @@ using WYL::Combat::Entity::EntityHelpers;
 using enum CombatViewUtils::DamageType;
 
 struct CombatViewUtilsTest : testing::Test {
-  static const EntityConfig& The(const char* name) {
+  static const EntityConfig& ConfigOf(const char* name) {
     return EntityConfigManager::Instance().GetEntityConfigByName(name);
   }
 
@@ -53,64 +53,65 @@ TEST_F(CombatViewUtilsTest, NumbersGrowWithTheLevel) {
   EXPECT_EQ(Utils::GetHealthForLevel(100, 2), 157) << "health of 156.25 must be rounded up";
   EXPECT_EQ(Utils::GetHealthForLevel(100, -3), 100);
   EXPECT_EQ(Utils::GetDamageForLevel(9.43f, 1), 10.25f) << "damage of 10.373 must be rounded down to a quarter";
-  EXPECT_EQ(Utils::GetDPS(The("gun"), 0), 10 / 4.5f);
-  EXPECT_EQ(Utils::GetDPS(The("egg"), 0), 0) << "an entity without a fire rate must have no DPS";
+  EXPECT_EQ(Utils::GetDPS(ConfigOf("gun"), 0), 10 / 4.5f);
+  EXPECT_EQ(Utils::GetDPS(ConfigOf("egg"), 0), 0) << "an entity without a fire rate must have no DPS";
   EXPECT_EQ(Utils::FormatDamage(30.75f, 0), "30.75");
 }
 
 TEST_F(CombatViewUtilsTest, MissingValuesComeFromLinkedEntities) {
-  EXPECT_EQ(Utils::GetClipSize(The("tank")), 3);
-  EXPECT_EQ(Utils::GetFireRate(The("nest")), 1.5f) << "a pause of 100 seconds must not count as a fire rate";
-  EXPECT_EQ(Utils::GetTargetAttributes(The("egg"))->size(), 2);
-  EXPECT_EQ(Utils::GetDamage(The("cloud")), 10) << "the damage must be that of the gun that the attack creates";
-  EXPECT_EQ(Utils::GetRadiusAoE(The("storm")), 6);
+  EXPECT_EQ(Utils::GetClipSize(ConfigOf("tank")), 3);
+  EXPECT_EQ(Utils::GetFireRate(ConfigOf("nest")), 1.5f) << "a pause of 100 seconds must not count as a fire rate";
+  EXPECT_EQ(Utils::GetTargetAttributes(ConfigOf("egg"))->size(), 2);
+  EXPECT_EQ(Utils::GetDamage(ConfigOf("cloud")), 10) << "the damage must be that of the gun that the attack creates";
+  EXPECT_EQ(Utils::GetRadiusAoE(ConfigOf("storm")), 6);
 
-  const Utils::Range range = Utils::GetRange(The("tank"));
+  const Utils::Range range = Utils::GetRange(ConfigOf("tank"));
   EXPECT_EQ(range.type, Utils::RangeType::Ranged) << "the gun of a tank must make it ranged";
   EXPECT_EQ(range.minRange, 2);
-  EXPECT_EQ(EntityHelpers::GetRange(The("tank")), 4);
-  EXPECT_EQ(EntityHelpers::GetMinRange(The("tank")), 2) << "the shortest minimum range among its children must apply";
+  EXPECT_EQ(EntityHelpers::GetRange(ConfigOf("tank")), 4);
+  EXPECT_EQ(EntityHelpers::GetMinRange(ConfigOf("tank")), 2)
+      << "the shortest minimum range among its children must apply";
 
-  EXPECT_EQ(Utils::GetDamageType(The("egg")), Direct)
+  EXPECT_EQ(Utils::GetDamageType(ConfigOf("egg")), Direct)
       << "the unit that an egg spawns must take precedence over the egg's death damage";
-  EXPECT_EQ(Utils::GetDamageType(The("mine")), AoE);
-  EXPECT_EQ(Utils::GetPEDuration(The("cloud")).stun, 3);
-  EXPECT_EQ(Utils::GetDOTStats(The("cloud")).dps, 4);
+  EXPECT_EQ(Utils::GetDamageType(ConfigOf("mine")), AoE);
+  EXPECT_EQ(Utils::GetPEDuration(ConfigOf("cloud")).stun, 3);
+  EXPECT_EQ(Utils::GetDOTStats(ConfigOf("cloud")).dps, 4);
 }
 
 TEST_F(CombatViewUtilsTest, CircularLinksAreHandled) {
-  EXPECT_EQ(Utils::GetDamage(The("snake")), 0);
-  EXPECT_EQ(Utils::GetDamageType(The("snake")), None);
-  EXPECT_EQ(Utils::GetLifetime(The("tail")), 0);
-  EXPECT_EQ(EntityHelpers::GetMinRange(The("tail")), 0);
-  EXPECT_FALSE(Utils::Intersects(The("snake"), {0, 0, 0}, The("mine"), {0, 0, 0}));
+  EXPECT_EQ(Utils::GetDamage(ConfigOf("snake")), 0);
+  EXPECT_EQ(Utils::GetDamageType(ConfigOf("snake")), None);
+  EXPECT_EQ(Utils::GetLifetime(ConfigOf("tail")), 0);
+  EXPECT_EQ(EntityHelpers::GetMinRange(ConfigOf("tail")), 0);
+  EXPECT_FALSE(Utils::Intersects(ConfigOf("snake"), {0, 0, 0}, ConfigOf("mine"), {0, 0, 0}));
 }
 
 TEST_F(CombatViewUtilsTest, UnknownEntityIsNamedInTheError) {
   EXPECT_EQ(EntityConfigManager::Instance().GetEntityConfigByID(1), nullptr);
   try {
-    Utils::GetClipSize(The("lost"));
+    Utils::GetClipSize(ConfigOf("lost"));
     FAIL();
-  } catch (const std::exception& fault) {
-    EXPECT_STREQ(fault.what(), "GetEntityConfigByID: no EntityConfig with name=nobody");
+  } catch (const std::exception& error) {
+    EXPECT_STREQ(error.what(), "GetEntityConfigByID: no EntityConfig with name=nobody");
   }
 }
 
 TEST_F(CombatViewUtilsTest, AttacksReachTheEdgeOfTheirTarget) {
-  const EntityConfig& target = The("mine");  // radius 1
-  EXPECT_TRUE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7, 0, 0}));
-  EXPECT_FALSE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7.1f, 0, 0}));
-  EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3})) << "a wave must ignore height";
-  EXPECT_FALSE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3.1f}));
-  EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {-9, 0, 0}, 0, 4));
-  EXPECT_FALSE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {-5, 0, 0}, 2, 0));
+  const EntityConfig& target = ConfigOf("mine");  // radius 1
+  EXPECT_TRUE(Utils::Intersects(ConfigOf("storm"), {0, 0, 0}, target, {7, 0, 0}));
+  EXPECT_FALSE(Utils::Intersects(ConfigOf("storm"), {0, 0, 0}, target, {7.1f, 0, 0}));
+  EXPECT_TRUE(Utils::Intersects(ConfigOf("wave"), {0, 0, 0}, target, {6, 9, 3})) << "a wave must ignore height";
+  EXPECT_FALSE(Utils::Intersects(ConfigOf("wave"), {0, 0, 0}, target, {6, 9, 3.1f}));
+  EXPECT_TRUE(Utils::Intersects(ConfigOf("wave"), {0, 0, 0}, target, {-9, 0, 0}, 0, 4));
+  EXPECT_FALSE(Utils::Intersects(ConfigOf("wave"), {0, 0, 0}, target, {-5, 0, 0}, 2, 0));
 }
 
 TEST_F(CombatViewUtilsTest, DefenseNamesItsSpawnedUnit) {
-  const CommanderDefenseViewData nest(The("nest"), 0);
+  const CommanderDefenseViewData nest(ConfigOf("nest"), 0);
   EXPECT_EQ(nest.primarySpawnUnitConfig, "gun");
   EXPECT_EQ(nest.primarySpawnCount, 2);
-  EXPECT_EQ(CommanderDefenseViewData(The("tank"), 1).health, 127);
+  EXPECT_EQ(CommanderDefenseViewData(ConfigOf("tank"), 1).health, 127);
   const CommanderDefenseViewData sample{CommanderDefenseViewData::Sample()};
   EXPECT_EQ(sample.primarySpawnUnit.empty(), sample.primaryDamageType != None)
       << "a defense must either spawn units or deal damage";

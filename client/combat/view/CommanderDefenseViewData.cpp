@@ -103,9 +103,9 @@ static std::optional<CommanderDefenseViewData> DefenseOf(std::string_view comman
 
 std::optional<CommanderDefenseViewData> CombatViewUtils::GetCommanderMainDefense(std::string_view commanderId,
                                                                                  std::int32_t level) {
-  return DefenseOf(commanderId, level, true);
+  return DefenseOf(commanderId, level, /*main=*/true);
 }
 std::optional<CommanderDefenseViewData> CombatViewUtils::GetCommanderSecondaryDefense(std::string_view commanderId,
                                                                                       std::int32_t level) {
-  return DefenseOf(commanderId, level, false);
+  return DefenseOf(commanderId, level, /*main=*/false);
 }

@@ -92,7 +92,7 @@ struct ListExtensions {
   template <class T>
   static void Shuffle(std::vector<T>& list) {
     for (std::size_t i = list.size(); i-- > 1;) {
-      std::swap(list[i], list[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(i) + 1))]);
+      std::swap(list[i], list[engine::random::Range(0, static_cast<int>(i) + 1)]);
     }
   }
 

@@ -9,7 +9,7 @@
 namespace Hux {
 namespace {
 
-constexpr std::uint8_t kLongRun = 255;  // stands for a longer run, whose length follows in two bytes
+constexpr std::uint8_t kLongArray = 255;  // stands for a longer run, whose length follows in two bytes
 
 }  // namespace
 
@@ -56,7 +56,7 @@ void BitStream::Serialize(bool& value) {
   if (++_bitShift == 8) ResetBoolFlag();
 }
 
-void BitStream::Serialize(std::uint8_t& value) { Number(value, &Buffer::ReadByte, &Buffer::WriteByte); }
+void BitStream::Serialize(std::uint8_t& value) { SerializeNumber(value, &Buffer::ReadByte, &Buffer::WriteByte); }
 
 void BitStream::Serialize(std::string& value) {
   if (_reading) {
@@ -66,11 +66,11 @@ void BitStream::Serialize(std::string& value) {
   }
 }
 
-void BitStream::WriteRun(engine::BytesView bytes) {
+void BitStream::WriteByteArray(engine::BytesView bytes) {
   if (bytes.size() >= 65535)
     throw std::invalid_argument(fmt::format("Byte array too large for bitstream {}", bytes.size()));
-  if (bytes.size() >= kLongRun) {
-    _buffer.WriteByte(kLongRun);
+  if (bytes.size() >= kLongArray) {
+    _buffer.WriteByte(kLongArray);
     _buffer.WriteUInt16LE(static_cast<std::uint16_t>(bytes.size()));
   } else {
     _buffer.WriteByte(static_cast<std::uint8_t>(bytes.size()));
@@ -78,22 +78,22 @@ void BitStream::WriteRun(engine::BytesView bytes) {
   _buffer.WriteBytes(bytes);
 }
 
-std::size_t BitStream::ReadRunLength() {
+std::size_t BitStream::ReadByteArrayLength() {
   const std::uint8_t length = _buffer.ReadByte();
-  return length == kLongRun ? _buffer.ReadUInt16LE() : length;
+  return length == kLongArray ? _buffer.ReadUInt16LE() : length;
 }
 
 void BitStream::Serialize(engine::Bytes& value) {
-  if (!_reading) return WriteRun(value);
-  const auto run = _buffer.ReadBytes(ReadRunLength());
-  value.assign(run.begin(), run.end());
+  if (!_reading) return WriteByteArray(value);
+  const auto bytes = _buffer.ReadBytes(ReadByteArrayLength());
+  value.assign(bytes.begin(), bytes.end());
 }
 
 void BitStream::Serialize(Buffer& value) {
-  if (!_reading) return WriteRun(value.ToArraySegment(false));
-  const std::size_t length = ReadRunLength();
+  if (!_reading) return WriteByteArray(value.ToArraySegment(false));
+  const std::size_t length = ReadByteArrayLength();
   _buffer.ReadBytes(length);
-  value = _buffer.Slice(_buffer.Length() - length, _buffer.Length(), false);
+  value = _buffer.Slice(_buffer.Length() - length, _buffer.Length(), /*setLength=*/false);
 }
 
 void BitStream::Serialize(engine::Vector2& value) {

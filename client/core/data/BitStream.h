@@ -16,8 +16,8 @@ namespace Hux {
 // if the data ends too early.
 class BitStream {
  public:
-  explicit BitStream(std::size_t capacity) : BitStream(Buffer(capacity), true) {}        // writes
-  explicit BitStream(engine::Bytes data) : BitStream(Buffer(std::move(data)), false) {}  // reads
+  explicit BitStream(std::size_t capacity) : BitStream(Buffer(capacity), /*write=*/true) {}        // writes
+  explicit BitStream(engine::Bytes data) : BitStream(Buffer(std::move(data)), /*write=*/false) {}  // reads
   BitStream(Buffer buffer, bool write) : _buffer(std::move(buffer)), _bufferStart(_buffer.Length()), _reading(!write) {}
 
   bool isReading() const { return _reading; }
@@ -34,14 +34,14 @@ class BitStream {
 
   void Serialize(bool& value);
   void Serialize(std::uint8_t& value);
-  void Serialize(std::uint16_t& value) { Number(value, &Buffer::ReadUInt16LE, &Buffer::WriteUInt16LE); }
-  void Serialize(std::int16_t& value) { Number(value, &Buffer::ReadInt16LE, &Buffer::WriteInt16LE); }
-  void Serialize(std::uint32_t& value) { Number(value, &Buffer::ReadUInt32LE, &Buffer::WriteUInt32LE); }
-  void Serialize(std::int32_t& value) { Number(value, &Buffer::ReadInt32LE, &Buffer::WriteInt32LE); }
-  void Serialize(std::uint64_t& value) { Number(value, &Buffer::ReadUInt64LE, &Buffer::WriteUInt64LE); }
-  void Serialize(std::int64_t& value) { Number(value, &Buffer::ReadInt64LE, &Buffer::WriteInt64LE); }
-  void Serialize(float& value) { Number(value, &Buffer::ReadFloatLE, &Buffer::WriteFloatLE); }
-  void Serialize(double& value) { Number(value, &Buffer::ReadDoubleLE, &Buffer::WriteDoubleLE); }
+  void Serialize(std::uint16_t& value) { SerializeNumber(value, &Buffer::ReadUInt16LE, &Buffer::WriteUInt16LE); }
+  void Serialize(std::int16_t& value) { SerializeNumber(value, &Buffer::ReadInt16LE, &Buffer::WriteInt16LE); }
+  void Serialize(std::uint32_t& value) { SerializeNumber(value, &Buffer::ReadUInt32LE, &Buffer::WriteUInt32LE); }
+  void Serialize(std::int32_t& value) { SerializeNumber(value, &Buffer::ReadInt32LE, &Buffer::WriteInt32LE); }
+  void Serialize(std::uint64_t& value) { SerializeNumber(value, &Buffer::ReadUInt64LE, &Buffer::WriteUInt64LE); }
+  void Serialize(std::int64_t& value) { SerializeNumber(value, &Buffer::ReadInt64LE, &Buffer::WriteInt64LE); }
+  void Serialize(float& value) { SerializeNumber(value, &Buffer::ReadFloatLE, &Buffer::WriteFloatLE); }
+  void Serialize(double& value) { SerializeNumber(value, &Buffer::ReadDoubleLE, &Buffer::WriteDoubleLE); }
   void Serialize(std::string& value);
   void Serialize(engine::Bytes& value);  // up to 65534 bytes
   void Serialize(Buffer& value);         // writes its contents; once read, it shares the stream's memory
@@ -55,15 +55,15 @@ class BitStream {
 
  private:
   template <class T>
-  void Number(T& value, T (Buffer::*read)(), void (Buffer::*write)(T)) {
+  void SerializeNumber(T& value, T (Buffer::*read)(), void (Buffer::*write)(T)) {
     if (_reading) {
       value = (_buffer.*read)();
     } else {
       (_buffer.*write)(value);
     }
   }
-  void WriteRun(engine::BytesView bytes);
-  std::size_t ReadRunLength();
+  void WriteByteArray(engine::BytesView bytes);
+  std::size_t ReadByteArrayLength();
 
   Buffer _buffer;
   std::size_t _bufferStart;

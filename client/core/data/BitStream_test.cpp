@@ -17,7 +17,7 @@ struct Message {
   float whole = 0, fixed8 = 0, fixed16 = 0;
   std::string text;
   engine::Bytes run;
-  engine::Vector3 place{0};
+  engine::Vector3 position{0};
   engine::Quaternion turn = engine::kNoRotation;
 
   void Serialize(BitStream& stream) {
@@ -34,7 +34,7 @@ struct Message {
     stream.SerializeFixed16(fixed16, 8);
     stream.Serialize(text);
     stream.Serialize(run);
-    stream.Serialize(place);
+    stream.Serialize(position);
     stream.Serialize(turn);
   }
 };
@@ -52,7 +52,7 @@ TEST(BitStream, ReadsWhatTheSameCallsWroteOrThrows) {
                .fixed16 = -1.5f,
                .text = "é",
                .run = engine::Bytes(300, 7),
-               .place = {1, 2, 3},
+               .position = {1, 2, 3},
                .turn = engine::FromEuler({0, 90, 0})};
   BitStream out(1000);
   sent.Serialize(out);
@@ -74,7 +74,7 @@ TEST(BitStream, ReadsWhatTheSameCallsWroteOrThrows) {
   EXPECT_EQ(std::tuple(got.whole, got.fixed8, got.fixed16), std::tuple(0.1f, 2.5f, -1.5f));
   EXPECT_EQ(got.text, "é");
   EXPECT_EQ(got.run, sent.run);
-  EXPECT_EQ(got.place, sent.place);
+  EXPECT_EQ(got.position, sent.position);
   EXPECT_TRUE(engine::Near(got.turn, sent.turn));
 
   for (std::size_t size = 0; size < written.size(); size += 7) {
@@ -90,12 +90,12 @@ TEST(BitStream, SlicesMessagesAndFillsReservedBytes) {
   stream.Serialize(item);
   stream.Poke(count, 1);
   EXPECT_EQ(stream.Slice().ToHexString(), "0105");
-  Buffer inner(engine::Bytes{1, 2}, true);
+  Buffer inner(engine::Bytes{1, 2}, /*setLength=*/true);
   stream.Serialize(inner);
   const Buffer second = stream.Slice();
   EXPECT_EQ(second.ToHexString(), "020102");
 
-  BitStream reader(second.Clone(), false);
+  BitStream reader(second.Clone(), /*write=*/false);
   reader.Serialize(inner);
   EXPECT_EQ(inner.Capacity(), 2u);
   EXPECT_EQ(inner[1], 2);

@@ -20,7 +20,7 @@ class Hmac;
 // std::out_of_range. Views made from it share its bytes, so only one thread at a time may use any of them.
 class Buffer {
  public:
-  explicit Buffer(std::size_t capacity) : Buffer(engine::Bytes(capacity), false) {}
+  explicit Buffer(std::size_t capacity) : Buffer(engine::Bytes(capacity), /*setLength=*/false) {}
   explicit Buffer(engine::Bytes bytes, bool setLength = false);  // setLength puts the cursor at the end
 
   std::size_t Length() const { return _length; }  // the cursor: number of bytes written, or position of the next read
@@ -39,9 +39,9 @@ class Buffer {
   std::string ReadString();                              // up to a zero byte, or the end of the view
 
   Buffer Slice(std::size_t start, std::size_t end, bool setLength) const;
-  Buffer Slice(std::size_t start = 0) const { return Slice(start, _length, true); }
-  Buffer Clone() const { return Slice(0, _length, false); }  // what was written, ready to be read
-  Buffer Remaining() const { return Slice(_length, _capacity, false); }
+  Buffer Slice(std::size_t start = 0) const { return Slice(start, _length, /*setLength=*/true); }
+  Buffer Clone() const { return Slice(0, _length, /*setLength=*/false); }  // what was written, ready to be read
+  Buffer Remaining() const { return Slice(_length, _capacity, /*setLength=*/false); }
   std::span<std::uint8_t> ToArraySegment(bool all) const;  // the whole view, or what was written
 
   // These use the bytes written so far.

@@ -55,7 +55,7 @@ TEST(Buffer, ReadsTextUpToAZeroOrTheEnd) {
   EXPECT_EQ(buffer.ReadString(), "é");
   EXPECT_THROW(buffer.WriteString({"a\0b", 3}), std::invalid_argument);
 
-  Buffer open = buffer.Slice(0, 3, false);
+  Buffer open = buffer.Slice(0, 3, /*setLength=*/false);
   EXPECT_EQ(open.ReadString(), "abc");
   EXPECT_EQ(open.Length(), 4u);
   EXPECT_EQ(open.ReadString(), "");
@@ -64,7 +64,7 @@ TEST(Buffer, ReadsTextUpToAZeroOrTheEnd) {
 
 TEST(Buffer, ThrowsOutsideItsView) {
   Buffer storage(12);
-  Buffer buffer = storage.Slice(2, 6, false);
+  Buffer buffer = storage.Slice(2, 6, /*setLength=*/false);
   buffer.WriteInt16LE(1);
   EXPECT_EQ(Thrown([&] { buffer.WriteInt32LE(1); }), "WriteBytes buffer overflow length: 2 count:4 capacity4");
   EXPECT_EQ(Thrown([&] { buffer.ReadInt32LE(); }), "ReadBytes buffer underun length: 2 count:4 capacity4");
@@ -95,7 +95,7 @@ TEST(Buffer, VerifiesItsSignature) {
   written.WriteBytes(AsBytes("0123456789"));
   written.Sign(hmac);
   const auto sentBytes = written.ToArraySegment(false);
-  Buffer received(engine::Bytes(sentBytes.begin(), sentBytes.end()), true);
+  Buffer received(engine::Bytes(sentBytes.begin(), sentBytes.end()), /*setLength=*/true);
   received[3] ^= 1;
   EXPECT_FALSE(received.Verify(hmac));
   EXPECT_EQ(received.Capacity(), 30u);

@@ -57,14 +57,14 @@ class CircularBuffer {
     return Slot(slot < 0 ? slot + bufferSize : slot);
   }
   // `slot` is an index into the memory, not a position counted from the newest item.
-  void SetSlot(int slot, T value) { _buffer.at(static_cast<std::size_t>(slot)) = std::move(value); }
+  void SetSlot(int slot, T value) { _buffer.at(slot) = std::move(value); }
 
   void Reset() { _latestHeadIndex = _latestTailIndex = _count = 0; }
 
  private:
   int Next(int slot) const { return slot + 1 == bufferSize ? 0 : slot + 1; }
-  T& Slot(int slot) { return _buffer[static_cast<std::size_t>(slot)]; }
-  const T& Slot(int slot) const { return _buffer[static_cast<std::size_t>(slot)]; }
+  T& Slot(int slot) { return _buffer[slot]; }
+  const T& Slot(int slot) const { return _buffer[slot]; }
 
   std::vector<T> _buffer;
   int _latestTailIndex = 0;  // the oldest item

@@ -41,7 +41,7 @@ class Cipher {
 
 class EncryptionStream : public Stream {
  public:
-  EncryptionStream(BytesView key, Stream& stream) : cipher_(true, key), stream_(stream) {}
+  EncryptionStream(BytesView key, Stream& stream) : cipher_(/*encrypt=*/true, key), stream_(stream) {}
   void Write(BytesView bytes) override {
     std::uint8_t block[4096];
     while (!bytes.empty()) {
@@ -61,7 +61,7 @@ class EncryptionStream : public Stream {
 
 class DecryptionStream : public Stream {
  public:
-  DecryptionStream(BytesView key, Stream& stream) : cipher_(false, key), stream_(stream) {}
+  DecryptionStream(BytesView key, Stream& stream) : cipher_(/*encrypt=*/false, key), stream_(stream) {}
   std::size_t Read(std::span<std::uint8_t> into) override {
     constexpr std::size_t kMaxPart = 1 << 20;  // the cipher takes sizes as int
     const std::size_t count = stream_.Read(into.first(std::min(into.size(), kMaxPart)));

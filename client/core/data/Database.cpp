@@ -7,12 +7,12 @@
 namespace Hux {
 
 Database::Database(const std::filesystem::path& path) : database_(nullptr, sqlite3_close) {
-  constexpr int kBusyTimeout = 1000;  // milliseconds to wait while another run of the game uses the file
+  constexpr int kBusyTimeoutMS = 1000;  // milliseconds to wait while another run of the game uses the file
   sqlite3* connection = nullptr;
   const int result = sqlite3_open(path.c_str(), &connection);
   database_.reset(connection);
   if (result != SQLITE_OK) throw engine::RecordError(connection ? sqlite3_errmsg(connection) : "out of memory");
-  sqlite3_busy_timeout(connection, kBusyTimeout);
+  sqlite3_busy_timeout(connection, kBusyTimeoutMS);
 }
 
 Database::Rows Database::Run(std::string_view statement, std::initializer_list<std::string_view> values) {

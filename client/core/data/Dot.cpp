@@ -46,7 +46,7 @@ std::optional<bool> ToBool(const Json& node) {
 }
 
 void FlattenInto(Json& flat, std::string& path, const Json& node, int depth) {
-  if (depth > Json::kDeepest) throw std::length_error("a data tree is nested too deeply");
+  if (depth > Json::kMaxDepth) throw std::length_error("a data tree is nested too deeply");
   const auto descend = [&](std::string_view segment, const Json& child) {
     const std::size_t length = path.size();
     if (depth > 0) path += '.';
@@ -60,7 +60,7 @@ void FlattenInto(Json& flat, std::string& path, const Json& node, int depth) {
 }
 
 Json Merge(const Json& source, Json dest, int depth) {
-  if (depth > Json::kDeepest) throw std::length_error("a data tree is nested too deeply");
+  if (depth > Json::kMaxDepth) throw std::length_error("a data tree is nested too deeply");
   if (!source.IsTable()) return source;
   if (!dest.IsTable()) throw std::invalid_argument("a table can only be copied into a table");
   for (const auto& [name, value] : source.Members()) {

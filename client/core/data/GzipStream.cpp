@@ -7,58 +7,58 @@
 
 namespace Hux {
 
-static constexpr int kGzip = 16;  // added to the window bits, makes zlib use the gzip format
+static constexpr int kGzipFlag = 16;  // added to the window bits, makes zlib use the gzip format
 
-GzipStream::GzipStream(engine::Stream& packed)
-    : packed_(packed),
-      unpacker_(new z_stream(),
-                [](z_stream* unpacker) {
-                  inflateEnd(unpacker);
-                  delete unpacker;
+GzipStream::GzipStream(engine::Stream& compressed)
+    : compressed_(compressed),
+      inflater_(new z_stream(),
+                [](z_stream* inflater) {
+                  inflateEnd(inflater);
+                  delete inflater;
                 }),
       input_(1 << 14) {
-  if (inflateInit2(unpacker_.get(), MAX_WBITS + kGzip) != Z_OK) throw std::bad_alloc();
+  if (inflateInit2(inflater_.get(), MAX_WBITS + kGzipFlag) != Z_OK) throw std::bad_alloc();
 }
 
 std::size_t GzipStream::Read(std::span<std::uint8_t> into) {
-  z_stream& unpacker = *unpacker_;
-  const auto room = static_cast<uInt>(std::min<std::size_t>(into.size(), std::numeric_limits<uInt>::max()));
-  unpacker.next_out = into.data();
-  unpacker.avail_out = room;
-  while (!isOver_ && unpacker.avail_out == room && room > 0) {
+  z_stream& inflater = *inflater_;
+  const auto capacity = static_cast<uInt>(std::min<std::size_t>(into.size(), std::numeric_limits<uInt>::max()));
+  inflater.next_out = into.data();
+  inflater.avail_out = capacity;
+  while (!isOver_ && inflater.avail_out == capacity && capacity > 0) {
     if (!HasInput()) throw std::runtime_error("Packed data ends too early");
-    const int result = inflate(&unpacker, Z_NO_FLUSH);
+    const int result = inflate(&inflater, Z_NO_FLUSH);
     if (result != Z_OK && result != Z_STREAM_END) throw std::runtime_error("Packed data is damaged");
     isOver_ = result == Z_STREAM_END && !BeginMember();
   }
-  return room - unpacker.avail_out;
+  return capacity - inflater.avail_out;
 }
 
 bool GzipStream::HasInput() {
-  if (unpacker_->avail_in == 0) {
-    unpacker_->next_in = input_.data();
-    unpacker_->avail_in = static_cast<uInt>(packed_.Read(input_));
+  if (inflater_->avail_in == 0) {
+    inflater_->next_in = input_.data();
+    inflater_->avail_in = static_cast<uInt>(compressed_.Read(input_));
   }
-  return unpacker_->avail_in > 0;
+  return inflater_->avail_in > 0;
 }
 
 // Begins the next member, and returns false if there is none. Anything else behind a member is padding.
 bool GzipStream::BeginMember() {
   constexpr std::uint8_t kFirstByte = 0x1F;
-  if (HasInput() && *unpacker_->next_in == kFirstByte) return inflateReset(unpacker_.get()) == Z_OK;
-  while (packed_.Read(input_) > 0) continue;
+  if (HasInput() && *inflater_->next_in == kFirstByte) return inflateReset(inflater_.get()) == Z_OK;
+  while (compressed_.Read(input_) > 0) continue;
   return false;
 }
 
-std::string UnpackText(engine::BytesView packed, std::size_t maxSize) {
-  constexpr std::size_t kUsualRate = 8, kMinimum = 1 << 12;
-  engine::MemoryStream source(engine::Bytes(packed.begin(), packed.end()));
-  GzipStream unpacked(source);
-  std::string text(packed.size() * kUsualRate + kMinimum, '\0');
+std::string DecompressText(engine::BytesView compressed, std::size_t maxSize) {
+  constexpr std::size_t kTypicalCompressionRatio = 8, kMinSize = 1 << 12;
+  engine::MemoryStream source(engine::Bytes(compressed.begin(), compressed.end()));
+  GzipStream decompressed(source);
+  std::string text(compressed.size() * kTypicalCompressionRatio + kMinSize, '\0');
   for (std::size_t length = 0;;) {
     if (length == text.size()) text.resize(2 * length);
     const std::size_t read =
-        unpacked.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, text.size() - length});
+        decompressed.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, text.size() - length});
     length += read;
     if (length > maxSize) throw std::runtime_error("Packed data exceeds its maximum size");
     if (read == 0) {
@@ -68,19 +68,19 @@ std::string UnpackText(engine::BytesView packed, std::size_t maxSize) {
   }
 }
 
-engine::Bytes PackText(std::string_view text) {
-  constexpr int kMemory = 8;
-  z_stream packer{};
-  deflateInit2(&packer, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + kGzip, kMemory, Z_DEFAULT_STRATEGY);
-  engine::Bytes packed(deflateBound(&packer, text.size()));
-  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
-  packer.avail_in = static_cast<uInt>(text.size());
-  packer.next_out = packed.data();
-  packer.avail_out = static_cast<uInt>(packed.size());
-  deflate(&packer, Z_FINISH);
-  packed.resize(packer.total_out);
-  deflateEnd(&packer);
-  return packed;
+engine::Bytes CompressText(std::string_view text) {
+  constexpr int kMemoryLevel = 8;
+  z_stream deflater{};
+  deflateInit2(&deflater, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + kGzipFlag, kMemoryLevel, Z_DEFAULT_STRATEGY);
+  engine::Bytes compressed(deflateBound(&deflater, text.size()));
+  deflater.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+  deflater.avail_in = static_cast<uInt>(text.size());
+  deflater.next_out = compressed.data();
+  deflater.avail_out = static_cast<uInt>(compressed.size());
+  deflate(&deflater, Z_FINISH);
+  compressed.resize(deflater.total_out);
+  deflateEnd(&deflater);
+  return compressed;
 }
 
 }  // namespace Hux

@@ -17,21 +17,21 @@ namespace Hux {
 // outlive this one. Throws std::runtime_error if the data is damaged or ends too early.
 class GzipStream : public engine::Stream {
  public:
-  explicit GzipStream(engine::Stream& packed);
+  explicit GzipStream(engine::Stream& compressed);
   std::size_t Read(std::span<std::uint8_t> into) override;
 
  private:
   bool HasInput();
   bool BeginMember();
 
-  engine::Stream& packed_;
-  std::unique_ptr<z_stream_s, void (*)(z_stream_s*)> unpacker_;
+  engine::Stream& compressed_;
+  std::unique_ptr<z_stream_s, void (*)(z_stream_s*)> inflater_;
   engine::Bytes input_;
   bool isOver_ = false;
 };
 
 // Decompresses a whole text. Also throws if it has more than `maxSize` bytes.
-std::string UnpackText(engine::BytesView packed, std::size_t maxSize);
-engine::Bytes PackText(std::string_view text);
+std::string DecompressText(engine::BytesView compressed, std::size_t maxSize);
+engine::Bytes CompressText(std::string_view text);
 
 }  // namespace Hux

@@ -7,7 +7,7 @@ namespace {
 
 TEST(GzipStream, ReadsSeveralMembers) {
   engine::MemoryStream packed;
-  for (const char* text : {"{\"a\":1", "", ",\"b\":2}"}) packed.Write(PackText(text));
+  for (const char* text : {"{\"a\":1", "", ",\"b\":2}"}) packed.Write(CompressText(text));
   packed.Write(engine::Bytes(3));
   GzipStream stream(packed);
   std::string text;

@@ -35,6 +35,6 @@ struct engine::FieldTypeFor<InternedString> final : engine::MemberType<InternedS
     return true;
   }
   void Fill(void* member, const Json& data, RecordReader& reader) const override {
-    if (!Read(member, data, nullptr)) reader.RefuseKind(data, "a text");
+    if (!Read(member, data, nullptr)) reader.ReportWrongKind(data, "a text");
   }
 };

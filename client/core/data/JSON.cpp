@@ -35,7 +35,7 @@ enum class Token {
 
 constexpr auto kTokens = [] {
   std::array<Token, 256> tokens{};
-  for (char digit = '0'; digit <= '9'; ++digit) tokens[static_cast<std::size_t>(digit)] = Token::Number;
+  for (char digit = '0'; digit <= '9'; ++digit) tokens[digit] = Token::Number;
   tokens['-'] = Token::Number;
   tokens['"'] = Token::String;
   tokens[','] = Token::Comma;
@@ -52,7 +52,7 @@ constexpr auto kTokens = [] {
 
 constexpr auto kNumberCharacters = [] {
   std::array<bool, 256> isInNumber{};
-  for (const char letter : "0123456789+-.eE"sv) isInNumber[static_cast<std::size_t>(letter)] = true;
+  for (const char character : "0123456789+-.eE"sv) isInNumber[character] = true;
   return isInNumber;
 }();
 
@@ -61,7 +61,7 @@ constexpr std::uint64_t Digit(char c) { return static_cast<std::uint64_t>(c - '0
 const auto& PowersOfTen() {
   static const auto powers = [] {
     std::array<double, 309> powers;
-    for (int i = 0; i < 309; ++i) powers[static_cast<std::size_t>(i)] = std::pow(10.0, i);
+    for (int i = 0; i < 309; ++i) powers[i] = std::pow(10.0, i);
     return powers;
   }();
   return powers;
@@ -119,8 +119,8 @@ class ParseContext {
     std::string_view rest = "ull";
     if (token == Token::True) rest = "rue";
     if (token == Token::False) rest = "alse";
-    for (const char letter : rest) {
-      if (Read() != letter) return Token::None;
+    for (const char character : rest) {
+      if (Read() != character) return Token::None;
     }
     return token;
   }
@@ -166,7 +166,7 @@ class ParseContext {
 
   struct DepthGuard {
     explicit DepthGuard(int& depth) : depth(depth) {
-      if (++depth > Json::kDeepest) throw std::length_error("the text is nested too deeply");
+      if (++depth > Json::kMaxDepth) throw std::length_error("the text is nested too deeply");
     }
     ~DepthGuard() { --depth; }
     int& depth;
@@ -255,12 +255,12 @@ class ParseContext {
   }
 
   void ParseEscape() {
-    constexpr std::string_view escapes = "\"/\\bfnrt", letters = "\"/\\\b\f\n\r\t";
+    constexpr std::string_view escapes = "\"/\\bfnrt", characters = "\"/\\\b\f\n\r\t";
     const char escape = Read();
     if (escape == 'u') return AddUnit(ParseUnit());
     const auto found = escapes.find(escape);
     if (found == escapes.npos) return;
-    builder_ += letters[found];
+    builder_ += characters[found];
     highSurrogate_ = 0;
   }
 
@@ -284,8 +284,8 @@ class ParseContext {
       return;
     }
     if (isLow && highSurrogate_)
-      engine::AppendLetter(builder_, 0x10000 + ((highSurrogate_ - 0xD800) << 10) + (unit - 0xDC00));
-    if (!isLow) engine::AppendLetter(builder_, unit);
+      engine::AppendCharacter(builder_, 0x10000 + ((highSurrogate_ - 0xD800) << 10) + (unit - 0xDC00));
+    if (!isLow) engine::AppendCharacter(builder_, unit);
     highSurrogate_ = 0;
   }
 
@@ -327,7 +327,7 @@ class ParseContext {
     constexpr std::ptrdiff_t maxDigits = 300;
     const char* first = at_;
     const double digits = ParseDigits(18, maxDigits);
-    return digits / powersOfTen_[static_cast<std::size_t>(std::min(at_ - first, maxDigits))];
+    return digits / powersOfTen_[std::min(at_ - first, maxDigits)];
   }
 
   // The sign may stand anywhere in the exponent: 1.0e5- is 1.0e-5.
@@ -366,14 +366,14 @@ class ParseContext {
 
 // A login takes a few MB. The limit is needed because a response of any size can be compressed to a few packets, and
 // takes up many times its size in memory.
-constexpr std::size_t kMaxText = 32 << 20;
+constexpr std::size_t kMaxTextSize = 32 << 20;
 
 std::string ReadAll(engine::Stream& stream) {
   std::string bytes;
   std::size_t size = 0, count = 0;
   do {
     size += count;
-    if (size > kMaxText) throw std::length_error("the text is too long");
+    if (size > kMaxTextSize) throw std::length_error("the text is too long");
     if (bytes.size() == size) bytes.resize(std::max<std::size_t>(size * 2, 1 << 14));
     count = stream.Read({reinterpret_cast<std::uint8_t*>(&bytes[size]), bytes.size() - size});
   } while (count > 0);
@@ -391,8 +391,8 @@ Json JSON::Parse(std::string_view json) {
       json = validText;
     }
     return ParseContext(json).ParseAll();
-  } catch (const std::exception& failure) {
-    Debug::Log("JSON Parse failed: {0}", failure.what());
+  } catch (const std::exception& error) {
+    Debug::Log("JSON Parse failed: {0}", error.what());
     return nullptr;
   }
 }
@@ -402,8 +402,8 @@ Json JSON::Parse(engine::Stream& stream) {
   try {
     text = engine::DecodeText(ReadAll(stream));
     stream.Close();
-  } catch (const std::exception& failure) {
-    Debug::LogError("JSON.Parse IO Exception. Rethrowing {0}", failure.what());
+  } catch (const std::exception& error) {
+    Debug::LogError("JSON.Parse IO Exception. Rethrowing {0}", error.what());
     engine::Guarded("closing a stream after a read error", [&] { stream.Close(); });
     throw;
   }
@@ -413,8 +413,8 @@ Json JSON::Parse(engine::Stream& stream) {
 std::string JSON::Stringify(const Json& value) {
   try {
     return value.ToText();
-  } catch (const std::length_error& failure) {
-    Debug::LogError("Failed to serialize: {0}", failure.what());
+  } catch (const std::length_error& error) {
+    Debug::LogError("Failed to serialize: {0}", error.what());
     return {};
   }
 }

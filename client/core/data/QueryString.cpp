@@ -55,7 +55,7 @@ std::string Join(std::span<const Json::Member> members) {
 Json QueryString::Parse(std::string_view query) {
   query.remove_prefix(query.find('?') + 1);  // npos + 1 is 0
   Json table = Json::Table();
-  for (std::string_view value : engine::Pieces(query, '&')) {
+  for (std::string_view value : engine::Split(query, '&')) {
     if (value.empty()) continue;
     const std::string_view name = engine::TakeUntil('=', value);
     if (value.find('=') == std::string_view::npos) table.Set(Unescape(name), Unescape(value));
@@ -80,7 +80,7 @@ std::string QueryString::Stringify(const Json& data) { return Join(data.Members(
 std::string QueryString::StringifySorted(const Json& data) {
   std::vector<Json::Member> members(data.Members().begin(), data.Members().end());
   std::sort(members.begin(), members.end(),
-            [](const auto& a, const auto& b) { return engine::IsAlphabetical(a.name, b.name); });
+            [](const auto& a, const auto& b) { return engine::IsAlphabeticallyBefore(a.name, b.name); });
   return Join(members);
 }
 

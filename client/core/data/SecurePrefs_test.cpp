@@ -40,9 +40,9 @@ TEST(SecurePrefs, SurviveARestart) {
 TEST(SecurePrefs, RejectForgedValues) {
   SecurePrefs::SetInt("coins", 1);
   const std::string stored = preferences::Text("coins");
-  for (const std::size_t place : {std::size_t{0}, stored.size() - 2}) {
+  for (const std::size_t index : {std::size_t{0}, stored.size() - 2}) {
     std::string forged = stored;
-    forged[place] = forged[place] == 'A' ? 'B' : 'A';
+    forged[index] = forged[index] == 'A' ? 'B' : 'A';
     preferences::SetText("coins", forged);
     EXPECT_EQ(SecurePrefs::GetInt("coins", 7), 7) << forged;
   }

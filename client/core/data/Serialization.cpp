@@ -253,8 +253,8 @@ bool Serialization::Deserialize(const FieldType& type, const Json& value, void* 
     if (!Read(type, newValue.get(), value)) return false;
     type.Copy(newValue.get(), result);
     return true;
-  } catch (const std::exception& failure) {
-    Debug::Log("Failed to deserialize: {0}", failure.what());
+  } catch (const std::exception& error) {
+    Debug::Log("Failed to deserialize: {0}", error.what());
     return false;
   }
 }

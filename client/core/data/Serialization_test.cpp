@@ -81,7 +81,7 @@ TEST(Serialization, WritesAllFieldsOrOnlyThoseThatDifferFromTheDefaults) {
             R"("turn":{"x":0,"y":0,"z":0,"w":1},"extra":{"a":1},"msize":9})");
 
   Serialization::RegisterDefault(Record());
-  const Json changed = Serialization::Serialize(record, true);
+  const Json changed = Serialization::Serialize(record, /*skipDefaults=*/true);
   EXPECT_EQ(changed.Size(), 7u);
   EXPECT_FALSE(changed.Has("ratio"));
   EXPECT_TRUE(changed.Has("count"));

@@ -9,13 +9,13 @@
 namespace Hux {
 namespace {
 
-struct Idle {
+struct Pool {
   std::mutex mutex;
   std::vector<std::string> _sbs;
 };
-Idle& TheIdle() {
-  static engine::NeverDestroyed<Idle> idle;
-  return *idle;
+Pool& ThePool() {
+  static engine::NeverDestroyed<Pool> pool;
+  return *pool;
 }
 
 }  // namespace
@@ -23,11 +23,11 @@ Idle& TheIdle() {
 std::string StringBuilderPool::Acquire(std::string_view str) {
   std::string sb;
   {
-    Idle& idle = TheIdle();
-    std::lock_guard lock(idle.mutex);
-    if (!idle._sbs.empty()) {
-      sb.swap(idle._sbs.back());
-      idle._sbs.pop_back();
+    Pool& pool = ThePool();
+    std::lock_guard lock(pool.mutex);
+    if (!pool._sbs.empty()) {
+      sb.swap(pool._sbs.back());
+      pool._sbs.pop_back();
     }
   }
   if (sb.capacity() < BUILDER_CAPACITY) sb.reserve(BUILDER_CAPACITY);
@@ -39,9 +39,9 @@ void StringBuilderPool::Release(std::string&& sb) {
   std::string released = std::move(sb);
   if (released.capacity() > MAX_CAPACITY) return;
   released.clear();
-  Idle& idle = TheIdle();
-  std::lock_guard lock(idle.mutex);
-  if (idle._sbs.size() < MAX_BUILDERS) idle._sbs.push_back(std::move(released));
+  Pool& pool = ThePool();
+  std::lock_guard lock(pool.mutex);
+  if (pool._sbs.size() < MAX_BUILDERS) pool._sbs.push_back(std::move(released));
 }
 
 std::string StringBuilderPool::ReleaseAndReturn(std::string&& sb) {

@@ -8,18 +8,18 @@
 namespace Hux {
 
 std::string StringUtil::SafeKey(std::string_view src, std::string_view validChars) {
-  if (std::ranges::all_of(src, [](char letter) { return static_cast<std::uint8_t>(letter) < 0x80; })) {
+  if (std::ranges::all_of(src, [](char character) { return static_cast<std::uint8_t>(character) < 0x80; })) {
     std::string key;
     key.reserve(src.size());
-    for (char letter : src) {
-      if (letter >= 'A' && letter <= 'Z') letter |= 0x20;
-      if (validChars.find(letter) != validChars.npos) key += letter;
+    for (char character : src) {
+      if (character >= 'A' && character <= 'Z') character |= 0x20;
+      if (validChars.find(character) != validChars.npos) key += character;
     }
     return key;
   }
   std::u16string key = engine::ToUtf16(engine::ToLower(src));
-  const std::u16string allowedLetters = engine::ToUtf16(validChars);
-  std::erase_if(key, [&](char16_t letter) { return allowedLetters.find(letter) == allowedLetters.npos; });
+  const std::u16string allowedCharacters = engine::ToUtf16(validChars);
+  std::erase_if(key, [&](char16_t character) { return allowedCharacters.find(character) == allowedCharacters.npos; });
   return engine::ToUtf8(key);
 }
 

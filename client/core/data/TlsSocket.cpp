@@ -6,7 +6,7 @@
 namespace Hux {
 namespace {
 
-int WriteQuietly(BIO* bio, const char* data, int size) {
+int WriteWithoutSignal(BIO* bio, const char* data, int size) {
   BIO_clear_retry_flags(bio);
   const int socket = static_cast<int>(BIO_get_fd(bio, nullptr));
   const auto count = static_cast<int>(send(socket, data, static_cast<std::size_t>(size), MSG_NOSIGNAL));
@@ -14,10 +14,10 @@ int WriteQuietly(BIO* bio, const char* data, int size) {
   return count;
 }
 
-BIO_METHOD* QuietSocket() {
+BIO_METHOD* CreateSocketMethod() {
   const BIO_METHOD* socket = BIO_s_socket();
   BIO_METHOD* method = BIO_meth_new(BIO_TYPE_SOCKET, "quiet socket");
-  BIO_meth_set_write(method, WriteQuietly);
+  BIO_meth_set_write(method, WriteWithoutSignal);
   BIO_meth_set_read(method, BIO_meth_get_read(socket));
   BIO_meth_set_ctrl(method, BIO_meth_get_ctrl(socket));
   BIO_meth_set_create(method, BIO_meth_get_create(socket));
@@ -28,7 +28,7 @@ BIO_METHOD* QuietSocket() {
 }  // namespace
 
 void SetTlsSocket(ssl_st& tls, int socket) {
-  static const BIO_METHOD* const method = QuietSocket();
+  static const BIO_METHOD* const method = CreateSocketMethod();
   BIO* bio = BIO_new(method);
   BIO_set_fd(bio, socket, BIO_NOCLOSE);
   SSL_set_bio(&tls, bio, bio);

@@ -40,17 +40,17 @@ bool Uri::Parse(std::string_view url) {
   }
 
   // Removes and returns the text before the first of `ends`; also removes that character.
-  char endLetter = 0;
+  char endCharacter = 0;
   const auto takePiece = [&](std::string_view ends) {
     const auto end = std::min(rest.find_first_of(ends), rest.size());
     const std::string_view piece = rest.substr(0, end);
-    endLetter = end < rest.size() ? rest[end] : '\0';
+    endCharacter = end < rest.size() ? rest[end] : '\0';
     rest.remove_prefix(std::min(end + 1, rest.size()));
     return piece;
   };
   SetComponent(Component::Host, takePiece("/?:"));
-  if (endLetter == 0) return true;
-  if (endLetter == ':') {
+  if (endCharacter == 0) return true;
+  if (endCharacter == ':') {
     const auto port = engine::TextToInteger(takePiece("/?"));
     if (!port) return false;
     SetComponent(Component::Port, std::to_string(*port));
@@ -63,8 +63,8 @@ bool Uri::Parse(std::string_view url) {
   return true;
 }
 
-std::string Uri::GetComponent(Component component, std::string_view otherwise) const {
-  return Piece(component).empty() ? std::string(otherwise) : Piece(component);
+std::string Uri::GetComponent(Component component, std::string_view defaultValue) const {
+  return Piece(component).empty() ? std::string(defaultValue) : Piece(component);
 }
 
 std::string Uri::Path() const { return GetComponent(Component::Path, "/"); }
@@ -107,12 +107,12 @@ void Uri::Print() const {
 
 std::string Uri::EscapeDataString(std::string_view text) {
   std::string escaped;
-  for (const char letter : text) {
-    if (engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) ||
-        std::string_view("-_.~").find(letter) != std::string_view::npos) {
-      escaped += letter;
+  for (const char character : text) {
+    if (engine::IsAsciiLetter(character) || engine::IsAsciiDigit(character) ||
+        std::string_view("-_.~").find(character) != std::string_view::npos) {
+      escaped += character;
     } else {
-      escaped += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+      escaped += fmt::format("%{:02X}", static_cast<unsigned char>(character));
     }
   }
   return escaped;

@@ -18,7 +18,7 @@ class Uri {
   // Returns false if there is no "scheme://" or the port is not a number. Components found before that stay set.
   bool Parse(std::string_view url);
 
-  std::string GetComponent(Component component, std::string_view otherwise) const;
+  std::string GetComponent(Component component, std::string_view defaultValue) const;
   void SetComponent(Component component, std::string_view value) { Piece(component) = value; }
 
   const std::string& Protocol() const { return Piece(Component::Protocol); }

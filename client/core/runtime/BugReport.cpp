@@ -52,7 +52,7 @@ engine::SharedLibrary& Native() {
 
 // Returns the crash record of the previous run. From now on, the library keeps a log of this run.
 std::string TakeNativeCrash(const std::string& directory) {
-  if (!Native().IsThere()) return {};
+  if (!Native().IsAvailable()) return {};
   const auto takeReport = Native().Function<char*(const char*, const char*, int)>("_BR_BugReport");
   const std::unique_ptr<char, void (*)(void*)> record(
       takeReport(_url.c_str(), directory.c_str(), /*enableSessionLog=*/1), std::free);
@@ -74,7 +74,7 @@ std::string TagPrefixOnLog(const log::Line& line) {
 void WriteNativeLog(const log::Line& line) {
   static std::mutex _logMutex;
   std::lock_guard lock(_logMutex);
-  if (Native().IsThere()) Native().Function<void(const char*)>("_BR_Log")(TagPrefixOnLog(line).c_str());
+  if (Native().IsAvailable()) Native().Function<void(const char*)>("_BR_Log")(TagPrefixOnLog(line).c_str());
 }
 
 // ---- Sending
@@ -83,7 +83,7 @@ void TakeScreenShot() {
   constexpr float kQuality = 25, kWidth = 360;  // percent; pixels
   if (!engine::Camera::Main()) return;
   try {
-    engine::render::ShowFrame();
+    engine::render::EnsureDrawnToScreen();
     const int width = engine::screen::Width();
     const int height = engine::screen::Height();
     const engine::Ref<engine::Texture> picture =
@@ -141,7 +141,7 @@ void AddCrash(const std::string& text) {
   if (frames.IsText() || frames.IsList()) BugReport::AddData("stack", stack);
 
   engine::Json lines = engine::Json::List();
-  for (const std::string_view line : engine::Pieces(record["log"].Text(), '\n')) {
+  for (const std::string_view line : engine::Split(record["log"].Text(), '\n')) {
     if (!line.empty()) lines.Append(line);
   }
   if (lines.Size() > 0) BugReport::AddData("log", lines);
@@ -219,7 +219,7 @@ void BugReport::Init(const std::string& url) {
 
 void BugReport::InitNativeCrashReporting() {
   SendCrashReportFromPreviousSession();
-  if (Native().IsThere()) RegisterRecommendedSignalHandlers();
+  if (Native().IsAvailable()) RegisterRecommendedSignalHandlers();
 }
 
 void BugReport::RegisterLogger() {

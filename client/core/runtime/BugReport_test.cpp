@@ -48,7 +48,7 @@ struct BugReportTest : testing::Test {
     DeviceBridge::Install(std::make_unique<DeviceBridge>());
   }
   void AwaitReports(int count) {
-    while (failures < count) game.Frames(1);  // sending fails, because nothing listens at the address
+    while (failures < count) game.RunFrames(1);  // sending fails, because nothing listens at the address
   }
 };
 
@@ -59,7 +59,7 @@ TEST_F(BugReportTest, PreviousCrashIsSentOnceThePlayerIsKnown) {
   owned->handler.crash = R"({"type": "native", "name": "SIGSEGV", "callstack": ["a", "b"], "log": "x\n\ny"})";
   DeviceBridge::Install(std::move(owned));
   BugReport::Init(kNowhere);
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_TRUE(prepared.empty());
   BugReport::AddData("uid", "77");
   BugReport::AddData("uid", "77");
@@ -79,7 +79,7 @@ TEST_F(BugReportTest, OnlyTheFirstExceptionOfARunIsReported) {
   }).join();
   EXPECT_TRUE(BugReport::DidCrash());
   AwaitReports(1);
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(prepared,
             std::vector<std::string>{R"({"type":"exception","condition":"fault 0","stack":"here","log":null})"});
   BugReport::UnRegisterLogger();

@@ -18,7 +18,7 @@ struct EventEmitter::Core {
 
   std::recursive_mutex emissionMutex;  // held while handlers run
   std::atomic<int> running = 0;        // emissions in progress; they can be nested
-  std::shared_ptr<Core> orphan;        // keeps this object alive after a handler has destroyed the emitter
+  std::shared_ptr<Core> keepAlive;     // keeps this object alive after a handler has destroyed the emitter
 
   std::mutex eventsMutex;     // guards the members below; no outside code runs and nothing is freed while it is held
   std::vector<Event> events;  // so few that a scan beats a hash
@@ -74,7 +74,7 @@ EventEmitter::EventEmitter() : core_(std::make_shared<Core>()) {}
 
 EventEmitter::~EventEmitter() {
   std::lock_guard lock(core_->emissionMutex);
-  if (core_->running > 0) core_->orphan = core_;  // destroyed by one of its own handlers: the emission continues
+  if (core_->running > 0) core_->keepAlive = core_;  // destroyed by one of its own handlers: the emission continues
 }
 
 EventEmitter::Emission::Emission(Core& core, std::string_view name) : core_(core) {
@@ -87,10 +87,10 @@ EventEmitter::Emission::Emission(Core& core, std::string_view name) : core_(core
 EventEmitter::Emission::~Emission() {
   const int running = core_.running.load(std::memory_order_relaxed) - 1;
   core_.running.store(running, std::memory_order_release);
-  std::shared_ptr<Core> orphan;
+  std::shared_ptr<Core> keepAlive;
   if (running == 0) {
     if (core_.hasReplaced.load(std::memory_order_relaxed)) core_.FreeReplaced();
-    orphan = std::move(core_.orphan);
+    keepAlive = std::move(core_.keepAlive);
   }
   core_.emissionMutex.unlock();
 }

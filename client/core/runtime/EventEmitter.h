@@ -131,7 +131,9 @@ struct EventEmitter::HandlerOf final : HandlerFor<std::decay_t<Args>...> {
     return *other.type == *this->type && static_cast<const HandlerOf&>(other).callback == callback;
   }
   // Flattened because it runs for every listener of every event, and the compiler does not always inline it by itself.
-  [[gnu::flatten]] void Call(const std::decay_t<Args>&... values) const override { callback.CallHeld(values...); }
+  [[gnu::flatten]] void Call(const std::decay_t<Args>&... values) const override {
+    callback.CallWithoutCopy(values...);
+  }
   void CallWith(std::span<const engine::Value> args) const override {
     if (args.size() != sizeof...(Args))
       throw engine::Value::Mismatch("a handler takes a different number of arguments");
@@ -139,7 +141,7 @@ struct EventEmitter::HandlerOf final : HandlerFor<std::decay_t<Args>...> {
   }
   template <std::size_t... I>
   void CallWith([[maybe_unused]] std::span<const engine::Value> args, std::index_sequence<I...>) const {
-    callback.CallHeld(args[I].template As<std::decay_t<Args>>()...);
+    callback.CallWithoutCopy(args[I].template As<std::decay_t<Args>>()...);
   }
 
   Action<Args...> callback;

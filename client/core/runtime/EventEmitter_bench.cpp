@@ -33,14 +33,14 @@ std::vector<std::unique_ptr<Listener>> TenListeners() {
 // the benchmark needs one too.
 const std::jthread second([] {});
 
-void EmitToTenListenersByHand(benchmark::State& state) {
+void EmitToTenListenersBaseline(benchmark::State& state) {
   const auto listeners = TenListeners();
   for (auto _ : state) {
     for (const auto& listener : listeners) listener->OnScored(3);
     benchmark::ClobberMemory();
   }
 }
-BENCHMARK(EmitToTenListenersByHand);
+BENCHMARK(EmitToTenListenersBaseline);
 
 void EmitToTenListeners(benchmark::State& state) {
   const auto listeners = TenListeners();

@@ -68,8 +68,8 @@ std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionWithInfo(c
 std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionsWithInfo(
     std::span<const std::string> permissionKeys) {
   std::vector<Disallowed> disallowed;
-  const std::string answer = CheckPermissions(permissionKeys, true);
-  for (const std::string_view entry : engine::Pieces(answer, ' ')) {
+  const std::string answer = CheckPermissions(permissionKeys, /*withReasons=*/true);
+  for (const std::string_view entry : engine::Split(answer, ' ')) {
     const std::size_t comma = entry.find(',');
     if (comma == entry.npos || entry.find(',', comma + 1) != entry.npos) continue;
     disallowed.emplace_back(entry.substr(0, comma), ReadResult(entry.substr(comma + 1)));
@@ -79,8 +79,8 @@ std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionsWithInfo(
 
 std::vector<std::string> Permissions::DisallowedPermissionsInternal(std::span<const std::string> permissionKeys) const {
   std::vector<std::string> disallowed;
-  const std::string answer = CheckPermissions(permissionKeys, false);
-  for (const std::string_view key : engine::Pieces(answer, ',')) disallowed.emplace_back(key);
+  const std::string answer = CheckPermissions(permissionKeys, /*withReasons=*/false);
+  for (const std::string_view key : engine::Split(answer, ',')) disallowed.emplace_back(key);
   return disallowed;
 }
 

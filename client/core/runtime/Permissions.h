@@ -35,9 +35,9 @@ class Permissions : public engine::Component {
   static void LaunchAppSettings();  // where the player can grant what was denied for good
 
   // Messages from the device, with the request's code.
-  void OnPermissionGranted(const std::string& code) { Answer(code, true); }
-  void OnPermissionDenied(const std::string& code) { Answer(code, false); }
-  void OnPermissionDeniedEmphatically(const std::string& code) { Answer(code, false); }
+  void OnPermissionGranted(const std::string& code) { Answer(code, /*granted=*/true); }
+  void OnPermissionDenied(const std::string& code) { Answer(code, /*granted=*/false); }
+  void OnPermissionDeniedEmphatically(const std::string& code) { Answer(code, /*granted=*/false); }
   static void describe(auto& type) {
     type.method("OnPermissionGranted", &Permissions::OnPermissionGranted);
     type.method("OnPermissionDenied", &Permissions::OnPermissionDenied);

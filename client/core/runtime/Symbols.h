@@ -179,11 +179,11 @@ struct Symbols {
 
   template <class Value, std::size_t size>
   static constexpr Value Find(const std::pair<std::string_view, Value> (&table)[size], std::string_view code,
-                              std::type_identity_t<Value> otherwise) {
+                              std::type_identity_t<Value> defaultValue) {
     for (const auto& [name, value] : table) {
       if (name == code) return value;
     }
-    return otherwise;
+    return defaultValue;
   }
 };
 

@@ -29,8 +29,8 @@ std::int64_t Timezone() {  // of the player, in seconds east of UTC
 }
 
 std::int64_t StartOfDay(std::int64_t time) {
-  const std::int64_t intoDay = time % Time::kDay;
-  return time - intoDay - (intoDay < 0 ? Time::kDay : 0);
+  const std::int64_t secondsIntoDay = time % Time::kSecondsPerDay;
+  return time - secondsIntoDay - (secondsIntoDay < 0 ? Time::kSecondsPerDay : 0);
 }
 
 }  // namespace
@@ -57,7 +57,7 @@ int Time::PreviousMidnightLocalTimeZone() {
 
 int Time::NextMidnightLocalTimeZone() {
   const std::int64_t zone = Timezone();
-  return ToSeconds(StartOfDay(Now() + zone + kDay - 1) - zone);
+  return ToSeconds(StartOfDay(Now() + zone + kSecondsPerDay - 1) - zone);
 }
 
 int Time::NowLocal() { return ToSeconds(Now() + Timezone()); }
@@ -65,7 +65,7 @@ int Time::ShiftToTimeZone(int utcTime) { return ToSeconds(utcTime - Timezone());
 
 int Time::DayDifference() {
   const int now = Now();
-  return static_cast<int>((StartOfDay(now) - StartOfDay(now + Timezone())) / kDay);
+  return static_cast<int>((StartOfDay(now) - StartOfDay(now + Timezone())) / kSecondsPerDay);
 }
 
 int Time::ToPosixTime(engine::DateTime time) {

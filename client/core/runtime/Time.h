@@ -11,7 +11,7 @@ namespace Hux {
 // call what depends on the player's time zone; any thread may read the rest.
 class Time {
  public:
-  static constexpr int kDay = 86'400;  // in seconds
+  static constexpr int kSecondsPerDay = 86'400;  // in seconds
 
   static int Now();
   static int GetNow() { return Now(); }

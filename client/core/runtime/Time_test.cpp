@@ -88,10 +88,10 @@ TEST_F(TimeTest, ConvertsPosixTimes) {
 TEST_F(TimeTest, BattlesHaveTheirOwnClock) {
   SetDevice(kMonday, 250);
   Time::SetNow(kMonday + kHour);
-  Time::AdjustCombatTimeOffset(250, true);
-  Time::AdjustCombatTimeOffset(250, false);
+  Time::AdjustCombatTimeOffset(250, /*forceExplicit=*/true);
+  Time::AdjustCombatTimeOffset(250, /*forceExplicit=*/false);
   EXPECT_EQ(Time::NowCombatMS(), kMonday * 1000LL + 750);
-  Time::AdjustCombatTimeOffset(0, true);
+  Time::AdjustCombatTimeOffset(0, /*forceExplicit=*/true);
   EXPECT_EQ(Time::CombatTimeAdjustment(), 0);
 }
 

@@ -115,7 +115,7 @@ TEST_F(UtilTest, ChangesTrees) {
   EXPECT_EQ(source->Layer(), 3);
   EXPECT_EQ(inner->Layer(), 0);  // an object on another layer also protects everything below it
 
-  Util::SetActiveRecursive(card, "Middle", false);
+  Util::SetActiveRecursive(card, "Middle", /*active=*/false);
   EXPECT_TRUE(card->IsActive());
   EXPECT_FALSE(card->Find("Middle/Inner")->IsActive());
 

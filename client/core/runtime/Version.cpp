@@ -32,7 +32,7 @@ std::string PackagedText(std::string_view address) {
 }
 
 // Returns simplified Chinese unless the locale says otherwise.
-Language ChineseOf(std::string_view locale) {
+Language ChineseVariant(std::string_view locale) {
   constexpr std::string_view traditional[] = {"zh_TW", "zh_rTW",     "zh_Hant", "zh_Hant_HK",
                                               "zh_HK", "zh_Hant_MO", "zh_MO",   "zh_Hant_TW"};
   const bool isTraditional = engine::Contains(traditional, locale);
@@ -41,7 +41,7 @@ Language ChineseOf(std::string_view locale) {
 
 Language SystemLanguage() {
   const std::string_view system = platform::Language();
-  if (system == "Chinese") return ChineseOf(platform::Locale());
+  if (system == "Chinese") return ChineseVariant(platform::Locale());
   return engine::ParseEnum<Language>(system).value_or(Language::English);
 }
 
@@ -96,7 +96,7 @@ engine::Json Version::GetDeviceInfo() {
       {"gpu", graphics ? graphics->Name() : ""},
       {"gmem", graphics ? graphics->MemoryMegabytes() : 0},
       {"gcaps", graphics ? graphics->Version() : ""},
-      {"asr", engine::audio::kRate},
+      {"asr", engine::audio::kSampleRate},
       {"width", engine::screen::Width()},
       {"height", engine::screen::Height()},
       {"dpi", engine::screen::Density()},

@@ -19,7 +19,7 @@
 namespace WylGameplay {
 namespace {
 
-constexpr std::size_t kLengthSize = 4, kMaxText = 16 << 20;
+constexpr std::size_t kLengthSize = 4, kMaxTextSize = 16 << 20;
 constexpr std::int64_t kMaxPieces = 4096;
 
 }  // namespace
@@ -53,8 +53,8 @@ Vec3 BufferedNetworkData::Deserialize(std::string_view text) {
 std::string BufferedNetworkData::compressString(std::string_view text) {
   engine::Bytes bytes(kLengthSize);
   for (std::size_t i = 0; i < kLengthSize; ++i) bytes[i] = static_cast<std::uint8_t>(text.size() >> (8 * i));
-  const engine::Bytes packed = Hux::PackText(text);
-  bytes.insert(bytes.end(), packed.begin(), packed.end());
+  const engine::Bytes compressed = Hux::CompressText(text);
+  bytes.insert(bytes.end(), compressed.begin(), compressed.end());
   return Hux::Encoding::ToBase64String(bytes);
 }
 
@@ -63,9 +63,9 @@ std::string BufferedNetworkData::decompressString(std::string_view text) {
   if (bytes.size() < kLengthSize) throw std::invalid_argument("A packed text has no length");
   std::size_t length = 0;
   for (std::size_t i = 0; i < kLengthSize; ++i) length |= std::size_t{bytes[i]} << (8 * i);
-  std::string unpacked = Hux::UnpackText(engine::BytesView(bytes).subspan(kLengthSize), kMaxText);
-  if (unpacked.size() != length) throw std::invalid_argument("The length of a packed text does not match");
-  return unpacked;
+  std::string decompressed = Hux::DecompressText(engine::BytesView(bytes).subspan(kLengthSize), kMaxTextSize);
+  if (decompressed.size() != length) throw std::invalid_argument("The length of a packed text does not match");
+  return decompressed;
 }
 
 BufferedNetworkData::ReceiveResult BufferedNetworkData::ReceiveData(const engine::Json& table) {
@@ -79,7 +79,7 @@ BufferedNetworkData::ReceiveResult BufferedNetworkData::ReceiveData(const engine
     log.Error("ReceiveData index out of range chunk={0}", index);
     return RESULT_NOT_COMPLETE;
   }
-  std::string& piece = m_receivedStrings[static_cast<std::size_t>(index)];
+  std::string& piece = m_receivedStrings[index];
   if (!piece.empty()) log.Error("ReceiveData index already set chunk={0}", index);
   piece = Hux::JSON::Parse(table["data"].Text())["keyData"].Text();
   return ++m_receivedBufferCount < m_receivedStrings.size() ? RESULT_NOT_COMPLETE : RESULT_COMPLETE;

@@ -26,26 +26,26 @@ void SimLogicStruct::Resetenizer() {
   simEventInfo.m_numSimEvents = 0;
 }
 
-static void CutCount(std::int32_t& count, const auto& array) {
+static void ClampCount(std::int32_t& count, const auto& array) {
   count = std::clamp(count, 0, static_cast<std::int32_t>(std::size(array)));
 }
 
-void SimLogicStruct::CutCountsToArrays() {
-  CutCount(entitiesSnapshot.m_numEntityInfos, entitiesSnapshot.m_entityInfos);
-  CutCount(entitiesSnapshot.m_numEntitiesDestroyed, entitiesSnapshot.m_entitiesDestroyed);
-  CutCount(simEventInfo.m_numSimEvents, simEventInfo.m_simEvents);
-  for (DeployInfo& deploys : entityDeployInfo.deploys) CutCount(deploys.numDeploys, deploys.percents);
+void SimLogicStruct::ClampCountsToArrays() {
+  ClampCount(entitiesSnapshot.m_numEntityInfos, entitiesSnapshot.m_entityInfos);
+  ClampCount(entitiesSnapshot.m_numEntitiesDestroyed, entitiesSnapshot.m_entitiesDestroyed);
+  ClampCount(simEventInfo.m_numSimEvents, simEventInfo.m_simEvents);
+  for (DeployInfo& deploys : entityDeployInfo.deploys) ClampCount(deploys.numDeploys, deploys.percents);
   PlayerFrameDataInfo& players = playerFrameDataInfo;
-  CutCount(players.m_numPlayers, players.m_players);
-  CutCount(players.m_numLoadouts, players.m_loadouts);
-  CutCount(players.m_numTimedDeploys, players.m_timedDeployIds);
+  ClampCount(players.m_numPlayers, players.m_players);
+  ClampCount(players.m_numLoadouts, players.m_loadouts);
+  ClampCount(players.m_numTimedDeploys, players.m_timedDeployIds);
   for (PlayerInfo& player : players.m_players) {
-    CutCount(player.NumPersistentBuildingsDestroyed, player.PersistentBuildingsDestroyed);
-    CutCount(player.NumPersistentBuildingsDamaged, player.PersistentBuildingIds);
-    CutCount(player.NumBuildingMaxHealths, player.BuildingMaxHealth);
+    ClampCount(player.NumPersistentBuildingsDestroyed, player.PersistentBuildingsDestroyed);
+    ClampCount(player.NumPersistentBuildingsDamaged, player.PersistentBuildingIds);
+    ClampCount(player.NumBuildingMaxHealths, player.BuildingMaxHealth);
   }
-  for (PlayerUnitUpgradeInfo& upgrades : players.m_playerUnitUpgrades) CutCount(upgrades.numIds, upgrades.levels);
-  for (LoadoutInfo& loadout : players.m_loadouts) CutCount(loadout.m_numDeploySlotInfos, loadout.m_deploySlotInfos);
+  for (PlayerUnitUpgradeInfo& upgrades : players.m_playerUnitUpgrades) ClampCount(upgrades.numIds, upgrades.levels);
+  for (LoadoutInfo& loadout : players.m_loadouts) ClampCount(loadout.m_numDeploySlotInfos, loadout.m_deploySlotInfos);
 }
 
 void FablerInfo::SIMDATA_ResetMinimalist() {

@@ -328,7 +328,7 @@ struct SimLogicStruct {
   // Called before each step. Members that it does not reset keep their old values until the library overwrites them.
   void Resetenizer();
   // Clamps the library's counts to the sizes of their arrays, so that nobody reads out of bounds.
-  void CutCountsToArrays();
+  void ClampCountsToArrays();
 };
 
 // A snapshot of a whole battle, passed into the library or out of it.

@@ -41,7 +41,7 @@ std::string Culture::NameOf(const std::string& code) {
   return text;
 }
 
-std::string Culture::Number(const engine::Printable& value, std::string_view format) const {
+std::string Culture::FormatNumber(const engine::Printable& value, std::string_view format) const {
   std::string text;
   for (const char c : value.ToText(format)) {
     switch (c) {
@@ -54,7 +54,7 @@ std::string Culture::Number(const engine::Printable& value, std::string_view for
   return text;
 }
 
-std::string Culture::Price(double amount, std::string_view currency) const {
+std::string Culture::FormatPrice(double amount, std::string_view currency) const {
   UErrorCode error = U_ZERO_ERROR;
   const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createCurrencyInstance(locale_.c_str(), error));
   if (U_SUCCESS(error)) format->setCurrency(icu::UnicodeString::fromUTF8(currency).getTerminatedBuffer(), error);
@@ -64,7 +64,7 @@ std::string Culture::Price(double amount, std::string_view currency) const {
   return format->format(amount, text).toUTF8String(out);
 }
 
-std::string Culture::ShortDate(engine::DateTime date) const {
+std::string Culture::FormatShortDate(engine::DateTime date) const {
   UErrorCode error = U_ZERO_ERROR;
   const std::unique_ptr<icu::DateFormat> format(
       icu::DateFormat::createInstanceForSkeleton("yMd", locale_.c_str(), error));

@@ -18,9 +18,9 @@ class Culture {
   const std::string& DecimalSeparator() const { return decimal_; }
 
   // `format` is one that engine::Format knows.
-  std::string Number(const engine::Printable& value, std::string_view format = {}) const;
-  std::string Price(double amount, std::string_view currency) const;  // "€0.99" or "0,99 €", for "EUR"
-  std::string ShortDate(engine::DateTime date) const;
+  std::string FormatNumber(const engine::Printable& value, std::string_view format = {}) const;
+  std::string FormatPrice(double amount, std::string_view currency) const;  // "€0.99" or "0,99 €", for "EUR"
+  std::string FormatShortDate(engine::DateTime date) const;
   std::string ToLower(std::string_view text) const;
   std::string ToUpper(std::string_view text) const;  // a sharp s becomes SS
 

@@ -30,8 +30,8 @@ Action<> OnLocalizationChanged;
 std::optional<Culture> FindCulture(const std::string& code) {
   try {
     return Culture(code);
-  } catch (const std::exception& fault) {
-    engine::log::Error("Failed to find culture information for language code {}, exception: {}", code, fault.what());
+  } catch (const std::exception& error) {
+    engine::log::Error("Failed to find culture information for language code {}, exception: {}", code, error.what());
     return {};
   }
 }
@@ -62,7 +62,7 @@ void LoadFolder(const std::string& folder) {
   }
 }
 
-std::string ReadEscapes(std::string_view text) {
+std::string Unescape(std::string_view text) {
   constexpr std::pair<std::string_view, std::string_view> escapes[] = {
       {"\\n", "\n"}, {"\\t", "\t"}, {"&copy;", "\u00A9"}};
   std::string out;
@@ -153,7 +153,7 @@ bool Localizer::LoadCSV(engine::BytesView data, std::string_view path) {
       continue;
     }
     if (!fields[1].empty()) previous = fields[0];
-    if (fields[0].starts_with(Symbols::LocIdPrefix)) texts.insert_or_assign(fields[0], ReadEscapes(fields[1]));
+    if (fields[0].starts_with(Symbols::LocIdPrefix)) texts.insert_or_assign(fields[0], Unescape(fields[1]));
   }
   const bool hasAny = !texts.empty();
   Strings().Merge(std::move(texts));

@@ -15,16 +15,16 @@ namespace Hux {
 namespace {
 
 // Maximum length of a text. Values from outside may contain placeholders that expand to more placeholders.
-constexpr std::size_t kMaxText = 100'000;
+constexpr std::size_t kMaxTextSize = 100'000;
 
 void ReplacePlaceholder(std::string& text, std::string_view key, std::string_view value) {
   const std::string placeholder = fmt::format("{{{}}}", key);
   std::string filled;
   std::size_t done = 0;
-  std::size_t room = kMaxText - std::min(text.size(), kMaxText);
+  std::size_t remainingSize = kMaxTextSize - std::min(text.size(), kMaxTextSize);
   for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, done)) {
-    if (value.size() > placeholder.size() + room) break;
-    room += placeholder.size() - value.size();
+    if (value.size() > placeholder.size() + remainingSize) break;
+    remainingSize += placeholder.size() - value.size();
     filled.append(text, done, at - done).append(value);
     done = at + placeholder.size();
   }
@@ -99,17 +99,17 @@ std::string Localizer::SubstitutionHelper::Build() const { return Localizer::Sub
 // ---- Numbers
 
 std::string Localizer::FormatLong(std::int64_t value, bool separators) {
-  return GetCultureInfo().Number(value, separators ? "N0" : "");
+  return GetCultureInfo().FormatNumber(value, separators ? "N0" : "");
 }
 
 std::string Localizer::FormatDouble(double value, bool separators, bool floor) {
   if (floor) return FormatLong(engine::Saturate<std::int64_t>(std::floor(value)), separators);
-  return GetCultureInfo().Number(value, separators ? "N" : "");
+  return GetCultureInfo().FormatNumber(value, separators ? "N" : "");
 }
 
 std::string Localizer::FormatFloat(float value, bool separators, bool floor) {
   if (floor) return FormatDouble(value, separators, floor);
-  return GetCultureInfo().Number(value, separators ? "N" : "");
+  return GetCultureInfo().FormatNumber(value, separators ? "N" : "");
 }
 
 std::string Localizer::AbbreviateAndRoundInteger(std::int32_t value, bool millionsOnly, std::int32_t maxAllowedVal) {
@@ -122,14 +122,14 @@ std::string Localizer::AbbreviateAndRoundInteger(std::int32_t value, bool millio
   if (value <= maxAllowedVal || (millionsOnly && !isMillions)) return FormatInteger(value);
   // Each comma at the end of a pattern's whole part divides by a thousand.
   const Culture& culture = GetCultureInfo();
-  return isMillions ? Substitute("ID_ABBREVIATION_MILLIONS", "value", culture.Number(value, "0,,.##"))
-                    : Substitute("ID_ABBREVIATION_THOUSANDS", "value", culture.Number(value / 100 * 100, "0,.#"));
+  return isMillions ? Substitute("ID_ABBREVIATION_MILLIONS", "value", culture.FormatNumber(value, "0,,.##"))
+                    : Substitute("ID_ABBREVIATION_THOUSANDS", "value", culture.FormatNumber(value / 100 * 100, "0,.#"));
 }
 
 void Localizer::SplitIntegralAndFractional(float value, std::string& integralPart, std::string& fractionalPart,
                                            std::int32_t decimalPlaces) {
   const Culture& culture = GetCultureInfo();
-  const std::string text = culture.Number(value, fmt::format("F{}", decimalPlaces));
+  const std::string text = culture.FormatNumber(value, fmt::format("F{}", decimalPlaces));
   const auto separator = std::min(text.find(culture.DecimalSeparator()), text.size());
   integralPart = text.substr(0, separator);
   fractionalPart = text.substr(separator);
@@ -174,7 +174,7 @@ std::string Localizer::FormatTime(std::int32_t hours, std::int32_t minutes, std:
 std::string Localizer::FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds) {
   totalSeconds = std::max(totalSeconds, 0.0f);
   const float wholeSeconds = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
-  std::string text = FormatTime(engine::Saturate<std::int32_t>(wholeSeconds), false);
+  std::string text = FormatTime(engine::Saturate<std::int32_t>(wholeSeconds), /*showSeconds=*/false);
   if (!showSecondsAndMilliSeconds) return text;
   // The seconds look the same in every language.
   return text + TimeSeparator() + engine::Printable(std::fmod(totalSeconds, 60.f)).ToText("00.000");
@@ -189,7 +189,7 @@ std::string Localizer::FormatTimeHundredthsSeconds(std::int32_t totalHundredthsS
   return text;
 }
 
-std::string Localizer::FormatDate(engine::DateTime dt) { return GetCultureInfo().ShortDate(dt); }
+std::string Localizer::FormatDate(engine::DateTime dt) { return GetCultureInfo().FormatShortDate(dt); }
 
 std::string Localizer::FormatDate(std::int32_t year, std::int32_t month, std::int32_t day) {
   const bool isInRange = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 && day <= 31;
@@ -232,7 +232,7 @@ std::string Localizer::FormatDuration(std::int32_t seconds, TimeUnits granularit
 std::string Localizer::TruncateText(std::string_view str, std::int32_t maxChars) {
   if (Current() == Language::English) return std::string(str);
   std::size_t end = 0;
-  for (std::int32_t i = 0; i < maxChars && end < str.size(); ++i) engine::TakeLetter(str, end);
+  for (std::int32_t i = 0; i < maxChars && end < str.size(); ++i) engine::NextCharacter(str, end);
   if (end == str.size()) return std::string(str);
   return std::string(str.substr(0, end)) + GetString("ID_UI_TRUNCATE_ELLIPSE");
 }

@@ -91,7 +91,7 @@ TEST_F(LocalizerTest, LanguageAddsItsOwnTablesToTheCommonOnes) {
   int changes = 0;
   const Action<> listener = [&] { ++changes; };
   Localizer::AddLocalizationChanged(listener);
-  Localizer::LoadAllFromResources(Language::ChineseSimplified, true);
+  Localizer::LoadAllFromResources(Language::ChineseSimplified, /*loadCommon=*/true);
   Localizer::RemoveLocalizationChanged(listener);
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(Localizer::GetString("ID_A") + Localizer::GetString("ID_B") + Localizer::GetString("ID_C"), "abbcc");
@@ -158,7 +158,7 @@ struct FormatsTest : LocalizerTest {
   FormatsTest() {
     engine::directories::SetPackageData(packageData);
     engine::resources::Reload();
-    Localizer::LoadAllFromResources(Language::English, true);
+    Localizer::LoadAllFromResources(Language::English, /*loadCommon=*/true);
   }
 };
 
@@ -177,7 +177,7 @@ TEST_F(FormatsTest, LargeNumbersAreAbbreviated) {
 
   Localizer::SetCurrentLanguage(Language::Korean);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(1234567), "1234567");
-  Localizer::LoadAllFromResources(Language::German, true);
+  Localizer::LoadAllFromResources(Language::German, /*loadCommon=*/true);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12399), "12,3K");
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12000000), "12 Mio");
 }
@@ -217,7 +217,7 @@ TEST_F(FormatsTest, TimesAndDurationsAreFormatted) {
 TEST_F(FormatsTest, TextsAreTruncatedAndColored) {
   EXPECT_EQ(Localizer::FormatColor(engine::Color{1, 0, 0, 1}, "x"), "[c][FF0000FF]x[-][/c]");
   EXPECT_EQ(Localizer::TruncateText("twenty letters long.", 6), "twenty letters long.");
-  Localizer::LoadAllFromResources(Language::French, false);
+  Localizer::LoadAllFromResources(Language::French, /*loadCommon=*/false);
   EXPECT_EQ(Localizer::TruncateText("ÀÀÀÀÀÀÀÀÀÀÀÀÀÀ"), "ÀÀÀÀÀÀÀÀÀÀÀÀ…");
   EXPECT_EQ(Localizer::TruncateText("ÀÀ", 2), "ÀÀ");
 }

@@ -80,16 +80,16 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
 }
 
 engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete onComplete) {
-  constexpr float kPause = 2, kTimeout = 60;  // in seconds
+  constexpr float kRetryPauseSeconds = 2, kTimeoutSeconds = 60;  // in seconds
   const float startTime = engine::time::Real();
-  while (!IsLoggedIn() && engine::time::Real() - startTime < kTimeout) {
+  while (!IsLoggedIn() && engine::time::Real() - startTime < kTimeoutSeconds) {
     if (_hasFocus) {  // the user has returned from the browser
       const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
           "users/fulfilledAuthToken/" + id, {this, &AuthService::OnToken});
       co_await engine::Ended(request);
       engine::NotifyAll("the callback of AuthService.WaitForPregistrationKey", onComplete);
     }
-    co_await engine::RealSeconds(kPause);
+    co_await engine::RealSeconds(kRetryPauseSeconds);
   }
 }
 

@@ -43,7 +43,7 @@ TEST(AutomationTest, StepsOfUnknownTypeAreSkipped) {
   ASSERT_EQ(test.Commands().size(), 1u);
   EXPECT_EQ(test.Commands()[0]->CommandName(), "Invoke Invoke");
   EXPECT_EQ(test.Commands()[0]->Timeout(), 2.2f);
-  EXPECT_EQ(ToTenths(2.75f), 2.8f);
+  EXPECT_EQ(RoundToTenths(2.75f), 2.8f);
 }
 
 TEST(AutomationTest, CustomCreatorsMayLeaveStepsToTheBuiltInClasses) {
@@ -142,7 +142,7 @@ TEST(AutomationTest, RecordedTestCanBePlayedAtOnce) {
            {"frames 2", "completed successfully."}, {"frames 2\nkey None", "failed at step #2 <i>Invoke key </i>"}}) {
     *recorder.test = GorvaneTest::FromScript("", script);
     recorder.Owner().Get<GorvaneCommandsPanel>()->Play();
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(feedback, "Gorvane test \"recorded\" " + result);
     EXPECT_FALSE(recorder.IsEnabled()) << "the recorder must be off while a recording plays";
   }
@@ -159,10 +159,10 @@ TEST(AutomationTest, ObjectsCanAskForAPauseBeforeTestsTouchThem) {
   const auto names = std::make_shared<std::string>();  // shared, as the interceptor outlives this test
   GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(
       [names](const engine::SceneObject& object) { *names += object.Name(); });
-  game.Frames(1);
+  game.RunFrames(1);
   const std::int64_t startFrame = engine::time::FrameNumber();
   const engine::Vector2 center(engine::screen::Width() / 2.0f, engine::screen::Height() / 2.0f);
-  EXPECT_EQ(game.Steps()(fmt::format("tap {} {}", center.x, center.y)), "");
+  EXPECT_EQ(game.MakeLinePlayer()(fmt::format("tap {} {}", center.x, center.y)), "");
   EXPECT_EQ(*names, "Button");
   EXPECT_GE(engine::time::FrameNumber() - startFrame, 30);
 }
@@ -202,12 +202,12 @@ TEST(BenchmarkerTest, AwaitedLoadsAreMeasuredUntilDone) {
     if (job == engine::Job::Bundle || job == engine::Job::Work) jobs.push_back(name);
   };
   Benchmarker::LoadBundleObserver::ObserveAsyncBundleLoad(load, "a");
-  Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkBegin("b", true);
-  game.Frames(3);
+  Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkBegin("b", /*isBackgroundThread=*/true);
+  game.RunFrames(3);
   EXPECT_TRUE(jobs.empty());
   load->isDone = true;
-  game.Frames(1);
-  Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkEnd("b", true);
+  game.RunFrames(1);
+  Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkEnd("b", /*isBackgroundThread=*/true);
   engine::onJobDone = nullptr;
   EXPECT_EQ(jobs, (std::vector<std::string>{"a, awaited", "b"}));
 }

@@ -22,7 +22,7 @@ void Send(const Arguments& arguments) {
   ZindleManager::QueueCommand(make(arguments));
 }
 
-std::string At(const Arguments& arguments, std::size_t index) {
+std::string ArgumentAt(const Arguments& arguments, std::size_t index) {
   return index < arguments.size() ? arguments[index] : "";
 }
 
@@ -36,13 +36,14 @@ void AddScriptCheats() {
   using namespace Zindle::Player;
   auto& handlers = _commandHandlers();
   handlers.try_emplace("grant", GorvaneCheats::GrantResource);
-  handlers.try_emplace("redeem",
-                       Send<[](const Arguments& a) { return std::make_shared<CheatRedeemers>(At(a, 0), At(a, 1)); }>);
+  handlers.try_emplace(
+      "redeem",
+      Send<[](const Arguments& a) { return std::make_shared<CheatRedeemers>(ArgumentAt(a, 0), ArgumentAt(a, 1)); }>);
   handlers.try_emplace("clearinventory",
                        Send<[](const Arguments&) { return std::make_shared<CheatClearInventory>(); }>);
 }
 
-bool DoForScript(const std::string& text) {
+bool RunScriptCheat(const std::string& text) {
   using Interop = GorvaneCheatCommandInterop;
   AddScriptCheats();
   if (!Interop::CheatCommandHandler) return CustomCommandRegistry::TryToExecuteCommand(text);
@@ -51,7 +52,7 @@ bool DoForScript(const std::string& text) {
   return true;
 }
 
-const engine::AtStart takeCheats([] { engine::Driver::cheat = DoForScript; });
+const engine::AtStart takeCheats([] { engine::Driver::cheat = RunScriptCheat; });
 
 }  // namespace
 
@@ -66,7 +67,7 @@ bool CustomCommandRegistry::TryToExecuteCommand(const std::string& commandText) 
   std::string_view rest = text;
   const std::string verb = engine::ToLower(engine::TakeUntil(' ', rest));
   Arguments arguments;
-  for (const std::string_view argument : engine::Pieces(rest, ' ')) arguments.emplace_back(argument);
+  for (const std::string_view argument : engine::Split(rest, ' ')) arguments.emplace_back(argument);
 
   const auto* handler = engine::FindByKey(_commandHandlers(), verb);
   if (!handler) {

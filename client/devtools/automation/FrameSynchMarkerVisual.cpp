@@ -34,7 +34,7 @@ void FrameSynchMarkerVisual::OnLateUpdate() {
   const Colors colors = ColorsNow();
   const int width = std::max(_portraitOutputTexture->Width(), 1);
   for (int i = 0; i < std::ssize(colors); ++i) {
-    _portraitOutputTexture->SetPixel(i % width, i / width, colors[static_cast<std::size_t>(i)]);
+    _portraitOutputTexture->SetPixel(i % width, i / width, colors[i]);
   }
   _portraitOutputTexture->Apply();
   if (_portraitRenderer) _portraitRenderer->SetActive(true);

@@ -9,7 +9,7 @@
 namespace Vardel::Gorvane {
 
 // Tokens must not cross a network in the clear.
-static bool IsPrivate(const std::string& url) {
+static bool IsSecure(const std::string& url) {
   const Hux::Uri uri(url);
   return uri.Scheme() == "https" || uri.Host() == "127.0.0.1" || uri.Host() == "localhost";
 }
@@ -20,7 +20,7 @@ void GorvaneApi::OnCreate() { ServiceFactory::RegisterSingleton<GorvaneApi>(this
 
 engine::Routine GorvaneApi::Send(engine::WebCall call, Reader reader) {
   constexpr int kBadGateway = 502;
-  if (!IsPrivate(call.url)) {
+  if (!IsSecure(call.url)) {
     reader({}, {kBadGateway, "requests to the automation service must use https"});
     co_return;
   }

@@ -53,7 +53,7 @@ class GorvaneApi : public engine::Component {
 
  private:
   // Receives the body of a response, and what to report if the body is not a record.
-  using Reader = std::function<void(const engine::Json& body, const GorvaneResponse& otherwise)>;
+  using Reader = std::function<void(const engine::Json& body, const GorvaneResponse& defaultResponse)>;
   engine::RoutineHandle Start(engine::WebCall call, Reader reader) {
     return StartRoutine(Send(std::move(call), std::move(reader)));
   }
@@ -61,12 +61,12 @@ class GorvaneApi : public engine::Component {
 
   template <class T>
   static Reader Read(Handler<T> handler) {
-    return [handler = std::move(handler)](const engine::Json& body, const GorvaneResponse& otherwise) {
+    return [handler = std::move(handler)](const engine::Json& body, const GorvaneResponse& defaultResponse) {
       T response;
       try {
         response = engine::ReadRecord<T>(body);
       } catch (const engine::RecordError&) {
-        static_cast<GorvaneResponse&>(response) = otherwise;
+        static_cast<GorvaneResponse&>(response) = defaultResponse;
       }
       if (handler) handler(response);
     };

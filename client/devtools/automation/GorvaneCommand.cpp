@@ -50,7 +50,7 @@ std::map<Type, GorvaneCommand::Creator>& CustomCreators() {
   return creators;
 }
 
-std::string AtIndex(std::int32_t index, const char* text) { return index >= 1 ? text + std::to_string(index) : ""; }
+std::string IndexText(std::int32_t index, const char* text) { return index >= 1 ? text + std::to_string(index) : ""; }
 
 std::string RandomLetters(std::int32_t count) {
   constexpr std::int32_t kMaximum = 10'000;
@@ -62,7 +62,9 @@ std::string RandomLetters(std::int32_t count) {
 
 }  // namespace
 
-float ToTenths(float seconds) { return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 10) / 10); }
+float RoundToTenths(float seconds) {
+  return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 10) / 10);
+}
 
 engine::Wait WaitUntilWithTimeout(std::function<bool()> predicate, float maxSeconds) {
   constexpr float kShortest = 0.001f;  // as 0 would mean no timeout
@@ -86,11 +88,11 @@ std::string GorvaneCommand::TargetDisplayName() const {
   } else if (!_targetText.empty()) {
     text = "Element labeled \"" + _targetText + "\"";
   }
-  return text + AtIndex(_targetIndex, " at collection index ");
+  return text + IndexText(_targetIndex, " at collection index ");
 }
 
 std::string ClickTextElementCommand::TargetDisplayName() const {
-  return "Text \"" + _targetText + "\"" + AtIndex(_targetIndex, " index ");
+  return "Text \"" + _targetText + "\"" + IndexText(_targetIndex, " index ");
 }
 
 std::string CustomMethodCommand::MethodName() const {
@@ -151,15 +153,15 @@ std::string GorvaneCommand::Execute(const PlayLine& playLine) {
   PrepareToExecute();
   SetStatus(GorvaneCommandStatus::Running);
   const std::string script = ToScript();
-  std::string fault = playLine(fmt::format("within {:.0f}", std::max(1.0f, _timeout)));
-  for (const std::string_view line : engine::Pieces(script, '\n')) {
-    if (!fault.empty()) break;
-    fault = line.starts_with('#') ? fmt::format("\"{}\" cannot be played", CommandName()) : playLine(line);
+  std::string error = playLine(fmt::format("within {:.0f}", std::max(1.0f, _timeout)));
+  for (const std::string_view line : engine::Split(script, '\n')) {
+    if (!error.empty()) break;
+    error = line.starts_with('#') ? fmt::format("\"{}\" cannot be played", CommandName()) : playLine(line);
   }
   TimeOfLastClick = engine::time::Real();
-  SetProgressMessage(fault, nullptr);
-  SetStatus(fault.empty() ? GorvaneCommandStatus::Success : GorvaneCommandStatus::Failure);
-  return fault;
+  SetProgressMessage(error, nullptr);
+  SetStatus(error.empty() ? GorvaneCommandStatus::Success : GorvaneCommandStatus::Failure);
+  return error;
 }
 
 void GorvaneCommand::SetLocalPosition(const engine::Vector3& position) {

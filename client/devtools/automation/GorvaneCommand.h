@@ -39,7 +39,7 @@ enum class GorvaneCommandType {
   CustomMethodCommand
 };
 
-float ToTenths(float seconds);  // ties round to the even tenth
+float RoundToTenths(float seconds);  // ties round to the even tenth
 
 // Waits for routines, in seconds that do not depend on the game's speed.
 engine::Wait WaitUntilWithTimeout(std::function<bool()> predicate, float maxSeconds);
@@ -93,7 +93,7 @@ class GorvaneCommand : public GorvaneCommandData {
   std::string ToScript() const;  // may be several lines
 
   float Timeout() const { return _timeout; }
-  void SetTimeout(float seconds) { _timeout = ToTenths(seconds); }
+  void SetTimeout(float seconds) { _timeout = RoundToTenths(seconds); }
   engine::Vector3 LocalPosition() const { return {_localPositionX, _localPositionY, _localPositionZ}; }
   void SetLocalPosition(const engine::Vector3& position);
   GorvaneCommandType CommandType() const { return _commandType; }

@@ -49,7 +49,7 @@ void GorvaneCommandsPanel::Play() {
   SetMode(UiMode::PlayMode);
   Recorder().test->name = name_.data();
   engine::DriverHooks::playNext = [panel = engine::Ref(this), test = Recorder().test](engine::Driver& driver) {
-    driver.Frames(1);  // lets the windows of this tool disappear
+    driver.RunFrames(1);  // lets the windows of this tool disappear
     const auto runner = GorvaneServiceConfig::TestRunnerType(driver, TestFolder());
     runner->secondsBetweenActions = GorvaneSettings::Instance()._minSecondsBetweenActions;
     for (int run = 0; run < std::max(test->_testRepeatCount, 1) && runner->Play(*test).empty(); ++run) {

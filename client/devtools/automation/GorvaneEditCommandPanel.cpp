@@ -20,7 +20,7 @@ void GorvaneEditCommandPanel::Show(std::shared_ptr<GorvaneTest> test) {
 
 GorvaneCommand* GorvaneEditCommandPanel::CurrentCommand() const {
   const bool isValid = _currentCommandIndex >= 0 && _currentCommandIndex < Count();
-  return isValid ? _test->Commands()[static_cast<std::size_t>(_currentCommandIndex)].get() : nullptr;
+  return isValid ? _test->Commands()[_currentCommandIndex].get() : nullptr;
 }
 
 bool GorvaneEditCommandPanel::HasNext() const { return CurrentCommand() && _currentCommandIndex < Count() - 1; }

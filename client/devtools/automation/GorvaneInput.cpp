@@ -23,7 +23,7 @@ int GorvaneInputUnautomated::touchCount() const { return static_cast<int>(engine
 
 engine::Vector2 GorvaneInputUnautomated::GetTouchPosition(int index) const {
   if (index < 0 || index >= touchCount()) throw std::out_of_range("invalid index of a touch");
-  return engine::input::Touches()[static_cast<std::size_t>(index)].position;
+  return engine::input::Touches()[index].position;
 }
 
 }  // namespace Vardel::Gorvane

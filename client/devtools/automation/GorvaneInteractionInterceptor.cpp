@@ -17,7 +17,7 @@ void Prepare(engine::Driver& driver, engine::Vector2 at) {
   const auto* delayer = object->GetInParents<AutomationDelayer>();
   const float seconds = delayer ? delayer->_secondsToWaitBeforeInteraction : 0;
   GorvaneInteractionInterceptor::RaiseInterceptBeforeInteraction(*object);
-  driver.Frames(static_cast<int>(seconds * 60));
+  driver.RunFrames(static_cast<int>(seconds * 60));
 }
 
 const engine::AtStart delayTouches([] { engine::DriverHooks::beforeTouch = Prepare; });

@@ -16,7 +16,7 @@ namespace {
 
 using Type = GorvaneCommandType;
 
-constexpr float kDrag = 20;  // minimum length in pixels; anything shorter is a tap
+constexpr float kMinDragPixels = 20;  // minimum length in pixels; anything shorter is a tap
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void GorvaneRecorder::OnDisable() {
 
 void GorvaneRecorder::OnUpdate() {
   RecordTouches();
-  if (!ImGui::GetIO().WantTextInput) RecordLetters();  // otherwise a developer tool receives the letters
+  if (!ImGui::GetIO().WantTextInput) RecordTypedText();  // otherwise a developer tool receives the letters
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
 }
 
@@ -43,12 +43,12 @@ void GorvaneRecorder::RecordTouches() {
       if (object && object->GetInParents<GorvaneIgnore>()) continue;
       isTouching_ = true;
       start_ = touch.position;
-      tapped_ = GorvaneServiceConfig::TargetFinderType()->CommandAt(start_);
+      tapCommand_ = GorvaneServiceConfig::TargetFinderType()->CommandAt(start_);
     }
     if (!touch.IsOver() || !isTouching_) continue;
     isTouching_ = false;
-    if (glm::distance(start_, touch.position) < kDrag) {
-      Add(tapped_, tapped_->_originalTargetName.empty() && tapped_->_targetText.empty());
+    if (glm::distance(start_, touch.position) < kMinDragPixels) {
+      Add(tapCommand_, tapCommand_->_originalTargetName.empty() && tapCommand_->_targetText.empty());
     } else {
       Add(Type::BeginDrag, "", start_);
       Add(Type::Drop, "", touch.position);
@@ -56,21 +56,21 @@ void GorvaneRecorder::RecordTouches() {
   }
 }
 
-void GorvaneRecorder::RecordLetters() {
-  for (const char letter : engine::input::TypedText()) {
+void GorvaneRecorder::RecordTypedText() {
+  for (const char character : engine::input::TypedText()) {
     std::vector<GorvaneCommand::Ptr>& steps = test->Commands();
     const bool isTyping = !steps.empty() && steps.back()->CommandType() == Type::PopulateInputField;
-    if (letter == '\n' || (letter == '\b' && !isTyping)) {
-      Add(Type::CustomMethodCommand, letter == '\n' ? "key;Return" : "key;Backspace");
-    } else if (letter == '\b') {
+    if (character == '\n' || (character == '\b' && !isTyping)) {
+      Add(Type::CustomMethodCommand, character == '\n' ? "key;Return" : "key;Backspace");
+    } else if (character == '\b') {
       std::string& text = steps.back()->_commandData;
       while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
       if (!text.empty()) text.pop_back();
       if (text.empty()) steps.pop_back();
     } else if (isTyping) {
-      steps.back()->_commandData += letter;
+      steps.back()->_commandData += character;
     } else {
-      Add(Type::PopulateInputField, std::string(1, letter));
+      Add(Type::PopulateInputField, std::string(1, character));
     }
   }
 }

@@ -23,14 +23,14 @@ class GorvaneRecorder : public engine::Component {
  private:
   void OnUpdate() override;
   void RecordTouches();
-  void RecordLetters();
+  void RecordTypedText();
   void OnCheat(const std::string& text) { Add(GorvaneCommandType::CheatCommand, text); }
   void Add(GorvaneCommandType type, std::string data, engine::Vector2 position = {});
   void Add(const GorvaneCommand::Ptr& command, bool needsPause);
 
   bool isTouching_ = false;
   engine::Vector2 start_{0};
-  GorvaneCommand::Ptr tapped_;  // the command to record if the touch turns out to be a tap
+  GorvaneCommand::Ptr tapCommand_;  // the command to record if the touch turns out to be a tap
 };
 
 }  // namespace Vardel::Gorvane

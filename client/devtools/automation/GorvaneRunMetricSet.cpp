@@ -13,7 +13,7 @@
 
 namespace Vardel::Gorvane {
 
-static std::vector<float> MeaningfulPart(const std::vector<float>& samples) {
+static std::vector<float> LeadingPositiveSamples(const std::vector<float>& samples) {
   return {samples.begin(), std::ranges::find_if(samples, [](float sample) { return sample <= 0; })};
 }
 
@@ -50,8 +50,8 @@ void GorvaneRunMetricSet::Merge(const std::optional<GorvaneRunMetricSet>& previo
       previous->metricName != metricName) {
     return;
   }
-  std::vector<float> times = MeaningfulPart(previous->sampleTimes);
-  std::vector<float> values = MeaningfulPart(previous->sampleValues);
+  std::vector<float> times = LeadingPositiveSamples(previous->sampleTimes);
+  std::vector<float> values = LeadingPositiveSamples(previous->sampleValues);
   for (const float time : sampleTimes) times.push_back(time > 0 ? time + runTimeOffset : time);
   values.insert(values.end(), sampleValues.begin(), sampleValues.end());
   sampleTimes = std::move(times);

@@ -106,7 +106,7 @@ std::string GorvaneTest::ToScript() {
     }
     const std::string lines =
         command->CommandType() == Type::ExecuteTest ? "test " + command->_testNameToExecute : command->ToScript();
-    for (const std::string_view line : engine::Pieces(lines, '\n')) {
+    for (const std::string_view line : engine::Split(lines, '\n')) {
       script += fmt::format("{}{}\n", command->_isRequired ? "" : "try ", line);
     }
   }
@@ -117,7 +117,7 @@ GorvaneTest GorvaneTest::FromScript(std::string name, std::string_view script) {
   GorvaneTest test;
   test.name = std::move(name);
   float timeout = 120;
-  for (std::string_view line : engine::Pieces(script, '\n')) {
+  for (std::string_view line : engine::Split(script, '\n')) {
     line = engine::Trim(line);
     if (line.empty() || line.starts_with('#')) continue;
     if (line.starts_with("within ")) {

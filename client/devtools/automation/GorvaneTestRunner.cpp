@@ -24,7 +24,8 @@ static constexpr float kFramesPerSecond = 60;  // without a window
 bool GorvaneTestRunner::IsCheatOver(const GorvaneCommand& command) {
   using Interop = GorvaneCheatCommandInterop;
   if (command.CommandType() != GorvaneCommandType::CheatCommand || !Interop::WaitForCheatToFinish) return true;
-  return driver_.Until([] { return Interop::CheatFinished; }, static_cast<int>(command.Timeout() * kFramesPerSecond));
+  return driver_.RunUntil([] { return Interop::CheatFinished; },
+                          static_cast<int>(command.Timeout() * kFramesPerSecond));
 }
 
 void GorvaneTestRunner::Notify(const GorvaneCommand& command) {
@@ -51,22 +52,22 @@ void GorvaneTestRunner::Notify(const GorvaneCommand& command) {
 }
 
 std::string GorvaneTestRunner::Play(GorvaneTest& test) {
-  const GorvaneCommand::PlayLine playLine = driver_.Steps();
+  const GorvaneCommand::PlayLine playLine = driver_.MakeLinePlayer();
   for (std::size_t i = 0; i < test.Commands().size(); ++i) {
     GorvaneCommand& command = *test.Commands()[i];
-    std::string fault;
+    std::string error;
     Notify(command);
     if (auto* innerTest = dynamic_cast<ExecuteTestCommand*>(&command)) {
       innerTest->ParentName = test.name;
-      if (!Run(innerTest->_testNameToExecute, test.name)) fault = innerTest->_testNameToExecute + " has failed";
+      if (!Run(innerTest->_testNameToExecute, test.name)) error = innerTest->_testNameToExecute + " has failed";
     } else {
-      driver_.Frames(static_cast<int>(secondsBetweenActions * kFramesPerSecond));
-      fault = command.Execute(playLine);
-      if (fault.empty() && !IsCheatOver(command)) fault = "the cheat did not finish in time";
+      driver_.RunFrames(static_cast<int>(secondsBetweenActions * kFramesPerSecond));
+      error = command.Execute(playLine);
+      if (error.empty() && !IsCheatOver(command)) error = "the cheat did not finish in time";
     }
-    if (fault.empty() || !command._isRequired) continue;
+    if (error.empty() || !command._isRequired) continue;
     if (OnTestFailure) OnTestFailure(test, command, static_cast<int>(i));
-    return fmt::format("step {}, {} {}: {}", i + 1, command.CommandName(), command.TargetDisplayName(), fault);
+    return fmt::format("step {}, {} {}: {}", i + 1, command.CommandName(), command.TargetDisplayName(), error);
   }
   if (OnTestSuccess) OnTestSuccess(test);
   return {};
@@ -107,8 +108,8 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   engine::SceneObject* object = engine::SceneObject::Create("AutomationRunner");
   object->KeepAcrossScenes();
   object->Add<FrameSynchMarkerVisual>();
-  const std::string fault = driver.Steps()("until StartFrag_LaunchGameplay ends");  // cheats need a session
-  if (!fault.empty()) engine::log::Error("No player is logged in; running the tests anyway: {}", fault);
+  const std::string error = driver.MakeLinePlayer()("until StartFrag_LaunchGameplay ends");  // cheats need a session
+  if (!error.empty()) engine::log::Error("No player is logged in; running the tests anyway: {}", error);
   const auto runner = GorvaneServiceConfig::TestRunnerType(driver, folder);
   const std::string outputFile = engine::directories::Persistent() + "/tests";
   bool allPassed = !names.empty();

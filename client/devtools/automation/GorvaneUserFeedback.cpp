@@ -34,10 +34,10 @@ struct RedHighlight {
   RedHighlight& operator=(const RedHighlight&) = delete;
   ~RedHighlight() { Mix(0); }
 
-  void Mix(float share) const {
+  void Mix(float fraction) const {
     for (const auto& [widget, color] : originalColors) {
       if (!widget) continue;
-      Color mixed = engine::Lerp(color, {1, 0, 0}, share);
+      Color mixed = engine::Lerp(color, {1, 0, 0}, fraction);
       mixed.a = widget->GetColor().a;
       widget->SetColor(mixed);
     }
@@ -60,14 +60,14 @@ void GorvaneUserFeedback::OnDisable() {
 void GorvaneUserFeedback::OnFailure(GorvaneTest& test, GorvaneCommand& command, int index) {
   ShowFeedback(fmt::format("Gorvane test \"{}\" failed at step #{} <i>{} {}</i>", test.name, index + 1,
                            command.CommandName(), command.TargetDisplayName()),
-               true);
+               /*isError=*/true);
   StopAllRoutines();  // ends the highlight of an earlier failure
   if (engine::SceneObject* object = command._targetHierarchyPath.Find())
     StartRoutine(HighlightTestFailureObject(object));
 }
 
 void GorvaneUserFeedback::OnSuccess(GorvaneTest& test) {
-  ShowFeedback(fmt::format("Gorvane test \"{}\" completed successfully.", test.name), false);
+  ShowFeedback(fmt::format("Gorvane test \"{}\" completed successfully.", test.name), /*isError=*/false);
 }
 
 void GorvaneUserFeedback::ShowFeedback(const std::string& message, bool isError) {

@@ -12,11 +12,11 @@ using engine::SceneObject;
 namespace Vardel::Gorvane {
 namespace {
 
-constexpr const char* kKept = "DontDestroyOnLoad";  // scene name for objects that survive scene changes
+constexpr const char* kPersistentSceneName = "DontDestroyOnLoad";  // scene name for objects that survive scene changes
 
-std::string SceneOf(const SceneObject& root) {
+std::string SceneNameOf(const SceneObject& root) {
   const engine::Scene* scene = root.GetScene();
-  return !scene || scene->Name().empty() ? kKept : scene->Name();
+  return !scene || scene->Name().empty() ? kPersistentSceneName : scene->Name();
 }
 
 // Finds a child by its name and its index among the siblings of that name.
@@ -39,7 +39,7 @@ HierarchyPath::HierarchyPath(const SceneObject& object) {
         before += sibling->Name() == at->Name();
       }
     } else {
-      sceneName = SceneOf(*at);
+      sceneName = SceneNameOf(*at);
     }
     nodes.push_back({at->Name(), before});
   }
@@ -48,13 +48,13 @@ HierarchyPath::HierarchyPath(const SceneObject& object) {
 SceneObject* HierarchyPath::Find() const {
   if (nodes.empty()) return nullptr;
   const engine::World& world = engine::World::Instance();
-  if (sceneName != kKept && !world.IsLoaded(sceneName)) {
+  if (sceneName != kPersistentSceneName && !world.IsLoaded(sceneName)) {
     engine::log::Info("GORVANE: Sought object requires scene [{}] that isn't loaded", sceneName);
     return nullptr;
   }
   SceneObject* found = nullptr;
   for (SceneObject* object : world.AllObjects(engine::Inactive::Included)) {
-    if (object->Parent() || object->Name() != nodes.back().name || SceneOf(*object) != sceneName) continue;
+    if (object->Parent() || object->Name() != nodes.back().name || SceneNameOf(*object) != sceneName) continue;
     found = object;
     break;
   }

@@ -9,7 +9,7 @@
 #include "toolkit/input/HitTest.h"
 #include "toolkit/input/TouchCamera.h"
 #include "toolkit/text/Label.h"
-#include "toolkit/text/SeenText.h"
+#include "toolkit/text/TextOnScreen.h"
 
 using engine::Driver;
 using engine::SceneObject;
@@ -25,8 +25,8 @@ std::string TextOf(const SceneObject& touched) {
     std::vector<toolkit::Label*> labels;
     where->GetAllInChildren(labels);
     for (toolkit::Label* label : labels) {
-      const std::string text = toolkit::SeenTextOf(*label);
-      const auto position = text.empty() ? std::nullopt : toolkit::FindSeenText(text, true);
+      const std::string text = toolkit::TextOnScreen(*label);
+      const auto position = text.empty() ? std::nullopt : toolkit::FindTextOnScreen(text, /*isTouchable=*/true);
       if (position && toolkit::HitTest(*position).object == &touched) return text;
     }
   }
@@ -36,7 +36,7 @@ std::string TextOf(const SceneObject& touched) {
 std::string NameOf(const SceneObject& touched) {
   for (const SceneObject* at = &touched; at; at = at->Parent()) {
     const auto target = Driver::findTarget(at->Name());
-    if (target && target->isFree && toolkit::HitTest(target->at).object == &touched) return at->Name();
+    if (target && target->isTouchable && toolkit::HitTest(target->at).object == &touched) return at->Name();
   }
   return {};
 }
@@ -45,7 +45,7 @@ SceneObject* WorldObjectAt(Vector2 position) {
   const std::vector<engine::Camera*> ofWidgets = toolkit::TouchCamera::All();
   for (const engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || engine::Contains(ofWidgets, camera)) continue;
-    if (const auto hit = engine::CastRay(camera->ScreenToRay(position), engine::kEndless, camera->cullingMask)) {
+    if (const auto hit = engine::CastRay(camera->ScreenToRay(position), engine::kInfiniteLength, camera->cullingMask)) {
       return &hit->collider->Owner();
     }
   }
@@ -60,7 +60,7 @@ std::string NameInScene(Vector2 position) {
   std::string name;
   for (const SceneObject* at = object; at; at = at->Parent()) {
     const auto target = Driver::findTarget(at->Name());
-    if (target && target->isFree && !target->isWidget && glm::distance(target->at, position) < kNear &&
+    if (target && target->isTouchable && !target->isWidget && glm::distance(target->at, position) < kNear &&
         WorldObjectAt(target->at) == object) {
       name = at->Name();
     }

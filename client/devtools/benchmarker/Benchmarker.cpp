@@ -28,19 +28,19 @@ struct Sum {
   int count = 0;
 };
 
-struct Ledger {
+struct Statistics {
   std::mutex mutex;
   std::map<std::pair<engine::Job, std::string>, Sum> sums;
 };
-Ledger& TheLedger() {
-  static engine::NeverDestroyed<Ledger> ledger;
-  return *ledger;
+Statistics& TheStatistics() {
+  static engine::NeverDestroyed<Statistics> statistics;
+  return *statistics;
 }
 
 void OnJobEnded(engine::Job job, const std::string& name, double seconds) {
-  Ledger& ledger = TheLedger();
-  std::lock_guard lock(ledger.mutex);
-  Sum& sum = ledger.sums[{job, name}];
+  Statistics& statistics = TheStatistics();
+  std::lock_guard lock(statistics.mutex);
+  Sum& sum = statistics.sums[{job, name}];
   sum.seconds += seconds;
   sum.longest = std::max(sum.longest, seconds);
   ++sum.count;
@@ -62,9 +62,9 @@ void Benchmarker::Begin() {
 }
 
 std::string Benchmarker::Report() {
-  Ledger& ledger = TheLedger();
-  std::lock_guard lock(ledger.mutex);
-  std::vector<std::pair<std::pair<engine::Job, std::string>, Sum>> jobs(ledger.sums.begin(), ledger.sums.end());
+  Statistics& statistics = TheStatistics();
+  std::lock_guard lock(statistics.mutex);
+  std::vector<std::pair<std::pair<engine::Job, std::string>, Sum>> jobs(statistics.sums.begin(), statistics.sums.end());
   const BenchmarkerSettings* settings = BenchmarkerSettings::Instance();
   std::erase_if(
       jobs, [&](const auto& job) { return settings && engine::Contains(settings->_jobsToIgnore, job.first.second); });

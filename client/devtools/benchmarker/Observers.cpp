@@ -62,7 +62,7 @@ void BackgroundWorkObserver::HandleBackgroundWorkEnd(const std::string& work, bo
 }
 
 void RoutineObserver::RecordRoutineTick(const std::string& name) {
-  if (engine::onJobDone && !lasting_) lasting_.emplace(Job::Routine, [name] { return name; });
+  if (engine::onJobDone && !routineTimer_) routineTimer_.emplace(Job::Routine, [name] { return name; });
 }
 
 void SceneLoadObserver::RecordStartSceneLoad(const std::string& sceneName) {

@@ -33,10 +33,10 @@ struct BackgroundWorkObserver {
 class RoutineObserver {
  public:
   void RecordRoutineTick(const std::string& name);
-  void RecordRoutineEnd(const std::string& /*name*/) { lasting_.reset(); }
+  void RecordRoutineEnd(const std::string& /*name*/) { routineTimer_.reset(); }
 
  private:
-  std::optional<engine::ScopedTimer<std::function<std::string()>>> lasting_;
+  std::optional<engine::ScopedTimer<std::function<std::string()>>> routineTimer_;
 };
 
 // These measure from the call until loading is complete, including all frames in between.

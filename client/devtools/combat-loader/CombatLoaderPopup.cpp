@@ -71,7 +71,7 @@ std::string CombatLoaderPopup::prefName(std::string_view tag, int playerId) {
 }
 
 void CombatLoaderPopup::SetupWindow() {
-  constexpr int kPollDelay = 1000;  // milliseconds
+  constexpr int kPollDelayMS = 1000;  // milliseconds
   Window::SetupWindow();
   Listen<CombatManager>(&CombatManager::OnCombatAdded, &CombatLoaderPopup::OnCombatManagerCombatAdded);
   for (const auto& hidden : {Selector, Army, AvailableBattlesGrid}) hidden->SetActive(false);
@@ -92,7 +92,7 @@ void CombatLoaderPopup::SetupWindow() {
   m_useLongTime = false;
   BindButtons();
   if (std::exchange(USING_STRESS_TEST, false)) OnStressTestClicked(nullptr);
-  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPollDelay);
+  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPollDelayMS);
 }
 
 void CombatLoaderPopup::BindButtons() {
@@ -158,16 +158,16 @@ void CombatLoaderPopup::onBiomePicked(const std::string& name) {
 void CombatLoaderPopup::setMap(const std::string& name) {
   m_mapName = name;
   m_biomeName.clear();
-  ShowPlace(true);
+  ShowMapOrBiome(true);
 }
 
 void CombatLoaderPopup::setBiome(const std::string& name) {
   m_biomeName = name;
   m_mapName.clear();
-  ShowPlace(false);
+  ShowMapOrBiome(false);
 }
 
-void CombatLoaderPopup::ShowPlace(bool isMap) {
+void CombatLoaderPopup::ShowMapOrBiome(bool isMap) {
   MapIcon->SetActive(isMap);
   BiomeIcon->SetActive(!isMap);
   MapLabel->SetText(isMap ? m_mapName : kNone);
@@ -277,8 +277,8 @@ void CombatLoaderPopup::setArmy(const std::string& loadout, CombatLoaderPopupPla
   Army->SetActive(true);
   m_currentLoadoutIndex = -1;
   m_editablePlayer = &player;
-  MainBuilding->SetText(CombatLoaderUtils::GetBuilding(player.CommanderId(), true));
-  DefensiveBuilding->SetText(CombatLoaderUtils::GetBuilding(player.CommanderId(), false));
+  MainBuilding->SetText(CombatLoaderUtils::GetBuilding(player.CommanderId(), /*main=*/true));
+  DefensiveBuilding->SetText(CombatLoaderUtils::GetBuilding(player.CommanderId(), /*main=*/false));
   Skill->SetText(CombatLoaderUtils::GetLocalizedTalentDescriptions(player.CommanderId()));
   const Names units = Hux::StringUtil::Split(loadout, ',');
   SetRowCount(*ArmyGrid, units.size());

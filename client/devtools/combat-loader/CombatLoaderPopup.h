@@ -79,7 +79,7 @@ class CombatLoaderPopup : public Hux::Window {
   void onBiomePicked(const std::string& name);
   void setMap(const std::string& name);
   void setBiome(const std::string& name);
-  void ShowPlace(bool isMap);
+  void ShowMapOrBiome(bool isMap);
 
   // ---- Options
   void OnLongTimeClicked(SceneObject*);
@@ -114,8 +114,8 @@ class CombatLoaderPopup : public Hux::Window {
   static std::string getLayout(const CombatLoaderPopupPlayer& player, const std::string& commanderId,
                                bool randomForStress);
   static std::string getLoadout(const CombatLoaderPopupPlayer& player);
-  CombatInstanceData::Player RecordOf(const CombatLoaderPopupPlayer& player, std::int64_t uid,
-                                      bool randomForStress) const;
+  CombatInstanceData::Player MakePlayer(const CombatLoaderPopupPlayer& player, std::int64_t uid,
+                                        bool randomForStress) const;
   void AddAndMonitorPendingCombat(const std::string& battleKnobId);
   void onStartDebugCombat(bool isStarted);
   void FailToStart();

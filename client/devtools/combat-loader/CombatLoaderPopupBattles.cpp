@@ -103,7 +103,7 @@ struct BattleSetup {
   std::int64_t firstUid, secondUid;
 };
 
-BattleSetup SetupFor(int firstType, int secondType, bool isOnServer) {
+BattleSetup MakeBattleSetup(int firstType, int secondType, bool isOnServer) {
   using namespace SimBridge;
   constexpr int kComputer = PlayerManager::PLAYER_TYPE_AI;
   const std::int64_t uid = LocalPlayerUtils::uid();
@@ -118,8 +118,8 @@ BattleSetup SetupFor(int firstType, int secondType, bool isOnServer) {
 
 }  // namespace
 
-Player CombatLoaderPopup::RecordOf(const CombatLoaderPopupPlayer& player, std::int64_t uid,
-                                   bool randomForStress) const {
+Player CombatLoaderPopup::MakePlayer(const CombatLoaderPopupPlayer& player, std::int64_t uid,
+                                     bool randomForStress) const {
   Player record;
   record.Uid = uid;
   record.Type = player.PlayerType();
@@ -145,13 +145,13 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
   battle->CombatType = CombatType::CombatLoader;
   battle->loadtestPersist = m_saveForLoadTest;
 
-  const BattleSetup setup = SetupFor(Player1->PlayerType(), Player2->PlayerType(), useComSim);
+  const BattleSetup setup = MakeBattleSetup(Player1->PlayerType(), Player2->PlayerType(), useComSim);
   const bool isHosted = useComSim && setup.type > SimBridge::SIMCTXT_Combat_Replay;
   battle->BattleKnobId = isHosted ? engine::Guid::New().ToString() : battleKnobId.value_or("");
   if (isHosted) battle->BattleSeedId = battle->BattleKnobId;
   battle->AttackerUid = setup.firstUid;
 
-  Player& firstPlayer = battle->Players.emplace_back(RecordOf(*Player1, setup.firstUid, false));
+  Player& firstPlayer = battle->Players.emplace_back(MakePlayer(*Player1, setup.firstUid, /*randomForStress=*/false));
   const auto* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
   firstPlayer.Name = user ? user->Name : "";
   firstPlayer.Team = "Team0";
@@ -159,7 +159,7 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
     firstPlayer.AllianceName = alliance->name;
     firstPlayer.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
   }
-  Player& second = battle->Players.emplace_back(RecordOf(*Player2, setup.secondUid, true));
+  Player& second = battle->Players.emplace_back(MakePlayer(*Player2, setup.secondUid, /*randomForStress=*/true));
   second.Team = "Team1";
   second.Side = SimBridge::Side_1;
   Player& neutralPlayer = battle->Players.emplace_back();
@@ -184,10 +184,10 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
 }
 
 void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnobId) {
-  constexpr int kTimeout = 10'000;  // milliseconds
+  constexpr int kTimeoutMS = 10'000;  // milliseconds
   pendingDebugCombatBattleId = battleKnobId;
   Coroutines::ClearTimeout(m_monitor);
-  m_monitor = Coroutines::SetTimeout({this, &CombatLoaderPopup::FailToStart}, kTimeout);
+  m_monitor = Coroutines::SetTimeout({this, &CombatLoaderPopup::FailToStart}, kTimeoutMS);
 }
 
 static void ShowFailedStart() { GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY"); }
@@ -210,15 +210,15 @@ void CombatLoaderPopup::OnCombatManagerCombatAdded(const CombatManager::Combat& 
   if (pendingDebugCombatBattleId.empty() || combat->BattleKnobId != pendingDebugCombatBattleId) return;
   pendingDebugCombatBattleId.clear();
   WorldCombatRewardsManager::AddIgnoredCombatResults(combat->BattleKnobId);  // the battle gives no rewards
-  JoinCombat(combat->BattleKnobId, false);
+  JoinCombat(combat->BattleKnobId, /*observer=*/false);
 }
 
 // ---- Existing battles
 
 void CombatLoaderPopup::OnGetCombats() {
-  constexpr int kPollInterval = 2000;  // milliseconds
+  constexpr int kPollIntervalMS = 2000;  // milliseconds
   updateCombatsToJoin();
-  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPollInterval);
+  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPollIntervalMS);
 }
 
 void CombatLoaderPopup::updateCombatsToJoin() {

@@ -49,7 +49,7 @@ void CombatLoaderPopupSpinner::Change(int by) {
 
 // ---- Stored choices
 
-std::string CombatLoaderPopupPlayer::Stored(const char* tag) const {
+std::string CombatLoaderPopupPlayer::ReadStored(const char* tag) const {
   return preferences::Text(CombatLoaderPopup::prefName(tag, m_id));
 }
 
@@ -84,13 +84,13 @@ void CombatLoaderPopupPlayer::init(CombatLoaderPopup& parent, int id, const std:
   UnitLevel->init(1, PREF_UNIT_LEVEL, id);
 
   const auto restore = [this](const char* tag, std::string& value) {
-    if (std::string storedValue = Stored(tag); !storedValue.empty()) value = std::move(storedValue);
+    if (std::string storedValue = ReadStored(tag); !storedValue.empty()) value = std::move(storedValue);
   };
   restore(PREF_FACTION, m_faction);
   restore(PREF_LAYOUT, m_layout);
   getCommanderNames();
-  const std::string commander = Stored(PREF_COMMANDER);
-  const std::string loadout = Stored(PREF_LOADOUT);
+  const std::string commander = ReadStored(PREF_COMMANDER);
+  const std::string loadout = ReadStored(PREF_LOADOUT);
   const bool isOffered = engine::Contains(m_commanderNames, commander);
   if ((!isOffered || !setCommander(commander)) && !m_commanderNames.empty()) setCommander(m_commanderNames.front());
   restore(PREF_TYPE, m_type);
@@ -160,8 +160,8 @@ bool CombatLoaderPopupPlayer::setCommander(const std::string& name) {
   if (!commander) return false;
   m_commanderId = commander->id;
   Commander->SetText(name);
-  MainBuilding->SetText(CombatLoaderUtils::GetBuilding(m_commanderId, true));
-  DefensiveBuilding->SetText(CombatLoaderUtils::GetBuilding(m_commanderId, false));
+  MainBuilding->SetText(CombatLoaderUtils::GetBuilding(m_commanderId, /*main=*/true));
+  DefensiveBuilding->SetText(CombatLoaderUtils::GetBuilding(m_commanderId, /*main=*/false));
   Skills->SetText(CombatLoaderUtils::GetLocalizedTalentDescriptions(m_commanderId));
   m_loadout.clear();
   setLoadout(CombatLoaderUtils::GetStartingArmy(m_commanderId, m_faction));

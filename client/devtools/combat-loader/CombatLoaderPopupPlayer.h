@@ -85,7 +85,7 @@ class CombatLoaderPopupPlayer : public engine::Component {
 
  private:
   void getCommanderNames();
-  std::string Stored(const char* tag) const;
+  std::string ReadStored(const char* tag) const;
   void Store(const char* tag, const std::string& value) const;
   void Store(const char* tag, bool value) const;
 

@@ -60,14 +60,14 @@ void CombatStressTester::OnUpdate() {
   KeepLatest(m_combatsStarted, 100);
 }
 
-bool CombatStressTester::IsDue() {
+bool CombatStressTester::CountDown() {
   if (m_timeout <= 0) return false;
   m_timeout -= engine::time::FrameTime();
   return m_timeout < 0;
 }
 
 void CombatStressTester::UpdateInPopup() {
-  if (!IsDue()) return;
+  if (!CountDown()) return;
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (!hub || !hub->LoginManager->LocalUser()) {
     m_timeout = CYCLE_TIMEOUT_PopUp;
@@ -77,7 +77,7 @@ void CombatStressTester::UpdateInPopup() {
 }
 
 void CombatStressTester::UpdateInContext() {
-  if (!IsDue()) return;
+  if (!CountDown()) return;
   m_history.emplace_back("leaving combat");
   m_context.lock()->EndGame(WylGameplay::EndGameType::kEndGame_Quit);
 }
@@ -90,8 +90,8 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
     m_history.push_back(fmt::format("  starting combat {}", ++m_numBattles));
     try {
       if (const auto id = m_popup->StartCombat()) m_combatsStarted.push_back(*id);
-    } catch (const std::exception& fault) {
-      engine::log::Error("Battle {} of the stress test cannot start: {}", m_numBattles, fault.what());
+    } catch (const std::exception& error) {
+      engine::log::Error("Battle {} of the stress test cannot start: {}", m_numBattles, error.what());
     }
     return;
   }

@@ -25,7 +25,7 @@ struct MD_Castle : MockDestination {
   bool CanDoAction(const MockPlayer& player) const override { return player.MustGuardCastle(); }
   void Action(MockPlayer& player) override {
     PrintLine("Guarding {}", name);
-    player.Act(1, true);
+    player.Act(1, /*addXP=*/true);
   }
 };
 
@@ -70,7 +70,7 @@ struct MD_Dungeon : MockDestination {
     danger = 2;
     PrintLine("Exploring {}", name);
     player.Damage(danger);
-    player.Act(danger, true);
+    player.Act(danger, /*addXP=*/true);
     player.AddLoot(3);
   }
 };
@@ -131,7 +131,7 @@ bool MockPlayer::MoveToTarget() {
     pos = target->pos;
     PrintLine("Arived at {}", target->name);
   }
-  Act(1, false);
+  Act(1, /*addXP=*/false);
   return true;
 }
 

@@ -27,16 +27,16 @@ static constexpr std::pair<const char*, const char*> kShaders[] = {
 
 void CameraFrameDebugger::OnStart() {
   m_camera = Owner().Get<Camera>();
-  m_usualClear = m_camera->clear;
-  m_usualBackground = m_camera->background;
+  m_originalClear = m_camera->clear;
+  m_originalBackground = m_camera->background;
 }
 
 void CameraFrameDebugger::OnDisable() {
   DevTool::OnDisable();
   if (!m_camera) return;
-  engine::render::Replace(*m_camera, nullptr);
-  m_camera->clear = m_usualClear;
-  m_camera->background = m_usualBackground;
+  engine::render::SetReplacementShader(*m_camera, nullptr);
+  m_camera->clear = m_originalClear;
+  m_camera->background = m_originalBackground;
 }
 
 void CameraFrameDebugger::Draw() {
@@ -56,11 +56,11 @@ void CameraFrameDebugger::DebugCameraSettings() {
 void CameraFrameDebugger::Show(const char* shader) {
   DebugCameraSettings();
   engine::render::Globals().SetColor("_OverdrawColor", {0.1f, 0.04f, 0.02f, 0});
-  engine::render::Replace(*m_camera, Hux::Assets::Load<engine::Shader>(shader));
+  engine::render::SetReplacementShader(*m_camera, Hux::Assets::Load<engine::Shader>(shader));
 }
 
 void CameraFrameDebugger::ShowOriginal() {
-  engine::render::Replace(*m_camera, nullptr);
+  engine::render::SetReplacementShader(*m_camera, nullptr);
   m_camera->clear = Camera::Clear::Color;
   m_camera->background = {49, 77, 121, 1};  // brighter than white
 }

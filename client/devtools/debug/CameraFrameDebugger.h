@@ -23,7 +23,7 @@ class CameraFrameDebugger : public engine::DevTool {
   static void ToggleInput();
 
   engine::Ref<engine::Camera> m_camera;
-  engine::Camera::Clear m_usualClear{};
-  engine::Color m_usualBackground;
+  engine::Camera::Clear m_originalClear{};
+  engine::Color m_originalBackground;
   static inline std::string m_camLock = "Camera Unlocked";
 };

@@ -113,7 +113,7 @@ bool DebugDeployButton::CastRayFromUITouchToWorld(Vector3& hitPos) const {
   hitPos = Vector3(0);
   if (!m_gameCamera) return false;
   const engine::Ray ray = m_gameCamera->ScreenToRay(m_touchPos);
-  const auto intersection = CombatUIManager::UpPlane.Meet(ray);
+  const auto intersection = CombatUIManager::UpPlane.Intersect(ray);
   if (!intersection.hit) return false;
   hitPos = ray.At(intersection.distance);
   const auto& settings = config::CombatConfigManager::Instance()->Data;

@@ -46,7 +46,7 @@ void DebugGeoUI::ApplyConfigToGeo(SceneObject& geo, const ModelConfig& config, b
   ApplyGeoConfig(geo, config);
   Hux::Util::SetLayerRecursive(&geo, engine::layers::Find("GUI"));
   if (!settings) return;
-  if (hideTaggedObjects) UIUtils::SetChildrenWithTagsActive(&geo, settings->tagsToHide, false);
+  if (hideTaggedObjects) UIUtils::SetChildrenWithTagsActive(&geo, settings->tagsToHide, /*active=*/false);
   if (!applyShaderUpdate) return;
   if (!StencilPrefab) StencilPrefab = Hux::Assets::Load<SceneObject>("UI/SharedComponents/StencilQuad");
   if (SceneObject* stencil = Hux::Util::AddChild(geo.Parent(), StencilPrefab)) {
@@ -65,8 +65,8 @@ void DebugGeoUI::SetupWindow() {
       {"worldHarvestables", "World Harvestables"}, {"npcRally", "NPC Rally"}, {"buildings", "Buildings"}};
   TabsWidget* bar = TabsWidget::CreateTabs(tabs, *TabsContainer, 200, 60, 16, 21);
   bar->OnClickTab += {this, &DebugGeoUI::OnClickTab};
-  bar->SetSelected(0, true);
-  FillHarvestables();
+  bar->SetSelected(0, /*force=*/true);
+  ShowHarvestables();
 }
 
 void DebugGeoUI::TeardownWindow() {
@@ -76,9 +76,9 @@ void DebugGeoUI::TeardownWindow() {
 
 void DebugGeoUI::OnClickTab(NoxTab* tab) {
   const std::string& id = tab->Info().id;
-  if (id == "worldHarvestables") FillHarvestables();
-  if (id == "npcRally") FillNpcs();
-  if (id == "buildings") FillBuildings();
+  if (id == "worldHarvestables") ShowHarvestables();
+  if (id == "npcRally") ShowNpcs();
+  if (id == "buildings") ShowBuildings();
 }
 
 void DebugGeoUI::ClearPage() {
@@ -93,7 +93,7 @@ DebugGeoUI::CardData DebugGeoUI::makeGeo(const std::string& prefabId, float cont
   card = model ? Hux::Util::AddChild(&Grid->Owner(), CardPrefab) : nullptr;
   if (!card) return {};
   toolkit::Listener::Get(*card).onClick += {this, &DebugGeoUI::OnClickCard};
-  UIUtils::SetLabelContents(card, "Title", prefabId, false);
+  UIUtils::SetLabelContents(card, "Title", prefabId, /*localize=*/false);
   card->SetActive(true);
   const auto instantiateIn = [&](const char* name) {
     SceneObject* container = Hux::Util::GetObjectExactMatch(card, name);
@@ -101,8 +101,8 @@ DebugGeoUI::CardData DebugGeoUI::makeGeo(const std::string& prefabId, float cont
     return model->Instantiate(container);
   };
   CardData data{instantiateIn("GeoContainer"), instantiateIn("GeoContainer2")};
-  UIUtils::SetLabelContents(card, "Label1", caption1, false);
-  UIUtils::SetLabelContents(card, "Label2", caption2, false);
+  UIUtils::SetLabelContents(card, "Label1", caption1, /*localize=*/false);
+  UIUtils::SetLabelContents(card, "Label2", caption2, /*localize=*/false);
   return data;
 }
 
@@ -119,7 +119,7 @@ void DebugGeoUI::AddModel(const std::string& prefabId, const ModelConfig& defaul
   m_cardData[card] = data;
 }
 
-void DebugGeoUI::FillHarvestables() {
+void DebugGeoUI::ShowHarvestables() {
   ClearPage();
   const SidebarConfig* settings = SidebarConfig::Instance();
   for (const auto& [id, harvest] : WorldRulesFacade::Instance().worldRules->WorldHarvestables) {
@@ -134,7 +134,7 @@ void DebugGeoUI::FillHarvestables() {
   Grid->Reposition();
 }
 
-void DebugGeoUI::FillNpcs() {
+void DebugGeoUI::ShowNpcs() {
   ClearPage();
   const SidebarConfig* settings = SidebarConfig::Instance();
   for (const std::string& id : NpcPrefabIds) {
@@ -143,12 +143,13 @@ void DebugGeoUI::FillNpcs() {
   Grid->Reposition();
 }
 
-void DebugGeoUI::FillBuildings() {
+void DebugGeoUI::ShowBuildings() {
   ClearPage();
   std::vector<const BuildingConfig*> buildings = RulesFacade::Instance().GetAllBuildingConfigs();
   BuildPopup::removeUnwantedBuildOptions(buildings);
   for (const BuildingConfig* building : buildings) {
-    const BuildingConfig* upgraded = RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, true);
+    const BuildingConfig* upgraded =
+        RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, /*allowInvalid=*/true);
     SceneObject* card = nullptr;
     const CardData data = upgraded
                               ? makeGeo(std::string(upgraded->PrefabId), kContainerScale, "Normal", "Desaturated", card)
@@ -206,8 +207,8 @@ void DebugGeoModal::SetupWindow() {
                                 ? "Using Override Config"
                                 : "Using Default Config - Changing this config will change config for all things using "
                                   "the default!",
-                            false);
-  UIUtils::SetLabelContents(&Owner(), "Title", m_initInfo.prefabId, false);
+                            /*localize=*/false);
+  UIUtils::SetLabelContents(&Owner(), "Title", m_initInfo.prefabId, /*localize=*/false);
   const auto* model = Hux::Assets::Load<SceneObject>(m_initInfo.prefabId);
   if (!model) return;
   m_geo1 = model->Instantiate(Hux::Util::GetObjectExactMatch(&Owner(), "GeoContainer1"));

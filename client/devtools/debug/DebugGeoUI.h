@@ -47,9 +47,9 @@ class DebugGeoUI : public NoxPopup {
                    SceneObject*& card);
   void OnClickTab(NoxTab* tab);
   void ClearPage();
-  void FillHarvestables();
-  void FillNpcs();
-  void FillBuildings();
+  void ShowHarvestables();
+  void ShowNpcs();
+  void ShowBuildings();
   void AddModel(const std::string& prefabId, const ModelConfig& defaultConfig);
   void RefreshClickedCard();
 

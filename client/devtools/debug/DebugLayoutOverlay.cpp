@@ -37,13 +37,13 @@ void DebugLayoutOverlay::Set(const Guide& guide, bool isShown) {
 void DebugLayoutOverlay::HideAll() {
   for (const Guide* guide : {&m_full, &m_verticalHalves, &m_verticalThirds, &m_verticalFourths,
                              &m_verticalOneThirdTwoThirds, &m_verticalTwoThirdsOneThird}) {
-    Set(*guide, false);
+    Set(*guide, /*isShown=*/false);
   }
 }
 
 void DebugLayoutOverlay::ShowAlone(const Guide& guide) {
   HideAll();
-  Set(guide, true);
+  Set(guide, /*isShown=*/true);
 }
 
 // ---- Panel that selects the visible guides

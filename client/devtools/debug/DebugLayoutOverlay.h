@@ -11,8 +11,8 @@ class DebugLayoutOverlay : public Hux::Window {
   bool IsReady() const { return m_ready; }
 
   // ---- Lines, which can be shown together with any area
-  void ShowGuideLines() { Set(m_guideLines, true); }
-  void HideGuideLines() { Set(m_guideLines, false); }
+  void ShowGuideLines() { Set(m_guideLines, /*isShown=*/true); }
+  void HideGuideLines() { Set(m_guideLines, /*isShown=*/false); }
   void ToggleGuideLines() {
     if (IsShowingGuidelines()) {
       HideGuideLines();
@@ -25,22 +25,22 @@ class DebugLayoutOverlay : public Hux::Window {
   // ---- Areas, one kind at a time
   void HideAll();
   void ShowFull() { ShowAlone(m_full); }
-  void HideFull() { Set(m_full, false); }
+  void HideFull() { Set(m_full, /*isShown=*/false); }
   void ToggleFull() { Toggle(m_full); }
   void ShowVerticalHalves() { ShowAlone(m_verticalHalves); }
-  void HideVerticalHalves() { Set(m_verticalHalves, false); }
+  void HideVerticalHalves() { Set(m_verticalHalves, /*isShown=*/false); }
   void ToggleVerticalHalves() { Toggle(m_verticalHalves); }
   void ShowVerticalThirds() { ShowAlone(m_verticalThirds); }
-  void HideVerticalThirds() { Set(m_verticalThirds, false); }
+  void HideVerticalThirds() { Set(m_verticalThirds, /*isShown=*/false); }
   void ToggleVerticalThirds() { Toggle(m_verticalThirds); }
   void ShowVerticalFourths() { ShowAlone(m_verticalFourths); }
-  void HideVerticalFourths() { Set(m_verticalFourths, false); }
+  void HideVerticalFourths() { Set(m_verticalFourths, /*isShown=*/false); }
   void ToggleVerticalFourths() { Toggle(m_verticalFourths); }
   void ShowVerticalOneThirdTwoThirds() { ShowAlone(m_verticalOneThirdTwoThirds); }
-  void HideVerticalOneThirdTwoThirds() { Set(m_verticalOneThirdTwoThirds, false); }
+  void HideVerticalOneThirdTwoThirds() { Set(m_verticalOneThirdTwoThirds, /*isShown=*/false); }
   void ToggleVerticalOneThirdTwoThirds() { Toggle(m_verticalOneThirdTwoThirds); }
   void ShowVerticalTwoThirdsOneThird() { ShowAlone(m_verticalTwoThirdsOneThird); }
-  void HideVerticalTwoThirdsOneThird() { Set(m_verticalTwoThirdsOneThird, false); }
+  void HideVerticalTwoThirdsOneThird() { Set(m_verticalTwoThirdsOneThird, /*isShown=*/false); }
   void ToggleVerticalTwoThirdsOneThird() { Toggle(m_verticalTwoThirdsOneThird); }
 
  private:
@@ -51,7 +51,7 @@ class DebugLayoutOverlay : public Hux::Window {
   void ShowAlone(const Guide& guide);
   void Toggle(const Guide& guide) {
     if (IsShown(guide)) {
-      Set(guide, false);
+      Set(guide, /*isShown=*/false);
     } else {
       ShowAlone(guide);
     }

@@ -235,12 +235,12 @@ void DebugRegionManager::SetCloudAlpha(float alpha) {
 
 void DebugRegionManager::FadeCloudsInOut(float duration) {
   StopRoutine("FadeClouds");
-  StartRoutine(Fade(duration, false), "FadeClouds");
+  StartRoutine(Fade(duration, /*isByElevation=*/false), "FadeClouds");
 }
 
 void DebugRegionManager::FadeCloudsByCameraElevation(float duration) {
   StopRoutine("FadeCloudsByElevation");
-  StartRoutine(Fade(duration, true), "FadeCloudsByElevation");
+  StartRoutine(Fade(duration, /*isByElevation=*/true), "FadeCloudsByElevation");
 }
 
 engine::Routine DebugRegionManager::Fade(float duration, bool isByElevation) {

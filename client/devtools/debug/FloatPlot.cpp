@@ -45,14 +45,14 @@ void FloatPlotter::Plot(const FloatPlot& plot) {
   const auto& [x, y, width, height] = plot.rect;
   const float right = x + width, top = y + height;
   if (plot.backgroundColor.a > 0) {
-    DevGui::Fill(plot.rect, plot.backgroundColor);
+    DevGui::FillRect(plot.rect, plot.backgroundColor);
     for (const auto& [share, alpha] : {std::pair(0.5f, 0.7f), {0.25f, 0.4f}, {0.75f, 0.4f}}) {
       const float level = y + share * height;
-      DevGui::Stroke(std::array{Vector2(x, level), Vector2(right, level)}, {0, 0, 0, alpha});
+      DevGui::DrawPolyline(std::array{Vector2(x, level), Vector2(right, level)}, {0, 0, 0, alpha});
     }
   }
-  DevGui::Stroke(std::array{Vector2(x, y), Vector2(x, top), Vector2(right, top), Vector2(right, y), Vector2(x, y)},
-                 {0, 0, 0, 1});
+  DevGui::DrawPolyline(
+      std::array{Vector2(x, y), Vector2(x, top), Vector2(right, top), Vector2(right, y), Vector2(x, y)}, {0, 0, 0, 1});
   static std::vector<Vector2> points;  // static to reuse its memory; main thread only
   points.clear();
   const float range = std::max(plot.maxValue - plot.minValue, 1e-6f);
@@ -60,5 +60,5 @@ void FloatPlotter::Plot(const FloatPlot& plot) {
     const float along = static_cast<float>(points.size()) / static_cast<float>(FloatPlot::MAX_SIZE);
     points.emplace_back(x + width * along, y + height * std::clamp((value - plot.minValue) / range, 0.0f, 1.0f));
   }
-  DevGui::Stroke(points, plot.color);
+  DevGui::DrawPolyline(points, plot.color);
 }

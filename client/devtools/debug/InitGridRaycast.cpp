@@ -69,12 +69,12 @@ void InitGridRaycast::Draw() {
     std::vector<Vec3> path;
     counts[isSmooth] = GetPath(path, isSmooth);
     for (std::size_t i = 1; i < static_cast<std::size_t>(counts[isSmooth]); ++i) {
-      DevGui::Line(Vector3Extensions::FromBridgeVec3(path[i - 1]) + above,
-                   Vector3Extensions::FromBridgeVec3(path[i]) + above,
-                   isSmooth ? engine::Color{0, 1, 0, 1} : engine::Color{0, 1, 1, 1});
+      DevGui::DrawLine(Vector3Extensions::FromBridgeVec3(path[i - 1]) + above,
+                       Vector3Extensions::FromBridgeVec3(path[i]) + above,
+                       isSmooth ? engine::Color{0, 1, 0, 1} : engine::Color{0, 1, 1, 1});
     }
   }
-  if (m_rayStart != m_rayEnd) DevGui::Line(m_rayStart, m_rayEnd, {1, 0, 0, 1});
+  if (m_rayStart != m_rayEnd) DevGui::DrawLine(m_rayStart, m_rayEnd, {1, 0, 0, 1});
   const DevGui::Panel panel("Ways", {16, 300});
   DevGui::Text(fmt::format("{} by {} cells", m_mapData.GridWidth, m_mapData.GridHeight));
   DevGui::Text(counts[0] > 0 ? fmt::format("{} steps, {} turns", counts[0] - 1, std::max(counts[1] - 2, 0)) : "No way");
@@ -88,7 +88,7 @@ std::int32_t InitGridRaycast::GetPath(std::vector<Vec3>& path, bool isSmooth) co
   const Vec3 from = Vector3Extensions::ToBridgeVec3(m_startMarker->Position());
   const Vec3 to = Vector3Extensions::ToBridgeVec3(m_endMarker->Position());
   const auto* marker = m_startMarker->Get<PositionMarker>();
-  const std::int32_t flags = marker ? PathProperties::FieldOf(marker->pathFlags) : 0;
+  const std::int32_t flags = marker ? PathProperties::ToBitField(marker->pathFlags) : 0;
   return Limit(MapManagerBridge::LibrarySimGetPath(&from, &to, path.data(), static_cast<std::int32_t>(path.size()),
                                                    flags, isSmooth),
                path.size());
@@ -105,8 +105,8 @@ std::int32_t InitGridRaycast::GetDebugVectors(std::vector<Vec3>& vectors) const 
       Limit(MapManagerBridge::LibrarySimGetVectors("Test", vectors.data(), static_cast<std::int32_t>(vectors.size())),
             vectors.size());
   for (std::size_t i = 1; DevGui::IsOn() && i < static_cast<std::size_t>(count); i += 2) {
-    DevGui::Line(Vector3Extensions::FromBridgeVec3(vectors[i - 1]), Vector3Extensions::FromBridgeVec3(vectors[i]),
-                 {0, 0, 1, 1});
+    DevGui::DrawLine(Vector3Extensions::FromBridgeVec3(vectors[i - 1]), Vector3Extensions::FromBridgeVec3(vectors[i]),
+                     {0, 0, 1, 1});
   }
   return count;
 }

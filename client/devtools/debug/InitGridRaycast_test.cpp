@@ -107,10 +107,10 @@ TEST_F(WaysTest, SimulationFindsThePathAroundWater) {
     }
     return true;
   };
-  const std::int32_t steps = tool.GetPath(path, false);
+  const std::int32_t steps = tool.GetPath(path, /*isSmooth=*/false);
   EXPECT_GT(steps, 6);
   EXPECT_TRUE(isDry(steps));
-  const std::int32_t turns = tool.GetPath(path, true);
+  const std::int32_t turns = tool.GetPath(path, /*isSmooth=*/true);
   EXPECT_GT(turns, 2);
   EXPECT_LT(turns, steps);
   start->Add<PositionMarker>()->pathFlags = {SimBridge::kGF_Ground, SimBridge::kGF_Water};

@@ -21,7 +21,7 @@ using WylCombatSim::SnapshotKeeper;
 using Knob = std::shared_ptr<WylCombatSim::SimContextKnob>;
 using Snapshot = std::shared_ptr<const WylCombatSim::PendingFable>;
 
-std::string KeptFile() { return engine::directories::Persistent() + "/kept-battle.json"; }
+std::string SavedBattlePath() { return engine::directories::Persistent() + "/kept-battle.json"; }
 
 // Returns the current battle if it is simulated on this device alone. Otherwise logs a message and returns null.
 Knob LocalBattle() {
@@ -40,19 +40,19 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
                                    {"size", snapshot.snapSizeUncompressed},
                                    {"crc", static_cast<std::int64_t>(snapshot.crcSnapDataCompressed)},
                                    {"encoding", snapshot.strSnapEncodeFormat}});
-  engine::WriteFile(KeptFile(), engine::AsBytes(record.ToText()));
+  engine::WriteFile(SavedBattlePath(), engine::AsBytes(record.ToText()));
   engine::log::Info("The battle is kept as it is at frame {}", snapshot.idxSnapshotFrameNumber);
 }
 
-Hux::Coroutines::Routine KeepNextStep() {
-  constexpr float kTimeout = 10;  // seconds; a paused battle has no next step
+Hux::Coroutines::Routine SaveNextSnapshot() {
+  constexpr float kTimeoutSeconds = 10;  // seconds; a paused battle has no next step
   Snapshot snapshot;
   co_await engine::Until(
       [&] {
         snapshot = SnapshotKeeper::Take();
         return snapshot != nullptr;
       },
-      kTimeout);
+      kTimeoutSeconds);
   if (snapshot) Write(*snapshot);
 }
 
@@ -60,14 +60,14 @@ const engine::DevMenu keep("Battle/Keep", [] {
   const Knob knob = LocalBattle();
   if (!knob) return;
   SnapshotKeeper::Request(*knob);
-  Hux::Coroutines::Run(KeepNextStep());
+  Hux::Coroutines::Run(SaveNextSnapshot());
 });
 
 const engine::DevMenu back("Battle/Back", [] {
   const Knob knob = LocalBattle();
   if (!knob) return;
-  if (!std::filesystem::exists(KeptFile())) return engine::log::Info("No battle was kept");
-  const engine::Bytes text = engine::ReadFile(KeptFile());
+  if (!std::filesystem::exists(SavedBattlePath())) return engine::log::Info("No battle was kept");
+  const engine::Bytes text = engine::ReadFile(SavedBattlePath());
   const Json battle = engine::ReadJson(engine::AsText(text)).value;
   WylApp::FrameFables::GetInstance()->QueueCompressedSnapshotToApplyToLogic(
       *knob, {.oskelFromSnapshot = static_cast<std::uint32_t>(battle["version"].Integer()),

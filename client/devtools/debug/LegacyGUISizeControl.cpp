@@ -42,11 +42,11 @@ int LegacyGUISizeControl::GUIFontSize() const {
 float LegacyGUISizeControl::GUIButtonHeight() const { return _guiZoomLevel * Height() * 0.06f; }
 
 void LegacyGUISizeControl::ResetGUI() {
-  const ImGuiStyle usualStyle;
+  const ImGuiStyle defaultStyle;
   ImGuiStyle& style = ImGui::GetStyle();
-  style.FramePadding = usualStyle.FramePadding;
-  style.ScrollbarSize = usualStyle.ScrollbarSize;
-  style.GrabMinSize = usualStyle.GrabMinSize;
+  style.FramePadding = defaultStyle.FramePadding;
+  style.ScrollbarSize = defaultStyle.ScrollbarSize;
+  style.GrabMinSize = defaultStyle.GrabMinSize;
   ImGui::SetWindowFontScale(1);
 }
 

@@ -21,7 +21,7 @@ bool Popup::List(const engine::Rect& position, bool& showList, int& listEntry, c
     const engine::Rect row{position.x, position.y + rowHeight * static_cast<float>(i), position.width, rowHeight};
     if (isChosen && row.Contains({mouse.x, mouse.y})) listEntry = i;
     ImGui::PushID(i);
-    ImGui::Selectable(listContent[static_cast<std::size_t>(i)].c_str(), i == listEntry);
+    ImGui::Selectable(listContent[i].c_str(), i == listEntry);
     ImGui::PopID();
   }
   ImGui::End();

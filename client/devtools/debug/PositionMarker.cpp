@@ -28,7 +28,7 @@ void PositionMarker::OnPointerDown() {
   auto* collider = Owner().Get<engine::Collider>();
   const engine::Ray ray = camera.ScreenToRay(engine::input::PointerPosition());
   if (!collider || !collider->Hit(ray)) return;
-  engine::input::Take(0);
+  engine::input::CaptureFinger(0);
   isHeld_ = true;
   startPoint = camera.WorldToScreen(Owner().Position());
   offset = Owner().Position() - UnderPointer(camera, startPoint.z);

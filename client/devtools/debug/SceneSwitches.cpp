@@ -63,8 +63,8 @@ void QuillwaveCameraSwitcher::Toggle() {
   camIndex = (camIndex + 1) % static_cast<int>(camConfigs.size());
   engine::log::Info("Showing Camera Config: {}", camIndex);
   buttonName = "Cam" + std::to_string(camIndex);
-  director->Initialize(director->Camera(), director->CameraRigTransform(),
-                       camConfigs[static_cast<std::size_t>(camIndex)].Get(), /*dragSqrThreshold=*/800);
+  director->Initialize(director->Camera(), director->CameraRigTransform(), camConfigs[camIndex].Get(),
+                       /*dragSqrThreshold=*/800);
 }
 
 void QuillwaveCameraSwitcher::Draw() {
@@ -77,7 +77,7 @@ void QuillwaveCombatCameraSwitcher::Draw() {
 
 // ---- Scene contents
 
-void QuillwaveGridToggle::OnStart() { SetOn(GO_Debug, false); }
+void QuillwaveGridToggle::OnStart() { SetOn(GO_Debug, /*isOn=*/false); }
 
 void QuillwaveGridToggle::Draw() {
   if (!ButtonAbove("GridToggle", "GridToggle", 260, 232, 32)) return;
@@ -91,8 +91,8 @@ void QuillwaveSceneHelper::OnStart() {
   m_craftingLights = world.Find("CraftingLightRig");
   m_mainCamera = world.Find("Main Camera");
   m_craftingCamera = world.Find("CameraCrafting");
-  SetOn(m_craftingCamera, false);
-  SetOn(m_craftingLights, false);
+  SetOn(m_craftingCamera, /*isOn=*/false);
+  SetOn(m_craftingLights, /*isOn=*/false);
 }
 
 void QuillwaveSceneHelper::Draw() {

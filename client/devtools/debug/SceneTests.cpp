@@ -35,8 +35,8 @@ void TestCameraMovement::OnUpdate() {
 // ---- The hair
 
 void TestTehlaniHair::ScaleChange() {
-  engine::SceneObject& figure = TehlaniAnimator->Owner();
-  figure.SetLocalScale(engine::Vector3(figure.LocalScale().x > MinScaleFactor ? MinScaleFactor : MaxScaleFactor));
+  engine::SceneObject& model = TehlaniAnimator->Owner();
+  model.SetLocalScale(engine::Vector3(model.LocalScale().x > MinScaleFactor ? MinScaleFactor : MaxScaleFactor));
   BlowHair();
 }
 

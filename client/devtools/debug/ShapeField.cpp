@@ -26,7 +26,7 @@ REGISTER_CLASS(generator, engine::Component);
 static void MakeCapsule(Mesh& mesh) {
   const Held<Mesh> side = engine::MakeAsset<Mesh>();
   const Held<Mesh> end = engine::MakeAsset<Mesh>();
-  engine::shapes::MakePrism(*side, 16, 1, true);
+  engine::shapes::MakePrism(*side, 16, 1, /*isRound=*/true);
   engine::shapes::MakeSphere(*end);
   const auto transform = [](float height, const Vector3& scale) {
     return engine::Compose({0, height, 0}, engine::kNoRotation, scale);
@@ -44,7 +44,7 @@ static const Held<Mesh>& Shape(int kind) {
     for (int i = 0; i < 4; ++i) shapes->emplace_back(engine::MakeAsset<Mesh>());
     engine::shapes::MakeSphere(*shapes->at(0));
     MakeCapsule(*shapes->at(1));
-    engine::shapes::MakePrism(*shapes->at(2), 16, 1, true);
+    engine::shapes::MakePrism(*shapes->at(2), 16, 1, /*isRound=*/true);
     engine::shapes::MakeCube(*shapes->at(3));
   }
   return shapes->at(static_cast<std::size_t>(kind));
@@ -64,7 +64,7 @@ SceneObject* generator::Make(int index) {
     renderer->SetSharedMaterial(m_material.front());
     return object;
   }
-  renderer->SetSharedMaterial(m_material[static_cast<std::size_t>(material)]);
+  renderer->SetSharedMaterial(m_material[material]);
   const float hue = std::fmod(static_cast<float>(index * 10) / static_cast<float>(m_w * m_h), 1.0f);
   const engine::Color color = engine::Color::FromHsv(hue, 0.7f, 1);
   for (const char* name : {"_Color", "_BaseColor"}) renderer->OwnMaterial()->SetColor(name, color);
@@ -83,7 +83,7 @@ void generator::OnStart() {
 }
 
 void generator::OnUpdate() {
-  m_clock += engine::kPhysicsStep;  // a fixed step, so that each run shows the same pictures
+  m_clock += engine::kPhysicsStepSeconds;  // a fixed step, so that each run shows the same pictures
   for (std::size_t k = 0; k < m_objs.size(); ++k) {
     const auto i = static_cast<float>(k / static_cast<std::size_t>(m_w)),
                j = static_cast<float>(k % static_cast<std::size_t>(m_w));
@@ -99,7 +99,7 @@ namespace {
 struct DrawCounts : engine::DevTool {
   void Draw() override {
     const DevGui::Panel panel("A frame takes", {16, 280});
-    DevGui::Text(engine::render::LastCounts().ToText());
+    DevGui::Text(engine::render::LastStatistics().ToText());
   }
 };
 

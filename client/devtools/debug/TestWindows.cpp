@@ -41,7 +41,7 @@ void DebugIconsAtlasWindow::SetupWindow() {
     SceneObject* card = id == "blank" ? nullptr : Hux::Util::AddChild(&Grid->Owner(), CardPrefab);
     if (!card) continue;
     card->SetActive(true);
-    UIUtils::SetLabelContents(card, "Label", id, false);
+    UIUtils::SetLabelContents(card, "Label", id, /*localize=*/false);
     if (auto* sprite = Hux::Util::FindComponentUnder<toolkit::Sprite>(card, "Sprite")) sprite->SetSpriteName(id);
     if (auto* texture = Hux::Util::FindComponentUnder<Hux::UITextureRef>(card, "Texture")) {
       texture->SetBaseTexturePath(TextureFor(id));
@@ -69,7 +69,7 @@ void TestVFXUIWindow::OnStart() {
   for (int i = 0; i < kPreparedBanners; ++i) {
     VFXUI_CombatResult& banner = GetInstance(true);
     banner.ResetAndStop();
-    PutAway(banner);
+    ReturnToPool(banner);
   }
   UpdateLabel();
 }
@@ -104,11 +104,11 @@ void TestVFXUIWindow::OnClickTapArea(SceneObject*, bool isDown) {
 }
 
 void TestVFXUIWindow::Vfx_OnComplete(VFXUI_CombatResult* banner) {
-  PutAway(*banner);
+  ReturnToPool(*banner);
   UpdateLabel();
 }
 
-void TestVFXUIWindow::PutAway(VFXUI_CombatResult& banner) {
+void TestVFXUIWindow::ReturnToPool(VFXUI_CombatResult& banner) {
   banner.Owner().SetActive(false);
   m_vfxPool.emplace_back(&banner);
 }

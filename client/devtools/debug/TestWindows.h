@@ -51,7 +51,7 @@ class TestVFXUIWindow : public Hux::Window {
   VFXUI_CombatResult& GetInstance(bool makeNew);
   void OnClickTapArea(SceneObject* object, bool isDown);
   void Vfx_OnComplete(VFXUI_CombatResult* banner);
-  void PutAway(VFXUI_CombatResult& banner);
+  void ReturnToPool(VFXUI_CombatResult& banner);
   void UpdateLabel();
 
   engine::Held<SceneObject> VFXUIPrefab;

@@ -55,7 +55,8 @@ void TransientModeSelectorGooey::RefreshFaction() {
   const auto* user = LocalUser();
   auto* profiles = user ? Hub::Find<Hux::Zentro::UserProfileManager>() : nullptr;
   if (!profiles) return;
-  profiles->GetProfile(user->Id, false, Hux::SafeAction::Wrap(this, [this](const std::string&, const auto& profile) {
+  profiles->GetProfile(user->Id, /*forceRefresh=*/false,
+                       Hux::SafeAction::Wrap(this, [this](const std::string&, const auto& profile) {
                          if (profile) currentUserFaction = Hux::Dot::String("faction.id", profile->gameData, "!!!");
                        }));
 }
@@ -134,7 +135,7 @@ void TransientModeSelectorGooey::Rename() {
 }
 
 void TransientModeSelectorGooey::OnRenamed(const std::string& newName) {
-  FindLoginManager()->SetName(newName, false, Hux::SafeAction::Wrap(this, [this](const std::string&) {
+  FindLoginManager()->SetName(newName, /*assignUnique=*/false, Hux::SafeAction::Wrap(this, [this](const std::string&) {
                                 RestoreModeSelectOnEditPlayerDialogClose();
                                 RefreshFaction();
                               }));

@@ -38,9 +38,9 @@ static std::size_t StepBackOverBrackets(std::string_view text, std::size_t end, 
                                         std::string_view closing) {
   int depth = 0;
   while (end > 0) {
-    const char letter = text[--end];
-    depth += closing.find(letter) != closing.npos;
-    depth -= opening.find(letter) != opening.npos;
+    const char character = text[--end];
+    depth += closing.find(character) != closing.npos;
+    depth -= opening.find(character) != opening.npos;
     if (depth <= 0) break;
   }
   return end;
@@ -63,7 +63,7 @@ std::string UILogger::GetCallStack() {
   std::string text = Hux::StringBuilderPool::Acquire();
   const std::string stack = engine::CallStack();
   int depth = 0;
-  for (std::string_view line : engine::Pieces(stack, '\n')) {
+  for (std::string_view line : engine::Split(stack, '\n')) {
     if (depth++ < kOwnFrames) continue;
     line.remove_prefix(std::min(line.size(), std::string_view("  at ").size()));
     const auto [type, name] = Split(line);
@@ -104,7 +104,7 @@ struct LogTool : engine::DevTool {
     const DevGui::Panel panel("Log", {16, 330});
     DevGui::Toggle("With calls", showsCalls);
     ImGui::BeginChild("Lines", {900, 240});
-    for (const std::string_view line : engine::Pieces(UILogger::Instance->logBuffer->text, '\n')) {
+    for (const std::string_view line : engine::Split(UILogger::Instance->logBuffer->text, '\n')) {
       if (!line.empty() && (showsCalls || !line.starts_with('('))) DevGui::Text(std::string(line));
     }
     if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY() - 1) ImGui::SetScrollHereY(1);  // unless the user has scrolled up

@@ -33,7 +33,7 @@ void UserTemplateSelectPopup::SetupWindow() {
   for (const std::string name : kTemplates) {
     engine::SceneObject* button = Hux::Util::AddChild(&grid->Owner(), buttonPrefab);
     button->SetName(name);
-    Hux::UIUtils::SetLabelContents(button, "Label", name, false);
+    Hux::UIUtils::SetLabelContents(button, "Label", name, /*localize=*/false);
     toolkit::Listener::Get(*button).onClick +=
         [self = engine::Ref<UserTemplateSelectPopup>(this), name](engine::SceneObject*) { self->Choose(name); };
   }

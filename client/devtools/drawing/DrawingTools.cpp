@@ -60,13 +60,13 @@ struct DynamicResolution : engine::DevTool {
     constexpr float kStep = 0.1f, kMinimum = 0.5f;
     if (engine::input::WentDown(engine::input::FindButton("Fire1"))) scale = std::max(kMinimum, scale - kStep);
     if (engine::input::WentDown(engine::input::FindButton("Fire2"))) scale = std::min(1.0f, scale + kStep);
-    if (auto* resolution = RendererResolution::Instance()) resolution->triedScale = scale;
+    if (auto* resolution = RendererResolution::Instance()) resolution->debugScale = scale;
   }
   void Draw() override {
     const auto* resolution = RendererResolution::Instance();
     const engine::Vector2 factor = resolution ? resolution->final_lowres : engine::Vector2(1);
-    const auto pixels = [](float share, int size) {
-      return static_cast<int>(std::ceil(share * static_cast<float>(size)));
+    const auto pixels = [](float fraction, int size) {
+      return static_cast<int>(std::ceil(fraction * static_cast<float>(size)));
     };
     constexpr float kGpuTime = 0;  // not measured
     const DevGui::Panel panel("Resolution", {16, 400});

@@ -115,9 +115,7 @@ void ZooCameraToggle::OnClick() {
 
 void ZooCameraToggle::SetCameraToConfig() {
   const int index = GetCurrentIx();
-  const auto* config =
-      index < 0 ? nullptr
-                : RulesFacade::Instance().GetZooCameraConfig(m_cameraConfigs.at(static_cast<std::size_t>(index)));
+  const auto* config = index < 0 ? nullptr : RulesFacade::Instance().GetZooCameraConfig(m_cameraConfigs.at(index));
   SetCameraToConfig(config ? *config : m_originalView);
 }
 
@@ -136,11 +134,11 @@ void ZooCameraToggle::SetCameraToConfig(const ZooCameraConfig& config) {
   const Vector3 fromLookAt = rig.Position() - lookAt;
   const float length = glm::length(fromLookAt);
   const Vector3 mount = rig.Position() + (length > 0 ? fromLookAt / length * kStartDistance : Vector3(0));
-  const Vector3 aside(engine::random::Range(-kMaxOffset, kMaxOffset), 0,
-                      engine::random::Range(-kMaxOffset, kMaxOffset));
+  const Vector3 randomOffset(engine::random::Range(-kMaxOffset, kMaxOffset), 0,
+                             engine::random::Range(-kMaxOffset, kMaxOffset));
   if (!ApplyNamedSettings(config, area)) ApplyOwnSettings(config, area);
   m_cameraDirector->ForceUpdate(lookAt);
-  m_introOutroManager->DoIntro(mount + aside, lookAt, rig.Position(), m_cameraDirector->CurrentLookAtPoint());
+  m_introOutroManager->DoIntro(mount + randomOffset, lookAt, rig.Position(), m_cameraDirector->CurrentLookAtPoint());
 }
 
 bool ZooCameraToggle::ApplyNamedSettings(const ZooCameraConfig& config, const Area& area) {
@@ -179,7 +177,7 @@ void ZooCameraToggle::ApplyOwnSettings(const ZooCameraConfig& config, const Area
   SceneObject& rig = *director.CameraRigTransform();
   rig.SetPosition(position);
   rig.SetRotation(rotation);
-  director.SetTargetFOV(config.pers_fov, true);
+  director.SetTargetFOV(config.pers_fov, /*instant=*/true);
   director.SetCameraBounds(area.center, 0, area.min.x, area.max.x, area.min.y, area.max.y, 0, 0, 0, 0);
   director.InitFromTransform(rig, config.angle_range, config.zoom_start, config.zoom_range,
                              NumberAt(config.zoom_extents, 0), NumberAt(config.zoom_extents, 1));

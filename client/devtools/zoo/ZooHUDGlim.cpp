@@ -39,7 +39,7 @@ void ZooHUDGlim::UpdateCameraLabel() {
   if (!label || !camToggleScript) return;
   const int index = camToggleScript->GetCurrentIx();
   const auto configs = RulesFacade::Instance().GetAllZooCameraConfigs();
-  label->SetText(index < 0 ? "<Default>" : configs.at(static_cast<std::size_t>(index))->id);
+  label->SetText(index < 0 ? "<Default>" : configs.at(index)->id);
 }
 
 void ZooHUDGlim::OnClickTogglePlinth(engine::SceneObject*) {

@@ -22,7 +22,7 @@ static float Now() { return engine::time::Game(); }
 // ---- Setup
 
 template <class Change>
-void ZooLocalState::ForEachAction(const Change& change) {
+void ZooLocalState::ForEachHandler(const Change& change) {
   change(&ZooLocalState::OnTapped);
   change(&ZooLocalState::OnPressed);
   change(&ZooLocalState::OnReleased);
@@ -41,13 +41,13 @@ ZooLocalState::ZooLocalState(GroundCameraDirector& cameraDirector, ZooMapInputHa
   Listen(&InputEventDispatcher::OnDragStart, &ZooLocalState::OnCameraDragStarted);
   Listen(&InputEventDispatcher::OnDragEnd, &ZooLocalState::OnCameraDragEnded);
   Listen(&InputEventDispatcher::OnDrag, &ZooLocalState::OnCameraDragUpdated);
-  ForEachAction([this](auto method) { Dispatcher::RegisterHandler(this, method); });
+  ForEachHandler([this](auto method) { Dispatcher::RegisterHandler(this, method); });
 }
 
 void ZooLocalState::Dispose() {
   if (!std::exchange(isListening_, false)) return;
   StopListening();
-  ForEachAction([this](auto method) { Dispatcher::UnregisterHandler(this, method); });
+  ForEachHandler([this](auto method) { Dispatcher::UnregisterHandler(this, method); });
 }
 
 void ZooLocalState::Notify() { engine::NotifyAll("ZooLocalState.watchers", watchers, *this); }

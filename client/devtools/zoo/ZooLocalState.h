@@ -43,7 +43,7 @@ class ZooLocalState : public InputListening {
 
  private:
   template <class Change>
-  void ForEachAction(const Change& change);
+  void ForEachHandler(const Change& change);
 
   void OnTapped(const ZooTouchTapped& action);
   void OnPressed(const ZooTouchPressed& action);

@@ -10,7 +10,7 @@
 void ZooMapInputHandler::AddInputListeners() {
   RemoveInputListeners();
   Listen(&InputEventDispatcher::OnTap, &ZooMapInputHandler::OnTap);
-  if (cameraDirector) FollowFingers(*cameraDirector);
+  if (cameraDirector) ControlCamera(*cameraDirector);
 }
 
 template <class Action>
@@ -55,13 +55,13 @@ bool ZooMapInputHandler::CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit
   const engine::Camera* camera = cameraDirector ? cameraDirector->Camera() : nullptr;
   if (!camera) return false;
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  if (const auto rayHit = engine::CastRay(ray, engine::kEndless, ZooLayerMask)) {
+  if (const auto rayHit = engine::CastRay(ray, engine::kInfiniteLength, ZooLayerMask)) {
     engine::SceneObject& object = rayHit->collider->Owner();
     if (!object.Get<ZooEntity>()) return false;
     hit = {rayHit->point, &object};
     return true;
   }
-  const auto ground = engine::CastRay(ray, engine::kEndless, GroundLayerMask);
+  const auto ground = engine::CastRay(ray, engine::kInfiniteLength, GroundLayerMask);
   if (!ground) return false;
   hit.pos = ground->point;
   for (const ZooEntity* model : ZooEntity::All()) {

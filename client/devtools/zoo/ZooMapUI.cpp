@@ -14,7 +14,7 @@ void ZooMapUI::SetupWindow() {
   viewContextParams = {};
   const auto initInfo = Window::InitInfo<Hux::WindowInitInfo>();
   if (!initInfo) return Hux::Debug::LogError("ZooMapUI > SetupWindow > initData is missing.");
-  const auto* info = initInfo->data.If<InitInfo>();
+  const auto* info = initInfo->data.GetIf<InitInfo>();
   if (!info) return Hux::Debug::LogError("ZooMapUI > SetupWindow > initInfo data structure missing.");
   localState_ = info->localState;
   auto* main = MainGameCamera::Instance();

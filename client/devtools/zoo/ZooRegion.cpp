@@ -58,13 +58,13 @@ void ZooRegionCycleScenes::Toggle() {
   World& world = World::Instance();
   if (!std::exchange(gotVillagers, true)) {
     gameVillagerGO = world.Find(gameVillagerGOString);
-    ::Show(gameVillagerGO, false);
+    ::Show(gameVillagerGO, /*isShown=*/false);
   }
   if (sceneIndex >= 4) sceneIndex = 0;
   if (sceneIndex == 2) world.UnloadScene(gameSceneTehlani);
   if (sceneIndex == 3) world.UnloadScene(gameSceneKovant);
-  if (sceneIndex == 1) StartRoutine(LoadLevel(gameSceneTehlani, bridgeTehlaniGOString, true));
-  if (sceneIndex == 2) StartRoutine(LoadLevel(gameSceneKovant, bridgeKovantGOString, false));
+  if (sceneIndex == 1) StartRoutine(LoadLevel(gameSceneTehlani, bridgeTehlaniGOString, /*delaysActivation=*/true));
+  if (sceneIndex == 2) StartRoutine(LoadLevel(gameSceneKovant, bridgeKovantGOString, /*delaysActivation=*/false));
   Show(sceneIndex++);
 }
 
@@ -116,8 +116,8 @@ void ZooRegionCookies::RestoreTextures(SceneHelper& light) {
 
 void ZooRegionCycleCookies::ShowLabels(std::size_t step) const {
   const std::array<Ref<SceneObject>, 5> labels = {oneLabel, twoLabel, threeLabel, fourLabel, onLabel};
-  Show(toggleLabels, false);
-  Show(cycleLabels, true);
+  Show(toggleLabels, /*isShown=*/false);
+  Show(cycleLabels, /*isShown=*/true);
   for (std::size_t i = 0; i < labels.size(); ++i) Show(labels[i], i == step);
 }
 
@@ -140,8 +140,8 @@ void ZooRegionToggleCookie::OnStart() {
 }
 
 void ZooRegionToggleCookie::ShowLabels() const {
-  Show(toggleLabels, true);
-  Show(cycleLabels, false);
+  Show(toggleLabels, /*isShown=*/true);
+  Show(cycleLabels, /*isShown=*/false);
   Show(onLabel, !sceneToggle);
   Show(offLabel, sceneToggle);
 }
@@ -162,8 +162,8 @@ void ZooRegionToggleCookie::Toggle() {
 
 void ZooRegionToggleDayNight::OnStart() {
   sceneToggle = false;
-  Show(day, false);
-  Show(night, true);
+  Show(day, /*isShown=*/false);
+  Show(night, /*isShown=*/true);
 }
 
 void ZooRegionToggleDayNight::OnUpdate() {
@@ -221,7 +221,7 @@ void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
   auto* main = MainGameCamera::Instance();
   const auto* camera = main ? main->Camera() : nullptr;  // does not see widgets
   const auto hit =
-      camera ? engine::CastRay(camera->ScreenToRay(pos), engine::kEndless, camera->cullingMask) : std::nullopt;
+      camera ? engine::CastRay(camera->ScreenToRay(pos), engine::kInfiniteLength, camera->cullingMask) : std::nullopt;
   if (!hit) {
     Info("No object hit");
     return Info("No object tapped");

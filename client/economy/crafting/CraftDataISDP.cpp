@@ -35,7 +35,7 @@ bool CraftDataISDP::WantsParentClose() {
 // ---- Items
 
 bool CraftDataISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
-  return CraftQueue::SkippedBy(config) > 0;
+  return CraftQueue::SpeedupMS(config) > 0;
 }
 
 void CraftDataISDP::OnCardSelected(const Item& item) {
@@ -81,7 +81,7 @@ bool CraftDataISDP::OnProgress(Progress& progress) {
   if (!queue) return false;
   const std::int64_t millisecondsLeft = std::int64_t{SecondsLeft()} * 1000;
   const std::int64_t each = queue->curDurationMS;
-  progress.Show({.left = millisecondsLeft, .skipped = m_currentAmount, .whole = each * m_queueSize});
+  progress.Show({.left = millisecondsLeft, .skipped = m_currentAmount, .total = each * m_queueSize});
   const std::int64_t untilNext = std::max<std::int64_t>(0, millisecondsLeft - each * (queue->numQueued - 1));
   progress.Info = Hux::Localizer::Substitute("ID_ITEM_SELECTOR_CRAFT_NEXT", "time", TimeUtils::GameFormatMS(untilNext));
   return true;

@@ -6,7 +6,7 @@
 #include "client/economy/crafting/CraftPoolAnimationController.h"
 #include "client/economy/crafting/UnitCraftingUIModel.h"
 #include "client/rules/data/DataForTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
@@ -16,14 +16,14 @@ namespace {
 using engine::Curve;
 using engine::Vector3;
 
-struct CraftMotionsTest : PurseTest {
+struct CraftMotionsTest : PlayerGoodsTest {
   const DataForTest rules{{"Items.json", R"({"wood": {"id": "wood", "spriteName": "icn_wood_01"}})"}};
 };
 
 TEST_F(CraftMotionsTest, CostIconShowsOnlyInFlight) {
   auto& icon = *Show<CraftCostMotionController>("UI/SharedComponents/CostTexture");
   const auto& widget = *icon.Owner().Get<toolkit::Widget>();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(widget.IsRendering());
   const Curve line = Curve::Linear(0, 0, 1, 1);
   for (int flight = 0; flight < 2; ++flight) {  // the icon can be reused
@@ -38,14 +38,14 @@ TEST_F(CraftMotionsTest, CostIconShowsOnlyInFlight) {
                       .minScale = 1,
                       .maxScale = 3,
                       .height = 40});
-    game.Frames(29);
+    game.RunFrames(29);
     EXPECT_FALSE(widget.IsRendering());
-    game.Frames(31);
+    game.RunFrames(31);
     EXPECT_TRUE(widget.IsRendering());
     EXPECT_NEAR(icon.Owner().LocalPosition().x, 0, 5);
     EXPECT_EQ(icon.Owner().LocalPosition().y, 40) << "the arc must not exceed its height, whatever the curve says";
     EXPECT_NEAR(icon.Owner().LocalScale().x, 2, 0.1f);
-    game.Frames(32);
+    game.RunFrames(32);
     EXPECT_FALSE(widget.IsRendering());
   }
 }
@@ -54,12 +54,12 @@ TEST_F(CraftMotionsTest, IngredientsComeOneAfterTheOther) {
   auto* area = Create("Pool")->Add<CraftIngredientConsume>();
   area->CardPrefab = BundleManager::Load("UI/SharedComponents/Doobers/DooberCard");
   area->AddLoot({{"wood", {300, 0, 0}}, {"wood", {-300, 0, 0}}});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(area->Owner().ChildCount(), 1u);
   area->AddLoot({{"wood", {0, 300, 0}}});
-  game.Frames(40);
+  game.RunFrames(40);
   EXPECT_EQ(area->Owner().ChildCount(), 3u);
-  game.Frames(60 * 10);
+  game.RunFrames(60 * 10);
   EXPECT_EQ(area->Owner().ChildCount(), 0u);
 }
 
@@ -73,12 +73,12 @@ TEST_F(CraftMotionsTest, PoolCalmsDownAfterCrafting) {
   water->SetActive(true);
   EXPECT_FLOAT_EQ(pool->PerlinMesh->waveHeight, 0.04f);
   pool->SetModeCrafting();
-  game.Frames(70);
+  game.RunFrames(70);
   EXPECT_FLOAT_EQ(pool->PerlinMesh->waveHeight, 0.1f);
   pool->CelebrateAnimation({.water = {1, 0, 0, 1}});
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_LT(pool->MeshRend->OwnMaterial()->GetColor("_Color").b, 0.8f);
-  game.Frames(70);
+  game.RunFrames(70);
   EXPECT_FLOAT_EQ(pool->MeshRend->OwnMaterial()->GetColor("_Color").b, 1);
   EXPECT_NEAR(pool->PerlinMesh->waveHeight, 0.046f, 1e-4f) << "the waves must be nine tenths of the way back to calm";
 }

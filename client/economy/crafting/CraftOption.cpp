@@ -33,8 +33,8 @@ void CraftOptionLayout::Reposition() {
   const auto steps = static_cast<float>(Owner().Children().size() + 1);
   float step = 0;
   for (const auto& child : Owner().Children()) {
-    const float share = ++step / steps;
-    child->SetLocalPosition({width * (HLayoutCurve.At(share) - 0.5f), height * VLayoutCurve.At(share), 0});
+    const float fraction = ++step / steps;
+    child->SetLocalPosition({width * (HLayoutCurve.At(fraction) - 0.5f), height * VLayoutCurve.At(fraction), 0});
   }
 }
 

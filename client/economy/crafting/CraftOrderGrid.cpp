@@ -70,8 +70,7 @@ void CraftOrderGrid::Align(const Cards& cards, float cardWidth, float cardHeight
                            const Stats& stats, int perRow) const {
   for (int i = 0; i < std::min(static_cast<int>(cards.size()), stats.rows * perRow); ++i) {
     const auto row = static_cast<float>(i / perRow), column = static_cast<float>(i % perRow);
-    cards[static_cast<std::size_t>(i)]->Owner().SetLocalPosition(
-        {cardWidth * (column + 0.5f), -cardHeight * (row + 0.5f), 0});
+    cards[i]->Owner().SetLocalPosition({cardWidth * (column + 0.5f), -cardHeight * (row + 0.5f), 0});
   }
   container.SetLocalScale(engine::Vector3(stats.scale));
   container.SetLocalPosition(GridZone->Owner().LocalPosition() +

@@ -40,14 +40,14 @@ void CraftPoolAnimationController::Apply(const Look& look) {
   PerlinMesh->SetWaveSpeed(look.waveSpeed);
 }
 
-static CraftPoolAnimationController::Look Between(const CraftPoolAnimationController::Look& from,
-                                                  const CraftPoolAnimationController::Look& to, float share) {
-  return {.cycle = Lerp(from.cycle, to.cycle, share),
-          .speed = Lerp(from.speed, to.speed, share),
-          .tile = Lerp(from.tile, to.tile, share),
-          .perlinScale = Lerp(from.perlinScale, to.perlinScale, share),
-          .waveSpeed = Lerp(from.waveSpeed, to.waveSpeed, share),
-          .waveHeight = Lerp(from.waveHeight, to.waveHeight, share)};
+static CraftPoolAnimationController::Look LerpLook(const CraftPoolAnimationController::Look& from,
+                                                   const CraftPoolAnimationController::Look& to, float fraction) {
+  return {.cycle = Lerp(from.cycle, to.cycle, fraction),
+          .speed = Lerp(from.speed, to.speed, fraction),
+          .tile = Lerp(from.tile, to.tile, fraction),
+          .perlinScale = Lerp(from.perlinScale, to.perlinScale, fraction),
+          .waveSpeed = Lerp(from.waveSpeed, to.waveSpeed, fraction),
+          .waveHeight = Lerp(from.waveHeight, to.waveHeight, fraction)};
 }
 
 void CraftPoolAnimationController::SetMode(Mode mode, const Look& from, const Look& to) {
@@ -55,7 +55,7 @@ void CraftPoolAnimationController::SetMode(Mode mode, const Look& from, const Lo
 }
 
 void CraftPoolAnimationController::SetCraftingProgress(float progress) {
-  Begin(m_look, Between(Idle, Crafting, progress), Mode::Crafting);
+  Begin(m_look, LerpLook(Idle, Crafting, progress), Mode::Crafting);
 }
 
 void CraftPoolAnimationController::Begin(const Look& from, const Look& to, Mode end) {
@@ -66,7 +66,7 @@ void CraftPoolAnimationController::Begin(const Look& from, const Look& to, Mode 
 engine::Routine CraftPoolAnimationController::ChangeLook(Look from, Look to, Mode end) {
   m_state = Mode::Transitioning;
   co_await LerpEnumerator::GetLerpEnumerator(
-      TransitionDuration, [this, from, to](float time) { Apply(Between(from, to, AnimCurve.At(time))); });
+      TransitionDuration, [this, from, to](float time) { Apply(LerpLook(from, to, AnimCurve.At(time))); });
   m_state = end;
 }
 
@@ -85,8 +85,8 @@ void CraftPoolAnimationController::TransitionColor(const Colors& colors) {
 
 engine::Routine CraftPoolAnimationController::ChangeColors(Colors from, Colors to) {
   co_await LerpEnumerator::GetLerpEnumerator(TransitionDuration, [this, from, to](float time) {
-    const float share = AnimCurve.At(time);
-    Apply(Colors{Lerp(from.water, to.water, share), Lerp(from.reflection, to.reflection, share)});
+    const float fraction = AnimCurve.At(time);
+    Apply(Colors{Lerp(from.water, to.water, fraction), Lerp(from.reflection, to.reflection, fraction)});
   });
 }
 
@@ -96,9 +96,9 @@ void CraftPoolAnimationController::CelebrateAnimation(const Colors& colors) {
 }
 
 engine::Routine CraftPoolAnimationController::Celebrate(Colors colors) {
-  constexpr float kFlash = 0.51f, kAfterwards = 0.1f;
+  constexpr float kFlashSeconds = 0.51f, kProgressAfterFlash = 0.1f;
   TransitionColor(colors);
-  co_await engine::Seconds(kFlash);
-  SetCraftingProgress(kAfterwards);
+  co_await engine::Seconds(kFlashSeconds);
+  SetCraftingProgress(kProgressAfterFlash);
   TransitionToDefaultColor();
 }

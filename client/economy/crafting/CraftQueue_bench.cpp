@@ -18,7 +18,7 @@ void CatchUpIdleQueues(benchmark::State& state) {
     benchmark::ClobberMemory();
   }
 }
-void CatchUpIdleQueuesByHand(benchmark::State& state) {
+void CatchUpIdleQueuesBaseline(benchmark::State& state) {
   for (auto _ : state) {
     int due = 0;
     for (const auto& queues : workshops) {
@@ -29,6 +29,6 @@ void CatchUpIdleQueuesByHand(benchmark::State& state) {
 }
 
 BENCHMARK(CatchUpIdleQueues);
-BENCHMARK(CatchUpIdleQueuesByHand);
+BENCHMARK(CatchUpIdleQueuesBaseline);
 
 }  // namespace

@@ -118,9 +118,9 @@ void CraftState::RefreshState() {
 
   const bool wasBusy = std::exchange(m_previouslyQueued, queuedCount) > 0;
   if (isBusy != wasBusy) {
-    constexpr float kFade = 0.2f;
+    constexpr float kFadeSeconds = 0.2f;
     const auto& animation = BySide(CraftingAnimation, CraftingAnimation_Kovant);
-    AlphaTween::Begin(animation->Owner(), kFade, isBusy ? 1 : 0);
+    AlphaTween::Begin(animation->Owner(), kFadeSeconds, isBusy ? 1 : 0);
   }
   Status->SetText(m_setup.craftingVerb + " " + RatioText(queuedCount, m_craftCapacity));
   if (!isBusy) return;

@@ -34,7 +34,7 @@ void CraftUIController::SetCurrentWindow(Hux::Window& window) {
 
 void CraftUIController::SetVignetteColor(int index) {
   VignetteIndex = std::clamp(index, 0, static_cast<int>(VignetteColors.size()) - 1);
-  VignetteColor = VignetteColors[static_cast<std::size_t>(VignetteIndex)];
+  VignetteColor = VignetteColors[VignetteIndex];
 }
 
 void CraftUIController::SetVignetteTexture(std::string_view textureName) {
@@ -55,7 +55,7 @@ void CraftUIController::UpdateNext() {
     texture = (VignetteTextureIndex + 1) % static_cast<int>(VignetteTextures.size());
   }
   SetVignetteColor(color);
-  SetVignetteTexture(VignetteTextures[static_cast<std::size_t>(texture)]);
+  SetVignetteTexture(VignetteTextures[texture]);
 }
 
 std::string CraftUIController::GetDebugString() const {

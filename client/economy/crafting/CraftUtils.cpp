@@ -25,7 +25,7 @@ const Queues& QueuesOf(const BuildingData& building) {
   return building.craftList ? *building.craftList : none;
 }
 
-CraftQueue::Workshop WorkshopOf(const BuildingConfig& config, std::int64_t now) {
+CraftQueue::Workshop MakeWorkshop(const BuildingConfig& config, std::int64_t now) {
   return {.building = config, .player = LocalPlayer(), .now = now};
 }
 
@@ -48,7 +48,7 @@ std::vector<std::string> AddedRecipes(const BuildingConfig& before, const Buildi
 }
 
 const BuildingConfig* NextLevel(const BuildingConfig& config) {
-  return RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, false);
+  return RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, /*allowInvalid=*/false);
 }
 
 }  // namespace
@@ -57,7 +57,7 @@ const BuildingConfig* NextLevel(const BuildingConfig& config) {
 
 void CraftUtils::InitCraftData(BuildingData& building) {
   if (!building.craftList) building.craftList.emplace();
-  if (const BuildingConfig* config = building.Config()) CraftQueue::Align(*building.craftList, *config);
+  if (const BuildingConfig* config = building.Config()) CraftQueue::AddMissingQueues(*building.craftList, *config);
 }
 
 bool CraftUtils::HasCraftData(const BuildingData& building) { return !QueuesOf(building).empty(); }
@@ -81,13 +81,13 @@ std::int32_t CraftUtils::AddCraftData(BuildingData& building, std::string_view r
 void CraftUtils::CatchUpToNow(BuildingData& building, std::int64_t now) {
   if (!HasCraftData(building)) return;
   if (const BuildingConfig* config = building.Config()) {
-    CraftQueue::CatchUp(*building.craftList, WorkshopOf(*config, now));
+    CraftQueue::CatchUp(*building.craftList, MakeWorkshop(*config, now));
   }
 }
 
 void CraftUtils::SetCraftDone(CraftData& queue, std::int32_t count, std::string_view entityId) {
   if (const BuildingConfig* config = ConfigOf(entityId)) {
-    CraftQueue::Finish(queue, count, WorkshopOf(*config, Hux::Time::NowMS()));
+    CraftQueue::Finish(queue, count, MakeWorkshop(*config, Hux::Time::NowMS()));
   }
 }
 
@@ -116,24 +116,24 @@ bool CraftUtils::CanCollectReadyCrafts(const BuildingData& building) {
 
 std::int32_t CraftUtils::GetCraftDurationMS(std::string_view recipeId, std::string_view entityId) {
   const BuildingConfig* config = ConfigOf(entityId);
-  return config ? CraftQueue::DurationOf(recipeId, WorkshopOf(*config, Hux::Time::NowMS())) : 0;
+  return config ? CraftQueue::OrderDurationMS(recipeId, MakeWorkshop(*config, Hux::Time::NowMS())) : 0;
 }
 
 std::int32_t CraftUtils::GetCraftTimeLeft(const CraftData& queue, std::int64_t now) {
   return CraftQueue::SecondsLeft(queue, now < 0 ? Hux::Time::NowMS() : now);
 }
 
-std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const CraftData& queue) { return CraftQueue::EndOf(queue); }
+std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const CraftData& queue) { return CraftQueue::EndTime(queue); }
 
 std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const BuildingData& building) {
   std::int64_t latestEnd = 0;
-  for (const CraftData& queue : QueuesOf(building)) latestEnd = std::max(latestEnd, CraftQueue::EndOf(queue));
+  for (const CraftData& queue : QueuesOf(building)) latestEnd = std::max(latestEnd, CraftQueue::EndTime(queue));
   return latestEnd;
 }
 
 std::int32_t CraftUtils::GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,
                                                     std::int64_t& timeLeft) {
-  const CraftQueue::Reduction result = CraftQueue::Reduce(queue, reduction, now);
+  const CraftQueue::Reduction result = CraftQueue::CalculateReduction(queue, reduction, now);
   timeLeft = result.left;
   return result.completed;
 }
@@ -142,7 +142,7 @@ std::int32_t CraftUtils::GetNumCompletedByReduction(const CraftData& queue, std:
 
 std::int32_t CraftUtils::GetMaxCraftCount(const BuildingData& building, std::string_view recipeId) {
   const BuildingConfig* config = building.Config();
-  return config ? CraftQueue::MaxOf(recipeId, *config) : 0;
+  return config ? CraftQueue::QueueLimit(recipeId, *config) : 0;
 }
 
 std::int32_t CraftUtils::GetMaxStorage(std::string_view recipeId) {
@@ -156,7 +156,7 @@ std::int32_t CraftUtils::GetStorageRemaining(std::string_view recipeId) {
 bool CraftUtils::CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount, bool& canQueue,
                           bool& canStore) {
   const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
-  const std::int64_t queuedCount = CraftQueue::CountOf(queue);
+  const std::int64_t queuedCount = CraftQueue::TotalCount(queue);
   canQueue = !queue || queuedCount + amount <= GetMaxCraftCount(building, recipeId);
   canStore = queuedCount + LocalPlayerUtils::GetInventoryCount(recipeId) < GetMaxStorage(recipeId);
   return canQueue && canStore;
@@ -171,7 +171,7 @@ std::int32_t CraftUtils::GetMaxPossibleCraftTillLimit(const BuildingData& buildi
   const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
   const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(recipeId);
   if (!queue || !recipe) return 0;
-  const std::int64_t queuedCount = CraftQueue::CountOf(queue);
+  const std::int64_t queuedCount = CraftQueue::TotalCount(queue);
   std::int64_t maxCount =
       std::min<std::int64_t>({BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount,
                               GetMaxCraftCount(building, recipeId) - queuedCount,

@@ -104,7 +104,7 @@ TEST_F(CraftingTest, TimeReductionFinishesOrdersAndShortensNext) {
       {3, 5'000, 0, 5'000}, {3, 10'000, 0, 0}, {3, 30'000, 1, 40'000}, {2, 75'000, 2, -1}, {9, 75'000, 2, 55'000}};
   for (const auto& [queued, skipped, completed, next] : cases) {
     CraftData queue{"cord", 1, queued, 60'000, 1'010'000};
-    EXPECT_EQ(CraftQueue::Skip(queue, skipped, 1'000'000), completed) << skipped;
+    EXPECT_EQ(CraftQueue::ApplyReduction(queue, skipped, 1'000'000), completed) << skipped;
     EXPECT_EQ(queue.numQueued, queued - completed) << skipped;
     EXPECT_EQ(queue.craftReadyTimestamp, next < 0 ? 0 : 1'000'000 + next) << skipped;
     EXPECT_EQ(queue.numReady, 1);

@@ -19,7 +19,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -52,7 +52,7 @@ REGISTER_CLASS(ParallelCraftUI, NoxPopup);
 // Lets conditions of the tutorial ask for the window of a certain type of workshop.
 static const WindowSubject shownWorkshop("ParallelCraftUI2", [](const Hux::WindowInfo& popup, const std::string& type) {
   if (type.empty()) return true;
-  const auto* building = popup.initData ? popup.initData->data.If<std::string>() : nullptr;
+  const auto* building = popup.initData ? popup.initData->data.GetIf<std::string>() : nullptr;
   const auto base = building && LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase() : nullptr;
   const auto* bases = base ? Hux::Zentro::Hub::Find<BaseManager>() : nullptr;
   const auto workshop = bases ? bases->GetBuildingData(base->baseId, *building) : nullptr;
@@ -139,7 +139,7 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
     CraftState& slot = *child->Get<CraftState>();
     CraftState::Setup setup{.entityId = m_entityId, .index = index, .craftingVerb = m_craftingVerb, .actNow = m_actNow};
     if (static_cast<std::size_t>(index) < options.size()) {
-      const auto& [recipeId, level] = options[static_cast<std::size_t>(index)];
+      const auto& [recipeId, level] = options[index];
       const bool isLocked = building.level < level;
       if (isLocked && nextLevel == -1) nextLevel = level;
       setup.recipeId = recipeId;
@@ -199,15 +199,15 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
 
 // Points the panel at the selected slot.
 void ParallelCraftUI::TurnPointers(const CraftState& slot) {
-  constexpr float kFade = 0.25f, kDegreesPerSlot = 21.5f;
+  constexpr float kFadeSeconds = 0.25f, kDegreesPerSlot = 21.5f;
   using enum toolkit::Tween::Method;
   const bool isLeft = slot.Index() < kSlotsPerSide;
   engine::SceneObject& pointer = (isLeft ? RadialPointerLeft : RadialPointerRight)->Owner();
-  AlphaTween::Begin(RadialPointerLeft->Owner(), kFade, isLeft ? 1 : 0)->method = EaseInOut;
-  AlphaTween::Begin(RadialPointerRight->Owner(), kFade, isLeft ? 0 : 1)->method = EaseInOut;
+  AlphaTween::Begin(RadialPointerLeft->Owner(), kFadeSeconds, isLeft ? 1 : 0)->method = EaseInOut;
+  AlphaTween::Begin(RadialPointerRight->Owner(), kFadeSeconds, isLeft ? 0 : 1)->method = EaseInOut;
   const float angle =
       static_cast<float>(slot.Index() % kSlotsPerSide - 1) * (isLeft ? kDegreesPerSlot : -kDegreesPerSlot);
-  toolkit::RotationTween::Begin(pointer, kFade, {0, 0, angle})->method = EaseInOut;
+  toolkit::RotationTween::Begin(pointer, kFadeSeconds, {0, 0, angle})->method = EaseInOut;
 }
 
 void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
@@ -260,7 +260,7 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
 
 // Does nothing if the tutorial needs this window for its next step, which may not cover it yet.
 void ParallelCraftUI::OnTappedOutside() {
-  if (NUECover::IsBlockingTaps()) return;
+  if (NUETapBlocker::IsBlockingTaps()) return;
   AudioClick::Play();
   CloseWindow();
 }
@@ -305,8 +305,8 @@ void ParallelCraftUI::TryToCraft(std::int32_t amount) {
     return FloatingTextManager::SpawnTextUI(canStore ? "ID_CRAFT_AT_LIMIT" : "ID_CRAFT_STORAGE_FULL");
   }
   const auto cost = CraftQueue::CostOf(buttonItemId, amount);
-  if (LocalPlayerUtils::CanApplySpends(cost, false)) {
-    if (Order(amount, false)) PlayCraftFeedback(amount);
+  if (LocalPlayerUtils::CanApplySpends(cost, /*ignoreBuyable=*/false)) {
+    if (Order(amount, /*buyMissing=*/false)) PlayCraftFeedback(amount);
     return;
   }
   craftAmount = amount;
@@ -321,7 +321,7 @@ bool ParallelCraftUI::Order(std::int32_t amount, bool buyMissing) {
 
 // The popup stays open while the same order can be bought again.
 void ParallelCraftUI::OnDeficitBought() {
-  const bool isOrdered = Order(craftAmount, true);
+  const bool isOrdered = Order(craftAmount, /*buyMissing=*/true);
   const Building building = FindBuilding();
   if (isOrdered && building && CraftUtils::CanCraft(*building, buttonItemId, craftAmount)) {
     AudioSpend::Play();
@@ -343,11 +343,11 @@ void ParallelCraftUI::OnFindMissing(CostButton* card) {
   CraftDeficitPopup::Close();  // may destroy the card
   CloseWindow();
   if (item.empty()) return engine::log::Error("Cannot find any item data for CraftButton CB");
-  Hux::Coroutines::Run(FindOnceClosed(item, "Collect", true));
+  Hux::Coroutines::Run(FindOnceClosed(item, "Collect", /*needDelay=*/true));
 }
 
 void ParallelCraftUI::OnGoto(CostButton* card) {
-  Hux::Coroutines::Run(FindOnceClosed(card->m_gotoItem, card->m_gotoType, false));
+  Hux::Coroutines::Run(FindOnceClosed(card->m_gotoItem, card->m_gotoType, /*needDelay=*/false));
   CloseWindow();
 }
 

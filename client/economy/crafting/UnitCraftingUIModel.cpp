@@ -13,7 +13,8 @@ void UnitCraftingUIModel::OnStart() {
   m_model = Hux::Util::AddChild(&Owner(), BundleManager::Load("Characters/" + ModelPrefabName));
   if (!m_model) return;
   m_model->SetLocalScale(engine::Vector3(MAX_SCALE));
-  MoveAnimationController(m_model->GetInChildren<engine::Animator>(engine::Inactive::Included), false).SetSpeed(0);
+  MoveAnimationController(m_model->GetInChildren<engine::Animator>(engine::Inactive::Included), /*hasRun=*/false)
+      .SetSpeed(0);
 }
 
 engine::Routine UnitCraftingUIModel::ScaleUp() {

@@ -35,7 +35,7 @@ std::int32_t LocalGameExchange::HCCostForItem(std::string_view reqId, float item
 }
 
 std::int32_t LocalGameExchange::AdjustEscalationCost(const Item& item, std::int32_t cost) {
-  return Prices::WithPurchases(item, cost, LocalPlayer(), Time::NowMS());
+  return Prices::EscalatedPrice(item, cost, LocalPlayer(), Time::NowMS());
 }
 
 std::int32_t LocalGameExchange::HCCostForSpends(const Redeemers& spends) {

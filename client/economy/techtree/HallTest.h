@@ -9,11 +9,11 @@
 struct HallTest : LocalBackendTest {
   HallTest() {
     LogIn();
-    backend.Act([](standins::Call& call) {
+    backend.Transact([](standins::Call& call) {
       call.player = call.players.Find(LocalPlayerUtils::uid());
       engine::Json buildings = call.player["account"]["bases"][0]["buildingData"];
       buildings.Append(engine::Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
-      engine::Json inventory = standins::TableAt(call.player, "account.inventory");
+      engine::Json inventory = standins::FindOrAddTable(call.player, "account.inventory");
       inventory.Set("seaglass", 10);
       inventory.Set("tech_speedup_5m", 2);
     });

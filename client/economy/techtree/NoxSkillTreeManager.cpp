@@ -175,20 +175,20 @@ void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string&
        });
 }
 
-std::string NoxSkillTreeManager::WhyNotShortened(const std::string& nodeId) const {
+std::string NoxSkillTreeManager::GetShorteningError(const std::string& nodeId) const {
   if (!m_finalizeTimer) return "nothingFinalizing";
   return GetNodeLevelTimeRemaining(nodeId, m_finalizeTimer->level) <= 0 ? "alreadyDone" : "";
 }
 
 void NoxSkillTreeManager::RushComplete(const std::string& treeId, const std::string& nodeId, ResultCallback callback) {
-  if (const std::string reason = WhyNotShortened(nodeId); !reason.empty()) return callback(reason);
+  if (const std::string reason = GetShorteningError(nodeId); !reason.empty()) return callback(reason);
   const std::int32_t level = m_finalizeTimer->level;
   Post(fmt::format("rush-finalize/{}/{}/{}", treeId, nodeId, level), Json::Table(),
        [=, this, callback = std::move(callback)](const std::string& error, const Json&) {
          if (error.empty()) {
            m_finalizeTimer.reset();
            if (SkillTreesManager* trees = SkillTreesManager::Instance()) {
-             trees->db.SetNodeLevelActive(nodeId, level, true);
+             trees->db.SetNodeLevelActive(nodeId, level, /*active=*/true);
            }
          }
          callback(error);
@@ -198,7 +198,7 @@ void NoxSkillTreeManager::RushComplete(const std::string& treeId, const std::str
 
 void NoxSkillTreeManager::ReduceFinalizeDurationWithItem(const std::string& nodeId, const std::string& itemId,
                                                          bool needsBuy, TreeCallback callback) {
-  if (const std::string reason = WhyNotShortened(nodeId); !reason.empty()) return callback(reason, nullptr);
+  if (const std::string reason = GetShorteningError(nodeId); !reason.empty()) return callback(reason, nullptr);
   Post(fmt::format("reduce-finalize/{}/{}", nodeId, itemId), Json::Table({{"needsBuy", needsBuy}}),
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          HandleResponse(error, result, callback);

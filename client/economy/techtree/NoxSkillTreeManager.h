@@ -80,7 +80,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   void Post(const std::string& path, const Json& data, OnAnswer onAnswer);
   void HandleResponse(const std::string& error, const Json& result, const TreeCallback& callback);
   void Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback);
-  std::string WhyNotShortened(const std::string& nodeId) const;  // empty: it can be shortened
+  std::string GetShorteningError(const std::string& nodeId) const;  // empty: it can be shortened
   void OnSkillTrees(const std::string& error, const Hux::Zentro::SkillTreesDB* db);
 
   std::optional<SkillTreeFinalizeTimer> m_finalizeTimer;

@@ -36,7 +36,8 @@ struct ResearchTest : HallTest {
     return reply;
   }
   std::string Begin(const std::string& tree, const std::string& node, int level) {
-    return Request([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
+    return Request(
+        [&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, /*buyMissingSC=*/false, callback); });
   }
   std::string FinalizeResearch() {
     return Request([&](const auto& callback) { research().FinalizeSelectedNode(callback); });

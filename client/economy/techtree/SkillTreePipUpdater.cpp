@@ -10,11 +10,11 @@
 #include "client/session/TimeUtils.h"
 #include "engine/core/SetIfChanged.h"
 
-void SkillTreePipUpdater::FollowClock(bool follow) {
-  if (!engine::SetIfChanged(m_isFollowing, follow)) return;
+void SkillTreePipUpdater::SetUpdatingEachSecond(bool isUpdating) {
+  if (!engine::SetIfChanged(m_isUpdating, isUpdating)) return;
   const Hux::Action<> tick(this, &SkillTreePipUpdater::Refresh);
   Hux::Action<>& seconds = NoxTimeManager::Instance().OnHuxTick;
-  if (follow) {
+  if (isUpdating) {
     seconds += tick;
   } else {
     seconds -= tick;

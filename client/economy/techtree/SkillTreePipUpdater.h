@@ -16,8 +16,8 @@ class SkillTreePipUpdater {
   SkillTreePipUpdater(const SkillTreePipUpdater&) = delete;
   SkillTreePipUpdater& operator=(const SkillTreePipUpdater&) = delete;
 
-  void Refresh() { FollowClock(InternalUpdateState()); }  // call when research may have started or ended
-  void Dispose() { FollowClock(false); }
+  void Refresh() { SetUpdatingEachSecond(InternalUpdateState()); }  // call when research may have started or ended
+  void Dispose() { SetUpdatingEachSecond(false); }
 
  protected:
   virtual bool InternalUpdateState() = 0;  // returns whether to update again next second
@@ -27,11 +27,11 @@ class SkillTreePipUpdater {
   void SetWidgetActive(bool isActive);
 
  private:
-  void FollowClock(bool follow);
+  void SetUpdatingEachSecond(bool isUpdating);
 
   const std::string m_nodeId;
   const engine::Ref<toolkit::Widget> m_widget;
-  bool m_isFollowing = false;
+  bool m_isUpdating = false;
 };
 
 // Glows while finished research waits to be activated.

@@ -22,7 +22,7 @@ void TechOrderAnimTehlani::OnDestroy() {
 }
 
 void TechOrderAnimTehlani::OnTechOrderInProgress(const TechOrderInProgress&) {
-  if (shamanAnimator) shamanAnimator->SetBool("Stand", true);
+  if (shamanAnimator) shamanAnimator->SetBool("Stand", /*value=*/true);
 }
 
 void TechOrderAnimTehlani::OnTechOrderComplete(const TechOrderComplete&) { Owner().SetActive(true); }

@@ -71,7 +71,7 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
       barrelState = OrderBarrel::Locked;
     } else if (order.complete == 1) {
       barrelState = OrderBarrel::Full;
-    } else if (TradingPostUtils::CanBuyOrder(order, false)) {
+    } else if (TradingPostUtils::CanBuyOrder(order, /*allowBuying=*/false)) {
       barrelState = OrderBarrel::Fill;
     }
     for (std::size_t part = 0; part < orderBarrels[i].size(); ++part) {

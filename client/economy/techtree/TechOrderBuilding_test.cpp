@@ -7,7 +7,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/economy/TradingPostData.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace {
@@ -15,7 +15,7 @@ namespace {
 using engine::SceneObject;
 using ReactiveViewLayer::Dispatcher;
 
-struct TechOrderBuildingTest : PurseTest {
+struct TechOrderBuildingTest : PlayerGoodsTest {
   TechOrderBuildingTest() {
     SceneObject* orders = SceneObject::Create("Orders", model);
     for (const char* barrel : {"1", "2", "3"}) {
@@ -42,15 +42,15 @@ struct TechOrderBuildingTest : PurseTest {
     return Seen();
   }
   std::string Seen() {
-    std::string look;
+    std::string visibleParts;
     for (const auto& barrel : model->Find("Orders")->Children()) {
       std::string visiblePart = "open";
       for (const auto& part : barrel->Children()) {
         if (part->IsActive()) visiblePart = part->Name().substr(0, part->Name().find('_'));
       }
-      look += visiblePart + " ";
+      visibleParts += visiblePart + " ";
     }
-    return look;
+    return visibleParts;
   }
 
   const DataForTest rules{{"Items.json", R"({"reed": {"id": "reed"}, "clay": {"id": "clay"}})"}};
@@ -61,7 +61,7 @@ struct TechOrderBuildingTest : PurseTest {
 };
 
 TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
-  Own("reed", 2);
+  SetItemCount("reed", 2);
   EXPECT_EQ(Look(), "Fill Fill open ");
   auto& orders = post.caravans[0].orders;
   orders[0].complete = 1;
@@ -79,9 +79,9 @@ TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
   Dispatcher::Dispatch(TechOrderWindowClosed{});
   EXPECT_EQ(reports, "begun complete ") << "a complete set must be reported once, after the window has closed";
   EXPECT_TRUE(light.IsActive());
-  game.Frames(100);
+  game.RunFrames(100);
   EXPECT_TRUE(light.IsActive());
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_FALSE(light.IsActive()) << "the light must go out after its run over the ground";
 
   post.caravans.push_back(post.caravans[0]);
@@ -89,7 +89,7 @@ TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
 }
 
 TEST_F(TechOrderBuildingTest, BarrelsOpenWhenNewOrdersAreAvailable) {
-  Own("reed", 2);
+  SetItemCount("reed", 2);
   post.caravans[0].availableTS = Hux::Time::Now() + 60;
   EXPECT_EQ(Look(), "Locked Locked Locked ");
   NoxTimeManager::Instance().OnHuxTick();

@@ -84,7 +84,7 @@ static std::string DebugGetRandomIcon() {
   static constexpr std::array kIcons{"icn_wood_01",   "icn_stone_01",   "icn_food_01",     "icn_plant_01",
                                      "icn_resin_01",  "icn_coil_01",    "icn_metal_01",    "icn_crystal_01",
                                      "icn_gather_01", "icn_healing_01", "icn_hourglass_01"};
-  return kIcons[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(kIcons.size())))];
+  return kIcons[engine::random::Range(0, static_cast<int>(kIcons.size()))];
 }
 
 // Makes a node for each filled cell of the tree's grid. Skips repeated nodes, and those without a first level.
@@ -232,14 +232,14 @@ const std::vector<Hux::Zentro::RedeemerItem>& TechTreeUI::GetUpgradeCostForNodeL
 
 bool TechTreeUI::CanAffordCosts(const NodeLevel& level) {
   return LocalPlayerUtils::CanApplySpends(ClientRedeemerUtils::ToRedeemerObjects(GetUpgradeCostForNodeLevel(level)),
-                                          false);
+                                          /*ignoreBuyable=*/false);
 }
 
 bool TechTreeUI::CanAffordNonSCCosts(const NodeLevel& level) {
   auto costs = GetUpgradeCostForNodeLevel(level);
   const auto coins = std::ranges::find(costs, RedeemerUtil::SOFT_CURRENCY_ID, &Hux::Zentro::RedeemerItem::Data);
   if (coins != costs.end()) costs.erase(coins);
-  return LocalPlayerUtils::CanApplySpends(ClientRedeemerUtils::ToRedeemerObjects(costs), false);
+  return LocalPlayerUtils::CanApplySpends(ClientRedeemerUtils::ToRedeemerObjects(costs), /*ignoreBuyable=*/false);
 }
 
 std::shared_ptr<BuildingData> TechTreeUI::Building() const {

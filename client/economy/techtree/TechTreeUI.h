@@ -122,7 +122,7 @@ class TechTreeUI : public engine::Component {
     EndTransaction("activate", error);
   }
   void OnRushResult(const std::string&) { RefreshAll(); }
-  void EndTransaction(const char* what, const std::string& error);
+  void EndTransaction(const char* action, const std::string& error);
   void OnDeficitPopupFindButton(CostButton* costButton);
   void OnDeficitGemRush();
   void OnItemUsed(const Item&, const engine::Value&, bool) { RefreshAll(); }

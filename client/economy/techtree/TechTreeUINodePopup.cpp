@@ -81,10 +81,10 @@ void TechTreeUI::UpdatePopupContentsZentro() {
   const NodeLevel* shownLevel = isLocked ? &firstLevel : target;  // the level whose costs and time are shown
   if (isLocked) {
     SetPopupHeader(Localizer::Substitute("ID_NODELOCKED", "buffName", name), ColorLocked);
-    SetPopupButton("ID_UI_OK", false);
+    SetPopupButton("ID_UI_OK", /*isPrimary=*/false);
   } else if (!target) {
     SetPopupHeader(name, ColorUnlocked);
-    SetPopupButton("ID_UI_OK", false);
+    SetPopupButton("ID_UI_OK", /*isPrimary=*/false);
   } else if (bool isRunning = false; UpdateFinalizeState(*node.Data, isRunning)) {
     if (isRunning) m_popupUpdater = StartRoutine(UpdatePopupEachSecond());
     shownLevel = nullptr;
@@ -98,11 +98,11 @@ void TechTreeUI::UpdatePopupContentsZentro() {
     }
     const std::int32_t coins = RedeemerUtil::GetSCCost(ClientRedeemerUtils::ToRedeemerObjects(target->unlockCost));
     if (!TechBuildingLevelSufficient(*target)) {
-      SetPopupButton("ID_UI_OK", false);
+      SetPopupButton("ID_UI_OK", /*isPrimary=*/false);
     } else if (coins < 1) {
-      SetPopupButton("ID_UI_UPGRADE", true);
+      SetPopupButton("ID_UI_UPGRADE", /*isPrimary=*/true);
     } else {
-      SetPopupButton(std::to_string(coins), true, StyleGuide::SC_ICON_PATH());
+      SetPopupButton(std::to_string(coins), /*isPrimary=*/true, StyleGuide::SC_ICON_PATH());
     }
   }
   UpdatePopupCosts(shownLevel);
@@ -146,10 +146,10 @@ bool TechTreeUI::UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurth
                                          {{"buffName", selectedNode.GetFlavorName()},
                                           {"level", Localizer::FormatInteger(selectedNode.Rank + 1)}}),
                    ColorUnlocked);
-    SetPopupButton(std::to_string(RushPrice(remaining)), true, StyleGuide::HC_ICON_PATH());
+    SetPopupButton(std::to_string(RushPrice(remaining)), /*isPrimary=*/true, StyleGuide::HC_ICON_PATH());
   } else {
     SetPopupHeader(Localizer::Substitute("ID_DONE_ITEM", "buffName", selectedNode.GetFlavorName()), ColorUnlocked);
-    SetPopupButton("ID_UI_ACTIVATE", true);
+    SetPopupButton("ID_UI_ACTIVATE", /*isPrimary=*/true);
   }
   return true;
 }
@@ -255,11 +255,11 @@ void TechTreeUI::OnUpgradeResult(const std::string& error, const Hux::Zentro::Sk
   EndTransaction("upgrade", error);
 }
 
-void TechTreeUI::EndTransaction(const char* what, const std::string& error) {
+void TechTreeUI::EndTransaction(const char* action, const std::string& error) {
   m_pendingTransactionResponse = false;
   ClosePopup();
   RefreshAll();
-  if (!error.empty()) Hux::WindowManager::Instance()->ShowError(fmt::format("{} node error: {}", what, error));
+  if (!error.empty()) Hux::WindowManager::Instance()->ShowError(fmt::format("{} node error: {}", action, error));
 }
 
 // ---- Missing items

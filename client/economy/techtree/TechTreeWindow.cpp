@@ -35,7 +35,7 @@ REGISTER_CLASS(TechTreeWindow, NoxPopup);
 static void OpenHall(const std::shared_ptr<BuildingData>& building) {
   NoxSkillTreeManager& research = *NoxSkillTreeManager::Instance();
   if (research.HasResearchReady()) research.FinalizeSelectedNode({});
-  TechTreeWindow::Open(building, false, LocalPlayerUtils::Faction());
+  TechTreeWindow::Open(building, /*debugMode=*/false, LocalPlayerUtils::Faction());
 }
 static const BuildingWindow hall(BuildingConfig::TECH, GameElement::TECHTREE, &OpenHall);
 
@@ -112,7 +112,7 @@ void TechTreeWindow::InitTreeTabs() {
 void TechTreeWindow::ShowProgress() {
   std::int32_t index = 0;
   for (const auto& tree : skillTreeList) {
-    InitTabButton(*TabTable->Children()[static_cast<std::size_t>(index)], *tree, index);
+    InitTabButton(*TabTable->Children()[index], *tree, index);
     ++index;
   }
 }
@@ -143,7 +143,7 @@ void TechTreeWindow::OnTreeTab(engine::SceneObject* tab) {
     return WylCommon::WylLogger::GetLogger<TechTreeWindow>().Error("Skill tree index is out of bounds");
   }
   SetSelectedTab(identifier->value);
-  m_techTree->SetTreeId(skillTreeList[static_cast<std::size_t>(identifier->value)]->id);
+  m_techTree->SetTreeId(skillTreeList[identifier->value]->id);
   ScrollView->ResetPosition();
 }
 

@@ -21,7 +21,7 @@ struct TechTreeWindowTest : HallTest {
   TechTreeWindowTest() {
     const auto hall = std::make_shared<BuildingData>("hall", "tl_lore_01", RegionPos{30, 30});
     LocalPlayerUtils::HomeBase()->buildingData.push_back(hall);
-    TechTreeWindow::Open(hall, false, "Tehlani");
+    TechTreeWindow::Open(hall, /*debugMode=*/false, "Tehlani");
     Settle();
   }
   SceneObject& window() { return TechTreeWindow::Instance()->Owner(); }
@@ -62,7 +62,7 @@ TEST_F(TechTreeWindowTest, PopupOffersTheNextStepOfResearch) {
   EXPECT_THAT(Choose("Warm Hearths"), testing::StartsWith("At work on: Warm Hearths |"));
 
   Wait(31);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "an open popup must show that its research is finished";
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));

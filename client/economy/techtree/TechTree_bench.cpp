@@ -26,7 +26,7 @@ struct LoreTree {
     Hux::Zentro::Config config;
     config.ApiEndpoint = "http://127.0.0.1:1";
     config.SkillTreesConfig.Enabled = true;
-    config.GameComponents = {Hux::Zentro::ManagerOf<NoxSkillTreeManager>};
+    config.GameComponents = {Hux::Zentro::CreateManager<NoxSkillTreeManager>};
     Hux::Zentro::Hub::Create(config);
     Hux::SetUpWindows();
     Hux::SetUpTexts(Hux::Language::English);
@@ -34,7 +34,7 @@ struct LoreTree {
     const auto prefab = BundleManager::Load("UI/SharedComponents/TechTree/TechTreeUI");
     ui = Hux::Util::AddChild(Hux::WindowManager::Instance()->GetUiRoot(), prefab)->Get<TechTreeUI>();
     ui->SetTreeId("tree");
-    game.Frames(2);
+    game.RunFrames(2);
   }
   static std::string NameOf(int column, int row) { return fmt::format("node{}_{}", column, row); }
   static Json MakeTree() {  // each node needs the one on its left

@@ -30,7 +30,7 @@ void OrderBoards::Show(SceneObject& boat, const TradingPostCaravanData& caravan)
     board->SetActive(isUsed);
     if (isUsed) {
       const TradingPostOrderData& order = caravan.orders[index];
-      SetBoard(*board, TradingPostUtils::CanBuyOrder(order, false), order.complete == 1);
+      SetBoard(*board, TradingPostUtils::CanBuyOrder(order, /*allowBuying=*/false), order.complete == 1);
     }
     ++index;
   }

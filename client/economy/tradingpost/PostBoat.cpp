@@ -22,7 +22,7 @@ const TradingPostData* PostBoat::Post() const {
 const TradingPostCaravanData* PostBoat::Caravan() const {
   const TradingPostData* data = Post();
   const bool isValid = data && index >= 0 && static_cast<std::size_t>(index) < data->caravans.size();
-  return isValid ? &data->caravans[static_cast<std::size_t>(index)] : nullptr;
+  return isValid ? &data->caravans[index] : nullptr;
 }
 
 const TradingPostOrderData* PostBoat::Order(int order) const {

@@ -173,7 +173,8 @@ void TradingPostBoatRow::UpdateTimer() {
   StatusLabel->SetText(Localizer::Substitute("ID_REFRESHES_IN", "time", TimeUtils::GameFormatSeconds(seconds)));
   const std::int32_t price = m_boat.RushPrice();
   m_rushButton->SetStateForPurchase(Localizer::GetString("ID_REFRESH"), StyleGuide::FormatInt(price),
-                                    StyleGuide::HC_ICON_PATH(), true, LocalPlayerUtils::CanAffordHardCurrency(price));
+                                    StyleGuide::HC_ICON_PATH(), /*canBuyThrough=*/true,
+                                    LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
 // ---- Rewards
@@ -192,7 +193,7 @@ void TradingPostBoatRow::UpdateRewards() {
   const DisplayableGood* coins = RulesFacade::Instance().GetDisplayableGoodById("sc", {});
   m_rewardItem = CostItemFactory::AddCostItem(
       RewardsContainer->Owner(),
-      CostButton::InitData(DisplayableGoodObject{coins, m_coins}, CostButton::LabelStyle::Reward), true);
+      CostButton::InitData(DisplayableGoodObject{coins, m_coins}, CostButton::LabelStyle::Reward), /*useGoTo=*/true);
 }
 
 void TradingPostBoatRow::TintRewards(const engine::Color& color, float seconds) {
@@ -207,7 +208,8 @@ void TradingPostBoatRow::UpdateProgress() {
   if (!caravan) return;
   const std::int32_t completedCount = TradingPostUtils::GetNumCompletedOrders(*caravan);
   m_orderCount = static_cast<int>(caravan->orders.size());
-  ProgressLabel->SetText(StyleGuide::FormatProgressString(completedCount, m_orderCount, false, -1, false));
+  ProgressLabel->SetText(
+      StyleGuide::FormatProgressString(completedCount, m_orderCount, /*abbreviate=*/false, -1, /*colorize=*/false));
   m_progress = m_orderCount > 0 ? static_cast<float>(completedCount) / static_cast<float>(m_orderCount) : 0;
   if (std::exchange(m_isFirstProgress, false)) {
     m_shownProgress = m_progress;
@@ -218,10 +220,10 @@ void TradingPostBoatRow::UpdateProgress() {
 
 // Moves the bar by a quarter of the remaining distance each frame. It sparkles for a few more seconds afterwards.
 void TradingPostBoatRow::EaseProgress() {
-  constexpr float kShare = 0.25f, kTolerance = 0.0001f, kSparkleSeconds = 3;
+  constexpr float kFractionPerFrame = 0.25f, kTolerance = 0.0001f, kSparkleSeconds = 3;
   if (m_progress > m_shownProgress) {
     Sparkler->SetActive(true);
-    m_shownProgress += (m_progress - m_shownProgress) * kShare;
+    m_shownProgress += (m_progress - m_shownProgress) * kFractionPerFrame;
     if (m_progress - m_shownProgress <= kTolerance) {
       m_shownProgress = m_progress;
       m_sparkleLeft = kSparkleSeconds;
@@ -241,7 +243,7 @@ void TradingPostBoatRow::ShowOrders() {
 // ---- Selection
 
 void TradingPostBoatRow::UpdateSelection() {
-  constexpr float kSeconds = 0.25f, kPointerDelay = 0.125f;
+  constexpr float kSeconds = 0.25f, kPointerDelaySeconds = 0.125f;
   if (m_isSelected == m_wasSelected) return;
   m_wasSelected = m_isSelected;
   AlphaTween::Begin(Highlight->Owner(), m_isSelected ? kSeconds : 0, m_isSelected ? 1 : 0);
@@ -249,7 +251,7 @@ void TradingPostBoatRow::UpdateSelection() {
   auto* pointer = toolkit::PositionTween::Begin(Pointer->Owner(), m_isSelected ? kSeconds : 0,
                                                 m_isSelected ? m_pointerShown : m_pointerRetracted);
   pointer->method = toolkit::Tween::Method::EaseOut;
-  pointer->delay = m_isSelected ? kPointerDelay : 0;
+  pointer->delay = m_isSelected ? kPointerDelaySeconds : 0;
 }
 
 // ---- Calling the boat back
@@ -286,7 +288,8 @@ engine::Routine TradingPostBoatRow::Redeem() {
   DelayCoinCounter(1);
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
-  ProgressLabel->SetText(StyleGuide::FormatProgressString(m_orderCount, m_orderCount, false, -1, false));
+  ProgressLabel->SetText(
+      StyleGuide::FormatProgressString(m_orderCount, m_orderCount, /*abbreviate=*/false, -1, /*colorize=*/false));
   if (m_boatGeo) OrderBoards::ShowFull(*m_boatGeo);
   co_await engine::Seconds(kFullSeconds);
 
@@ -305,7 +308,7 @@ engine::Routine TradingPostBoatRow::Redeem() {
 
 void TradingPostBoatRow::SpawnCoins() {
   constexpr int kAmountPerCoin = 100, kMaxCoins = 30;
-  constexpr float kSpreadAngle = 120, kSize = 0.75f, kFlight = 2;
+  constexpr float kSpreadAngle = 120, kSize = 0.75f, kFlightSeconds = 2;
   auto* doobers = DooberManager::Instance();
   const auto* texts = FloatingTextManager::Instance();
   if (!doobers || !texts) return;
@@ -322,7 +325,7 @@ void TradingPostBoatRow::SpawnCoins() {
   }
   VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
   StartRoutine(PlayCoins());
-  DelayCoinCounter(kFlight);
+  DelayCoinCounter(kFlightSeconds);
 }
 
 engine::Routine TradingPostBoatRow::PlayCoins() {
@@ -337,10 +340,10 @@ void TradingPostBoatRow::QueueXpReward(std::int32_t count, const Vector3& global
 
 // After the last delivery, the experience points follow the coins.
 engine::Routine TradingPostBoatRow::SpawnXp(std::int32_t count, Vector3 globalPos) {
-  constexpr float kAfterCoins = 1.75f, kSpreadAngle = 5, kAngleOffset = -20;
+  constexpr float kSecondsAfterCoins = 1.75f, kSpreadAngle = 5, kAngleOffset = -20;
   co_await engine::NextFrame();
   const bool isDocked = m_state == ViewState::Active;
-  if (!isDocked) co_await engine::Seconds(kAfterCoins);
+  if (!isDocked) co_await engine::Seconds(kSecondsAfterCoins);
   auto* doobers = DooberManager::Instance();
   if (!doobers || !FloatingTextManager::Instance()) co_return;
   SceneObject* container = nullptr;

@@ -10,7 +10,7 @@ REGISTER_CLASS(TradingPostWorkerAnimController, engine::Component);
 
 using engine::SceneObject;
 
-void TradingPostBuildingBehaviour::BringBoats(bool areStill) {
+void TradingPostBuildingBehaviour::AddBoats(bool isStatic) {
   SceneObject* model = firstCaravan ? nullptr : BundleManager::Load(OrderBoards::BoatModel());
   if (!model) return;
   const auto at = [](const auto& objects, std::size_t index) {
@@ -20,13 +20,13 @@ void TradingPostBuildingBehaviour::BringBoats(bool areStill) {
     auto* caravan = model->Instantiate(BoatLocations[i].Get())->Add<TradingPostCaravanBehaviour>();
     if (!firstCaravan) firstCaravan = caravan;
     caravan->Init(static_cast<std::int32_t>(i), at(BoatLeavingNodes, i), at(BoatArrivingNodes, i),
-                  boatVillagerController, areStill);
+                  boatVillagerController, isStatic);
   }
 }
 
 void TradingPostWorkerAnimController::OnEnable() {
   if (auto* animator = Owner().Get<engine::Animator>()) {
-    animator->SetBool(Locked ? "OrderBoard_Locked" : "OrderBoard_Unlocked", true);
+    animator->SetBool(Locked ? "OrderBoard_Locked" : "OrderBoard_Unlocked", /*value=*/true);
   }
 }
 

@@ -12,8 +12,8 @@ class TradingPostCaravanBehaviour;
 // Adds the boats to the model of a trading post, each at its location. The lists are parallel.
 class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
  public:
-  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { BringBoats(false); }
-  void InitializeForUi() { BringBoats(true); }  // for a model in a window, where nothing moves
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { AddBoats(false); }
+  void InitializeForUi() { AddBoats(true); }  // for a model in a window, where nothing moves
 
   static void describe(auto& type) {
     Fields<&TradingPostBuildingBehaviour::BoatLocations, &TradingPostBuildingBehaviour::BoatLeavingNodes,
@@ -22,7 +22,7 @@ class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
   }
 
  private:
-  void BringBoats(bool areStill);
+  void AddBoats(bool isStatic);
 
   std::vector<engine::Ref<engine::SceneObject>> BoatLocations, BoatLeavingNodes, BoatArrivingNodes;
   engine::Held<engine::AnimatorController> boatVillagerController;

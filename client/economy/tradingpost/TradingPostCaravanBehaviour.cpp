@@ -22,9 +22,9 @@ using engine::SceneObject;
 using ReactiveViewLayer::Dispatcher;
 
 void TradingPostCaravanBehaviour::Init(std::int32_t caravan, const SceneObject* leaving, const SceneObject* arriving,
-                                       const engine::Held<engine::AnimatorController>& rower, bool isStill) {
+                                       const engine::Held<engine::AnimatorController>& rower, bool isStatic) {
   caravan_ = caravan;
-  isStill_ = isStill;
+  isStatic_ = isStatic;
   paths_ = {ReadPath(leaving), ReadPath(arriving)};
   boat_ = Owner().Find("Root");
   AddRower(rower);
@@ -78,25 +78,25 @@ const TradingPostCaravanData* TradingPostCaravanBehaviour::Caravan() const {
   if (!LocalPlayerUtils::HasBase()) return nullptr;
   const auto base = LocalPlayerUtils::HomeBase();
   const bool isValid = base->tradingPostData && caravan_ < std::ssize(base->tradingPostData->caravans);
-  return isValid ? &base->tradingPostData->caravans[static_cast<std::size_t>(caravan_)] : nullptr;
+  return isValid ? &base->tradingPostData->caravans[caravan_] : nullptr;
 }
 
-void TradingPostCaravanBehaviour::OnInventoryChange(std::string_view, std::int32_t) { ReadStateAfter(0.1f); }
-void TradingPostCaravanBehaviour::OnTrashed(const CaravanTrashed&) { ReadStateAfter(0.25f); }
+void TradingPostCaravanBehaviour::OnInventoryChange(std::string_view, std::int32_t) { ScheduleReadState(0.1f); }
+void TradingPostCaravanBehaviour::OnTrashed(const CaravanTrashed&) { ScheduleReadState(0.25f); }
 
 void TradingPostCaravanBehaviour::OnBuildingFinalized(const std::shared_ptr<BuildingData>& building) {
   const BuildingConfig* config = building->Config();
-  if (config && config->BuildingClass == BuildingConfig::ORDER) ReadStateAfter(0.25f);
+  if (config && config->BuildingClass == BuildingConfig::ORDER) ScheduleReadState(0.25f);
 }
 
 void TradingPostCaravanBehaviour::OnRushed(const CaravanRushed& action) {
   if (action.caravanIndex != caravan_ || TradingPostUtils::IsTechTree(action.buildingConfigId)) return;
-  Begin(BoatStatus::Arriving);
+  StartJourney(BoatStatus::Arriving);
   isRushed_ = true;
 }
 
 void TradingPostCaravanBehaviour::ReadState() {
-  if (!boat_ || isStill_ || IsTravelling() || status_ == BoatStatus::Waiting) return;
+  if (!boat_ || isStatic_ || IsTraveling() || status_ == BoatStatus::Waiting) return;
   const TradingPostCaravanData* caravan = Caravan();
   boat_->SetActive(caravan != nullptr);
   if (!caravan) return;
@@ -104,7 +104,7 @@ void TradingPostCaravanBehaviour::ReadState() {
     if (status_ != BoatStatus::Docked) Dock();
   } else {
     const bool leftEarlier = status_ == BoatStatus::None;  // before the player came to the town
-    Begin(BoatStatus::Leaving);
+    StartJourney(BoatStatus::Leaving);
     if (leftEarlier) Wait();
   }
   ShowBoards();
@@ -121,43 +121,43 @@ void TradingPostCaravanBehaviour::ShowBoards() {
 
 // ---- Movement
 
-void TradingPostCaravanBehaviour::Begin(BoatStatus status) {
+void TradingPostCaravanBehaviour::StartJourney(BoatStatus status) {
   status_ = status;
   node_ = 0;
   timer_ = 0;
   isRushed_ = false;
-  if (rower_) rower_->SetBool("Rowing", true);
+  if (rower_) rower_->SetBool("Rowing", /*value=*/true);
   ShowBoards();
 }
 
-static void Place(SceneObject& boat, const SceneObject& target) {
+static void AlignWith(SceneObject& boat, const SceneObject& target) {
   boat.SetLocalPosition(target.LocalPosition());
   boat.SetLocalRotation(target.LocalRotation());
 }
 
 void TradingPostCaravanBehaviour::Wait() {
   const Node& last = paths_[static_cast<std::size_t>(BoatStatus::Leaving)].back();
-  if (last) Place(*boat_, last->Owner());
+  if (last) AlignWith(*boat_, last->Owner());
   boat_->SetActive(last != nullptr);
   status_ = BoatStatus::Waiting;
   timer_ = 0;
 }
 
 void TradingPostCaravanBehaviour::Dock() {
-  if (rower_) rower_->SetBool("Rowing", false);
+  if (rower_) rower_->SetBool("Rowing", /*value=*/false);
   const Node& jetty = paths_[static_cast<std::size_t>(BoatStatus::Arriving)].back();
-  if (jetty) Place(*boat_, jetty->Owner());  // the boat may have been away when the player left the town
+  if (jetty) AlignWith(*boat_, jetty->Owner());  // the boat may have been away when the player left the town
   status_ = BoatStatus::Docked;
 }
 
 void TradingPostCaravanBehaviour::OnUpdate() {
   const float seconds = engine::time::FrameTime();
-  if (secondsToRead_ > 0) {
-    secondsToRead_ -= seconds;
-    if (secondsToRead_ <= 0) ReadState();
+  if (secondsUntilRead_ > 0) {
+    secondsUntilRead_ -= seconds;
+    if (secondsUntilRead_ <= 0) ReadState();
   }
   timer_ += seconds;
-  if (IsTravelling()) return Move();
+  if (IsTraveling()) return Move();
   if (status_ != BoatStatus::Waiting) return;
   const auto& returnPath = paths_[static_cast<std::size_t>(BoatStatus::Arriving)];
   const float travelTime = std::accumulate(returnPath.begin(), returnPath.end(), 0.0f, [](float sum, const Node& node) {
@@ -167,7 +167,7 @@ void TradingPostCaravanBehaviour::OnUpdate() {
   // The remaining time falls while timer_ rises, so the boat sets off about halfway through its wait.
   const bool isDue =
       caravan && static_cast<float>(TradingPostUtils::RemainingTime(*caravan) - static_cast<int>(travelTime)) < timer_;
-  if (isDue) Begin(BoatStatus::Arriving);
+  if (isDue) StartJourney(BoatStatus::Arriving);
 }
 
 void TradingPostCaravanBehaviour::Move() {
@@ -185,7 +185,7 @@ void TradingPostCaravanBehaviour::Move() {
   const bool isLast = node_ + 2 == path.size();
   const float duration = next.Duration * (isRushed_ && !isLast ? kRushFactor : 1);
   if (timer_ > duration) {
-    Place(*boat_, next.Owner());
+    AlignWith(*boat_, next.Owner());
     timer_ = 0;
     ++node_;
     return;

@@ -36,9 +36,9 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   enum class BoatStatus { Leaving, Arriving, Waiting, Docked, None };
 
   // `leaving` and `arriving` are routes with the waypoints "POINT_0" to "POINT_4". Without them the boat just
-  // disappears and appears. `isStill`: for a model in a window, where nothing moves.
+  // disappears and appears. `isStatic`: for a model in a window, where nothing moves.
   void Init(std::int32_t caravan, const engine::SceneObject* leaving, const engine::SceneObject* arriving,
-            const engine::Held<engine::AnimatorController>& rower, bool isStill);
+            const engine::Held<engine::AnimatorController>& rower, bool isStatic);
   BoatStatus Status() const { return status_; }
 
  protected:
@@ -53,14 +53,14 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
 
   const TradingPostCaravanData* Caravan() const;  // null if the boat is not unlocked yet
   void AddRower(const engine::Held<engine::AnimatorController>& controller);
-  void ReadStateAfter(float seconds) { secondsToRead_ = seconds; }
+  void ScheduleReadState(float seconds) { secondsUntilRead_ = seconds; }
   void ReadState();
-  void Begin(BoatStatus status);
+  void StartJourney(BoatStatus status);
   void Wait();
   void Dock();
   void Move();
   void ShowBoards();
-  bool IsTravelling() const { return status_ == BoatStatus::Leaving || status_ == BoatStatus::Arriving; }
+  bool IsTraveling() const { return status_ == BoatStatus::Leaving || status_ == BoatStatus::Arriving; }
 
   void OnInventoryChange(std::string_view, std::int32_t);
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { ReadState(); }
@@ -75,7 +75,7 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   BoatStatus status_ = BoatStatus::None;
   std::size_t node_ = 0;                // index of the last waypoint reached
   float timer_ = 0;                     // seconds since then, or since the boat began to wait
-  float secondsToRead_ = 0;             // seconds until ReadState(); 0: not scheduled
+  float secondsUntilRead_ = 0;          // seconds until ReadState(); 0: not scheduled
   std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the last finished journey; the boat is back well before then
-  bool isRushed_ = false, isStill_ = false;
+  bool isRushed_ = false, isStatic_ = false;
 };

@@ -77,8 +77,8 @@ void TradingPostCaravanUI::UpdateClan() {
 // ---- Rewards
 
 // Returns the first clan item that the boat's gacha box may contain, and sets `box` to that box.
-static const Hux::Zentro::RedeemerItem* PrizeOf(const TradingPostCaravanData& caravan,
-                                                std::shared_ptr<const Hux::Zentro::GachaBox>& box) {
+static const Hux::Zentro::RedeemerItem* FindClanPrize(const TradingPostCaravanData& caravan,
+                                                      std::shared_ptr<const Hux::Zentro::GachaBox>& box) {
   const auto* boxes = Hux::Zentro::Hub::Find<Hux::Zentro::GachaManager>();
   const std::string_view id = TradingPostUtils::GetGachaForData(caravan);
   if (boxes && !id.empty()) box = boxes->GetBox(id);
@@ -110,7 +110,8 @@ void TradingPostCaravanUI::UpdateRewards() {
   }
   if (next >= Rewards.size()) return;
   std::shared_ptr<const Hux::Zentro::GachaBox> box;
-  if (const auto* prize = PrizeOf(caravan, box)) return ShowReward(*Rewards[next], prize->Data, prize->MaxQuantity);
+  if (const auto* prize = FindClanPrize(caravan, box))
+    return ShowReward(*Rewards[next], prize->Data, prize->MaxQuantity);
   Rewards[next]->Icon->SetRendering(false);
   Rewards[next]->Amount->SetText("");
 }

@@ -26,7 +26,8 @@ void TradingPostOrderUI::InitOrder(const InitData& data) {
   Active->SetActive(order->complete == 0);
   if (order->complete != 0) return ItemHintOverlay::Remove(*Icon);
   const std::int32_t have = LocalItemUtils::GetItemCount(order->item);
-  Amount->SetText(StyleGuide::FormatProgressString(have, order->quantity, false, -1, have < order->quantity));
+  Amount->SetText(
+      StyleGuide::FormatProgressString(have, order->quantity, /*abbreviate=*/false, -1, have < order->quantity));
   const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(order->item, {});
   Icon->SetBaseTexturePath(good.IconPath(LocalPlayerUtils::Faction()));
   ItemHintOverlay::Add(*Icon, good, order->quantity).OnSwipe =
@@ -39,7 +40,7 @@ void TradingPostOrderUI::OnClicked() {
   const TradingPostOrderData* order = Order();
   if (!order || order->complete != 0) return;
   AudioClick::Play();
-  if (TradingPostUtils::CanBuyOrder(*order, false)) {
+  if (TradingPostUtils::CanBuyOrder(*order, /*allowBuying=*/false)) {
     Buy();
   } else {
     BuyMissing();

@@ -61,5 +61,5 @@ void TradingPostPopup::PopulateCaravans() {
 
 void TradingPostPopup::OnHCDeficit() {
   CloseWindow();
-  StoreWindow::Open(false, StoreTab::Offers);
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
 }

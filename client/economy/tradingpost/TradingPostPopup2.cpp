@@ -72,10 +72,10 @@ static void SlideIn(toolkit::Area& part, Vector3 position, float offset, const e
 }
 
 void TradingPostPopup2::AnimateBoatRows() {
-  constexpr float kSlideDistance = -300, kFade = 0.3f, kMotion = 0.6f, kDelay = 0.2f;
+  constexpr float kSlideDistance = -300, kFadeSeconds = 0.3f, kMotionSeconds = 0.6f, kDelaySeconds = 0.2f;
   SceneObject& rows = BoatRowsGrid->Owner();
-  SlideIn(*rows.Get<toolkit::Widget>(), rows.LocalPosition(), kSlideDistance, IntroReqMotionCurve, kFade, kMotion,
-          kDelay);
+  SlideIn(*rows.Get<toolkit::Widget>(), rows.LocalPosition(), kSlideDistance, IntroReqMotionCurve, kFadeSeconds,
+          kMotionSeconds, kDelaySeconds);
 }
 
 void TradingPostPopup2::Populate() {
@@ -96,19 +96,19 @@ void TradingPostPopup2::Populate() {
 }
 
 engine::Routine TradingPostPopup2::NotifyWhenReady() {
-  constexpr float kMotion = 0.6f, kBoats = 0.2f, kReqs = 0.25f;
-  co_await engine::Seconds(kMotion + (m_selected.index < 0 ? kBoats : kReqs));
+  constexpr float kMotionSeconds = 0.6f, kBoatsSeconds = 0.2f, kReqsSeconds = 0.25f;
+  co_await engine::Seconds(kMotionSeconds + (m_selected.index < 0 ? kBoatsSeconds : kReqsSeconds));
   if (m_initInfo.onUiReady) m_initInfo.onUiReady();
 }
 
 // ---- The chosen boat
 
 TradingPostBoatRow* TradingPostPopup2::SelectedRow() const {
-  return m_selected.index < 0 ? nullptr : m_boatRows[static_cast<std::size_t>(m_selected.index)].Get();
+  return m_selected.index < 0 ? nullptr : m_boatRows[m_selected.index].Get();
 }
 
 void TradingPostPopup2::TrySelect(int index) {
-  const bool canSelect = index >= 0 && m_boatRows[static_cast<std::size_t>(index)]->CanSelect();
+  const bool canSelect = index >= 0 && m_boatRows[index]->CanSelect();
   if (!canSelect) index = GetFirstSelectable();
   if (TradingPostBoatRow* row = SelectedRow()) row->SetUnselected();
   m_selected.index = index;
@@ -139,14 +139,14 @@ int TradingPostPopup2::GetFirstSelectable() const {
 }
 
 void TradingPostPopup2::MakeReqRows() {
-  constexpr float kIntroDelay = 0.25f;
+  constexpr float kIntroDelaySeconds = 0.25f;
   SceneObject& grid = BoatReqsGrid->Owner();
   Hux::UIUtils::ClearGrid(&grid);
   m_orders = m_selected.Caravan()->orders;
   for (std::size_t i = 0; i < m_orders.size(); ++i) {
     auto* row = Hux::Util::AddChild(&grid, ReqRowTemplate)->Get<TradingPostReqRow>();
     row->Initialize({this, m_selected, static_cast<int>(i)}, i + 1 < m_orders.size(),
-                    m_firstReqRowAnim ? kIntroDelay : 0);
+                    m_firstReqRowAnim ? kIntroDelaySeconds : 0);
   }
   BoatReqsGrid->Reposition();
 }
@@ -165,7 +165,7 @@ void TradingPostPopup2::AnimateReqContainer() {
 // ---- Player actions
 
 void TradingPostPopup2::OnSelect(int index) {
-  const TradingPostBoatRow& row = *m_boatRows[static_cast<std::size_t>(index)];
+  const TradingPostBoatRow& row = *m_boatRows[index];
   if (row.CanSelect()) {
     AudioClick::Play();
     StopRoutine(m_redeeming);
@@ -184,16 +184,16 @@ void TradingPostPopup2::OnClickRefresh(SceneObject*) {
 }
 
 void TradingPostPopup2::ShowSentAway(int boat) {
-  m_boatRows[static_cast<std::size_t>(boat)]->Trashed();
+  m_boatRows[boat]->Trashed();
   TrySelect(-1);
 }
 
-void TradingPostPopup2::OnHCDeficit() { StoreWindow::Open(false, StoreTab::Currency); }
+void TradingPostPopup2::OnHCDeficit() { StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency); }
 
 // ---- Boat events
 
 void TradingPostPopup2::QueueXpReward(int boatIndex, int count, const Vector3& worldPos) {
-  m_boatRows[static_cast<std::size_t>(boatIndex)]->QueueXpReward(count, worldPos);
+  m_boatRows[boatIndex]->QueueXpReward(count, worldPos);
 }
 
 void TradingPostPopup2::RequirementProgressChange(bool hasLeft) {
@@ -206,11 +206,11 @@ void TradingPostPopup2::OnRedeem() {
 }
 
 engine::Routine TradingPostPopup2::SelectAfterRedeem() {
-  constexpr float kPause = 2;
+  constexpr float kPauseSeconds = 2;
   if (TradingPostBoatRow* row = SelectedRow()) row->SetUnselected();
   m_selected.index = -1;
   ReqContainer->Owner().SetActive(false);
-  co_await engine::Seconds(kPause);
+  co_await engine::Seconds(kPauseSeconds);
   TrySelect(-1);
 }
 

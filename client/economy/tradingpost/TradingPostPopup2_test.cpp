@@ -10,18 +10,18 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 namespace {
 
 using Hux::Zentro::Hub;
 
 // A trading post with three boats; its next level adds a fourth. The player has 40 logs.
-struct TradingPostWindowTest : PurseTest {
+struct TradingPostWindowTest : PlayerGoodsTest {
   TradingPostWindowTest() {
     Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
     Hub::Instance()->AddManager<BaseManager>();
-    Own("log", 40);
+    SetItemCount("log", 40);
   }
   ~TradingPostWindowTest() override { Hux::Time::SetNow(Hux::Time::ToPosixTime(engine::UtcNow())); }
 
@@ -83,8 +83,8 @@ TEST_F(TradingPostWindowTest, SelectsFirstDockedBoatAndUpdatesButtonsWithInvento
   Push({{100, 1}, {0, 40}, {0, 41}});
   Open();
   EXPECT_EQ(Seen(), "1: Trade Trade");
-  Own("log", 39);
-  game.Frames(2);
+  SetItemCount("log", 39);
+  game.RunFrames(2);
   EXPECT_EQ(Seen(), "1: Find Find");
 
   std::vector<TradingPostBoatRow*> rows;
@@ -92,7 +92,7 @@ TEST_F(TradingPostWindowTest, SelectsFirstDockedBoatAndUpdatesButtonsWithInvento
   ASSERT_EQ(rows.size(), 4u);
   EXPECT_EQ(TextOf(rows[3]->Owner(), "StatusLabel"), "From level 2 on");
   for (const int tapped : {0, 3}) {
-    TapOn(rows[static_cast<std::size_t>(tapped)]->Owner());
+    TapOn(rows[tapped]->Owner());
     EXPECT_EQ(Seen(), "1: Find Find") << "boat " << tapped << " is unavailable and must not be selected";
   }
   TapOn(rows[2]->Owner());
@@ -114,12 +114,12 @@ TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   EXPECT_EQ(Seen(), "0: Trade Trade");
   Push({{600, 9}, {30, 2}, {300, 3}});  // the last order is delivered, but the window does not know yet
   window.RequirementProgressChange(true);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(Seen(), "") << "no boat may be selected while the departing one is paying out";
-  game.Frames(180);
+  game.RunFrames(180);
   EXPECT_EQ(Seen(), "") << "no boat may be selected while all are away";
   Hux::Time::SetNow(Hux::Time::Now() + 60);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(Seen(), "1: Trade Trade") << "a boat must be selected as soon as it is back";
 }
 
@@ -141,10 +141,10 @@ TEST_F(TradingPostWindowTest, ShowsServerCorrections) {
   Push({{0, 1}, {0, 50}, {0, 3}});
   Open();
   Push({{0, 50}, {0, 1}, {0, 3}});
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(Seen(), "0: Find Find");
   Push({{60, 50}, {0, 1}, {0, 3}});
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(Seen(), "1: Trade Trade");
   Hub::Find<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
   Settle();

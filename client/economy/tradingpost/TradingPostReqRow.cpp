@@ -106,7 +106,7 @@ void TradingPostReqRow::ShowState() {
                                    /*canBuyThrough=*/canTrade, /*enoughCurrency=*/true);
   CheckMark->SetRendering(false);
   CostLabel->SetRendering(isOpen);
-  CostLabel->SetText(StyleGuide::FormatProgressString(m_have, m_need, true, kTwoLinesFrom));
+  CostLabel->SetText(StyleGuide::FormatProgressString(m_have, m_need, /*abbreviate=*/true, kTwoLinesFrom));
   CostItemContainer->SetRendering(isOpen);
   ResourceProgressButton->Owner().SetActive(isOpen);
   if (m_basketFull) m_basketFull->SetActive(!isOpen);

@@ -11,7 +11,7 @@
 #include "client/rules/Factions.h"
 #include "client/session/LocalPlayerFacts.h"
 
-static Caravans::Harbour HarbourOf(const BuildingConfig& building) {
+static Caravans::Harbor MakeHarbor(const BuildingConfig& building) {
   return {building, LocalPlayer(), Hux::Time::NowMS()};
 }
 
@@ -24,24 +24,24 @@ bool TradingPostUtils::IsTechTree(std::string_view buildingConfigId) {
 }
 
 // Returns the member that holds the trading record of the building's boats.
-static std::optional<TradingPostData> BaseData::*PostFor(std::string_view buildingConfigId) {
+static std::optional<TradingPostData> BaseData::*PostMember(std::string_view buildingConfigId) {
   return TradingPostUtils::IsTechTree(buildingConfigId) ? &BaseData::techOrdersData : &BaseData::tradingPostData;
 }
 
 std::optional<TradingPostData>& TradingPostUtils::PostOf(BaseData& base, std::string_view buildingConfigId) {
-  return base.*PostFor(buildingConfigId);
+  return base.*PostMember(buildingConfigId);
 }
 
 const TradingPostData* TradingPostUtils::GetTradingPostData(const BaseData& base, std::string_view buildingConfigId) {
-  const auto& post = base.*PostFor(buildingConfigId);
+  const auto& post = base.*PostMember(buildingConfigId);
   return post ? &*post : nullptr;
 }
 
 void TradingPostUtils::AddCaravans(BaseData& base, const BuildingData& building) {
-  Caravans::Harbour harbour = HarbourOf(RowOf(building.buildingConfigId));
-  harbour.baseId = base.baseId;
-  harbour.uid = base.uid;
-  Caravans::AddBoats(PostOf(base, building.buildingConfigId), base.uid, harbour);
+  Caravans::Harbor harbor = MakeHarbor(RowOf(building.buildingConfigId));
+  harbor.baseId = base.baseId;
+  harbor.uid = base.uid;
+  Caravans::AddBoats(PostOf(base, building.buildingConfigId), base.uid, harbor);
 }
 
 // ---- A boat
@@ -64,7 +64,7 @@ std::string_view TradingPostUtils::GetGachaForData(const TradingPostCaravanData&
 
 std::optional<TradingPostCaravansUnlocks> TradingPostUtils::GetUnlockForData(const BuildingConfig& building,
                                                                              const TradingPostCaravanData& caravan) {
-  return Caravans::UnlockOf(caravan, building);
+  return Caravans::FindUnlock(caravan, building);
 }
 
 const ClanConfig* TradingPostUtils::GetClan(const BuildingConfig& building, const TradingPostCaravanData& caravan) {
@@ -83,8 +83,8 @@ bool TradingPostUtils::CanBuyOrder(const TradingPostOrderData& order, bool allow
 
 bool TradingPostUtils::CanBuyOrder(const TradingPostData& post, std::int32_t caravan, std::int32_t order,
                                    bool allowBuying) {
-  const auto& orders = post.caravans.at(static_cast<std::size_t>(caravan)).orders;
-  return CanBuyOrder(orders.at(static_cast<std::size_t>(order)), allowBuying);
+  const auto& orders = post.caravans.at(caravan).orders;
+  return CanBuyOrder(orders.at(order), allowBuying);
 }
 
 std::int32_t TradingPostUtils::getOrderWithClosestValue(const TradingPostCaravanData& caravan, std::int32_t hcValue) {
@@ -103,12 +103,12 @@ std::int32_t TradingPostUtils::CalculateHCValue(const TradingPostCaravanData& ca
 }
 
 std::int32_t TradingPostUtils::CalculateXPValue(std::int32_t hcValue, const BuildingConfig& building) {
-  return Caravans::RewardFor(hcValue, "xp", HarbourOf(building));
+  return Caravans::RewardAmount(hcValue, "xp", MakeHarbor(building));
 }
 
 std::int32_t TradingPostUtils::CalculateValue(std::int32_t hcValue, std::string_view rewardId,
                                               const BuildingConfig& building) {
-  return Caravans::RewardFor(hcValue, rewardId, HarbourOf(building));
+  return Caravans::RewardAmount(hcValue, rewardId, MakeHarbor(building));
 }
 
 // ---- Levels

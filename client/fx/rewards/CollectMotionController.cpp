@@ -49,14 +49,14 @@ void CollectMotionController::OnUpdate() {
 void CollectMotionController::Fly(float seconds) {
   if (!std::exchange(m_motionStarted, true))
     engine::NotifyAll("CollectMotionController.OnMotionStart", OnMotionStart, this);
-  FindTarget();
+  UpdateTarget();
   Vector3 position = Owner().LocalPosition();
   if (m_motion.FreeFallDuration >= 0) {
     FreeFall(seconds, position);
   } else if (m_motion.SitDuration >= 0) {
     m_motion.SitDuration -= seconds;
   } else if (homing) {
-    Home(seconds, position);
+    HomeIn(seconds, position);
   } else {
     Approach(position);
   }
@@ -64,7 +64,7 @@ void CollectMotionController::Fly(float seconds) {
 }
 
 // If the target has been destroyed, its last position is used.
-void CollectMotionController::FindTarget() {
+void CollectMotionController::UpdateTarget() {
   if (!m_isFollowing) target = m_lerpTargetPos + TargetOffset;
   if (!m_lerpTarget) return;
   target =
@@ -75,16 +75,16 @@ void CollectMotionController::FreeFall(float seconds, Vector3& position) {
   m_motion.FreeFallDuration -= seconds;
   velocity += m_motion.Gravity * seconds;
   if (FreeFallDampen > 0) {
-    const float keptPerMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
-    const float keptShare = std::pow(keptPerMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
-    velocity *= keptShare;
-    m_motion.Gravity *= keptShare;
+    const float dampingFactorPerMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
+    const float dampingFactor = std::pow(dampingFactorPerMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
+    velocity *= dampingFactor;
+    m_motion.Gravity *= dampingFactor;
   }
   position += velocity * seconds;
 }
 
 // The initial velocity fades out while the pull of the target grows.
-void CollectMotionController::Home(float seconds, Vector3& position) {
+void CollectMotionController::HomeIn(float seconds, Vector3& position) {
   momentum = std::clamp(momentum - seconds * m_motion.VelocityFadeRate, 0.f, 1.f);
   const Vector3 offset = target - position;
   const float distance = glm::length(offset);

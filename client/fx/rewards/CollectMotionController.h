@@ -55,10 +55,10 @@ class CollectMotionController : public engine::Component {
  private:
   void Fly(float seconds);
   void FreeFall(float seconds, Vector3& position);
-  void Home(float seconds, Vector3& position);
+  void HomeIn(float seconds, Vector3& position);
   void Approach(Vector3& position);
   void Hold();
-  void FindTarget();
+  void UpdateTarget();
 
   Motion m_motion;
   engine::Ref<SceneObject> m_lerpTarget;

@@ -35,7 +35,8 @@ static engine::Ref<DooberManager> dooberManager;
 
 void DooberManager::Initialize() {
   if (Instance()) return;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::ForegroundOverlay(), "DooberManager", {}, {}, true);
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::ForegroundOverlay(), "DooberManager", {}, {},
+                                       /*forceSyncLoad=*/true);
 }
 
 DooberManager* DooberManager::Instance() { return dooberManager.Get(); }
@@ -65,26 +66,28 @@ engine::SceneObject* DooberManager::AddCard(SceneObject& container, const Vector
   return card;
 }
 
-engine::SceneObject* DooberManager::SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Look& look,
-                                                const Flight& flight, bool autoDestruct, bool useWorldPos) {
-  const bool isChip = look.prefab != PrefabType::Standard;
+engine::SceneObject* DooberManager::SpawnDoober(const Vector3& position, SceneObject& uiContainer,
+                                                const Appearance& appearance, const Flight& flight, bool autoDestruct,
+                                                bool useWorldPos) {
+  const bool isChip = appearance.prefab != PrefabType::Standard;
   SceneObject* doober =
-      isChip ? GetChipInstance(look.itemId, uiContainer) : AddCard(uiContainer, position, useWorldPos);
+      isChip ? GetChipInstance(appearance.itemId, uiContainer) : AddCard(uiContainer, position, useWorldPos);
   if (isChip) {
     PlaceDoober(*doober, position, useWorldPos);
   } else {
-    ShowItem(*doober, look);
+    ShowItem(*doober, appearance);
   }
-  const Landing onLanded = autoDestruct ? Landing(this, &DooberManager::Mc_OnDestinationReached) : Landing();
+  const LandingCallback onLanded =
+      autoDestruct ? LandingCallback(this, &DooberManager::Mc_OnDestinationReached) : LandingCallback();
   CollectMotionController& controller = AddMotionControllerForUI(*doober, flight, onLanded);
   controller.UsePool = isChip;
-  controller.ItemId = look.itemId;
+  controller.ItemId = appearance.itemId;
   return doober;
 }
 
-void DooberManager::ShowItem(SceneObject& card, const Look& look) {
+void DooberManager::ShowItem(SceneObject& card, const Appearance& appearance) {
   auto* loot = card.Get<LootCard>();
-  loot->Initialize(look.itemId, look.count, look.hideBackground);
+  loot->Initialize(appearance.itemId, appearance.count, appearance.hideBackground);
   UIUtils::RaiseDepthLayer(LAYER, &loot->CostButton()->Owner());
 }
 
@@ -99,13 +102,13 @@ engine::SceneObject* DooberManager::SpawnDoober(const Vector3& position, SceneOb
 }
 
 void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards) {
-  constexpr float kFirstDelay = 0.2f, kMaxStep = 0.2f, kMaxBurst = 0.8f, kSpreadAngle = 60;
+  constexpr float kFirstDelaySeconds = 0.2f, kMaxStepSeconds = 0.2f, kMaxBurstSeconds = 0.8f, kSpreadAngle = 60;
   DooberManager* manager = Instance();
   if (!manager) return;
   std::vector<RedeemerObject> shownRewards = rewards;
   std::erase_if(shownRewards, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
-  const float step = std::min(kMaxStep, kMaxBurst / static_cast<float>(shownRewards.size()));
-  float delay = kFirstDelay;
+  const float step = std::min(kMaxStepSeconds, kMaxBurstSeconds / static_cast<float>(shownRewards.size()));
+  float delay = kFirstDelaySeconds;
   const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
   if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // its position depends on the screen
   for (const RedeemerObject& reward : shownRewards) {
@@ -129,7 +132,7 @@ engine::Vector3 DooberManager::GetTarget(SceneObject*& container) {
 
 // ---- Motion
 
-static Motion MotionOf(DooberManager::DooberMotionFlavor flavor) {
+static Motion RandomMotion(DooberManager::DooberMotionFlavor flavor) {
   using engine::random::Range;
   if (flavor == DooberManager::DooberMotionFlavor::Default) {
     return {.FreeFallDuration = Range(0.35f, 0.45f),
@@ -151,12 +154,12 @@ static Motion MotionOf(DooberManager::DooberMotionFlavor flavor) {
 }
 
 CollectMotionController& DooberManager::AddMotionControllerForUI(SceneObject& object, const Flight& flight,
-                                                                 const Landing& onLanded) {
-  constexpr float kLinger = 0.5f;
-  Motion motion = MotionOf(flight.motion);
+                                                                 const LandingCallback& onLanded) {
+  constexpr float kHoldSeconds = 0.5f;
+  Motion motion = RandomMotion(flight.motion);
   motion.AngleRange = flight.angleRange;
   motion.AngleOffset = flight.angleOffset;
-  motion.SitDuration = flight.delay == kAnyDelay ? engine::random::Range(0.75f, 0.95f) : flight.delay;
+  motion.SitDuration = flight.delay == kRandomDelay ? engine::random::Range(0.75f, 0.95f) : flight.delay;
   auto& controller = object.GetOrAdd<CollectMotionController>();
   BeginFlight(controller, flight.target, motion, onLanded);
 
@@ -164,7 +167,7 @@ CollectMotionController& DooberManager::AddMotionControllerForUI(SceneObject& ob
   if (auto* trail = object.GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) {
     trail->SetEnabled(hasTrail);
   }
-  if (hasTrail) controller.HoldDelay = kLinger;
+  if (hasTrail) controller.HoldDelay = kHoldSeconds;
   if (flight.motion == DooberMotionFlavor::Region) {
     controller.FreeFallDampen = CurveManager::Instance().dr_freeFallDampen;
   }
@@ -172,7 +175,7 @@ CollectMotionController& DooberManager::AddMotionControllerForUI(SceneObject& ob
 }
 
 CollectMotionController& DooberManager::AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
-                                                                              const Landing& onLanded) {
+                                                                              const LandingCallback& onLanded) {
   auto& controller = object.GetOrAdd<CollectMotionController>();
   BeginFlight(controller, &target,
               {.FreeFallDuration = 0.1f,
@@ -187,7 +190,7 @@ CollectMotionController& DooberManager::AddMotionControllerForBackyardHarvest(Sc
 }
 
 void DooberManager::BeginFlight(CollectMotionController& controller, const Target& target, const Motion& motion,
-                                const Landing& onLanded) {
+                                const LandingCallback& onLanded) {
   controller.Initialize(target, motion);
   controller.UsePool = false;
   controller.ItemId.clear();
@@ -198,25 +201,25 @@ void DooberManager::BeginFlight(CollectMotionController& controller, const Targe
 }
 
 void DooberManager::Mc_OnDestinationReached(CollectMotionController* controller) {
-  constexpr const char* kHit = "ui_softcurrency_hit";
+  constexpr const char* kHitSound = "ui_softcurrency_hit";
   auto* audio = AudioManager::GetInstance();
-  if (audio && audio->GetSoundCount(kHit) < 1) audio->Queue(kHit);
+  if (audio && audio->GetSoundCount(kHitSound) < 1) audio->Queue(kHitSound);
   if (!ReturnedToPool(*controller)) engine::Destroy(&controller->Owner());
 }
 
 // ---- Queued windows wait during flights, but not for long
 
 void DooberManager::AddFlyingDooberNum() {
-  constexpr float kMaxPause = 900;  // seconds
+  constexpr float kMaxPauseSeconds = 900;  // seconds
   ++m_flyingDooberNum;
   FinishPause();
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_animationId = surfaces->PauseQueue(kMaxPause);
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_animationId = surfaces->PauseQueue(kMaxPauseSeconds);
   StartRoutine(ReleaseQueueSoon());
 }
 
 engine::Routine DooberManager::ReleaseQueueSoon() {
-  constexpr float kMaxFlight = 3;
-  co_await engine::Seconds(kMaxFlight);
+  constexpr float kMaxFlightSeconds = 3;
+  co_await engine::Seconds(kMaxFlightSeconds);
   if (m_flyingDooberNum == 0) co_return;
   m_flyingDooberNum = 0;
   FinishPause();

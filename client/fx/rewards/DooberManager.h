@@ -23,16 +23,16 @@ class DooberManager : public Hux::Window {
   using SceneObject = engine::SceneObject;
   using Vector3 = engine::Vector3;
   using Target = CollectMotionController::Target;
-  using Landing = Hux::Action<CollectMotionController*>;
+  using LandingCallback = Hux::Action<CollectMotionController*>;
 
   enum class PrefabType { Standard, Texture, Sprite };  // a card with an amount, or only a picture, which is cheaper
   enum class DooberMotionFlavor { Default, Region };
   enum class DooberTrail { None, Trail };
 
   static constexpr const char* LAYER = "DooberCostButton";
-  static constexpr float kAnyDelay = -1;  // a random delay of 0.75 to 0.95 seconds
+  static constexpr float kRandomDelay = -1;  // a random delay of 0.75 to 0.95 seconds
 
-  struct Look {
+  struct Appearance {
     std::string itemId;
     std::int32_t count = 1;  // on cards
     bool hideBackground = false;
@@ -41,7 +41,7 @@ class DooberManager : public Hux::Window {
   struct Flight {
     Target target;
     float angleRange = 0, angleOffset = 0;  // see CollectMotionController::Motion
-    float delay = kAnyDelay;                // seconds until it leaves for its target
+    float delay = kRandomDelay;             // seconds until it leaves for its target
     DooberMotionFlavor motion = DooberMotionFlavor::Default;
     DooberTrail trail = DooberTrail::None;
   };
@@ -55,8 +55,8 @@ class DooberManager : public Hux::Window {
 
   // Creates one flying reward. `position`: in local space of the container, or in world space with `useWorldPos`. The
   // reward is removed when it lands, unless `autoDestruct` is false.
-  SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Look& look, const Flight& flight,
-                           bool autoDestruct = true, bool useWorldPos = false);
+  SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Appearance& appearance,
+                           const Flight& flight, bool autoDestruct = true, bool useWorldPos = false);
   SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Target& target,
                            const std::string& iconPath, const std::string& message, float angleRange = 0,
                            float angleOffset = 0, bool useWorldPos = false);
@@ -65,9 +65,10 @@ class DooberManager : public Hux::Window {
   static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
 
   // These make any object fly like a reward.
-  CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight, const Landing& onLanded);
+  CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight,
+                                                    const LandingCallback& onLanded);
   CollectMotionController& AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
-                                                                 const Landing& onLanded);
+                                                                 const LandingCallback& onLanded);
   // Returns the position of the counter for "xp", to which goods without a counter of their own fly, too. Sets
   // `container` to the object in whose local space the position is.
   static Vector3 GetTarget(SceneObject*& container);
@@ -99,11 +100,11 @@ class DooberManager : public Hux::Window {
   }
 
  private:
-  static void ShowItem(SceneObject& card, const Look& look);
+  static void ShowItem(SceneObject& card, const Appearance& appearance);
   SceneObject* AddCard(SceneObject& container, const Vector3& position, bool useWorldPos);
   SceneObject* CreateChip(const std::string& id, SceneObject& container) const;
   void BeginFlight(CollectMotionController& controller, const Target& target,
-                   const CollectMotionController::Motion& motion, const Landing& onLanded);
+                   const CollectMotionController::Motion& motion, const LandingCallback& onLanded);
   void Mc_OnDestinationReached(CollectMotionController* controller);
   bool ReturnedToPool(const CollectMotionController& controller);
   void AddFlyingDooberNum();
@@ -111,7 +112,7 @@ class DooberManager : public Hux::Window {
   void FinishPause();
   engine::Routine ReleaseQueueSoon();
   static engine::Routine PlayCreationSounds(float delay);
-  void ReportTouch(engine::Vector2 point);
+  void ShowTouchedWidgets(engine::Vector2 point);
 
   engine::Held<SceneObject> DooberLitePrefab, DooberTexturePrefab, DoobeSpritePrefab;
   engine::Ref<SceneObject> DooberTarget;

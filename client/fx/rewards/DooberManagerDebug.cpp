@@ -15,22 +15,23 @@ void DooberManager::ActivateDebugLabelForTouchInput() {
   DeactivateDebugLabelForTouchInput();
   DebugLabel->Owner().SetActive(true);
   if (auto* input = InputManager::Instance()) {
-    input->EventDispatcher().OnPressUnfiltered += {this, &DooberManager::ReportTouch};
+    input->EventDispatcher().OnPressUnfiltered += {this, &DooberManager::ShowTouchedWidgets};
   }
 }
 
 void DooberManager::DeactivateDebugLabelForTouchInput() {
   DebugLabel->Owner().SetActive(false);
   if (auto* input = InputManager::Instance()) {
-    input->EventDispatcher().OnPressUnfiltered -= {this, &DooberManager::ReportTouch};
+    input->EventDispatcher().OnPressUnfiltered -= {this, &DooberManager::ShowTouchedWidgets};
   }
 }
 
-void DooberManager::ReportTouch(engine::Vector2 point) {
+void DooberManager::ShowTouchedWidgets(engine::Vector2 point) {
   const engine::Camera* camera = CameraUtils::UICamera();
   if (!camera) return;
   std::vector<engine::RayHit> hits;
-  engine::CastRayThrough(camera->ScreenToRay(point), hits, engine::kEndless, engine::layers::Mask({"UI", "GUI"}));
+  engine::CastRayThrough(camera->ScreenToRay(point), hits, engine::kInfiniteLength,
+                         engine::layers::Mask({"UI", "GUI"}));
   std::string report = fmt::format("Report for Frame: {}\n", engine::time::FrameNumber());
   for (const engine::RayHit& hit : hits) {
     report += "Hit: ";

@@ -6,7 +6,7 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/harvest/CollectionTargetRack.h"
 #include "client/rules/data/DataForTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/world/input/InputManager.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -17,7 +17,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using Amounts = DooberManager::Amounts;
 
-struct DooberTest : PurseTest {
+struct DooberTest : PlayerGoodsTest {
   DooberTest() {
     DooberManager::Initialize();
     EXPECT_TRUE(Until([] { return DooberManager::Instance(); }));
@@ -35,9 +35,9 @@ TEST_F(DooberTest, RewardsFlyToTheirCounterAndDisappear) {
   DooberManager::SpawnDoobersUI({0, -200, 0}, {{"inv", "sc", 5}, {"gsi", "wins", 1}, {"inv", "sc", 1}});
   ASSERT_EQ(manager->Owner().ChildCount(), before + 2) << "a statistic must not fly like a reward";
   const engine::Ref<SceneObject> card = manager->Owner().Child(before);
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_GT(card->LocalPosition().y, -200);
-  game.Frames(57);
+  game.RunFrames(57);
   EXPECT_EQ(manager->Owner().ChildCount(), before);
 }
 
@@ -49,10 +49,10 @@ TEST_F(DooberTest, HarvestFliesToCounterOfItsGood) {
   RegionViewUtils::SpawnDoobers("sc", 25, {0, -200, 0}, 1);
   EXPECT_EQ(sky.ChildCount(), before + 10) << "a harvest of 25 must fly as ten icons";
   SceneObject& counter = *CollectionTargetRack::Instance()->Owner().Find("ResourceWidgets/First");
-  game.Frames(50);
+  game.RunFrames(50);
   EXPECT_EQ(TextOf(counter, "Label"), "+25");
   EXPECT_EQ(sky.ChildCount(), before);
-  game.Frames(20);
+  game.RunFrames(20);
   EXPECT_FALSE(counter.Get<toolkit::Widget>()->IsRendering()) << "the counter must hide after the last icon has landed";
 }
 
@@ -64,7 +64,7 @@ TEST_F(DooberTest, IconsAreReused) {
   SceneObject* first = spawn();
   SceneObject* second = spawn();
   EXPECT_NE(first, second);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(screen.ChildCount(), 0u);
   EXPECT_EQ(spawn(), first);
   EXPECT_TRUE(first->IsActiveInHierarchy());
@@ -85,9 +85,9 @@ TEST_F(DooberTest, FlightFollowsTargetAndCanContinue) {
     landed->Initialize(Vector3(-100, 0, 0), motion);
     landed->OnDestinationReached = [&](CollectMotionController*) { heard += "end "; };
   };
-  game.Frames(5);
+  game.RunFrames(5);
   counter.SetLocalPosition({400, 100, 0});
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(heard, "counter end ");
   EXPECT_EQ(star.LocalPosition(), Vector3(-100, 0, 0));
   EXPECT_THROW(flight.Initialize(static_cast<SceneObject*>(nullptr), motion), std::invalid_argument);
@@ -99,9 +99,9 @@ TEST_F(DooberTest, ThrownObjectComesToRestOnGround) {
   auto& throwing = *stone.Add<DooberProjectile>();
   throwing.SetGround(2);
   throwing.Fling({10, 10, 0});
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_GT(stone.LocalPosition().y, 6);
-  game.Frames(100);
+  game.RunFrames(100);
   EXPECT_EQ(stone.LocalPosition().y, 2);
   EXPECT_NEAR(stone.LocalPosition().x, 23, 1);
 }
@@ -111,7 +111,7 @@ TEST_F(DooberTest, DebugLabelShowsTouchedWidgets) {
   const auto* label = Hux::Util::FindComponent<toolkit::Label>(&manager->Owner(), "DebugLabel");
   SceneObject& button = *Create("Button", &screen);
   button.Add<engine::BoxCollider>();
-  game.Frames(2);
+  game.RunFrames(2);
   const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
   const engine::Vector2 place(eye->WorldToScreen(button.Position()));
   manager->ActivateDebugLabelForTouchInput();

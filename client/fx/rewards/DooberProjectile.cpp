@@ -14,7 +14,7 @@ void DooberProjectile::Fling(const engine::Vector3& velocity, float gravity) {
 }
 
 engine::Routine DooberProjectile::Fly() {
-  constexpr float kAtRest = 0.0001f;
+  constexpr float kRestTolerance = 0.0001f;
   engine::Vector3 position = Owner().LocalPosition();
   while (position.y > m_ground) {
     m_velocity.y += m_gravity * engine::time::FrameTime();
@@ -22,7 +22,7 @@ engine::Routine DooberProjectile::Fly() {
     Owner().SetLocalPosition(position);
     co_await engine::NextFrame();
   }
-  while (std::abs(position.y - m_ground) > kAtRest) {
+  while (std::abs(position.y - m_ground) > kRestTolerance) {
     position.y = (position.y + m_ground) / 2;
     Owner().SetLocalPosition(position);
     co_await engine::NextFrame();

@@ -5,10 +5,10 @@
 // Throws its object, which comes to rest on level ground. Everything is in local space of its parent.
 class DooberProjectile : public engine::Component {
  public:
-  static constexpr float kUsualGravity = -9.8f;
+  static constexpr float kDefaultGravity = -9.8f;
 
   void SetGround(float groundLevel) { m_ground = groundLevel; }
-  void Fling(const engine::Vector3& velocity, float gravity = kUsualGravity);  // works in mid-flight, too
+  void Fling(const engine::Vector3& velocity, float gravity = kDefaultGravity);  // works in mid-flight, too
 
   // These do nothing: the object brings its own effects.
   void PlayHitVFX() {}
@@ -19,6 +19,6 @@ class DooberProjectile : public engine::Component {
   engine::Routine Fly();
 
   engine::Vector3 m_velocity{0};
-  float m_ground = 0, m_gravity = kUsualGravity;
+  float m_ground = 0, m_gravity = kDefaultGravity;
   engine::RoutineHandle m_flight;
 };

@@ -31,8 +31,7 @@ void UISparks::StopTweens() {
 void UISparks::StartTweens(float duration, const engine::Curve* curveOverride) {
   const auto pickFlashCurve = [this]() -> const engine::Curve& {
     if (RandomFlashCurves.empty()) return MainCurve;
-    return RandomFlashCurves[static_cast<std::size_t>(
-        engine::random::Range(0, static_cast<int>(RandomFlashCurves.size())))];
+    return RandomFlashCurves[engine::random::Range(0, static_cast<int>(RandomFlashCurves.size()))];
   };
   for (const auto& fade : TweenAlphas) fade->curve = curveOverride ? *curveOverride : pickFlashCurve();
   for (Tween* tween : Tweens()) {
@@ -51,11 +50,11 @@ engine::SceneObject& UISparks::LoadEffect(std::string_view path) {
 }
 
 void UISparks::DrawOnTopAndDestroyLater(engine::SceneObject& effect, float seconds) {
-  constexpr int kAboveAll = 3998;
+  constexpr int kTopRenderQueue = 3998;
   std::vector<engine::Renderer*> renderers;
   effect.GetAllInChildren(renderers, engine::Inactive::Included);
-  int queue = kAboveAll - static_cast<int>(renderers.size());
+  int queue = kTopRenderQueue - static_cast<int>(renderers.size());
   for (engine::Renderer* renderer : renderers) renderer->OwnMaterial()->SetRenderQueue(queue++);
-  const auto destroyEffect = [gone = engine::Ref<engine::SceneObject>(&effect)] { Hux::Util::Destroy(gone); };
+  const auto destroyEffect = [effectRef = engine::Ref<engine::SceneObject>(&effect)] { Hux::Util::Destroy(effectRef); };
   Hux::Coroutines::SetTimeout(destroyEffect, static_cast<int>(seconds * 1000));
 }

@@ -6,10 +6,10 @@
 REGISTER_CLASS(VFXUI_SparkleBlast, UISparks);
 
 engine::SceneObject* VFXUI_SparkleBlast::Play(engine::SceneObject& parent, std::string_view path) {
-  constexpr float kLife = 6;
+  constexpr float kLifeSeconds = 6;
   engine::SceneObject* effect = Hux::Util::AddChild(&parent, &LoadEffect(path));
   if (auto* sparkle = effect->GetInChildren<VFXUI_SparkleBlast>(engine::Inactive::Included)) sparkle->AnimateCollect();
-  DrawOnTopAndDestroyLater(*effect, kLife);
+  DrawOnTopAndDestroyLater(*effect, kLifeSeconds);
   return effect;
 }
 
@@ -25,13 +25,13 @@ void VFXUI_SparkleBlast::AnimateCollect() {
 }
 
 engine::Routine VFXUI_SparkleBlast::Collect() {
-  constexpr float kAfterglow = 3.1f;
+  constexpr float kAfterglowSeconds = 3.1f;
   Target->SetLocalPosition(engine::Vector3(0));
   Target->SetActive(true);
   Target->SetLocalScale(engine::Vector3(CollectionBurstScale));
   RotateTarget();
   StartTweens(CollectionBurstDuration, &CollectionCurve);
-  co_await engine::Seconds(CollectionBurstDuration + kAfterglow);
+  co_await engine::Seconds(CollectionBurstDuration + kAfterglowSeconds);
   Target->SetActive(false);
   if (DestroyAfterCollect) {
     Hux::Util::Destroy(&Owner());

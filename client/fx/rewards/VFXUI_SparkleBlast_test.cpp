@@ -15,13 +15,13 @@ TEST_F(SparkleTest, BurstsOverAnObjectAndDisappears) {
       VFXUI_SparkleBlast::Play(counter, "UI/SharedComponents/VFXUI_SparkleBlast2");
   const auto* sparks = effect->GetInChildren<engine::ParticleSystem>();
   EXPECT_EQ(sparks->SharedMaterial()->RenderQueue(), 3997);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_TRUE(sparks->IsAlive());
   const engine::SceneObject* target = effect->Find("Target");
   EXPECT_TRUE(target->IsActive());
-  game.Frames(40);
+  game.RunFrames(40);
   EXPECT_FALSE(target->IsActive());
-  game.Frames(25);
+  game.RunFrames(25);
   EXPECT_FALSE(effect);
   EXPECT_THROW(VFXUI_SparkleBlast::Play(counter, "UI/SharedComponents/Nothing"), std::runtime_error);
 }

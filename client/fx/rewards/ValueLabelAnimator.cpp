@@ -94,13 +94,13 @@ std::string ValueLabelAnimator::Text() const {
     case Format::LocFormatter: return localized(FormatDecimal(m_current));
     case Format::LocFormatterInt: return localized(FormatInteger(m_current));
     case Format::IntegerAbbreviate:
-      return StyleGuide::FormatInt(engine::Saturate<std::int32_t>(std::trunc(m_current)), true);
+      return StyleGuide::FormatInt(engine::Saturate<std::int32_t>(std::trunc(m_current)), /*abbreviate=*/true);
     default: return FormatInteger(m_current);
   }
 }
 
 std::string ValueLabelAnimator::FormatDecimal(double value) {
-  return Localizer::GetCultureInfo().Number(value, "0.##");
+  return Localizer::GetCultureInfo().FormatNumber(value, "0.##");
 }
 
 std::string ValueLabelAnimator::FormatInteger(double value) {

@@ -36,11 +36,11 @@ TEST_F(ValueLabelTest, ShowsAValueInEachFormat) {
 TEST_F(ValueLabelTest, CountsInStepsAndEndsOnItsValue) {
   label.SetText("before");
   animator.Animate(0, 100, 1, 0.3f, Format::Integer, 0.5f);
-  game.Frames(6);
+  game.RunFrames(6);
   EXPECT_EQ(label.Text(), "before");
   std::string shown;
   for (int i = 0; i < 12; ++i) {
-    game.Frames(1);
+    game.RunFrames(1);
     if (!shown.ends_with(label.Text())) shown += " " + label.Text();
   }
   EXPECT_EQ(shown, " 10 40 70 100");

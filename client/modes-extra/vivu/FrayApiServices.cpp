@@ -47,7 +47,7 @@ static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& respo
   try {
     reply.ConsumeBoilerplateFromRawApiResponse(result);
   } catch (const engine::RecordError&) {
-    WylCommon::WylLogger::GetLogger<FrayApiServices>().ReportException(std::current_exception(), true,
+    WylCommon::WylLogger::GetLogger<FrayApiServices>().ReportException(std::current_exception(), /*suppressed=*/true,
                                                                        "bad/malformed reply");
     return {};
   }

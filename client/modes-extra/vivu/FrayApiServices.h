@@ -77,11 +77,12 @@ class FrayApiServices {
 
   template <class Query>
   void SendQuery_Post(const Query& query, CbHandleReply cbHandleReply) {
-    Send(Query::GetRoute(), engine::WriteRecord(query), std::make_shared<Query>(query), true, std::move(cbHandleReply));
+    Send(Query::GetRoute(), engine::WriteRecord(query), std::make_shared<Query>(query), /*isPost=*/true,
+         std::move(cbHandleReply));
   }
   template <class Query>
   void SendQuery_Get(const Query& query, CbHandleReply cbHandleReply) {
-    Send(Query::GetRoute(), engine::WriteRecord(query), std::make_shared<Query>(query), false,
+    Send(Query::GetRoute(), engine::WriteRecord(query), std::make_shared<Query>(query), /*isPost=*/false,
          std::move(cbHandleReply));
   }
 

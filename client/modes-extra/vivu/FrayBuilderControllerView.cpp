@@ -30,7 +30,8 @@ static std::vector<std::string> GetAllAvailableCommanders() {
   ClientCommanderUtils::Commanders available;
   if (const auto context = WorldManager::PrimaryContinentContext()) {
     for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
-      if (!ClientCommanderUtils::IsBusy(*context, *commander, true)) available.push_back(commander);
+      if (!ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true))
+        available.push_back(commander);
     }
   }
   std::ranges::sort(available, [](const auto& a, const auto& b) {

@@ -24,7 +24,7 @@ void FrayLobbyPlayer::AssignOrUpdateParty(const FrayPartyData& party) {
 }
 
 void FrayLobbyPlayer::OnUpdate() {
-  if (!ownerPopup || !engine::SetIfChanged(flagUiStateDirty, false)) return;
+  if (!ownerPopup || !engine::SetIfChanged(flagUiStateDirty, /*value=*/false)) return;
   RefreshWidgets();
   FreshenButtonState();
 }

@@ -49,7 +49,7 @@ void FrayLobbyPopup::SetupWindow() {
   listPartyWidgetsA_Eastmarchs = MakeSlots(*TablePartiesA, "PartyWidget_A{}", SQUAD_Left_Eastmarch);
   listPartyWidgetsB_Westmarchs = MakeSlots(*TablePartiesB, "PartyWidget_B{}", SQUAD_Right_Westmarch);
   mgrFray->onFrayLobbyChanged += {this, &FrayLobbyPopup::OnLobbyInfoChanged};
-  Listen(NoxTimeManager::Instance().OnUpdate, &FrayLobbyPopup::FollowLobby);
+  Listen(NoxTimeManager::Instance().OnUpdate, &FrayLobbyPopup::UpdateLobbyData);
   flagSetupComplete = flagUiStateDirty = flagLobbyInfoDirty = true;
   DoLobbyFetchIfNeeded();
 }
@@ -96,14 +96,14 @@ void FrayLobbyPopup::OnUpdate() {
 
 // ---- Lobby data
 
-void FrayLobbyPopup::FollowLobby() {
+void FrayLobbyPopup::UpdateLobbyData() {
   DoLobbyFetchIfNeeded();
   if (!std::exchange(flagLobbyInfoDirty, false)) return;
   flagUiStateDirty = true;
   lobbyData = mgrFray->GetAvailableFrayLobbyIfAny(uuidFrayId);
 }
 
-Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
+Hux::Action<bool> FrayLobbyPopup::BeginRequest(bool FrayLobbyPopup::*flag) {
   this->*flag = true;
   return [popup = engine::Ref<FrayLobbyPopup>(this), flag](bool) {
     if (!popup) return;
@@ -126,7 +126,7 @@ void FrayLobbyPopup::OnLobbyFetched(bool isDone) {
   flagUiStateDirty = flagLobbyInfoDirty = true;
   if (isDone) {
     flagDidOnceHaveLobby = true;
-  } else if (flagDidOnceHaveLobby && engine::SetIfChanged(flagAlreadyToastedLossOfLobby, true)) {
+  } else if (flagDidOnceHaveLobby && engine::SetIfChanged(flagAlreadyToastedLossOfLobby, /*value=*/true)) {
     FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
   }
 }
@@ -208,19 +208,19 @@ void FrayLobbyPopup::ShowScuffle(const char* label, bool isEnabled) {
 void FrayLobbyPopup::FreshenButtonState() {
   ButtonDisband->Owner().SetActive(IsForming() && IsLocalPlayerTheSponsor());
   if (!lobbyData) {
-    if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", false);
+    if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", /*isEnabled=*/false);
     return;
   }
   switch (lobbyData->frayLifecycle) {
     case FRAYLIFE_Forming:
-      if (!AreAllPartiesReady()) return ShowScuffle("Selecting Armies...", false);
-      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("Awaiting Sponsor...", false);
+      if (!AreAllPartiesReady()) return ShowScuffle("Selecting Armies...", /*isEnabled=*/false);
+      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("Awaiting Sponsor...", /*isEnabled=*/false);
       return ShowScuffle("Enter Scuffle!", !flagClickedEnterScuffleStillWaiting);
-    case FRAYLIFE_Starting: return ShowScuffle("Starting...", false);
-    case FRAYLIFE_Mayhem: return ShowScuffle(IsLocalPlayerParticipant() ? "Join" : "Spectate", true);
-    case FRAYLIFE_Finished: return ShowScuffle("Finished", false);
+    case FRAYLIFE_Starting: return ShowScuffle("Starting...", /*isEnabled=*/false);
+    case FRAYLIFE_Mayhem: return ShowScuffle(IsLocalPlayerParticipant() ? "Join" : "Spectate", /*isEnabled=*/true);
+    case FRAYLIFE_Finished: return ShowScuffle("Finished", /*isEnabled=*/false);
     case FRAYLIFE_Rejected:
-    case FRAYLIFE_Cancelled: return ShowScuffle("Cancelled", false);
+    case FRAYLIFE_Cancelled: return ShowScuffle("Cancelled", /*isEnabled=*/false);
   }
 }
 
@@ -239,7 +239,7 @@ void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
   if (HavePendingNetworkOperations() || !IsLocalPlayerTheSponsor() || !identifier || identifier->id.empty()) return;
   flagUiStateDirty = true;
   selectedMapName = identifier->id;
-  mgrFray->SetBiomeMap(uuidFrayId, selectedMapName, Await(&FrayLobbyPopup::flagPendingNet_SetSelectedMap));
+  mgrFray->SetBiomeMap(uuidFrayId, selectedMapName, BeginRequest(&FrayLobbyPopup::flagPendingNet_SetSelectedMap));
 }
 
 void FrayLobbyPopup::GoToBattle(bool isWatching) {
@@ -256,11 +256,11 @@ void FrayLobbyPopup::OnClickStartScuffle() {
   if (!IsLocalPlayerTheSponsor()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_OnlySponsorStartsScuffle);
   if (!IsForming()) return;
   flagUiStateDirty = flagClickedEnterScuffleStillWaiting = true;
-  mgrFray->EnterScuffle(uuidFrayId, {this, &FrayLobbyPopup::OnScuffleAsked});
+  mgrFray->EnterScuffle(uuidFrayId, {this, &FrayLobbyPopup::OnScuffleRequested});
 }
 
 // After a refusal the player can try again. Otherwise the next lobby data shows that the battle is starting.
-void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
+void FrayLobbyPopup::OnScuffleRequested(bool isDone) {
   if (isDone) return;
   flagClickedEnterScuffleStillWaiting = false;
   flagUiStateDirty = true;
@@ -282,7 +282,7 @@ void FrayLobbyPopup::AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFrayS
   if (flagPendingNet_AttemptAddPlayerToFray) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   if (IsPlayerParticipating(uidPlayer)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_AlreadyJoined);
   if (!HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
-  Hux::Action<bool> callback = Await(&FrayLobbyPopup::flagPendingNet_AttemptAddPlayerToFray);
+  Hux::Action<bool> callback = BeginRequest(&FrayLobbyPopup::flagPendingNet_AttemptAddPlayerToFray);
   callback += onJoined;
   mgrFray->JoinFray(uuidFrayId, uidPlayer, squad, callback);
 }
@@ -301,7 +301,7 @@ void FrayLobbyPopup::OnWarPartySelected(const std::string& err, const SelectedFr
 }
 
 void FrayLobbyPopup::SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty) {
-  mgrFray->SetArmy(uuidFrayId, uidPlayer, infoWarParty, Await(&FrayLobbyPopup::flagPendingNet_SetPlayerArmy));
+  mgrFray->SetArmy(uuidFrayId, uidPlayer, infoWarParty, BeginRequest(&FrayLobbyPopup::flagPendingNet_SetPlayerArmy));
 }
 
 void FrayLobbyPopup::SendArmyOfTestBot(std::int64_t bot) {
@@ -311,7 +311,7 @@ void FrayLobbyPopup::SendArmyOfTestBot(std::int64_t bot) {
 
 void FrayLobbyPopup::DropKickFrayer(std::int64_t uidPlayer) {
   if (flagDropKickExpired) return FrayManager::ShowToast(FrayManager::FRAYTOAST_DropKickExpired);
-  mgrFray->DropKickFrayer(uuidFrayId, uidPlayer, Await(&FrayLobbyPopup::flagPendingNet_AttemptDropKickFrayer));
+  mgrFray->DropKickFrayer(uuidFrayId, uidPlayer, BeginRequest(&FrayLobbyPopup::flagPendingNet_AttemptDropKickFrayer));
 }
 
 // ---- Test bots

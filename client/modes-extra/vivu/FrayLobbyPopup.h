@@ -83,7 +83,7 @@ class FrayLobbyPopup : public NoxPopup {
   static constexpr std::int64_t DURATION_DropKickSecs = 120'000;  // in milliseconds
 
   // ---- Lobby data
-  void FollowLobby();  // in each frame, also while another popup covers this one and it gets no updates
+  void UpdateLobbyData();  // in each frame, also while another popup covers this one and it gets no updates
   void DoLobbyFetchIfNeeded();
   void OnLobbyFetched(bool isDone);
   void OnLobbyInfoChanged(const std::string& uuidFrayId);
@@ -100,7 +100,7 @@ class FrayLobbyPopup : public NoxPopup {
 
   // ---- Player actions
   void OnClickStartScuffle();
-  void OnScuffleAsked(bool isDone);
+  void OnScuffleRequested(bool isDone);
   void GoToBattle(bool isWatching);
   void OnClickJoinTeamA();
   void OnClickJoinTeamB();
@@ -111,7 +111,7 @@ class FrayLobbyPopup : public NoxPopup {
   void SendArmyOfTestBot(std::int64_t bot);
   std::int64_t HackABot();
   // Sets the flag, and returns a callback that clears it.
-  Hux::Action<bool> Await(bool FrayLobbyPopup::*flag);
+  Hux::Action<bool> BeginRequest(bool FrayLobbyPopup::*flag);
 
   engine::Ref<toolkit::Toggle> ToggleAllyOnly;
   engine::Ref<toolkit::Label> LabelFrayId, LabelDropWindow, LabelDropTimer, LabelScuffle;

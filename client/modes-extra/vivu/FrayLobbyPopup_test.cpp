@@ -45,7 +45,7 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
     frays.mapFrayLobby[id] = std::make_shared<FrayLobbyData>(lobby);
     frays.onFrayLobbyChanged(id);
     NoxTimeManager::Instance().OnUpdate();
-    game.Frames(2);
+    game.RunFrames(2);
     EXPECT_EQ(label->Text(), it.text);
   }
 }

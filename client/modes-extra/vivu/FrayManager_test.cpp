@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace {
@@ -15,7 +15,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using Vivu::FrayManager;
 
-struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::NoApparatus {
+struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::ApparatusForTest {
   FrayManagerTest() {
     Login();
     frays.Cog_UpdateTickMain(cogs, 0);
@@ -23,9 +23,9 @@ struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::NoApparatus {
     frays.onFrayLobbyChanged += [this](const std::string& id) { changedLobbies.push_back(id); };
   }
 
-  static Json Envelope(const std::string& payload, const std::string& refusal = "") {
+  static Json Envelope(const std::string& payload, const std::string& errorMessage = "") {
     Json result = Json::Table({{"queryHeader", "{}"}, {"whistlestop", "{}"}, {"replyPayload", payload}});
-    if (!refusal.empty()) result.Set("errFrayReply", refusal);
+    if (!errorMessage.empty()) result.Set("errFrayReply", errorMessage);
     return result;
   }
   // Runs the operation, and returns whether it succeeded.

@@ -26,7 +26,7 @@ class FrayRows {
   void Show(const Items& items, const Fill& fill) {
     std::size_t count = 0;
     for (const auto& item : items) {
-      Row& row = At(count++);
+      Row& row = FindOrAddRow(count++);
       row.Owner().template GetOrAdd<ButtonIdentifier>().id = fill(row, item);
       row.Owner().SetActive(true);
     }
@@ -34,7 +34,7 @@ class FrayRows {
   }
 
  private:
-  Row& At(std::size_t index) {
+  Row& FindOrAddRow(std::size_t index) {
     if (index == rows_.size()) {
       SceneObject* rowObject = UIHelper::AddChild(list_, prefab_);
       toolkit::Listener::Get(*rowObject).onClick = onClick_;

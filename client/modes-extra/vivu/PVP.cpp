@@ -14,16 +14,16 @@ void PVP::Query(std::string_view command, bool post, OnReply callback) {
   auto* server = PvpServer();
   if (!server) return;
   const std::string path = "/pvp/" + std::string(command);
-  const Hux::Zentro::ReplyCallback hear = Hux::Zentro::RawError(std::move(callback));
+  const Hux::Zentro::ReplyCallback onReply = Hux::Zentro::RawError(std::move(callback));
   if (post) {
-    server->Post(path, {}, hear);
+    server->Post(path, {}, onReply);
   } else {
-    server->Get(path, {}, hear);
+    server->Get(path, {}, onReply);
   }
 }
 
 void PVP::List() {
-  Query("list", false, [](const std::string& error, const Json& reply) {
+  Query("list", /*post=*/false, [](const std::string& error, const Json& reply) {
     if (error.empty() && reply.Has("results")) Registry = reply["results"];
   });
 }

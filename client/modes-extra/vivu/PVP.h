@@ -17,8 +17,8 @@ struct PVP {
 
   static void Query(std::string_view command, bool post, OnReply callback);
   static void List();
-  static void Register() { Query("register", true, {}); }
-  static void Join() { Query("join", false, {}); }
+  static void Register() { Query("register", /*post=*/true, {}); }
+  static void Join() { Query("join", /*post=*/false, {}); }
   static void Log(const std::string& txt);
 };
 

@@ -74,7 +74,7 @@ AvEMode::~AvEMode() {
 // ---- Choosing the map and its initial view
 
 std::string AvEMode::ChooseInstance(const TransitionState& state) {
-  if (const auto* initData = state.Data.If<AvEModeInitData>()) return initData->aveInstanceId;
+  if (const auto* initData = state.Data.GetIf<AvEModeInitData>()) return initData->aveInstanceId;
   if (AvEUtils::IsModeActive()) return AvEUtils::ActiveInstanceId();
   const auto run = Hux::Zentro::Hub::Find<AvEManager>()->GetNextEndingAvEData();
   return run ? AvEUtils::GetInstanceIdWithLocalParticipant(*run) : "";
@@ -112,7 +112,7 @@ HexPos AvEMode::GetAvEInitialLookAt(const AvE::InstanceData& instance) {
 
 // Shows the new data, and prepares a replay of what has happened since the player's last visit. After a battle it does
 // neither, as the player first sees the result.
-void AvEMode::ChooseReplay(const TransitionState& state) {
+void AvEMode::PrepareReplay(const TransitionState& state) {
   showReplay = false;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
   showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
@@ -133,10 +133,10 @@ engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
   co_await FetchInstance(ChooseInstance(*state));
   if (!fetchedData) co_return;
   gameObject = engine::SceneObject::Create("AvEModeComponents");
-  ChooseReplay(*state);
+  PrepareReplay(*state);
   InitCameraForAvE();
-  constexpr float kPopupPause = 2;  // seconds in which no popup opens by itself
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kPopupPause);
+  constexpr float kPopupPauseSeconds = 2;  // seconds in which no popup opens by itself
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kPopupPauseSeconds);
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 
   engine::World& world = engine::World::Instance();
@@ -145,7 +145,7 @@ engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
   while (sky && !sky->IsDone()) co_await engine::NextFrame();
   engine::SceneSettings::Instance().reflectionMode = engine::SceneSettings::ReflectionMode::Custom;
   Dispatcher::Dispatch(AvE::ModeReady());
-  const auto* initData = state->Data.If<AvEModeInitData>();
+  const auto* initData = state->Data.GetIf<AvEModeInitData>();
   if (const auto code = initData ? engine::TextToInteger<std::int32_t>(initData->destinationHexPos) : std::nullopt) {
     Dispatcher::Dispatch(CenterOnAvEHex{HexPos::CreateFromHashCode(*code)});
   }
@@ -180,12 +180,13 @@ engine::Routine AvEMode::InitViewLayer() {
   while (!hud_.IsComplete()) co_await engine::NextFrame();
 
   SetIslandHud();  // otherwise the HUD would fade in with the buttons of the previous mode
-  const auto hudContext = ModeHud::ContextOf(WorldCameraStore::Instance().Camera());
+  const auto hudContext = ModeHud::MakeViewContext(WorldCameraStore::Instance().Camera());
   hud_.Render(ViewContext::Element<AvEControllerView>("AvEControllerView"), gameObject, {});
-  hud_.Render(ViewContext::Element<AvEHUD>("AvEHUD"), ModeHud::RootIn(*gameplay_, "ViewRootContinentHUD"), hudContext);
+  hud_.Render(ViewContext::Element<AvEHUD>("AvEHUD"), ModeHud::CreateRoot(*gameplay_, "ViewRootContinentHUD"),
+              hudContext);
   hud_.Render(
       ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
-      ModeHud::RootIn(*sharedHUD_, "ViewRootSharedHUD"), hudContext);
+      ModeHud::CreateRoot(*sharedHUD_, "ViewRootSharedHUD"), hudContext);
   while (!hud_.IsComplete()) co_await engine::NextFrame();
   co_await engine::NextFrame();
 }
@@ -197,7 +198,7 @@ engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
   const float distance = showReplay ? director.MaxDistance : director.MinDistance;
   director.SetCurrentDistanceImmediate(distance);
   director.SetTargetDistanceImmediate(distance);
-  MapScene::TakeCamera();
+  MapScene::SwitchToMapCamera();
   ::OffersManager::EnableOffersListener(true);
   isIntroPlaying_ = false;
   if (state->FromModeName != GameModeCog::MODE_COMBAT && IsChoosing()) co_await PlayIntro();
@@ -209,17 +210,18 @@ engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 0.3f});
 }
 
-// Starts the intro film, which moves the camera from its current position.
+// Starts the intro cinematic, which moves the camera from its current position.
 engine::Routine AvEMode::PlayIntro() {
   engine::SceneObject& camera = WorldCameraStore::Instance().Camera()->Owner();
   engine::SceneObject* transitionParent = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());
   transitionParent->SetPosition(camera.Position());
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
-  const auto film = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
-                                                      WylApp::WorldIntroData{transitionParent, camera.Parent()});
+  const auto cinematic = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
+                                                           WylApp::WorldIntroData{transitionParent, camera.Parent()});
   isIntroPlaying_ = true;
-  if (!film) Dispatcher::Dispatch(AvE::IntroTransitionComplete());  // nothing else would report the end of the film
-  while (film && !film->IsDone()) co_await engine::NextFrame();
+  if (!cinematic)
+    Dispatcher::Dispatch(AvE::IntroTransitionComplete());  // nothing else would report the end of the cinematic
+  while (cinematic && !cinematic->IsDone()) co_await engine::NextFrame();
 }
 
 void AvEMode::Register(TransitionStatePtr state) {
@@ -295,7 +297,7 @@ void AvEMode::Unregister(TransitionStatePtr state) {
 engine::Routine AvEMode::OnTransitioningOut(TransitionStatePtr) {
   ::OffersManager::EnableOffersListener(false);
   auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
-  if (director) MapScene::Dive(*director);
+  if (director) MapScene::ZoomToGround(*director);
   co_return;
 }
 
@@ -304,7 +306,7 @@ engine::Routine AvEMode::Cleanup(TransitionStatePtr state) {
   engine::log::Info("CLEANUP -> DESTROY ");
   engine::Destroy(transitioningOutGameObject);
   const std::string& to = state->ToModeName;
-  MapScene::GiveBackCamera(to != GameModeCog::MODE_WORLD);
+  MapScene::ReleaseCamera(to != GameModeCog::MODE_WORLD);
   if (to == GameModeCog::MODE_AVE && fetchedData) co_return;  // the next map uses the same sky
   engine::World::Instance().UnloadScene(kIslandSky);
   if (to != GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::ModeShutdown());

@@ -32,7 +32,7 @@ class AvEMode : public GameMode {
   static std::string ChooseInstance(const TransitionState& state);  // empty: there is no map to show
   static HexPos GetAvEInitialLookAt(const AvE::InstanceData& instance);
   Routine FetchInstance(std::string id);
-  void ChooseReplay(const TransitionState& state);
+  void PrepareReplay(const TransitionState& state);
   void InitCameraForAvE();
   Routine InitViewLayer();
   Routine PlayIntro();

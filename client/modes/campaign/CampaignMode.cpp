@@ -54,7 +54,7 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
   co_await m_hud.ShowShared(HomeButtonType::Region);
   co_await engine::NextFrame();
 
-  const auto* initData = state->Data.If<CampaignModeInitData>();
+  const auto* initData = state->Data.GetIf<CampaignModeInitData>();
   std::string nid = std::exchange(CampaignManager::Instance()->HighlightNID, {});
   if (nid.empty() && initData) nid = initData->nid;
   ::OffersManager::EnableOffersListener(true);
@@ -77,7 +77,8 @@ WylStateMachine::State::Result CampaignMode::Update(float dt) {
 // Closes all windows except the map, which stays open during the change.
 void CampaignMode::Unregister(TransitionStatePtr) {
   TourManager::Instance().HidePreviousPointer();
-  if (auto* windows = WindowManager::Instance()) windows->CloseAll({}, false, QueltWindowLayer::GameplayOverlay());
+  if (auto* windows = WindowManager::Instance())
+    windows->CloseAll({}, /*forceDisableAllWindowCloseCallbacks=*/false, QueltWindowLayer::GameplayOverlay());
 }
 
 engine::Routine CampaignMode::OnTransitioningOut(TransitionStatePtr state) {

@@ -45,13 +45,13 @@ using WylCommon::GameFlowEvents;
 
 // ---- Entering the battle
 
-std::shared_ptr<CombatModeInit> CombatMode::InitOf(const TransitionState& state) {
-  const auto* initData = state.Data.If<std::shared_ptr<CombatModeInit>>();
+std::shared_ptr<CombatModeInit> CombatMode::FindInitData(const TransitionState& state) {
+  const auto* initData = state.Data.GetIf<std::shared_ptr<CombatModeInit>>();
   return initData && *initData && (*initData)->combatData ? *initData : nullptr;
 }
 
 static void LogMissingData(const TransitionState& state) {
-  const auto* initData = state.Data.If<std::shared_ptr<CombatModeInit>>();
+  const auto* initData = state.Data.GetIf<std::shared_ptr<CombatModeInit>>();
   if (state.Data.IsEmpty()) {
     engine::log::Error("CreateContext transitionState.Data == null transitionState={} to {}", state.FromModeName,
                        state.ToModeName);
@@ -80,7 +80,7 @@ engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
 
 // The old mode stays visible while the battle loads and its simulation is set up.
 engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
-  const std::shared_ptr<CombatModeInit> init = InitOf(*state);
+  const std::shared_ptr<CombatModeInit> init = FindInitData(*state);
   if (!init) {
     LogMissingData(*state);
     co_return;
@@ -110,7 +110,7 @@ int CombatMode::GetTransitionError(const TransitionState& state) const {
     engine::log::Error("OnTransitioningIn transitionState.Data == null FromModeName={}", state.FromModeName);
     return 8;
   }
-  if (!InitOf(state)) return 9;
+  if (!FindInitData(state)) return 9;
   if (combatContext->HasError()) return 10;
   if (!CombatCameraManager::Instance()) return 1;
   if (!MainGameCamera::Instance()) return 2;

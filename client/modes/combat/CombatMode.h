@@ -30,7 +30,7 @@ class CombatMode : public GameMode {
   void Register(TransitionStatePtr state) override;
 
  private:
-  static std::shared_ptr<CombatModeInit> InitOf(const TransitionState& state);  // null if missing or incomplete
+  static std::shared_ptr<CombatModeInit> FindInitData(const TransitionState& state);  // null if missing or incomplete
   Routine CreateContext(TransitionStatePtr state);
   int GetTransitionError(const TransitionState& state) const;  // 0: the battle can be shown
   void ExitCombatMode();

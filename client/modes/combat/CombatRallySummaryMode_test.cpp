@@ -124,7 +124,7 @@ TEST_F(RallyModeTest, PlayerTakesOverWhenTheSummaryCloses) {
   Settle();
   EXPECT_TRUE(players.IsHumanControlled(knob, 0));
 
-  players.ReplaceSimPlayer(knob, 0, PlayerManager::PLAYER_TYPE_AI, 1, true);
+  players.ReplaceSimPlayer(knob, 0, PlayerManager::PLAYER_TYPE_AI, 1, /*broadcast=*/true);
   CombatRallySummaryPopup::Open();
   Settle();
   windows->CloseTop(QueltWindowLayer::Popup());

@@ -50,7 +50,7 @@ std::string_view RegionMode::GetOtherFactionSceneName() { return GetFactionScene
 std::string_view RegionMode::GetFactionSceneRootName() { return BySide("SceneRoot_01TEHLANI", "SceneRoot_01Kovant"); }
 
 RegionModeInitData RegionMode::GetInitData(const TransitionState& state) {
-  if (const auto* initData = state.Data.If<RegionModeInitData>()) return *initData;
+  if (const auto* initData = state.Data.GetIf<RegionModeInitData>()) return *initData;
   return {.currentBaseId = LocalPlayerUtils::HomeBase()->baseId};
 }
 
@@ -78,7 +78,7 @@ static void FlyTo(const engine::Vector3& position, const engine::Action<>& onEnd
                         onEnded);
 }
 
-static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDirector()->CameraRigTransform(); }
+static engine::SceneObject& CameraRig() { return *RegionManager::Instance()->CameraDirector()->CameraRigTransform(); }
 
 static void OnArrival(const std::string& fromMode) {
   RegionManager& region = *RegionManager::Instance();
@@ -88,14 +88,14 @@ static void OnArrival(const std::string& fromMode) {
 
 // Flies the camera in from above, or backwards if the player comes from the campaign, which lies beyond the town.
 static void regionCameraIntro(const std::string& fromMode) {
-  const engine::Vector3 position = Rig().Position();
+  const engine::Vector3 position = CameraRig().Position();
   const float distance = fromMode == GameModeCog::MODE_CAMPAIGN ? kFlightLength : -kFlightLength;
-  Rig().SetPosition(position + Rig().Forward() * distance);
+  CameraRig().SetPosition(position + CameraRig().Forward() * distance);
   FlyTo(position, [=] { OnArrival(fromMode); });
 }
 
-static void CameraCampaignIntro() { FlyTo(Rig().Position() + Rig().Forward() * kFlightLength); }
-void RegionMode::CameraOutro() { FlyTo(Rig().Position() - Rig().Forward() * kFlightLength); }
+static void CameraCampaignIntro() { FlyTo(CameraRig().Position() + CameraRig().Forward() * kFlightLength); }
+void RegionMode::CameraOutro() { FlyTo(CameraRig().Position() - CameraRig().Forward() * kFlightLength); }
 
 // ---- Entering the base
 
@@ -112,7 +112,7 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
     SwitchGameCamera(false);
     baseRegion = engine::resources::LoadTemplate("Prefabs/Region/BaseRegion")->Instantiate();
     Dispatcher::Dispatch(RegionInitialized{baseId});
-    BookmarkUtils::FollowSwitch();
+    BookmarkUtils::ApplyFeatureSwitch();
   }
   {
     const LoadTimeProfiler::Segment segment("RegionMode.Prepare.InitViewLayer");
@@ -150,10 +150,10 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
     const LoadTimeProfiler::Segment segment("RegionMode.InitViewLayer.RenderHierarchy." + element->ID);
     hud_.Render(element, parent, context);
   };
-  const auto context = ModeHud::ContextOf(GameCamera());
+  const auto context = ModeHud::MakeViewContext(GameCamera());
   SetTownHud();  // otherwise the HUD would fade in with the buttons of the previous mode
   render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::World}),
-         ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), context);
+         ModeHud::CreateRoot(*sharedHUD, "ViewRootSharedHUD"), context);
   render(ViewContext::Element<RegionGameplayOverlay>("RegionGameplayOverlay"), gameplay->screenObject, context);
   render(ViewContext::Element<RegionControllerView>("RegionControllerView"), baseRegion, {{"baseId", baseId}});
   const LoadTimeProfiler::Segment segment("RegionMode.InitViewLayer.RenderHierarchy.WaitForComplete");
@@ -162,14 +162,14 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
 
 // Loads a scene and shows its "Bridge", which holds everything visible.
 engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string rootName) {
-  constexpr float kWarnAfter = 10;  // in seconds
+  constexpr float kSecondsUntilWarning = 10;  // in seconds
   engine::World& world = engine::World::Instance();
   if (!world.IsLoaded(sceneName)) world.LoadScene(sceneName, engine::World::Mode::Additive);
   ProgBarDispatch();
   const float begin = engine::time::Real();
   bool isLate = false;
   while (!world.Find(rootName)) {
-    if (!isLate && engine::time::Real() - begin > kWarnAfter) {
+    if (!isLate && engine::time::Real() - begin > kSecondsUntilWarning) {
       isLate = true;
       engine::log::Warning("The scene {} still lacks its root {}", sceneName, rootName);
     }
@@ -190,8 +190,8 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
 }
 
 void RegionMode::ProgBarDispatch() {
-  constexpr float kShareOfStep = 0.12f;  // share of the loading bar; there are five steps
-  percentProgress += kShareOfStep;
+  constexpr float kFractionPerStep = 0.12f;  // share of the loading bar; there are five steps
+  percentProgress += kFractionPerStep;
   Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
 }
 
@@ -210,13 +210,13 @@ void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
   LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes all popups, so before the player can open any
   SetTownHud();
-  if (const auto* initData = state->Data.If<RegionModeInitData>())
+  if (const auto* initData = state->Data.GetIf<RegionModeInitData>())
     RegionManager::Instance()->ProcessInitData(*initData);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
   hud_.FadeIn();
-  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(1);  // films end in black
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(1);  // cinematics end in black
   PerformanceManager::Instance().SceneWillActivate(
       fmt::format("Region_{}_{}", GetRegionSceneName(), GetFactionSceneName()));
   PerformanceManager::Instance().LevelStarted();

@@ -21,7 +21,7 @@ struct RegionModeTest : testing::Test {
     camera->Add<engine::Camera>();
     camera->Add<MainGameCamera>();
     region = engine::SceneObject::Create("BaseRegion")->Add<RegionManager>();
-    game.Frames(2);
+    game.RunFrames(2);
   }
 
   void ComeFrom(std::string_view name) {
@@ -35,7 +35,7 @@ struct RegionModeTest : testing::Test {
     ComeFrom(from);
     const engine::Vector3 begin = camera->Position();
     const engine::Vector3 ahead = camera->Forward();
-    game.Frames(15);
+    game.RunFrames(15);
     return glm::dot(begin - camera->Position(), ahead);
   }
 
@@ -48,17 +48,17 @@ struct RegionModeTest : testing::Test {
 
 TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraArrives) {
   ComeFrom(GameModeCog::MODE_WORLD);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_FALSE(region->CameraDirector()->IsInputEnabled());
   EXPECT_FALSE(region->StateReady);
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_TRUE(region->CameraDirector()->IsInputEnabled());
   EXPECT_TRUE(region->StateReady);
 }
 
 TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraFlightIsInterrupted) {
   ComeFrom(GameModeCog::MODE_WORLD);
-  game.Frames(2);
+  game.RunFrames(2);
   region->CameraDirector()->MoveTo({5, 0, 5}, 0, 1);
   EXPECT_TRUE(region->CameraDirector()->IsInputEnabled());
   EXPECT_TRUE(region->StateReady);

@@ -31,20 +31,20 @@ engine::DirectionalLight* MapScene::InitLighting(engine::SceneObject& root, cons
   return SceneHelper::FindKingLight();
 }
 
-void MapScene::TakeCamera() {
+void MapScene::SwitchToMapCamera() {
   WorldCameraStore::Instance().Camera()->SetEnabled(true);
   if (auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(false);
   WorldCameraStore::HideBackground();
   MainGameCamera::HideBackground();
 }
 
-void MapScene::GiveBackCamera(bool isMainCameraNext) {
+void MapScene::ReleaseCamera(bool isMainCameraNext) {
   auto* camera = MainGameCamera::Instance();
   if (camera && isMainCameraNext) camera->Camera()->SetEnabled(true);
   SetMapLight(false);
 }
 
-void MapScene::Dive(GroundCameraDirector& director) {
+void MapScene::ZoomToGround(GroundCameraDirector& director) {
   constexpr float kHeight = 20;
   const engine::Vector3 lookAt = director.CurrentLookAtPoint();
   const float distance = kHeight / std::sin(glm::radians(director.MinAngle));

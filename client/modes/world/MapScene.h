@@ -13,9 +13,9 @@ namespace WylGameplay {
 struct MapScene {
   // Creates the light and the fog below `root`, and returns the sun.
   static engine::DirectionalLight* InitLighting(engine::SceneObject& root, const char* settings);
-  static void TakeCamera();  // switches to the map's camera
-  static void GiveBackCamera(bool isMainCameraNext);
-  static void Dive(GroundCameraDirector& director);  // moves the camera down to the point it looks at
+  static void SwitchToMapCamera();  // switches to the map's camera
+  static void ReleaseCamera(bool isMainCameraNext);
+  static void ZoomToGround(GroundCameraDirector& director);  // moves the camera down to the point it looks at
 };
 
 }  // namespace WylGameplay

@@ -87,12 +87,12 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   if (state->FromModeName == GameModeCog::MODE_WORLD) Dispatcher::Dispatch(WorldShutdown());
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::World);
   gameObject = engine::SceneObject::Create("WorldModeComponents");
-  const auto* modeData = state->Data.If<WorldModeInitData>();
+  const auto* modeData = state->Data.GetIf<WorldModeInitData>();
   initData = modeData ? std::optional(*modeData) : std::nullopt;
   Dispatcher::Dispatch(AvE::SetInstanceData());
   InitTerrainAndCameraForPrimaryContinent(context);
-  constexpr float kPopupPause = 2;  // seconds in which no popup opens by itself
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kPopupPause);
+  constexpr float kPopupPauseSeconds = 2;  // seconds in which no popup opens by itself
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kPopupPauseSeconds);
   Ready = false;
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   co_await InitViewLayer(context);
@@ -135,16 +135,16 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
   while (!hud_.IsComplete()) co_await engine::NextFrame();
 
   SetWorldHud();  // otherwise the HUD would fade in with the buttons of the previous mode
-  const auto hudContext = ModeHud::ContextOf(WorldCameraStore::Instance().Camera());
+  const auto hudContext = ModeHud::MakeViewContext(WorldCameraStore::Instance().Camera());
   if (ShowsContinent()) {
     hud_.Render(ViewContext::Element<ContinentControllerView>("ContinentControllerView"), gameObject,
                 {{"continentContext", context}});
-    hud_.Render(ViewContext::Element<ContinentHUD>("ContinentHUD"), ModeHud::RootIn(*gameplay, "ViewRootContinentHUD"),
-                hudContext);
+    hud_.Render(ViewContext::Element<ContinentHUD>("ContinentHUD"),
+                ModeHud::CreateRoot(*gameplay, "ViewRootContinentHUD"), hudContext);
   }
   hud_.Render(
       ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
-      ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), hudContext);
+      ModeHud::CreateRoot(*sharedHUD, "ViewRootSharedHUD"), hudContext);
   while (!hud_.IsComplete()) co_await engine::NextFrame();
   co_await engine::NextFrame();
   Dispatcher::Dispatch(WorldInitialized{gameObject});
@@ -158,7 +158,7 @@ engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   TerrainChunkManager::GetInstance()->StartRendering(cameras.Camera());
   co_await engine::NextFrame();
 
-  MapScene::TakeCamera();
+  MapScene::SwitchToMapCamera();
   Dispatcher::Dispatch(WorldReady());
 }
 
@@ -220,7 +220,7 @@ engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
   auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
   if (!director) co_return;
   if (state->TransitionType == TransitionType::PushIn) {
-    MapScene::Dive(*director);
+    MapScene::ZoomToGround(*director);
   } else if (state->TransitionType == TransitionType::PullOut) {
     PullCameraOut(*director);
   }
@@ -231,7 +231,7 @@ engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
   Hux::Zentro::Hub::Find<WorldManager>()->Shutdown();
   TerrainChunkManager::GetInstance()->StopRendering();
   engine::Destroy(transitioningOutGameObject);
-  MapScene::GiveBackCamera(state->ToModeName != GameModeCog::MODE_AVE);
+  MapScene::ReleaseCamera(state->ToModeName != GameModeCog::MODE_AVE);
   if (auto* camera = WorldCameraStore::Instance().Camera()) camera->SetEnabled(false);
   if (!isAnotherMap) Dispatcher::Dispatch(WorldShutdown());
   co_return;

@@ -31,7 +31,7 @@ TEST_F(WorldModeTest, MapOpensAtTheRequestedHexOrAtHome) {
 TEST_F(WorldModeTest, OnlyTheOwnSectorOfAnIslandIsVisible) {
   Login();
   EXPECT_EQ(WorldMode::GetMinMaxHex(*ClientContinentForTest()), (std::pair{HexPos{0, 0}, HexPos{15, 15}}));
-  const auto island = ClientContinentForTest(16, 4, true);
+  const auto island = ClientContinentForTest(16, 4, /*isInstancedMap=*/true);
   island->caches().AddOrUpdate(EntityForTest(EntityType::Base, "b", {6, 13}, kMe));
   EXPECT_EQ(WorldMode::GetMinMaxHex(*island), (std::pair{HexPos{4, 12}, HexPos{7, 15}}));
 }

@@ -94,19 +94,19 @@ void CampaignManager::HandleDoUnlockSuccess(const DoUnlockSuccess& unlock) {
 void CampaignManager::Notify() { engine::NotifyAll("CampaignManager.OnChanged", OnChanged); }
 
 void CampaignManager::setLocalState(std::string_view node, std::int32_t score) {
-  CampaignRules::Record(m_data, node, score);
+  CampaignRules::RecordStars(m_data, node, score);
   Notify();
 }
 
 void CampaignManager::UpdatePending(std::string_view node) {
-  if (!CampaignRules::ShowStars(m_data, node)) {
+  if (!CampaignRules::MarkStarsShown(m_data, node)) {
     engine::log::Error("UpdatePending trying to update pending on non-existent data");
   }
   Notify();
 }
 
 CampaignManager::NodeState CampaignManager::GetNodeState(std::string_view node) {
-  return CampaignRules::StateOf(m_data, Map(), node, LocalPlayer());
+  return CampaignRules::GetNodeState(m_data, Map(), node, LocalPlayer());
 }
 
 Table<std::int32_t> CampaignManager::GetCompletedNodes() const {
@@ -151,7 +151,8 @@ std::vector<const CampaignConfig*> CampaignManager::GetAllConfigs() {
 
 bool CampaignManager::IsChapterEnd(std::string_view node) {
   const CampaignConfig* row = RowOf(node);
-  return row && std::ranges::any_of(CampaignMap::NextOf(*row), [&](std::string_view id) { return IsChapterStart(id); });
+  return row &&
+         std::ranges::any_of(CampaignMap::NextNodeIds(*row), [&](std::string_view id) { return IsChapterStart(id); });
 }
 
 std::string CampaignManager::GetLastChapterNid(std::string_view node) {
@@ -200,7 +201,7 @@ std::string CampaignManager::GetFirstUnstarted() {
 
 std::string CampaignManager::GetNext(std::string_view node) {
   const CampaignConfig* row = RowOf(node);
-  const auto next = row ? CampaignMap::NextOf(*row) : std::vector<std::string_view>();
+  const auto next = row ? CampaignMap::NextNodeIds(*row) : std::vector<std::string_view>();
   return next.empty() ? "" : std::string(next.front());
 }
 
@@ -215,7 +216,7 @@ std::string CampaignManager::getTitle(std::string_view node) {
       .Build();
 }
 
-std::string CampaignManager::GetNidForHash(std::int32_t hash) { return std::string(Map().NodeOfHash(hash)); }
+std::string CampaignManager::GetNidForHash(std::int32_t hash) { return std::string(Map().FindByHash(hash)); }
 
 std::int32_t CampaignManager::GetDataIndexForNid(std::string_view node) {
   const CampaignMap::Node* found = Map().Find(node);
@@ -240,7 +241,7 @@ std::int32_t CampaignManager::GetScore(std::string_view node) {
 
 Goods CampaignManager::GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore) const {
   const CampaignConfig* row = RowOf(node);
-  return row ? CampaignRules::ForStars(*row, currentScore, newScore, LocalPlayerUtils::Faction()) : Goods();
+  return row ? CampaignRules::RewardsForStars(*row, currentScore, newScore, LocalPlayerUtils::Faction()) : Goods();
 }
 
 void CampaignManager::GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore,
@@ -250,7 +251,7 @@ void CampaignManager::GetRewards(std::string_view node, std::int32_t currentScor
   const CampaignConfig* row = RowOf(node);
   if (!row) return;
   const auto read = [&](const std::string& rewards) {
-    Goods goods = CampaignRules::ReadFor(rewards, LocalPlayerUtils::Faction());
+    Goods goods = CampaignRules::ParseRewards(rewards, LocalPlayerUtils::Faction());
     if (displayableOnly) {
       std::erase_if(goods, [](const RedeemerObject& line) { return !CampaignUtils::ShouldDisplayReward(line.type); });
     }

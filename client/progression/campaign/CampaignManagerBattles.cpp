@@ -53,7 +53,7 @@ struct Troop {
 // Reads a text such as "tl_unit_reedbow|2,tl_unit_mossback|1".
 std::vector<Troop> ReadTroops(std::string_view loadout) {
   std::vector<Troop> troops;
-  for (std::string_view troop : engine::Pieces(loadout, ',')) {
+  for (std::string_view troop : engine::Split(loadout, ',')) {
     const std::string id(engine::TakeUntil('|', troop));
     troops.push_back({id, engine::TextToInteger<std::int32_t>(troop).value_or(1)});
   }
@@ -80,8 +80,8 @@ std::vector<Troop> TroopsOf(const CampaignConfig& node, const std::string& comma
   return troops;
 }
 
-BattlePlayer LocalFighter(const CampaignConfig& node, const TargetInfo& target, const std::string& commanderId,
-                          const std::string& armyId) {
+BattlePlayer MakeLocalPlayer(const CampaignConfig& node, const TargetInfo& target, const std::string& commanderId,
+                             const std::string& armyId) {
   const auto commander = LocalPlayerUtils::GetCommanderById(commanderId);
   BattlePlayer me;
   me.Uid = LocalPlayerUtils::uid();
@@ -100,7 +100,7 @@ BattlePlayer LocalFighter(const CampaignConfig& node, const TargetInfo& target, 
   return me;
 }
 
-BattlePlayer Neutral() {
+BattlePlayer MakeNeutralPlayer() {
   BattlePlayer neutral;
   neutral.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL);
   neutral.Team = "TeamNeutral";
@@ -136,7 +136,7 @@ TargetInfo CampaignManager::CreateTargetInfo(std::string_view nodeId) {
   target->armyPower = GetArmyPower(node);
   const std::string& faction = LocalPlayerUtils::Faction();
   target->lootData.emplace().Add(
-      faction, CampaignRules::ForStars(node, GetNodeValue(nodeId), CampaignRules::kAllStars, faction));
+      faction, CampaignRules::RewardsForStars(node, GetNodeValue(nodeId), CampaignRules::kAllStars, faction));
   TargetInfo info;
   info.type = TargetType::Campaign;
   info.pos = target->pos;
@@ -154,7 +154,7 @@ std::vector<std::string> CampaignManager::GetPlayerDeck(std::string_view node) {
 std::string CampaignManager::GetCombatStateConfig(const CampaignConfig& node) const {
   const bool hasLost = engine::preferences::Integer(GetCampaignTrackKey(node.id, /*won=*/false)) != 0;
   if (hasLost && !node.combatStateLostConfig.empty()) return node.combatStateLostConfig;
-  return CampaignEnemy::CombatStateOf(node);
+  return CampaignEnemy::CombatStateConfigId(node);
 }
 
 void CampaignManager::StartCombat(const std::string& commanderId, const std::string& armyId,
@@ -167,10 +167,10 @@ void CampaignManager::StartCombat(const std::string& commanderId, const std::str
   battle->configSet = "default";
   battle->CombatStateConfigId = GetCombatStateConfig(node);
   battle->StartTimestamp = Hux::Time::NowMS();
-  battle->MapName = CampaignEnemy::MapOf(node);
+  battle->MapName = CampaignEnemy::MapName(node);
   battle->UseEnergy = 1;
-  battle->Players = {LocalFighter(node, CreateTargetInfo(nodeId), commanderId, armyId), CampaignEnemy::PlayerOf(node),
-                     Neutral()};
+  battle->Players = {MakeLocalPlayer(node, CreateTargetInfo(nodeId), commanderId, armyId),
+                     CampaignEnemy::MakePlayer(node), MakeNeutralPlayer()};
   battle->AttackerUid = battle->Players.front().Uid;
 
   m_activeCombatNID = nodeId;

@@ -28,7 +28,7 @@ void CampaignInfoModalContent::Open(const std::string& title, Properties propert
                                              std::move(properties));
 }
 
-static ElementPtr DeckOf(const std::string& nid, std::vector<UnitIconProperties> units) {
+static ElementPtr MakeDeckView(const std::string& nid, std::vector<UnitIconProperties> units) {
   DeckSelectProperties deck;
   deck.deckName = nid;
   deck.units = std::move(units);
@@ -44,7 +44,7 @@ ElementPtr CampaignInfoModalContent::Render() {
                                                                        CampaignManager::GetArmyPower(node)))));
   auto army = root->Add(Bind("DeckAnchor"));
   if (!node.loadout.empty())
-    army->Add(DeckOf(node.id, CampaignDeckSelectView::GetUnitGridPropsFromLoadout(node.loadout)));
+    army->Add(MakeDeckView(node.id, CampaignDeckSelectView::GetUnitGridPropsFromLoadout(node.loadout)));
   root->Add(Bind("RewardsAnchor"))
       ->Add(Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView",
                                                      {.nid = props->nid, .maxRewards = 3}));
@@ -53,7 +53,7 @@ ElementPtr CampaignInfoModalContent::Render() {
 
 void CampaignInfoModalContent::ShowCommander() {
   m_node = std::make_shared<CampaignNodeView>(CampaignNodeView::OpenInfo(), CampaignNodeView::Begin());
-  m_node->init(*commander->Get<CampaignNode>(), RowAt(props->nid), true);
+  m_node->init(*commander->Get<CampaignNode>(), RowAt(props->nid), /*loadPortrait=*/true);
   m_node->initForInfo();
 }
 
@@ -69,14 +69,14 @@ void CampaignFixedDeckModalContent::Open(const std::string& title, Properties pr
 ElementPtr CampaignFixedDeckModalContent::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("Body", GOP().SetLabelText(props->body.empty() ? "ID_CAMPAIGN_MARCH_DECK_INFO_BODY" : props->body)));
-  root->Add(Bind("DeckAnchor"))->Add(DeckOf(props->nid, props->units));
+  root->Add(Bind("DeckAnchor"))->Add(MakeDeckView(props->nid, props->units));
   return root;
 }
 
 // ---- The end of a chapter
 
 Hux::WindowInfoPtr CampaignChapterEndModalContent::Open(const std::string& cid) {
-  return ReactModalLite::Open<CampaignChapterEndModalContent>({.cid = cid}, true);
+  return ReactModalLite::Open<CampaignChapterEndModalContent>({.cid = cid}, /*showBG=*/true);
 }
 
 ElementPtr CampaignChapterEndModalContent::Render() {

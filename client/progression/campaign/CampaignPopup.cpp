@@ -182,7 +182,7 @@ void CampaignPopup::UpdateCanBuyTrialShopItems() {
 }
 
 void CampaignPopup::OnStore() {
-  if (m_visualState == VisualState::Idle) StoreWindow::Open(false, StoreTab::Campaign);
+  if (m_visualState == VisualState::Idle) StoreWindow::Open(/*debugMode=*/false, StoreTab::Campaign);
 }
 
 void CampaignPopup::OnInfo(SceneObject*) {

@@ -124,7 +124,7 @@ class CampaignPopup : public NoxPopup {
 
   // ---- Automatic steps, see CampaignPopupStates.cpp
   void Step();
-  bool HasWaited();
+  bool CountDownTimeout();
   CampaignNodeView* MoveTo(const std::string& nid, bool instant = false);
   void PanToNid(const std::string& nid, bool instant);
   bool EndPan();
@@ -186,14 +186,14 @@ class CampaignPopup : public NoxPopup {
   // ---- Moving the map
   std::string m_panDestination;     // a node
   std::int64_t m_arrivalFrame = 0;  // frame in which the map arrived; 0: not yet
-  std::string m_arrivedAt;          // a node; only in the frame after the arrival
+  std::string m_arrivedNid;         // a node; only in the frame after the arrival
   int m_failedPans = 0;             // failed attempts to find the node after arrival
 
   // ---- Counting new stars
   struct Stars {
-    int before = 0, now = 0;
+    int oldCount = 0, newCount = 0;
     int current = 0;  // stars that have started to appear
-    float duration = 0, left = 0;
+    float duration = 0, secondsLeft = 0;
   };
   std::optional<Stars> m_stars;  // new stars of the node m_pending
 

@@ -79,12 +79,12 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
 // ---- Node info
 
 static std::int32_t GetDailyReward(const CampaignConfig& config) {
-  const auto goods = CampaignRules::ReadFor(config.rewardDaily, LocalPlayerUtils::Faction());
+  const auto goods = CampaignRules::ParseRewards(config.rewardDaily, LocalPlayerUtils::Faction());
   const RedeemerObject* tokens = engine::Find(goods, "camp", &RedeemerObject::data);
   return tokens ? static_cast<std::int32_t>(tokens->quantity) : 0;
 }
 
-static std::string TextAbout(const CampaignConfig& config) {
+static std::string GetDescription(const CampaignConfig& config) {
   const std::string bodyId = "ID_" + config.id + "_body";
   if (Localizer::HasString(bodyId)) return bodyId;
   std::string text = Localizer::Substitute("ID_CAMPAIGN_NODE_DEFAULT_BODY", "amount", GetDailyReward(config));
@@ -101,7 +101,7 @@ void CampaignPopup::OpenInfo(SceneObject*, const CampaignConfig& config) {
   AudioClick::Play();
   CampaignInfoProperties infoProperties;
   infoProperties.nid = config.id;
-  infoProperties.body = TextAbout(config);
+  infoProperties.body = GetDescription(config);
   CampaignInfoModalContent::Open(
       Localizer::Substitute("ID_CAMPAIGN_NODE_INFO_TITLE", "name", CampaignManager::Instance()->getTitle(config.id)),
       std::move(infoProperties));
@@ -151,10 +151,10 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 // Lets the character speak as soon as no popup is open or queued, and holds back new ones until the player closes the
 // text.
 void CampaignPopup::ShowBox() {
-  constexpr float kTimeout = 900;  // seconds
+  constexpr float kTimeoutSeconds = 900;  // seconds
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (Hux::UIUtils::ArePopupsOpen() || !surfaces->IsQueueEmpty()) return;
-  m_boxQueueId = surfaces->PauseQueue(kTimeout);
+  m_boxQueueId = surfaces->PauseQueue(kTimeoutSeconds);
   const CampaignConfig& config = *CampaignManager::Instance()->Map().Find(m_currentSelected)->config;
   m_characterBox = CharacterBox::Open(*BoxRoot, CampaignManager::Instance()->getTitle(config.id), config.characterText,
                                       {this, &CampaignPopup::OnBoxClosed});

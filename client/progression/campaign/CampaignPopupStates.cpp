@@ -54,7 +54,7 @@ void CampaignPopup::OnUpdate() {
   if (!m_nodeLocations) return;
   const bool hasArrived = EndPan();
   Step();
-  m_arrivedAt.clear();
+  m_arrivedNid.clear();
   if (hasArrived || m_activelyScrolling) FinaliseAfterPan();
 }
 
@@ -74,7 +74,7 @@ void CampaignPopup::Step() {
     case VisualState::PanToSelected: return PanToSelected();
     case VisualState::PanToChapter: return PanToChapter();
     case VisualState::ShowBoxDelayed:
-      if (HasWaited() && !Hux::UIUtils::ArePopupsOpen()) m_visualState = VisualState::ShowBox;
+      if (CountDownTimeout() && !Hux::UIUtils::ArePopupsOpen()) m_visualState = VisualState::ShowBox;
       return;
     case VisualState::ShowBox: return ShowBox();
     case VisualState::UpdateBox:
@@ -89,7 +89,7 @@ void CampaignPopup::Step() {
 }
 
 // Counts down the state's waiting time. Returns true when it is over.
-bool CampaignPopup::HasWaited() {
+bool CampaignPopup::CountDownTimeout() {
   if (m_pendingTimeout > 0) m_pendingTimeout -= engine::time::FrameTime();
   return m_pendingTimeout <= 0;
 }
@@ -100,7 +100,7 @@ bool CampaignPopup::HasWaited() {
 // ends.
 CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
   constexpr int kMaxTries = 3;
-  if (m_arrivedAt == nid) {
+  if (m_arrivedNid == nid) {
     if (CampaignNodeView* node = Columns->getCampaignNode(nid)) {
       m_failedPans = 0;
       return node;
@@ -144,7 +144,7 @@ void CampaignPopup::PanToNid(const std::string& nid, bool instant) {
 bool CampaignPopup::EndPan() {
   if (m_arrivalFrame == 0 || m_arrivalFrame == engine::time::FrameNumber()) return false;
   m_arrivalFrame = 0;
-  m_arrivedAt = std::exchange(m_panDestination, {});
+  m_arrivedNid = std::exchange(m_panDestination, {});
   ScrollView->SetEnabled(true);
   return true;
 }
@@ -200,7 +200,7 @@ void CampaignPopup::GetPending() {
 }
 
 void CampaignPopup::PanToPending() {
-  constexpr float kRevealSeconds = 1.6f, kRevealTimeout = 1.8f, kShortTimeout = 0.1f;
+  constexpr float kRevealSeconds = 1.6f, kRevealTimeoutSeconds = 1.8f, kShortTimeoutSeconds = 0.1f;
   const std::int64_t tokens = LocalPlayerUtils::camp();
   if (m_pendingMasteryStartValue < 0 && CampaignManager::Instance()->TokensShown < tokens) {
     m_pendingMasteryStartValue = std::exchange(CampaignManager::Instance()->TokensShown, tokens);
@@ -210,54 +210,54 @@ void CampaignPopup::PanToPending() {
   const bool comesFromBattle = ComesFromBattle();
   m_initInfo.sourceMode.clear();
   const bool hasReveal = CampaignBackground->StartRevealFor(m_pending, kRevealSeconds);
-  m_pendingTimeout = hasReveal && !comesFromBattle ? kRevealTimeout : kShortTimeout;
+  m_pendingTimeout = hasReveal && !comesFromBattle ? kRevealTimeoutSeconds : kShortTimeoutSeconds;
   m_visualState = VisualState::UpdatePrePending;
 }
 
 void CampaignPopup::UpdatePrePending() {
   if (!m_stars && Columns->hasNode(m_pending)) return BeginStars();
   if (m_stars) CountStars();
-  if (HasWaited()) EndPending();
+  if (CountDownTimeout()) EndPending();
 }
 
 void CampaignPopup::BeginStars() {
-  constexpr float kPause = 0.5f, kMinDuration = 0.01f;
+  constexpr float kPauseSeconds = 0.5f, kMinSeconds = 0.01f;
   const CampaignData& data = CampaignManager::Instance()->Data();
   const int oldStars = CampaignManager::Instance()->GetNodeValue(m_pending);
   const int newStars = CampaignRules::StarsOf(data, m_pending);
   const float duration = static_cast<float>(newStars - oldStars) * kSecondsPerStar;
-  m_stars = Stars{.before = oldStars,
-                  .now = newStars,
+  m_stars = Stars{.oldCount = oldStars,
+                  .newCount = newStars,
                   .current = oldStars,
-                  .duration = std::max(duration, kMinDuration),
-                  .left = duration};
-  m_pendingTimeout = duration + kPause + (newStars == CampaignRules::kAllStars ? kSecondsPerStar : 0);
+                  .duration = std::max(duration, kMinSeconds),
+                  .secondsLeft = duration};
+  m_pendingTimeout = duration + kPauseSeconds + (newStars == CampaignRules::kAllStars ? kSecondsPerStar : 0);
 }
 
 void CampaignPopup::CountStars() {
-  constexpr float kStarDelay = 1;
-  m_stars->left -= engine::time::FrameTime();
-  const float progress = std::clamp(1 - m_stars->left / m_stars->duration, 0.0f, 1.0f);
+  constexpr float kStarDelaySeconds = 1;
+  m_stars->secondsLeft -= engine::time::FrameTime();
+  const float progress = std::clamp(1 - m_stars->secondsLeft / m_stars->duration, 0.0f, 1.0f);
   const auto target =
-      static_cast<float>(m_stars->before) + static_cast<float>(m_stars->now - m_stars->before) * progress;
+      static_cast<float>(m_stars->oldCount) + static_cast<float>(m_stars->newCount - m_stars->oldCount) * progress;
   for (; m_stars->current < static_cast<int>(std::ceil(target)); ++m_stars->current) {
     const auto showStar = [window = Ref<CampaignPopup>(this), nid = m_pending, star = m_stars->current] {
       CampaignNodeView* node = window ? window->Columns->getCampaignNode(nid) : nullptr;
       if (node) node->AnimateStar(star);
     };
-    AnimationUtils::SetTimeout(kStarDelay, showStar);
+    AnimationUtils::SetTimeout(kStarDelaySeconds, showStar);
   }
 }
 
 // The new stars have been shown, so from now on they count.
 void CampaignPopup::EndPending() {
-  constexpr float kHudDelay = 1.5f, kTimeoutAfterTokens = 1.5f, kTimeoutAfterStars = 0.5f;
+  constexpr float kHudDelaySeconds = 1.5f, kSecondsAfterTokens = 1.5f, kSecondsAfterStars = 0.5f;
   constexpr float kSparkleScale = 1.5f, kSparkleScaleOfBoss = 2.5f;
   ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(m_pending));
   QuestUtils::GiveCampaignQuestCredit(m_pending);
   Columns->UpdateStates(ComesFromBattle());
   CampaignMastery->updateState();
-  m_pendingTimeout = kTimeoutAfterStars;
+  m_pendingTimeout = kSecondsAfterStars;
   m_visualState = VisualState::UpdatePostPending;
 
   const CampaignNodeView* node = Columns->getCampaignNode(m_pending);
@@ -272,12 +272,12 @@ void CampaignPopup::EndPending() {
   AudioManager::Play("ui_campaign_mastery");
   if (m_pendingMasteryStartValue < 0) return;
   m_pendingMasteryStartValue = -1;
-  CampaignRewards::SpawnRewardDoobers(object.Position(), kHudDelay);
-  m_pendingTimeout = kTimeoutAfterTokens;
+  CampaignRewards::SpawnRewardDoobers(object.Position(), kHudDelaySeconds);
+  m_pendingTimeout = kSecondsAfterTokens;
 }
 
 void CampaignPopup::UpdatePostPending() {
-  if (!HasWaited()) return;
+  if (!CountDownTimeout()) return;
   m_lastPending = std::exchange(m_pending, {});
   CampaignManager& campaign = *CampaignManager::Instance();
   // The last chapter leads to no other, but has a reward, too.
@@ -310,7 +310,7 @@ std::string CampaignPopup::GetNIDForSelecting() const {
   const auto isMastered = [&](std::string_view nid) { return campaign.GetNodeValue(nid) == CampaignRules::kAllStars; };
   std::string nid;
   const CampaignConfig* lastNode = campaign.IsChapterEnd(m_lastPending) ? nullptr : ConfigOf(m_lastPending);
-  if (lastNode && !std::ranges::all_of(CampaignMap::NextOf(*lastNode), isMastered)) {
+  if (lastNode && !std::ranges::all_of(CampaignMap::NextNodeIds(*lastNode), isMastered)) {
     nid = m_lastPending;
   } else {
     nid = campaign.GetCurrentNid();
@@ -323,7 +323,7 @@ std::string CampaignPopup::GetNIDForSelecting() const {
 
 // Moves the map to the next node and selects it. If a character speaks about it, the map becomes idle only afterwards.
 void CampaignPopup::PanToCurrent() {
-  constexpr float kBoxDelay = 0.7f;
+  constexpr float kBoxDelaySeconds = 0.7f;
   const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
   if (!node) return;
   SetSelectedFor(*node);
@@ -331,7 +331,7 @@ void CampaignPopup::PanToCurrent() {
   const CampaignNodeView* selected = Columns->getCampaignNode(m_currentSelected);
   if (selected && !selected->Config->characterText.empty() &&
       !CampaignManager::Instance()->HaveSeenCharacterBox(m_currentSelected)) {
-    m_pendingTimeout = kBoxDelay;
+    m_pendingTimeout = kBoxDelaySeconds;
     m_visualState = VisualState::ShowBoxDelayed;
     return;
   }
@@ -357,13 +357,13 @@ void CampaignPopup::ShowChapterEnd() {
 // When the player closes the reward, the map moves on to the next chapter. If there is no reward or no next chapter,
 // the usual steps continue.
 void CampaignPopup::UpdateChapterEnd() {
-  constexpr float kNextChapterDelay = 2;
+  constexpr float kNextChapterDelaySeconds = 2;
   const bool isInitial = m_visualState == VisualState::UpdateChapterEndInitial;
   if (Hux::UIUtils::AreModalsOpen() || ((isInitial || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
-    m_pendingTimeout = kNextChapterDelay;
+    m_pendingTimeout = kNextChapterDelaySeconds;
     return SignalReady();
   }
-  if (HasWaited() && (isInitial || IsSurfaceQueueEmpty())) m_visualState = VisualState::GetPending;
+  if (CountDownTimeout() && (isInitial || IsSurfaceQueueEmpty())) m_visualState = VisualState::GetPending;
 }
 
 void CampaignPopup::ShowNextChapterStart() {
@@ -377,9 +377,9 @@ void CampaignPopup::ShowNextChapterStart() {
 }
 
 void CampaignPopup::UpdateNextChapterStart() {
-  constexpr float kBoxDelay = 0.5f;
+  constexpr float kBoxDelaySeconds = 0.5f;
   SelectNode(std::exchange(m_pending, {}));
-  m_pendingTimeout = kBoxDelay;
+  m_pendingTimeout = kBoxDelaySeconds;
   m_visualState = VisualState::ShowBoxDelayed;
 }
 
@@ -404,11 +404,11 @@ void CampaignPopup::PanToHighlight() {
 }
 
 void CampaignPopup::AddPointer(SceneObject& target, const Vector3& position, float angle) const {
-  constexpr float kLifetime = 4;
+  constexpr float kLifetimeSeconds = 4;
   SceneObject* pointer =
       Hux::Util::AddChild(&target, Hux::Assets::Load<SceneObject>("UI/SharedComponents/Widgets/ui_calloutPointer"));
   pointer->SetLocalPosition(position);
   pointer->SetLocalRotation(engine::FromEuler({0, 0, angle}));
   pointer->Find("CalloutContainer/ItemContainer")->SetActive(false);
-  engine::Destroy(pointer, kLifetime);
+  engine::Destroy(pointer, kLifetimeSeconds);
 }

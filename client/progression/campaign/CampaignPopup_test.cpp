@@ -34,16 +34,16 @@ struct CampaignWindowTest : LocalBackendTest {
   static CampaignManager& campaign() { return *CampaignManager::Instance(); }
   static CampaignPopup& map() { return *CampaignPopup::Instance(); }
   static void Win(const std::string& nodes, std::int32_t stars, bool isSeen) {
-    for (const std::string_view piece : engine::Pieces(nodes, ',')) {
+    for (const std::string_view piece : engine::Split(nodes, ',')) {
       const std::string nid(piece);
       campaign().setLocalState(nid, stars);
       if (isSeen) campaign().UpdatePending(nid);
     }
   }
   void SaveToBackend() {  // otherwise, the backend does not know of the victories
-    backend.Act([](standins::Call& call) {
+    backend.Transact([](standins::Call& call) {
       call.player = call.players.Find(LocalPlayerUtils::uid());
-      standins::TableAt(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
+      standins::FindOrAddTable(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
     });
   }
   void Open(const std::string& highlight = {}, std::string_view from = "Region") {
@@ -77,8 +77,8 @@ TEST_F(CampaignWindowTest, ShowsResultsOfBattlesBeforeSelectingTheNextNode) {
   for (const Case& it : cases) {
     SCOPED_TRACE(it.seen + "+" + it.pending);
     campaign().Data() = {};
-    Win(it.seen, 3, true);
-    Win(it.pending, 3, false);
+    Win(it.seen, 3, /*isSeen=*/true);
+    Win(it.pending, 3, /*isSeen=*/false);
     campaign().CombatLost = it.lost;
     Open(it.highlight, it.pending.empty() ? "Region" : "Combat");
     ASSERT_TRUE(BecomesIdle()) << static_cast<int>(map().State());
@@ -86,7 +86,7 @@ TEST_F(CampaignWindowTest, ShowsResultsOfBattlesBeforeSelectingTheNextNode) {
     EXPECT_TRUE(campaign().Data().ostate.empty());
     EXPECT_EQ(campaign().CombatLost, "");
     EXPECT_TRUE(map().IsReady());
-    EXPECT_TRUE(ComesToRest());
+    EXPECT_TRUE(StopsAllocating());
     windows->Close(QueltWindowLayer::GameplayOverlay(), CampaignPopup::NAME);
     Settle();
   }
@@ -113,8 +113,8 @@ TEST_F(CampaignWindowTest, TitleNamesTheBattleSelectedBehindAPopup) {
 }
 
 TEST_F(CampaignWindowTest, ChapterEndGivesRewardAndLeadsToTheNextChapter) {
-  Win("ef_1,ef_2,ef_3,ef_4,ef_5,ef_6", 3, true);
-  Win("ef_7", 1, false);
+  Win("ef_1,ef_2,ef_3,ef_4,ef_5,ef_6", 3, /*isSeen=*/true);
+  Win("ef_7", 1, /*isSeen=*/false);
   Open({}, "Combat");
   ASSERT_TRUE(Until([&] { return windows->Peek(QueltWindowLayer::Modal()) != nullptr; }));
   Settle();
@@ -126,9 +126,9 @@ TEST_F(CampaignWindowTest, ChapterEndGivesRewardAndLeadsToTheNextChapter) {
 }
 
 TEST_F(CampaignWindowTest, LastBattleOfTheCampaignGivesTheRewardOfItsChapter) {
-  Win("ef_1,ef_2,ef_3,ef_4,ef_5,ef_6,ef_7,sr_1", 3, true);
+  Win("ef_1,ef_2,ef_3,ef_4,ef_5,ef_6,ef_7,sr_1", 3, /*isSeen=*/true);
   campaign().Data().cr["ch_emberford"] = true;
-  Win("sr_2", 1, false);
+  Win("sr_2", 1, /*isSeen=*/false);
   Open({}, "Combat");
   ASSERT_TRUE(Until([&] { return windows->Peek(QueltWindowLayer::Modal()) != nullptr; }));
   Settle();
@@ -144,7 +144,7 @@ TEST_F(CampaignWindowTest, AnswersTapsWhileTheMapMovesToANode) {
   const auto tap = [this](std::string_view nid) {
     const auto& nodes = *map().Owner().GetInChildren<CampaignColumns>();
     map().OnNodeClicked(&nodes.getCampaignNode(nid)->CampaignNode->Owner());
-    game.Frames(1);
+    game.RunFrames(1);
   };
   tap("ef_2");
   ASSERT_EQ(map().PanDestination(), "ef_2") << "this node must be near the edge";
@@ -191,12 +191,12 @@ TEST_F(CampaignWindowTest, TokensCollectedInTheTownFlyToACounter) {
   FloatingTextManager::Initialize();
   DooberManager::Initialize();
   ASSERT_TRUE(Until([] { return FloatingTextManager::Instance() && DooberManager::Instance(); }));
-  Win("ef_1", 3, true);
-  Win("ef_7", 1, true);
+  Win("ef_1", 3, /*isSeen=*/true);
+  Win("ef_7", 1, /*isSeen=*/true);
   SaveToBackend();
   ReactiveViewLayer::Dispatcher::Dispatch(QuestGiverTapped{"", "Campaign_Tehlani"});
   const auto* label = CollectionTargetRack::Instance()->Owner().Find("ResourceWidgets/First/Label");
-  game.Frames(50);
+  game.RunFrames(50);
   EXPECT_EQ(label->Get<toolkit::Label>()->Text(), "+10");
 }
 

@@ -24,11 +24,11 @@ using WylGameplay::AudioManager;
 // ---- The end of a chapter
 
 bool CampaignRewards::showChapterEndModal() {
-  constexpr float kTimeout = 900;
+  constexpr float kTimeoutSeconds = 900;
   auto& campaign = *CampaignManager::Instance();
   for (const CampaignMap::Chapter& chapter : campaign.Map().Chapters()) {
     if (campaign.HasClaimedChapterReward(chapter.id) || !campaign.IsChapterFinished(chapter.id)) continue;
-    m_chapterFinishedQueueId = UISurfaceQueueManager::Instance()->PauseQueue(kTimeout);
+    m_chapterFinishedQueueId = UISurfaceQueueManager::Instance()->PauseQueue(kTimeoutSeconds);
     OpenChapterEnd(std::string(chapter.id));
     return true;
   }
@@ -36,7 +36,7 @@ bool CampaignRewards::showChapterEndModal() {
 }
 
 void CampaignRewards::OpenChapterEnd(const std::string& cid) {
-  UISurfaceQueueManager::FinishWith(CampaignChapterEndModalContent::Open(cid), [rewards = engine::Ref(this), cid] {
+  UISurfaceQueueManager::CallWhenClosed(CampaignChapterEndModalContent::Open(cid), [rewards = engine::Ref(this), cid] {
     if (rewards) rewards->OnChapterEndModalClosed(cid);  // otherwise the reward waits for the next visit
   });
 }
@@ -46,27 +46,27 @@ void CampaignRewards::OnDestroy() {
 }
 
 void CampaignRewards::OnChapterEndModalClosed(const std::string& cid) {
-  constexpr float kHudDelay = 1;
+  constexpr float kHudDelaySeconds = 1;
   UISurfaceQueueManager::Instance()->Finish(std::exchange(m_chapterFinishedQueueId, 0));
   ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::CollectChapterReward>(cid));
-  SpawnRewardDoobers(Vector3(0), kHudDelay);
+  SpawnRewardDoobers(Vector3(0), kHudDelaySeconds);
   StartRoutine(GoToNextChapter());
 }
 
 engine::Routine CampaignRewards::GoToNextChapter() {
-  constexpr float kFlight = 1.5f;
-  co_await engine::Seconds(kFlight);
+  constexpr float kFlightSeconds = 1.5f;
+  co_await engine::Seconds(kFlightSeconds);
   Owner().Get<CampaignPopup>()->SetState(CampaignPopup::VisualState::ShowNextChapterStart);
 }
 
 // ---- Daily rewards
 
 bool CampaignRewards::OnCollectAll(const Vector3& from) {
-  constexpr float kHudDelay = 2;
+  constexpr float kHudDelaySeconds = 2;
   const auto& campaign = *CampaignManager::Instance();
   if (!campaign.CanCollect()) return false;
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::CollectAll>())) return false;
-  SpawnRewardDoobers(from, kHudDelay);
+  SpawnRewardDoobers(from, kHudDelaySeconds);
   Dispatcher::Dispatch(CampaignCollectAll{});
   return true;
 }

@@ -60,7 +60,7 @@ void CampaignStore::HandleCampaignClicked(const CampaignClicked& action) {
 
 namespace {
 
-constexpr float kCelebration = 3, kCameraPan = 0.2f;
+constexpr float kCelebrationSeconds = 3, kCameraPanSeconds = 0.2f;
 
 void GoToMap(const std::string& nid) {
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_CAMPAIGN, CampaignModeInitData{.nid = nid});
@@ -70,10 +70,10 @@ void GoToMap(const std::string& nid) {
 engine::Routine EnterAfter(float seconds, std::string nid, bool& isEntering) {
   isEntering = true;
   const int session = Hux::Zentro::Hub::Instance()->Session();
-  auto* curtain = VisualTransitionCog::GetInstance();
-  if (curtain) curtain->SetTransitioningOverride(true);
+  auto* transition = VisualTransitionCog::GetInstance();
+  if (transition) transition->SetTransitioningOverride(true);
   co_await engine::Seconds(seconds);
-  if (curtain) curtain->SetTransitioningOverride(false);
+  if (transition) transition->SetTransitioningOverride(false);
   isEntering = false;
   if (session == Hux::Zentro::Hub::Instance()->Session()) GoToMap(nid);  // otherwise the game is restarting
 }
@@ -96,15 +96,15 @@ void CampaignManager::Enter(const std::string& highlightNid, std::string_view fr
     object->GetAllInChildren(animators, engine::Inactive::Included);
     if (!animators.empty()) {
       WindowManager::Instance()->CloseAll();
-      for (Animator* animator : animators) animator->SetBool("Unlocked", true);
+      for (Animator* animator : animators) animator->SetBool("Unlocked", /*value=*/true);
       Dispatcher::Dispatch(UnlockCampaignObject{});
-      StartRoutine(EnterAfter(kCelebration, highlightNid, m_isEntering));
+      StartRoutine(EnterAfter(kCelebrationSeconds, highlightNid, m_isEntering));
       return;
     }
   }
   if (fromMode != GameModeCog::MODE_REGION) return GoToMap(highlightNid);
   WindowManager::Instance()->CloseAll();
   const auto position = LocalBuildingUtils::GetLocatorPosition(ship);
-  if (position && RegionManager::Instance()) RegionManager::Instance()->MoveToPos(*position, {}, {}, kCameraPan);
-  StartRoutine(EnterAfter(kCameraPan, highlightNid, m_isEntering));
+  if (position && RegionManager::Instance()) RegionManager::Instance()->MoveToPos(*position, {}, {}, kCameraPanSeconds);
+  StartRoutine(EnterAfter(kCameraPanSeconds, highlightNid, m_isEntering));
 }

@@ -16,8 +16,8 @@ constexpr int kMidnight = 20'000 * 86400;
 
 struct DailiesTest : Hux::Zentro::FixedRepliesTest {
   DailiesTest() {
-    config.GameComponents = {Hux::Zentro::ManagerOf<DailyBonusManager>,
-                             Hux::Zentro::ManagerOf<Hux::Zentro::StatsManager>};
+    config.GameComponents = {Hux::Zentro::CreateManager<DailyBonusManager>,
+                             Hux::Zentro::CreateManager<Hux::Zentro::StatsManager>};
     loginData.Set("dailyBonus", JSON::Parse(R"({
         "bonus_list": {"noon": {"id": "noon", "tod": "12:00", "duration": 3600},
                        "tea": {"id": "tea", "tod": "16:30", "duration": 3600, "prereq_bonus": "noon"},

@@ -35,8 +35,8 @@ DailyBonus::DailyBonus(const engine::Json& table, std::int32_t claimTime)
 
 std::int32_t DailyBonus::StartTime() const {
   const std::int32_t today =
-      Time::PreviousMidnightLocalTimeZone() + addedDays * Time::kDay + Hours * 3600 + Minutes * 60;
-  return today + Duration < Time::Now() ? today + Time::kDay : today;
+      Time::PreviousMidnightLocalTimeZone() + addedDays * Time::kSecondsPerDay + Hours * 3600 + Minutes * 60;
+  return today + Duration < Time::Now() ? today + Time::kSecondsPerDay : today;
 }
 
 bool DailyBonus::IsOpen() const {
@@ -149,7 +149,7 @@ void DailyBonusManager::Update() {
   const std::int32_t now = Time::Now();
   if (m_nextCheckTime >= now) return;
   ClaimableCount = GetNumClaimableDailyBonuses();
-  m_nextCheckTime = now + Time::kDay;
+  m_nextCheckTime = now + Time::kSecondsPerDay;
   for (const DailyBonus& bonus : m_bonuses) {
     const std::int32_t start = bonus.StartTime();
     m_nextCheckTime = std::min(m_nextCheckTime, start >= now ? start : bonus.EndTime());

@@ -53,7 +53,7 @@ static std::int32_t CountClaimableBonuses() {
 }
 
 // Whether the HUD's button glows. Bonuses need no effort, so for low-level players only goals count.
-static bool ShouldBeckon(const StatUtils::Claimables& goals) {
+static bool ShouldGlow(const StatUtils::Claimables& goals) {
   if (Hux::UIUtils::AreModalsOpen()) return false;
   if (StatUtils::GetNumClaimableDailies(goals) > 0) return true;
   const int level = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForDailyPvPGlow;
@@ -80,13 +80,13 @@ static void UpdateButtonStyle(engine::SceneObject& button, const StatUtils::Clai
 class DailyGlow : public engine::Component {
  protected:
   void OnUpdate() override {
-    constexpr float kInterval = 0.5f;
+    constexpr float kIntervalSeconds = 0.5f;
     if (engine::time::Game() < nextUpdate_) return;
-    nextUpdate_ = engine::time::Game() + kInterval;
+    nextUpdate_ = engine::time::Game() + kIntervalSeconds;
     engine::SceneObject& button = *Owner().Parent();
     const StatUtils::Claimables goals = StatUtils::GetDailyObjectives();
     UpdateButtonStyle(button, goals);
-    button.Find("Beckoning")->SetActive(ShouldBeckon(goals));
+    button.Find("Beckoning")->SetActive(ShouldGlow(goals));
   }
 
  private:

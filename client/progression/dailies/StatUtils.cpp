@@ -25,7 +25,7 @@ static bool IsWithin(std::int32_t level, std::int32_t minLevel, std::int32_t max
 }
 
 // How much of a goal the player has reached, in percent. Nothing if it has no threshold, or the stat is negative.
-static std::optional<double> ProgressOf(const AchievementObject& goal) {
+static std::optional<double> GetPercentReached(const AchievementObject& goal) {
   const double value = StatUtils::GetStatValue(goal.StatId);
   return goal.Threshold > 0 && value >= 0 ? std::optional(value / goal.Threshold * 100) : std::nullopt;
 }
@@ -47,7 +47,7 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
                              IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
     if (!isAvailable) continue;
     LocalClaimableData row{.type = LocalClaimableType::Stat, .id = id, .statId = goal.StatId};
-    if (const auto progress = ProgressOf(goal)) {
+    if (const auto progress = GetPercentReached(goal)) {
       goal.UpdateProgress(*progress);
       row.progress = static_cast<float>(*progress);
     }
@@ -55,7 +55,8 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
     row.valueMax = engine::Saturate<std::int32_t>(goal.Threshold);
     row.goToToken = stat->GoTo;
     row.canClaim = row.progress >= 100;
-    if (stats->checkStatReset(goal.StatId, Hux::Time::Now())) stats->UpdateUserLocalClaimedAchievementDict(id, false);
+    if (stats->checkStatReset(goal.StatId, Hux::Time::Now()))
+      stats->UpdateUserLocalClaimedAchievementDict(id, /*claimed=*/false);
     row.claimed = IsClaimed(id);
     row.uiPriority = stat->UIPriority;
     row.optional = goal.Optional || commons >= goal.OptionalAt;
@@ -112,7 +113,7 @@ bool StatUtils::IsClaimed(std::string_view id) {
 
 float StatUtils::GetAchievementProgress(std::string_view id) {
   const AchievementObject* goal = GetGoal(id);
-  return goal ? static_cast<float>(ProgressOf(*goal).value_or(0)) : 0;
+  return goal ? static_cast<float>(GetPercentReached(*goal).value_or(0)) : 0;
 }
 
 // ---- Details of a goal or bonus
@@ -127,18 +128,18 @@ const DailyBonus* StatUtils::GetBonus(std::string_view id) {
   return manager ? manager->GetBonusData(id) : nullptr;
 }
 
-static std::string TextFor(std::string_view statId, const char* kind) {
+static std::string GetStatText(std::string_view statId, const char* kind) {
   return Localizer::GetString("ID_" + engine::ToUpper(statId) + kind + LocalPlayerUtils::Faction());
 }
 
 std::string StatUtils::GetNameForStatId(const LocalClaimableData& goal) {
   const AchievementObject* object = GetGoal(goal.id);
   const std::string name =
-      object && !object->Title.empty() ? Localizer::GetString(object->Title) : TextFor(goal.statId, "_NAME_");
+      object && !object->Title.empty() ? Localizer::GetString(object->Title) : GetStatText(goal.statId, "_NAME_");
   return goal.optional ? Localizer::Substitute("ID_STAT_OPTIONAL", "name", name) : name;
 }
 
-std::string StatUtils::GetDescriptionForStatId(std::string_view statId) { return TextFor(statId, "_DESC_"); }
+std::string StatUtils::GetDescriptionForStatId(std::string_view statId) { return GetStatText(statId, "_DESC_"); }
 
 const std::vector<Hux::Zentro::RedeemerItem>* StatUtils::GetAchievementRewards(std::string_view id) {
   const AchievementObject* goal = GetGoal(id);

@@ -69,7 +69,7 @@ void AchievementCardPopup::ListGoals() {
                    achievementData.state,
                    lastOpenPriority + 1});
   std::ranges::stable_sort(lines, {}, &Line::priority);
-  EventRow::Fill<EventCenterSubAchievementWidget>(
+  EventRow::FillRows<EventCenterSubAchievementWidget>(
       *SubAchievementContainer, SubAchievementTemplate, lines, {this, &AchievementCardPopup::OnClickEntry},
       [](EventCenterSubAchievementWidget& row, const Line& line, int) {
         toolkit::Listener::Get(row.Owner()).Owner().SetName(line.id);  // tours find the row by its listener and name
@@ -78,13 +78,13 @@ void AchievementCardPopup::ListGoals() {
 }
 
 bool AchievementCardPopup::IsOver() const {
-  const std::int64_t end = AchievementUtils::EndOf(achievementData.Log, *achievementData.Ota);
+  const std::int64_t end = AchievementUtils::EndTime(achievementData.Log, *achievementData.Ota);
   return end > 0 && end <= Hux::Time::Now();
 }
 
 void AchievementCardPopup::OncePerSecond() {
   if (wasOver != IsOver()) return RefreshPopup();
-  About->ShowTime("ID_UI_ENDS_IN", AchievementUtils::CountdownOf(achievementData.Log, *achievementData.Ota));
+  About->ShowTime("ID_UI_ENDS_IN", AchievementUtils::CountdownTarget(achievementData.Log, *achievementData.Ota));
 }
 
 // ---- The selected line

@@ -44,7 +44,7 @@ void AchievementCenterCard::Refresh() {
 
 void AchievementCenterCard::ShowTime() {
   if (AchievementUtils::GetState(achievementLog, *ota) == AchievementState::Finished) return card->ShowEnded();
-  card->ShowTime("ID_UI_ENDS_IN", AchievementUtils::EndOf(achievementLog, *ota));
+  card->ShowTime("ID_UI_ENDS_IN", AchievementUtils::EndTime(achievementLog, *ota));
 }
 
 void AchievementCenterCard::OnCardClicked(engine::SceneObject*) {

@@ -62,13 +62,13 @@ void AchievementManager::OnPlayerDataChanged(const Player& data) {
     if (config && !latest.Ended) CompareProgress(*oldLog, latest, *config);
     Merge(*oldLog, latest);
   }
-  for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the update may be older than the claims
+  for (const Prize& prize : m_claims) SetClaimed(prize, /*isClaimed=*/true);  // the update may be older than the claims
   if (!m_oldLog.empty()) ReactiveViewLayer::Dispatcher::Dispatch(AchievementsReady());
 }
 
 void AchievementManager::CompareProgress(const AchievementLog& oldOta, const AchievementLog& newOta,
                                          const AchievementBundleConfig& cfg) {
-  constexpr float kDelay = 1, kDuration = 2;  // seconds
+  constexpr float kDelaySeconds = 1, kDurationSeconds = 2;  // seconds
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
   const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
   if (delta == 0) return;
@@ -76,7 +76,7 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
                                                                               const engine::Action<>&) {
     QuestProgressItem::Spawn("Challenge", name, finished, total, delta, finished == total);
   };
-  UISurfaceQueueManager::Instance()->Add(showProgress, kDelay, kDuration, {},
+  UISurfaceQueueManager::Instance()->Add(showProgress, kDelaySeconds, kDurationSeconds, {},
                                          UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
@@ -89,11 +89,11 @@ void AchievementManager::Claim(const Prize& prize, const OnClaimed& cb) {
   const bool canClaim = prize.said.empty() ? !log->Claimed : goal && !goal->Claimed;
   if (!canClaim) return;
   m_claims.push_back(prize);
-  SetClaimed(prize, true);
+  SetClaimed(prize, /*isClaimed=*/true);
   const auto onAnswer = [this, prize, cb](const std::string& error,
                                           const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
     std::erase(m_claims, prize);
-    if (!error.empty()) SetClaimed(prize, false);
+    if (!error.empty()) SetClaimed(prize, /*isClaimed=*/false);
     cb(error.empty(), prizes);
   };
   auto& stats = *Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
@@ -120,9 +120,9 @@ static std::int64_t GetDisplayPriority(std::int64_t index, std::int64_t count, c
                                        const AchievementConfig& goal, double total) {
   if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + index;
   const auto goalCount = static_cast<std::int64_t>(total);
-  const double missingShare = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
+  const double missingFraction = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
   const std::int64_t basePriority = AchievementUtils::IsReached(progress, goal) ? 2 * (index - goalCount) : index;
-  return basePriority + static_cast<std::int64_t>(missingShare * total);
+  return basePriority + static_cast<std::int64_t>(missingFraction * total);
 }
 
 std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::string_view otaId) {
@@ -130,7 +130,7 @@ std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::s
   const Player player = LocalPlayerUtils::PlayerData();
   const AchievementLog* log = ota && player ? player->otaLog.Find(otaId) : nullptr;
   if (!log) return {};
-  const std::int64_t end = AchievementUtils::EndOf(*log, *ota);
+  const std::int64_t end = AchievementUtils::EndTime(*log, *ota);
   const bool isExpired = end > 0 && Hux::Time::Now() >= end;
   const auto [solved, total] = AchievementUtils::GetPoints(*log, *ota);
   const bool isClaimable = solved >= total && AchievementUtils::GetUnclaimedCount(*log, *ota) == 1;

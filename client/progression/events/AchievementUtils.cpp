@@ -68,17 +68,17 @@ bool AchievementUtils::IsComplete(const AchievementLog& log, const AchievementBu
   return finished == total;
 }
 
-std::int64_t AchievementUtils::EndOf(const AchievementLog& log, const AchievementBundleConfig& ota) {
+std::int64_t AchievementUtils::EndTime(const AchievementLog& log, const AchievementBundleConfig& ota) {
   return ota.duration > 0 ? log.StartTS + ota.duration : 0;
 }
 
-std::int64_t AchievementUtils::CountdownOf(const AchievementLog& log, const AchievementBundleConfig& ota) {
-  const std::int64_t end = EndOf(log, ota);
+std::int64_t AchievementUtils::CountdownTarget(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  const std::int64_t end = EndTime(log, ota);
   return end > Hux::Time::Now() && IsComplete(log, ota) ? 0 : end;
 }
 
 AchievementState AchievementUtils::GetState(const AchievementLog& log, const AchievementBundleConfig& ota) {
-  const std::int64_t end = EndOf(log, ota);
+  const std::int64_t end = EndTime(log, ota);
   const bool isOver = log.Ended || log.Finished || (end > 0 && end < Hux::Time::Now());
   return isOver || IsComplete(log, ota) ? AchievementState::Finished : AchievementState::Running;
 }
@@ -99,7 +99,7 @@ std::vector<Hux::Zentro::RedeemerItem> AchievementUtils::ConvertPrizes(const std
 
 // ---- All bundles
 
-static int CountBundles(const auto& count) {
+static int SumOverBundles(const auto& count) {
   int sum = 0;
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return 0;
@@ -111,21 +111,21 @@ static int CountBundles(const auto& count) {
 }
 
 int AchievementUtils::GetUnclaimedCount() {
-  return CountBundles([](const auto& log, const auto& ota) { return GetUnclaimedCount(log, ota); });
+  return SumOverBundles([](const auto& log, const auto& ota) { return GetUnclaimedCount(log, ota); });
 }
 
 int AchievementUtils::GetCompletedUnclaimedCount() {
-  return CountBundles([](const auto& log, const auto& ota) {
+  return SumOverBundles([](const auto& log, const auto& ota) {
     return GetState(log, ota) == AchievementState::Finished ? GetUnclaimedCount(log, ota) : 0;
   });
 }
 
 int AchievementUtils::GetActiveAchievementsCount() {
-  return CountBundles([](const auto& log, const auto&) { return !log.Finished; });
+  return SumOverBundles([](const auto& log, const auto&) { return !log.Finished; });
 }
 
 int AchievementUtils::GetUnseenCount() {
-  return CountBundles([](const auto&, const auto& ota) { return !HasSeen(ota.id); });
+  return SumOverBundles([](const auto&, const auto& ota) { return !HasSeen(ota.id); });
 }
 
 std::string AchievementUtils::GetActiveAchievementIdForSubAchievementId(std::string_view subAid) {
@@ -165,7 +165,7 @@ static bool MarkNewsSeen(const std::string& mark) {
 }
 
 bool AchievementUtils::HasNews() {
-  return CountBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
+  return SumOverBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
            if (log.Progress.empty()) return 0;
            int newsCount = MarkNewsSeen(NewsKey(ota.id)) ? 1 : 0;
            for (const AchievementConfig* goal : GetSubAchievements(ota)) {

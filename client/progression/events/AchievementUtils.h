@@ -37,9 +37,9 @@ struct AchievementUtils {
   static Points GetPoints(const AchievementLog& log, const AchievementBundleConfig& ota);
   static double GetTotal(const AchievementBundleConfig& ota) { return GetPoints({}, ota).total; }
   static bool IsComplete(const AchievementLog& log, const AchievementBundleConfig& ota);
-  static std::int64_t EndOf(const AchievementLog& log, const AchievementBundleConfig& ota);  // 0: no time limit
+  static std::int64_t EndTime(const AchievementLog& log, const AchievementBundleConfig& ota);  // 0: no time limit
   // The end, or 0 if the player is done before it.
-  static std::int64_t CountdownOf(const AchievementLog& log, const AchievementBundleConfig& ota);
+  static std::int64_t CountdownTarget(const AchievementLog& log, const AchievementBundleConfig& ota);
   static AchievementState GetState(const AchievementLog& log, const AchievementBundleConfig& ota);
   static int GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota);  // unclaimed prizes
   static std::vector<Hux::Zentro::RedeemerItem> ConvertPrizes(const std::vector<RedeemerObject>& prizes);

@@ -18,7 +18,7 @@ constexpr int kStart = 2'000'000'000;
 struct AchievementsTest : PlayerTest {
   AchievementsTest() {
     engine::preferences::DeleteAll();
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::StatsManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<Hux::Zentro::StatsManager>);
     loginData.Set("gamestats", Json::Table());
   }
   // Points of the goals "low", "high" and "other"; a negative number means that the goal is also claimed.
@@ -92,8 +92,8 @@ TEST_F(AchievementsTest, ReachedGoalsCanBeClaimedAfterTheEnd) {
 TEST_F(AchievementsTest, NothingCountsDownOnceAllGoalsAreReached) {
   Begin({50, 50, 3});
   const auto countdown = [] {
-    return AchievementUtils::CountdownOf(LocalPlayerUtils::OTALog().At("fights"),
-                                         *RulesFacade::Instance().GetAchievementBundleConfig("fights"));
+    return AchievementUtils::CountdownTarget(LocalPlayerUtils::OTALog().At("fights"),
+                                             *RulesFacade::Instance().GetAchievementBundleConfig("fights"));
   };
   EXPECT_EQ(countdown(), kStart + 100);
   Change({50, 50, 4});
@@ -110,7 +110,7 @@ TEST_F(AchievementsTest, ClaimCanBeRepeatedOnlyAfterRefusal) {
       answers += isClaimed ? "y" : "n";
     });
   };
-  Refuse("/achievements/claimOTASub", "^No.");
+  ReplyWithError("/achievements/claimOTASub", "^No.");
   claim();
   Change({21, 21, 1});  // sent before the backend received the claim
   EXPECT_EQ(Shown(), "None Claimed Running Running");

@@ -48,18 +48,18 @@ void ChallengeCard::SetTopPrize(const std::optional<RedeemerObject>& prize) {
   PrizeSlot::Show(TopPrizeContainer->Owner(), prize);
 }
 
-void ChallengeCard::ShowTime(std::string_view captionId, std::int64_t moment) {
-  TimerArea->SetActive(moment > 0);
+void ChallengeCard::ShowTime(std::string_view captionId, std::int64_t timestamp) {
+  TimerArea->SetActive(timestamp > 0);
   TimeRemainingLabel->Owner().SetActive(true);
-  if (moment > 0) ShowTime(*TimerContextLabel, *TimeRemainingLabel, captionId, moment);
+  if (timestamp > 0) ShowTime(*TimerContextLabel, *TimeRemainingLabel, captionId, timestamp);
 }
 
 void ChallengeCard::ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
-                             std::int64_t moment) {
-  const std::int64_t secondsLeft = moment - Hux::Time::Now();
+                             std::int64_t timestamp) {
+  const std::int64_t secondsLeft = timestamp - Hux::Time::Now();
   caption.SetText(secondsLeft > 0 ? captionId : "ID_CHALLENGE_ENDED");
   time.SetText(secondsLeft > 0 ? TimeUtils::ShortFormatDuration(secondsLeft)
-                               : Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
+                               : Localizer::FormatTimeAgo(static_cast<std::int32_t>(timestamp)));
 }
 
 void ChallengeCard::ShowEnded() {

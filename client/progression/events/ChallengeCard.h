@@ -23,9 +23,10 @@ class ChallengeCard : public engine::Component {
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
   void HideTopPrize() { TopPrizeContainer->SetRendering(false); }
 
-  void ShowTime(std::string_view captionId, std::int64_t moment);  // 0: hides the time
+  void ShowTime(std::string_view captionId, std::int64_t timestamp);  // 0: hides the time
   // "Ends in", "2h 5m" until that moment, and then how long ago it was.
-  static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId, std::int64_t moment);
+  static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
+                       std::int64_t timestamp);
   void ShowEnded();  // without saying when
   // Shows how many goals or milestones are reached, and a progress bar: `ratio` fills it from 0 to 1, `percent` is its
   // text.

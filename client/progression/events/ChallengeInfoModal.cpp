@@ -57,9 +57,9 @@ void EventCenterScoringWidget::Initialize(const std::string& tag, const std::str
 
 void EventCenterScoringWidget::OnGoto() { AchievementUtils::Follow(gotoToken); }
 
-static std::string WithPoints(const std::string& what, const std::string& points) {
-  return points.empty() ? what
-                        : Hux::Localizer::Substitute("ID_CHALLENGE_TAG_POINTS", {{"points", points}, {"task", what}});
+static std::string WithPoints(const std::string& task, const std::string& points) {
+  return points.empty() ? task
+                        : Hux::Localizer::Substitute("ID_CHALLENGE_TAG_POINTS", {{"points", points}, {"task", task}});
 }
 
 void EventCenterScoringDetailedWidget::Initialize(const ChallengesConfig& config, std::int32_t tagIndex) {

@@ -56,7 +56,7 @@ static ChallengeManager::Event FindChallenge(std::string_view eventId) {
   return manager ? manager->GetEventById<ChallengeEvent>(eventId) : nullptr;
 }
 
-void ChallengeManager::Renew(Event& event, std::int32_t& rank) {
+void ChallengeManager::UpdateToLatest(Event& event, std::int32_t& rank) {
   const Event latestEvent = FindChallenge(event->Id);
   const bool isNew = latestEvent && latestEvent != event;
   if (isNew) {
@@ -127,21 +127,23 @@ bool ChallengeManager::GetPersonalChallengeFinishFlag(std::string_view challenge
   return log && log->Finished;
 }
 
-std::int64_t ChallengeManager::EndFor(const ChallengeEvent& event) {
+std::int64_t ChallengeManager::EndTimeForPlayer(const ChallengeEvent& event) {
   if (!event.IsPersonal) return event.End;
   return event.PersonalDuration > 0 ? GetPersonalChallengeStartTS(event.challengeId) + event.PersonalDuration : 0;
 }
 
-std::int64_t ChallengeManager::CountdownOf(const ChallengeEvent& event) {
+std::int64_t ChallengeManager::CountdownTarget(const ChallengeEvent& event) {
   if (event.State == EventState::Pending) return event.Start;
-  const std::int64_t end = EndFor(event);
+  const std::int64_t end = EndTimeForPlayer(event);
   return end > Hux::Time::Now() && IsDone(event) ? 0 : end;
 }
 
-bool ChallengeManager::HasEndedEarly(const ChallengeEvent& event) { return CountdownOf(event) == 0 && IsDone(event); }
+bool ChallengeManager::HasEndedEarly(const ChallengeEvent& event) {
+  return CountdownTarget(event) == 0 && IsDone(event);
+}
 
 bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) {
-  const std::int64_t end = EndFor(event);
+  const std::int64_t end = EndTimeForPlayer(event);
   return event.State == EventState::Ended || GetPersonalChallengeFinishFlag(event.challengeId) ||
          (end > 0 && end < Hux::Time::Now()) || AllMilestonesClaimedOrQualified(event);
 }

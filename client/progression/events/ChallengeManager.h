@@ -24,7 +24,7 @@ struct ChallengeManager {
   // The title of a timed hunt if the goods come from "combat", otherwise that of a timed harvest.
   static std::string GetTitleType(std::string_view dropSource);
   // Replaces the event with its latest record, if it still exists, and updates the player's rank if the record has one.
-  static void Renew(Event& event, std::int32_t& rank);
+  static void UpdateToLatest(Event& event, std::int32_t& rank);
 
   // ---- Lists
   static Events GetActiveChallenges(bool sortedByTime = false);  // sorted by their end, or in the backend's order
@@ -37,9 +37,9 @@ struct ChallengeManager {
   static std::int64_t GetPersonalChallengeStartTS(std::string_view challengeId);  // in seconds; now if it has no log
   static bool GetPersonalChallengeFinishFlag(std::string_view challengeId);
   // When the challenge ends for the player, in seconds; 0: it has no time limit.
-  static std::int64_t EndFor(const ChallengeEvent& event);
+  static std::int64_t EndTimeForPlayer(const ChallengeEvent& event);
   // The start of a pending challenge, otherwise its end; 0 if the player is done before it.
-  static std::int64_t CountdownOf(const ChallengeEvent& event);
+  static std::int64_t CountdownTarget(const ChallengeEvent& event);
   static bool HasEndedEarly(const ChallengeEvent& event);  // the player is done, and there is no end to show
 
   // ---- Rewards

@@ -17,8 +17,8 @@ using Hux::Zentro::RankedRange;
 
 // ---- State
 
-auto ChallengeRewardsWidget::StateOf(Milestone::MilestoneStatus status, EventsEvent::EventState event,
-                                     std::int32_t minContribution) -> State {
+auto ChallengeRewardsWidget::RewardState(Milestone::MilestoneStatus status, EventsEvent::EventState event,
+                                         std::int32_t minContribution) -> State {
   switch (status) {
     case Milestone::MilestoneStatus::Claimed: return State::Claimed;
     case Milestone::MilestoneStatus::Awarded: return minContribution < 1 ? State::Claimable : State::NeedsContribution;
@@ -29,13 +29,13 @@ auto ChallengeRewardsWidget::StateOf(Milestone::MilestoneStatus status, EventsEv
   return event == EventsEvent::EventState::Pending ? State::Pending : State::Running;
 }
 
-auto ChallengeRewardsWidget::StateOf(RankedRange::RankedRangeStatus status, EventsEvent::EventState event,
-                                     std::int32_t minContribution) -> State {
+auto ChallengeRewardsWidget::RewardState(RankedRange::RankedRangeStatus status, EventsEvent::EventState event,
+                                         std::int32_t minContribution) -> State {
   using enum Milestone::MilestoneStatus;
-  return StateOf(status == RankedRange::RankedRangeStatus::Claimed   ? Claimed
-                 : status == RankedRange::RankedRangeStatus::Awarded ? Awarded
-                                                                     : NotAwarded,
-                 event, minContribution);
+  return RewardState(status == RankedRange::RankedRangeStatus::Claimed   ? Claimed
+                     : status == RankedRange::RankedRangeStatus::Awarded ? Awarded
+                                                                         : NotAwarded,
+                     event, minContribution);
 }
 
 // ---- Rendering
@@ -96,13 +96,13 @@ void ChallengeRewardsWidget::ShowButton() {
 }
 
 void ChallengeRewardsWidget::ShowNote(bool hasButton) {
-  constexpr float kFadeIn = 0.33f, kDelay = 0.1f;
+  constexpr float kFadeInSeconds = 0.33f, kDelaySeconds = 0.1f;
   const bool isClaimed = m_offer.state == State::Claimed;
   const bool isShown =
       (m_offer.pendingRewards && !hasButton) || isClaimed || (m_offer.expired && m_offer.state != State::Claimable);
   if (isShown && !ClaimedLabel->IsRendering()) {
     ClaimedLabel->SetAlpha(0);
-    toolkit::AlphaTween::Begin(ClaimedLabel->Owner(), kFadeIn, 1)->delay = kDelay;
+    toolkit::AlphaTween::Begin(ClaimedLabel->Owner(), kFadeInSeconds, 1)->delay = kDelaySeconds;
   }
   ClaimedLabel->SetRendering(isShown);
   ClaimedLabel->SetText(isClaimed                ? "ID_CLAIMED"

@@ -35,10 +35,10 @@ class ChallengeRewardsWidget : public engine::Component {
   void Initialize(Offer offer);
   void SetClaimed();
 
-  static State StateOf(Hux::Zentro::Milestone::MilestoneStatus status, Hux::Zentro::EventsEvent::EventState event,
-                       std::int32_t minContribution);
-  static State StateOf(Hux::Zentro::RankedRange::RankedRangeStatus status, Hux::Zentro::EventsEvent::EventState event,
-                       std::int32_t minContribution);
+  static State RewardState(Hux::Zentro::Milestone::MilestoneStatus status, Hux::Zentro::EventsEvent::EventState event,
+                           std::int32_t minContribution);
+  static State RewardState(Hux::Zentro::RankedRange::RankedRangeStatus status,
+                           Hux::Zentro::EventsEvent::EventState event, std::int32_t minContribution);
 
   static void describe(auto& type) {
     using Widget = ChallengeRewardsWidget;

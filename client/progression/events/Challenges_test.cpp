@@ -18,7 +18,7 @@ constexpr int kNow = 2'000'000'000;
 struct ChallengesTest : PlayerTest {
   ChallengesTest() {
     engine::preferences::DeleteAll();
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::EventsManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<Hux::Zentro::EventsManager>);
     Json(loginData["playerData"]).Set("cLog", JSON::Parse(R"({"mine": {"challengeStartTS": 1, "finished": true}})"));
   }
   // Adds an event with one milestone, which the player has reached.
@@ -69,7 +69,7 @@ TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
   EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ")
       << "a personal challenge must count as completed once all milestones are reached";
   const auto countdown = [](int index) {
-    return ChallengeManager::CountdownOf(*ChallengeManager::GetCompletedChallenges().at(index));
+    return ChallengeManager::CountdownTarget(*ChallengeManager::GetCompletedChallenges().at(index));
   };
   EXPECT_EQ(countdown(0), 0) << "a personal challenge must not count down once it is completed";
   EXPECT_TRUE(ChallengeManager::HasEndedEarly(*ChallengeManager::GetCompletedChallenges().front()));
@@ -100,7 +100,7 @@ TEST_F(ChallengesTest, ChallengesAreNewsOnceTheyBegin) {
 }
 
 TEST_F(ChallengesTest, NewsWaitsUntilThePlayerIsAtHome) {
-  config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+  config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>);
   Add("on", "Running", -9, 200);
   Begin();
   Of<WorldManager>().SetPrimaryContinentContext(ClientContinentForTest());

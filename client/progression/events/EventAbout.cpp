@@ -83,10 +83,10 @@ void EventAbout::OnDestroy() {
 
 // ---- Time and count
 
-void EventAbout::ShowTime(std::string_view captionId, std::int64_t moment) {
-  TimerArea->SetActive(moment > 0);
+void EventAbout::ShowTime(std::string_view captionId, std::int64_t timestamp) {
+  TimerArea->SetActive(timestamp > 0);
   EndTimerLabel->Owner().SetActive(true);
-  if (moment > 0) ChallengeCard::ShowTime(*TimerContextLabel, *EndTimerLabel, captionId, moment);
+  if (timestamp > 0) ChallengeCard::ShowTime(*TimerContextLabel, *EndTimerLabel, captionId, timestamp);
 }
 
 void EventAbout::ShowEnded() {
@@ -95,7 +95,7 @@ void EventAbout::ShowEnded() {
   EndTimerLabel->Owner().SetActive(false);
 }
 
-void EventAbout::ShowCount(std::string_view what, const std::string& count) {
-  CountTitleLabel->SetText(what);
+void EventAbout::ShowCount(std::string_view caption, const std::string& count) {
+  CountTitleLabel->SetText(caption);
   CountLabel->SetText(count);
 }

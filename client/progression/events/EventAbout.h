@@ -15,9 +15,9 @@ class EventAbout : public engine::Component {
  public:
   void Show(const ChallengesConfig& config);
   void Show(const AchievementBundleConfig& config);
-  void ShowTime(std::string_view captionId, std::int64_t moment);  // counts down to `moment`; 0: hidden
-  void ShowEnded();                                                // without saying when
-  void ShowCount(std::string_view what, const std::string& count);
+  void ShowTime(std::string_view captionId, std::int64_t timestamp);  // counts down to `moment`; 0: hidden
+  void ShowEnded();                                                   // without saying when
+  void ShowCount(std::string_view caption, const std::string& count);
 
   static void describe(auto& type) {
     using About = EventAbout;

@@ -100,7 +100,7 @@ void EventCardPopup::InitUIForMode(ECCardMode newMode) {
 }
 
 void EventCardPopup::RefreshPopup() {
-  ChallengeManager::Renew(evt, rank);
+  ChallengeManager::UpdateToLatest(evt, rank);
   wasOver = IsOver();
   lines.clear();
   About->ShowCount("ID_UI_TOTAL_POINTS", std::to_string(evt->Report.Score));
@@ -143,7 +143,7 @@ void EventCardPopup::OncePerSecond() {
   if (wasOver != IsOver()) return RefreshPopup();
   if (ChallengeManager::HasEndedEarly(*evt)) return About->ShowEnded();
   About->ShowTime(evt->State == EventState::Pending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
-                  ChallengeManager::CountdownOf(*evt));
+                  ChallengeManager::CountdownTarget(*evt));
 }
 
 // ---- Lists
@@ -156,7 +156,7 @@ void EventCardPopup::ListMilestones() {
   };
   std::vector<NumberedMilestone> milestones;
   for (const Milestone& milestone : evt->Milestones.Milestones) {
-    milestones.push_back({&milestone, static_cast<int>(milestones.size()) + 1, StateOf(milestone)});
+    milestones.push_back({&milestone, static_cast<int>(milestones.size()) + 1, PrizeState(milestone)});
   }
   std::ranges::stable_sort(milestones, {}, [](const NumberedMilestone& each) {  // claimable ones first
     constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
@@ -164,7 +164,7 @@ void EventCardPopup::ListMilestones() {
     return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
   });
   for (const NumberedMilestone& each : milestones) lines.push_back({each.milestone, nullptr, each.state});
-  EventRow::Fill<EventCenterMilestoneWidget>(
+  EventRow::FillRows<EventCenterMilestoneWidget>(
       *MilestoneContainer, MilestoneWidgetTemplate, milestones, {this, &EventCardPopup::OnClickEntry},
       [this](EventCenterMilestoneWidget& row, const NumberedMilestone& each, int) {
         row.Initialize(*each.milestone, evt->Report.Score, each.state, each.number);
@@ -173,18 +173,18 @@ void EventCardPopup::ListMilestones() {
 
 void EventCardPopup::ListRanges() {
   std::vector<const RankedRange*> ranges;
-  std::int32_t lastPlace = 0;
+  std::int32_t lastFixedRank = 0;
   for (const RankedRange& range : evt->RankedRanges.RankedRanges) {
-    if (range.Type == "f") lastPlace = range.Max;
+    if (range.Type == "f") lastFixedRank = range.Max;
     ranges.push_back(&range);
-    const bool isOwn = EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace);
-    lines.push_back({nullptr, &range, StateOf(range), isOwn});
+    const bool isOwn = EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastFixedRank);
+    lines.push_back({nullptr, &range, PrizeState(range), isOwn});
   }
-  EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, ranges,
-                                        {this, &EventCardPopup::OnClickEntry},
-                                        [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
-                                          row.Initialize(*range, rank, lines[index].isOwn);
-                                        });
+  EventRow::FillRows<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, ranges,
+                                            {this, &EventCardPopup::OnClickEntry},
+                                            [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
+                                              row.Initialize(*range, rank, lines[index].isOwn);
+                                            });
 }
 
 void EventCardPopup::ListContenders() {
@@ -196,7 +196,7 @@ void EventCardPopup::ListContenders() {
     const RankedRange* won = engine::FindIf(evt->RankedRanges.RankedRanges, [contenderRank](const auto& each) {
       return each.Min <= contenderRank && contenderRank <= each.Max;
     });
-    lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == ownId});
+    lines.push_back({nullptr, won, won ? PrizeState(*won) : State::None, id == ownId});
     contenders.push_back(
         {id, isOfAlliances, contenderRank, standing.Score, PlayerNameUtils::BuildName(standing.Tag, standing.Name)});
   };
@@ -204,7 +204,7 @@ void EventCardPopup::ListContenders() {
   if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) {
     addContender(ownId, evt->Report, evt->Report.Rank > 0 ? evt->Report.Rank : rank);
   }
-  EventRow::Fill<EventContenderRow>(
+  EventRow::FillRows<EventContenderRow>(
       *RankNamesContainer, RankNamesWidgetTemplate, contenders, {this, &EventCardPopup::OnClickEntry},
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
 }
@@ -224,9 +224,9 @@ void EventCardPopup::ListContributions() {
     }
   }
   for (std::size_t i = 0; i < contenders.size(); ++i) contenders[i].rank = static_cast<std::int32_t>(i) + 1;
-  EventRow::Fill<EventContenderRow>(
+  EventRow::FillRows<EventContenderRow>(
       *ContributionContainer, RankNamesWidgetTemplate, contenders, {this, &EventCardPopup::OnClickEntry},
-      [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, true); });
+      [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, /*showsScore=*/true); });
 }
 
 void EventCardPopup::FetchAlliance() {
@@ -249,7 +249,7 @@ engine::SceneObject& EventCardPopup::VisibleList() const {
 // Selects the player's own line, or else the first one.
 void EventCardPopup::SelectOwn() {
   if (lines.empty()) return;
-  const int ownIndex = engine::IndexOf(lines, true, &Line::isOwn);
+  const int ownIndex = engine::IndexOf(lines, /*value=*/true, &Line::isOwn);
   Select(static_cast<std::size_t>(std::max(ownIndex, 0)));
   if (ownIndex > 0) ScrollTo(selected);
 }
@@ -283,15 +283,16 @@ void EventCardPopup::ScrollTo(std::size_t index) {
   constexpr int kFramesToLayOut = 2;
   Hux::Coroutines::WaitFrames(kFramesToLayOut, [self = engine::Ref(this), index] {
     if (!self || index >= self->lines.size()) return;
-    auto& view = *EventRow::RowsOf(self->VisibleList()).GetInParents<toolkit::ScrollView>();
-    const float share = view.VisibleShare().y;
+    auto& view = *EventRow::RowContainer(self->VisibleList()).GetInParents<toolkit::ScrollView>();
+    const float visibleFraction = view.VisibleFraction().y;
     const float center = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
-    if (share < 1) view.SetDragAmount(0, std::clamp((center - share / 2) / (1 - share), 0.f, 1.f));
+    if (visibleFraction < 1)
+      view.SetDragAmount(0, std::clamp((center - visibleFraction / 2) / (1 - visibleFraction), 0.f, 1.f));
   });
 }
 
-EventCardPopup::State EventCardPopup::StateOf(const auto& prize) const {
-  return ChallengeRewardsWidget::StateOf(prize.Status, evt->State, MinContribution());
+EventCardPopup::State EventCardPopup::PrizeState(const auto& prize) const {
+  return ChallengeRewardsWidget::RewardState(prize.Status, evt->State, MinContribution());
 }
 
 std::int32_t EventCardPopup::MinContribution() const {
@@ -299,7 +300,7 @@ std::int32_t EventCardPopup::MinContribution() const {
 }
 
 bool EventCardPopup::IsOver() const {
-  const std::int64_t end = ChallengeManager::EndFor(*evt);
+  const std::int64_t end = ChallengeManager::EndTimeForPlayer(*evt);
   return evt->State != EventState::Pending && end > 0 && end <= Hux::Time::Now();
 }
 

@@ -73,7 +73,7 @@ class EventCardPopup : public NoxPopup {
   void OnClickEntry(EventRow* row);
   void Select(std::size_t index);
   void ScrollTo(std::size_t index);
-  State StateOf(const auto& prize) const;
+  State PrizeState(const auto& prize) const;
   std::int32_t MinContribution() const;
   bool IsOver() const;
 

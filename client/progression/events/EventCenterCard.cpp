@@ -74,7 +74,7 @@ void EventCenterCard::OnLeaderboardReceived(const EventsEvent& event) {
 // ---- Refreshing
 
 void EventCenterCard::Refresh() {
-  ChallengeManager::Renew(evt, rank);
+  ChallengeManager::UpdateToLatest(evt, rank);
   card->SetHighlight(!LocalPlayerUtils::HasSeen(evt->Id) || ChallengeManager::CanClaim(*evt));
   if (evt->challengeId.empty()) return;
   ShowRank();
@@ -104,7 +104,7 @@ void EventCenterCard::ShowMilestones() {
 void EventCenterCard::ShowTime() {
   if (ChallengeManager::HasEndedEarly(*evt)) return card->ShowEnded();
   card->ShowTime(evt->State == EventState::Pending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
-                 ChallengeManager::CountdownOf(*evt));
+                 ChallengeManager::CountdownTarget(*evt));
 }
 
 void EventCenterCard::OnCardClicked(engine::SceneObject*) {

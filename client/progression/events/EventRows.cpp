@@ -23,7 +23,7 @@ using Hux::Localizer;
 using Hux::Zentro::RankedRange;
 
 template <class Prizes>
-static PrizeSlot::Prize FirstOf(const Prizes& prizes) {
+static PrizeSlot::Prize FirstPrize(const Prizes& prizes) {
   if (prizes.empty()) return {};
   if constexpr (std::is_same_v<typename Prizes::value_type, RedeemerObject>) {
     return prizes.front();
@@ -38,7 +38,7 @@ engine::SceneObject* EventRow::AddRow(engine::SceneObject& rows, const engine::H
 
 void EventRow::ShowSelected(engine::SceneObject& list, std::size_t index) {
   std::size_t rowIndex = 0;
-  for (const auto& row : RowsOf(list).Children()) {
+  for (const auto& row : RowContainer(list).Children()) {
     row->Get<EventRow>()->SetSelected(rowIndex == index);
     ++rowIndex;
   }
@@ -72,7 +72,7 @@ void EventCenterMilestoneWidget::Initialize(const Hux::Zentro::Milestone& milest
   Show(Localizer::Substitute("ID_MILESTONE_NUM", "number", number),
        Localizer::Substitute("ID_POINTS_FRACTION",
                              {{"number1", std::to_string(cappedScore)}, {"number2", std::to_string(milestone.Points)}}),
-       ratio, ratio >= 1, state, FirstOf(milestone.Prizes), MilestoneCompleteBGAlpha);
+       ratio, ratio >= 1, state, FirstPrize(milestone.Prizes), MilestoneCompleteBGAlpha);
 }
 
 void EventCenterSubAchievementWidget::Initialize(const std::string& title, const std::vector<RedeemerObject>& prizes,
@@ -81,17 +81,17 @@ void EventCenterSubAchievementWidget::Initialize(const std::string& title, const
   Show(title,
        Localizer::Substitute("ID_ACHIEVEMENT_PROGRESS", {{"points", fmt::format("{}", std::min(points, threshold))},
                                                          {"total", fmt::format("{}", threshold)}}),
-       threshold > 0 ? points / threshold : 0, isComplete, state, FirstOf(prizes), CompleteBGAlpha);
+       threshold > 0 ? points / threshold : 0, isComplete, state, FirstPrize(prizes), CompleteBGAlpha);
 }
 
 // ---- Ranks
 
 bool EventCenterRankWidget::IsWithin(const RankedRange& range, std::int32_t rank, std::int32_t totalContenders,
-                                     std::int32_t lastFixedPlace) {
+                                     std::int32_t lastFixedRank) {
   if (range.Type == "f") return rank >= range.Min && rank <= range.Max;
-  if (rank < 1 || rank < lastFixedPlace) return false;
-  const double share = totalContenders > 0 ? 100. * rank / totalContenders : 0;
-  return share >= range.Min && share <= range.Max;
+  if (rank < 1 || rank < lastFixedRank) return false;
+  const double percentile = totalContenders > 0 ? 100. * rank / totalContenders : 0;
+  return percentile >= range.Min && percentile <= range.Max;
 }
 
 void EventCenterRankWidget::Initialize(const RankedRange& range, std::int32_t rank, bool isOwn) {
@@ -120,14 +120,14 @@ void EventCenterRankWidget::Initialize(const Hux::Zentro::CompetitorRank* compet
 
 void EventCenterRankWidget::ShowPrize(const RankedRange& range) {
   CheckMark->SetRendering(range.Status == RankedRange::RankedRangeStatus::Claimed);
-  PrizeSlot::Show(CostItemGrid->Owner(), FirstOf(range.Prizes));
+  PrizeSlot::Show(CostItemGrid->Owner(), FirstPrize(range.Prizes));
 }
 
 // ---- Contenders
 
 void EventContenderRow::Initialize(const Contender& contender, bool showsScore) {
   RankBadge->SetRendering(contender.rank <= 3);
-  RankBadge->SetColor(LBEntryView::ColorOfPlace(contender.rank));
+  RankBadge->SetColor(LBEntryView::RankColor(contender.rank));
   RankLabel->SetText(std::to_string(contender.rank));
   NameLabel->SetText(contender.name);
   ScoreLabel->SetText(std::to_string(contender.score));

@@ -21,9 +21,9 @@ class EventRow : public engine::Component {
 
   // Calls `show` to fill a row for each item. Rows are reused by later calls.
   template <class Row, class Item>
-  static void Fill(engine::SceneObject& list, const engine::Held<engine::SceneObject>& source,
-                   const std::vector<Item>& items, const Hux::Action<EventRow*>& onClick, auto&& show) {
-    engine::SceneObject& rows = RowsOf(list);
+  static void FillRows(engine::SceneObject& list, const engine::Held<engine::SceneObject>& source,
+                       const std::vector<Item>& items, const Hux::Action<EventRow*>& onClick, auto&& show) {
+    engine::SceneObject& rows = RowContainer(list);
     for (std::size_t i = 0; i < std::max(items.size(), rows.ChildCount()); ++i) {
       engine::SceneObject* object = i < rows.ChildCount() ? rows.Child(i) : AddRow(rows, source);
       object->SetActive(i < items.size());
@@ -34,7 +34,7 @@ class EventRow : public engine::Component {
     }
   }
   static void ShowSelected(engine::SceneObject& list, std::size_t index);
-  static engine::SceneObject& RowsOf(engine::SceneObject& list) { return *list.Find("List/Rows"); }
+  static engine::SceneObject& RowContainer(engine::SceneObject& list) { return *list.Find("List/Rows"); }
 
   static void describe(auto& type) {
     Fields<&EventRow::Selected>(type);
@@ -103,10 +103,10 @@ class EventCenterRankWidget : public EventRow {
   void Initialize(const Hux::Zentro::RankedRange& range, std::int32_t rank, bool isOwn);
   // Shows a competitor in place of the ranks. It may be null.
   void Initialize(const Hux::Zentro::CompetitorRank* competitor, const Hux::Zentro::RankedRange& range);
-  // Whether the rank is in the range. Ranges in percent of all contenders only apply from `lastFixedPlace` on, the last
+  // Whether the rank is in the range. Ranges in percent of all contenders only apply from `lastFixedRank` on, the last
   // rank of the fixed ranges before them.
   static bool IsWithin(const Hux::Zentro::RankedRange& range, std::int32_t rank, std::int32_t totalContenders,
-                       std::int32_t lastFixedPlace);
+                       std::int32_t lastFixedRank);
 
   static void describe(auto& type) {
     using Row = EventCenterRankWidget;

@@ -30,7 +30,7 @@ void EventsPopup::SetupWindow() {
   const auto windowInfo = Window::InitInfo();
   if (!windowInfo || windowInfo->data.IsEmpty()) {
     engine::log::Error("EventsPopup > SetupWindow > initData is missing.");
-  } else if (const auto* info = windowInfo->data.If<InitInfo>()) {
+  } else if (const auto* info = windowInfo->data.GetIf<InitInfo>()) {
     initInfo = *info;
   } else {
     engine::log::Error("EventsPopup > SetupWindow > initInfo data structure missing.");

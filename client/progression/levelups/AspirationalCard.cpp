@@ -25,7 +25,7 @@ void AspirationalCard::AddCards(ReactiveViewLayer::ViewElement& row, const std::
   }
 }
 
-AspirationalItem AspirationalCard::RallyItem(const WorldHarvestableConfig& harvestable) {
+AspirationalItem AspirationalCard::MakeRallyItem(const WorldHarvestableConfig& harvestable) {
   return {.id = harvestable.id,
           .title = "ID_HARVESTABLE_RALLY_TITLE",
           .info = harvestable.FlavorInfoAspirational(),

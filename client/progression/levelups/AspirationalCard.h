@@ -26,7 +26,7 @@ class AspirationalCard : public ReactiveViewLayer::View<AspirationalCardProps> {
                        AspirationalItem::State state);
 
   // The content of a card for something that armies gather together on the map.
-  static AspirationalItem RallyItem(const WorldHarvestableConfig& harvestable);
+  static AspirationalItem MakeRallyItem(const WorldHarvestableConfig& harvestable);
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -17,8 +17,8 @@ namespace {
 using Unlocks = AspirationalUnlocks;
 
 // Adds the item to each level that it requires of that building type.
-void AddTo(Unlocks& unlocks, const std::string& buildingType, const RequirementsConfig& needs,
-           const AspirationalItem& item) {
+void AddToRequiredLevels(Unlocks& unlocks, const std::string& buildingType, const RequirementsConfig& needs,
+                         const AspirationalItem& item) {
   const std::size_t count = std::min(needs.RequiredBuildingType.size(), needs.RequiredBuildingLevel.size());
   for (std::size_t i = 0; i < count; ++i) {
     if (needs.RequiredBuildingType[i] == buildingType) unlocks[needs.RequiredBuildingLevel[i]].push_back(item);
@@ -26,7 +26,7 @@ void AddTo(Unlocks& unlocks, const std::string& buildingType, const Requirements
 }
 
 // `next` is the building's next level, whose model is shown; null if there is none.
-AspirationalItem ItemOf(const BuildingConfig& row, const BuildingConfig* next) {
+AspirationalItem MakeBuildingItem(const BuildingConfig& row, const BuildingConfig* next) {
   const BuildingConfig& building = next ? *next : row;
   const std::string type(std::string_view(building.BuildingType));
   const RegionPos cells = building.BoundingFootprint().value_or(RegionPos(1, 1));
@@ -38,7 +38,7 @@ AspirationalItem ItemOf(const BuildingConfig& row, const BuildingConfig* next) {
           .goal = type};
 }
 
-AspirationalItem BoatOf(const BuildingConfig& post) {
+AspirationalItem MakeBoatItem(const BuildingConfig& post) {
   constexpr int kBoatCells = 2;
   return {.id = post.id,
           .title = "ID_ASPIRATIONAL_NEW_BOAT_TITLE",
@@ -74,7 +74,7 @@ Unlocks UnlocksWorker::DoWork(const std::string& id) {
       item.goal = "AvE";
       item.goalType = "OpenUI";
     }
-    AddTo(unlocks, id, row, item);
+    AddToRequiredLevels(unlocks, id, row, item);
   }
   return unlocks;
 }
@@ -102,7 +102,7 @@ Unlocks BuildingsWorker::DoWork(const std::string& id) {
   const auto& rows = RulesFacade::Instance().rules->BuildingConfigs;
   for (const auto& [rowId, row] : rows) {
     if (row.BuildingType == id) AddRewards(unlocks, row);
-    if (row.BuildOption > 0) AddTo(unlocks, id, row, ItemOf(row, rows.Find(row.UpgradesTo)));
+    if (row.BuildOption > 0) AddToRequiredLevels(unlocks, id, row, MakeBuildingItem(row, rows.Find(row.UpgradesTo)));
   }
   return unlocks;
 }
@@ -117,19 +117,19 @@ Unlocks BoatsWorker::DoWork(const std::string& id) {
   const auto& rows = RulesFacade::Instance().rules->BuildingConfigs;
   for (const auto& [rowId, row] : rows) {
     const BuildingConfig* next = rows.Find(row.UpgradesTo);
-    if (next && AddsBoats(row, *next)) AddTo(unlocks, id, row, BoatOf(row));
+    if (next && AddsBoats(row, *next)) AddToRequiredLevels(unlocks, id, row, MakeBoatItem(row));
   }
   return unlocks;
 }
 
 template <class Worker>
-class CrawlerOfBuildings : public ICrawler {
+class BuildingTypeCrawler : public ICrawler {
   bool IsValidFor(IDType type) const override { return type == IDType::BuildingType; }
   std::unique_ptr<IWorker> GetWorker() const override { return std::make_unique<Worker>(); }
 };
-using UnlocksCrawler = CrawlerOfBuildings<UnlocksWorker>;
-using BuildingsCrawler = CrawlerOfBuildings<BuildingsWorker>;
-using BoatsCrawler = CrawlerOfBuildings<BoatsWorker>;
+using UnlocksCrawler = BuildingTypeCrawler<UnlocksWorker>;
+using BuildingsCrawler = BuildingTypeCrawler<BuildingsWorker>;
+using BoatsCrawler = BuildingTypeCrawler<BoatsWorker>;
 
 }  // namespace
 

@@ -101,11 +101,11 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
 
 // Renown gained while the screen waits for its turn is included.
 void CelebrationManager::DisplayChaseScoreScreen() {
-  constexpr float kTimeout = 0.2f;  // in seconds; the next celebration does not wait until the screen has closed
+  constexpr float kTimeoutSeconds = 0.2f;  // in seconds; the next celebration does not wait until the screen has closed
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
-  m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, /*triggerDelay=*/0, kTimeout, {},
-                                   UISurfaceQueueManager::TriggerFlags::WaitForPopupsToClose);
+  m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, /*triggerDelay=*/0,
+                                   kTimeoutSeconds, {}, UISurfaceQueueManager::TriggerFlags::WaitForPopupsToClose);
 }
 
 void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
@@ -114,15 +114,15 @@ void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine
   m_oldChaseScore = std::exchange(m_chaseScore, 0);
   // Closes the previous screen if it is still open.
   Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
-  UISurfaceQueueManager::FinishWith(ChaseScorePopup::Open(gain), done);
+  UISurfaceQueueManager::CallWhenClosed(ChaseScorePopup::Open(gain), done);
 }
 
 // ---- Armies
 
 void CelebrationManager::DisplayNewArmyScreen() {
-  constexpr float kTimeout = 900;  // in seconds
+  constexpr float kTimeoutSeconds = 900;  // in seconds
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
   surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); },
-                /*triggerDelay=*/0, kTimeout);
+                /*triggerDelay=*/0, kTimeoutSeconds);
 }

@@ -14,14 +14,14 @@ Hux::WindowInfoPtr CelebrationScreen::Show(const std::string& name, engine::Valu
   info->sourceName = name + ".Open";
   info->data = std::move(data);
   const auto window = Hux::WindowManager::Instance()->Open(layer, name, info);
-  if (closeCallback) UISurfaceQueueManager::FinishWith(window, closeCallback);
+  if (closeCallback) UISurfaceQueueManager::CallWhenClosed(window, closeCallback);
   return window;
 }
 
 void CelebrationScreen::SetupWindow() {
-  constexpr float kDelay = 1;
+  constexpr float kDelaySeconds = 1;
   Window::SetupWindow();
-  m_delayTime = engine::time::Game() + kDelay;
+  m_delayTime = engine::time::Game() + kDelaySeconds;
   auto& trap = toolkit::Listener::Get(*Hux::Util::GetObjectExactMatch(&Owner(), "BackgroundTrap"));
   trap.onClick = {this, &CelebrationScreen::CloseRequest};
   trap.onDragStart = {this, &CelebrationScreen::CloseRequest};

@@ -1,6 +1,6 @@
 #include "client/core/text/Localizer.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/CelebrationModal.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
@@ -25,9 +25,9 @@ using Hux::Zentro::StatsManager;
 using ReactiveViewLayer::ViewStateTracker;
 
 // A player in the town, without any stats yet.
-struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
+struct CelebrationsTest : PlayerTest, WylCommon::ApparatusForTest {
   CelebrationsTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<StatsManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<StatsManager>);
     loginData.Set("gamestats", Hux::JSON::Parse(R"({"setData": {"pcs": {"sid": "pcs"}}})"));
     loginData.Set("levelData", Hux::JSON::Parse(R"({"xp": [{"level": 1}, {"level": 2}, {"level": 3}, {"level": 4}]})"));
     Hux::SetUpWindows();
@@ -120,11 +120,11 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
 TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   SetRenown(120);
   const engine::SceneObject* hud = ShowHud();
-  const int film = surfaces.PauseQueue(60);
+  const int cinematic = surfaces.PauseQueue(60);
   SetRenown(150);
   RunSeconds(7);
   EXPECT_EQ(CountOf(*hud), "120") << "renown must not be counted before its celebration";
-  surfaces.Finish(film);
+  surfaces.Finish(cinematic);
   ASSERT_TRUE(WaitForText(&Renown, "+30"));
   RunSeconds(4);
   EXPECT_EQ(CountOf(*hud), "150");
@@ -156,7 +156,7 @@ TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {
 
 TEST_F(CelebrationsTest, TapRightAfterOpeningIsIgnored) {
   int closed = 0;
-  CelebrationModal::Open("Together", "You are one of us.", true, [&closed] { ++closed; });
+  CelebrationModal::Open("Together", "You are one of us.", /*wantsAllianceDisplay=*/true, [&closed] { ++closed; });
   const auto title = [] { return TextOf(QueltWindowLayer::Modal(), "CelebrationModal", "Texts/TitleText"); };
   ASSERT_TRUE(WaitForText(title, "Together"));
   engine::SceneObject& window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal())->window->Owner();

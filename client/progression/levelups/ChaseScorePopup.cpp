@@ -32,7 +32,7 @@ void ChaseScorePopup::SetupWindow() {
 void ChaseScorePopup::ShowScore() {
   const auto info = Window::InitInfo();
   if (!info || info->data.IsEmpty()) return engine::log::Error("ChaseScorePopup > SetupWindow > initData is missing.");
-  const auto* increasedNum = info->data.If<std::int64_t>();  // the type in which a Value holds any integer
+  const auto* increasedNum = info->data.GetIf<std::int64_t>();  // the type in which a Value holds any integer
   if (!increasedNum) return engine::log::Error("ChaseScorePopup > SetupWindow > initInfo data structure missing.");
   m_increasedNum = static_cast<std::int32_t>(*increasedNum);
   const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", *m_increasedNum);
@@ -42,38 +42,39 @@ void ChaseScorePopup::ShowScore() {
 }
 
 engine::Routine ChaseScorePopup::CountUp() {
-  constexpr float kShowScore = 1.25f, kFlyTokens = 3, kFlight = 0.5f, kUntilCounted = 1.25f;
-  PlayerInfoOverlay::SetChaseFeedbackDelay(kShowScore + kUntilCounted);  // set now, in case this window closes early
+  constexpr float kShowScoreSeconds = 1.25f, kFlyTokensSeconds = 3, kFlightSeconds = 0.5f, kSecondsUntilCounted = 1.25f;
+  PlayerInfoOverlay::SetChaseFeedbackDelay(kShowScoreSeconds +
+                                           kSecondsUntilCounted);  // set now, in case this window closes early
   Grow();
-  co_await engine::Seconds(kShowScore);
+  co_await engine::Seconds(kShowScoreSeconds);
   Shrink();
-  MakeProsperityDoobers(kFlight);
+  MakeProsperityDoobers(kFlightSeconds);
   Pop->Owner().SetActive(true);
-  co_await engine::Seconds(kFlyTokens);
+  co_await engine::Seconds(kFlyTokensSeconds);
   CloseWindow();
 }
 
 void ChaseScorePopup::Grow() {
-  constexpr float kIntro = 1.75f, kFullBurst = 150, kPeak = 1.25f, kGlowWidth = 1000;
+  constexpr float kIntroSeconds = 1.75f, kFullBurst = 150, kPeak = 1.25f, kGlowWidth = 1000;
   engine::SceneObject& text = MessageContainer->Owner();
   Startburst->SetLocalScale(Vector3(0));
   MessageContainer->SetAlpha(0);
   text.SetLocalScale(Vector3(0.75f));
-  AlphaTween::Begin(text, kIntro / 2, 1)->curve = ScoreGlowCurve;
-  ScaleTween::Begin(text, kIntro, Vector3(kPeak))->curve = ScoreGlowCurve;
-  ScaleTween::Begin(*Startburst, kIntro, Vector3(kFullBurst))->curve = ScoreGlowCurve;
-  ScaleTween::Begin(ScoreGlow->Owner(), kIntro, {kGlowWidth, 1, 1})->curve = ScoreGlowCurve;
+  AlphaTween::Begin(text, kIntroSeconds / 2, 1)->curve = ScoreGlowCurve;
+  ScaleTween::Begin(text, kIntroSeconds, Vector3(kPeak))->curve = ScoreGlowCurve;
+  ScaleTween::Begin(*Startburst, kIntroSeconds, Vector3(kFullBurst))->curve = ScoreGlowCurve;
+  ScaleTween::Begin(ScoreGlow->Owner(), kIntroSeconds, {kGlowWidth, 1, 1})->curve = ScoreGlowCurve;
 }
 
 void ChaseScorePopup::Shrink() {
-  constexpr float kOutro = 0.35f, kBurst = 0.2f;
+  constexpr float kOutroSeconds = 0.35f, kBurstSeconds = 0.2f;
   engine::SceneObject& text = MessageContainer->Owner();
   engine::SceneObject& glow = ScoreGlow->Owner();
-  ScaleTween::Begin(*Startburst, kBurst, Vector3(0))->curve = OutroCurve;
-  ScaleTween::Begin(text, kOutro, Vector3(0.75f))->curve = OutroCurve;
-  AlphaTween::Begin(text, kOutro, 0)->curve = OutroCurve;
-  ScaleTween::Begin(glow, kOutro, Vector3(1))->curve = OutroCurve;
-  AlphaTween::Begin(glow, kOutro, 0)->curve = OutroCurve;
+  ScaleTween::Begin(*Startburst, kBurstSeconds, Vector3(0))->curve = OutroCurve;
+  ScaleTween::Begin(text, kOutroSeconds, Vector3(0.75f))->curve = OutroCurve;
+  AlphaTween::Begin(text, kOutroSeconds, 0)->curve = OutroCurve;
+  ScaleTween::Begin(glow, kOutroSeconds, Vector3(1))->curve = OutroCurve;
+  AlphaTween::Begin(glow, kOutroSeconds, 0)->curve = OutroCurve;
 }
 
 // ---- Tokens that fly to the HUD
@@ -81,7 +82,7 @@ void ChaseScorePopup::Shrink() {
 void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   using engine::random::Range;
   constexpr int kMaxTokens = 30;
-  constexpr float kFirstDelay = 0.25f, kAngle = 120;
+  constexpr float kFirstDelaySeconds = 0.25f, kAngle = 120;
   auto* doobers = DooberManager::Instance();
   if (!doobers || !m_increasedNum) return;
   const int count = std::clamp(*m_increasedNum, 1, kMaxTokens);
@@ -95,7 +96,7 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
     chip->SetLocalPosition(start + Vector3(Range(-10.f, 10.f), Range(-10.f, 10.f), 0));
     chip->SetLocalScale(chip->LocalScale() * Range(0.6f, 0.8f));
     auto& flight = doobers->AddMotionControllerForUI(
-        *chip, {.target = target, .angleRange = kAngle, .delay = kFirstDelay + step * static_cast<float>(i)},
+        *chip, {.target = target, .angleRange = kAngle, .delay = kFirstDelaySeconds + step * static_cast<float>(i)},
         {this, &ChaseScorePopup::DestinationReachedDelegate});
     flight.UsePool = true;
     flight.SpriteId = sprite;

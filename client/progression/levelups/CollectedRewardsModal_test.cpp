@@ -1,13 +1,13 @@
 #include "client/progression/levelups/CollectedRewardsModal.h"
 
 #include "client/rules/data/DataForTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/ViewContext.h"
 
 namespace {
 
 using ReactiveViewLayer::ViewContext;
-using CollectedRewardsTest = PurseTest;
+using CollectedRewardsTest = PlayerGoodsTest;
 
 TEST_F(CollectedRewardsTest, OnlyItemsAreListed) {
   const DataForTest data{{"Items.json", R"({"wood": {"id": "wood", "spriteName": "icn_wood_01", "faction": "All"},

@@ -13,7 +13,7 @@ using Hux::Zentro::SublevelData;
 
 static constexpr std::string_view kCategory = LevelRewardsStatus::DefaultCategory;
 
-static const SublevelData* DataOf(std::int32_t level) {  // counted from 1
+static const SublevelData* FindLevelData(std::int32_t level) {  // counted from 1
   const auto* levels = Hub::Find<LevelRewardsManager>();
   return levels ? levels->GetStaticLevelData(kCategory, level - 1) : nullptr;
 }
@@ -24,12 +24,12 @@ static std::int32_t Level() {
 }
 
 std::int32_t LevelRewardsUtils::GetPlayerLevel() {
-  const SublevelData* data = DataOf(Level());
+  const SublevelData* data = FindLevelData(Level());
   return data ? data->RealLevel : Level();
 }
 
 std::int64_t LevelRewardsUtils::GetRelativePlayerXP() {
-  const SublevelData* data = DataOf(Level());
+  const SublevelData* data = FindLevelData(Level());
   const auto* resources = Hub::Find<Hux::Zentro::ResourcesManager>();
   return data && resources
              ? std::max<std::int64_t>(resources->GetAmount(kCategory), 0) - data->PreviousResourceThreshold
@@ -37,12 +37,12 @@ std::int64_t LevelRewardsUtils::GetRelativePlayerXP() {
 }
 
 std::int32_t LevelRewardsUtils::GetNextLevelXPRequired() {
-  const SublevelData* data = DataOf(Level());
+  const SublevelData* data = FindLevelData(Level());
   return data ? data->NextResourceThreshold - data->PreviousResourceThreshold : 0;
 }
 
 std::int32_t LevelRewardsUtils::GetNextLevelXPThreshold() {
-  const SublevelData* data = DataOf(Level());
+  const SublevelData* data = FindLevelData(Level());
   return data ? data->NextResourceThreshold : 0;
 }
 
@@ -61,6 +61,6 @@ std::vector<float> LevelRewardsUtils::GetSublevelPercentage(std::int32_t realLev
 }
 
 std::int32_t LevelRewardsUtils::GetRealLevelFromLevelIndex(std::int32_t levelIndex) {
-  const SublevelData* data = DataOf(levelIndex);
+  const SublevelData* data = FindLevelData(levelIndex);
   return data ? data->RealLevel : 0;
 }

@@ -21,14 +21,14 @@ void LevelUpPopup::SetupWindow() {
   CelebrationScreen::SetupWindow();
   const auto info = Window::InitInfo();
   if (!info || info->data.IsEmpty()) return engine::log::Error("LevelUpPopup > SetupWindow > initData is missing.");
-  const auto* levelUp = info->data.If<Hux::Zentro::LevelUpNode>();
+  const auto* levelUp = info->data.GetIf<Hux::Zentro::LevelUpNode>();
   if (!levelUp) return engine::log::Error("LevelUpPopup > SetupWindow > initInfo data structure missing.");
   LevelLabel->SetText(std::to_string(LevelRewardsUtils::GetRealLevelFromLevelIndex(levelUp->NewLevel)));
   LevelUpLabel->SetText(levelUp->IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVELUP_LABEL");
   const auto rewards = ClientRedeemerUtils::ToRedeemerObjects(levelUp->Rewards);
   for (const RedeemerObject& reward : ClientRedeemerUtils::ToDisplayableList(rewards)) {
-    CostButton* button =
-        CostItemFactory::AddCostItem(*RewardGrid, CostButton::InitData(reward, CostButton::LabelStyle::Reward), true);
+    CostButton* button = CostItemFactory::AddCostItem(
+        *RewardGrid, CostButton::InitData(reward, CostButton::LabelStyle::Reward), /*useGoTo=*/true);
     button->ShowGlare();
     button->DisableFinderButton();
   }

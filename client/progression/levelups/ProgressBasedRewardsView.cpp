@@ -14,8 +14,7 @@ using ReactiveViewLayer::ElementPtr;
 
 int ProgressBasedRewardsView::GetMaxCompletedIndex(const Properties& properties) {
   int index = static_cast<int>(properties.rewardData.size()) - 1;
-  while (index >= 0 && properties.rewardData[static_cast<std::size_t>(index)].requirement > properties.progress)
-    --index;
+  while (index >= 0 && properties.rewardData[index].requirement > properties.progress) --index;
   return index;
 }
 
@@ -26,8 +25,8 @@ float ProgressBasedRewardsView::GetPercentProgress(const Properties& properties)
   const auto completedCount = static_cast<std::size_t>(GetMaxCompletedIndex(properties) + 1);
   const std::int32_t lower = completedCount > 0 ? milestones[completedCount - 1].requirement : 0;
   const auto span = static_cast<float>(milestones[completedCount].requirement - lower);
-  const float shareOfNext = static_cast<float>(properties.progress - lower) / span;
-  return (static_cast<float>(completedCount) + shareOfNext) / static_cast<float>(milestones.size());
+  const float fractionOfNext = static_cast<float>(properties.progress - lower) / span;
+  return (static_cast<float>(completedCount) + fractionOfNext) / static_cast<float>(milestones.size());
 }
 
 float ProgressBasedRewardsView::GetProgressPosition(const Milestones& rewardData, std::int32_t progress) {
@@ -37,7 +36,7 @@ float ProgressBasedRewardsView::GetProgressPosition(const Milestones& rewardData
   return GetPercentProgress(properties) * static_cast<float>(rewardData.size() * SizePerReward);
 }
 
-ProgressBasedRewardsProperties ProgressBasedRewardsView::PropertiesOf(const WorldShared::EntityData& target) {
+ProgressBasedRewardsProperties ProgressBasedRewardsView::MakeProperties(const WorldShared::EntityData& target) {
   Properties properties;
   properties.eid = target.eid;
   properties.faction = target.faction;
@@ -73,7 +72,7 @@ ElementPtr ProgressBasedRewardsView::Render() {
     const bool isClaimed = entry ? entry->bClaimed : i <= completed;
     auto indicator = grid->Add(Prefab("RewardIndicator" + std::to_string(i), prefab,
                                       GOP().SetOnClick(this, &ProgressBasedRewardsView::OnRewardClicked, i)));
-    const std::string number = std::to_string(props->rewardData[static_cast<std::size_t>(i)].requirement);
+    const std::string number = std::to_string(props->rewardData[i].requirement);
     const auto addState = [&](const char* name, bool isShown) {
       indicator->Add(Bind(name, GOP().SetActive(isShown)))->Add(Bind("Label", GOP().SetLabelText(number)));
     };
@@ -105,10 +104,10 @@ void ProgressBasedRewardsView::OnRewardClicked(int index) {
   if (props->hasOutcome) return;
   const auto entry = FindProgressLogEntry(index + 1, props->eid);
   if (entry && !entry->bClaimed) return entry->Claim(engine::Vector3(0));
-  const WorldShared::RewardData& milestone = props->rewardData[static_cast<std::size_t>(index)];
+  const WorldShared::RewardData& milestone = props->rewardData[index];
   std::vector<RedeemerObject> rewards = milestone.lootRewards;
   rewards.insert(rewards.end(), milestone.allianceRewards.begin(), milestone.allianceRewards.end());
   OfferItemModalWindow::Open(
-      "ID_UI_PROGRESS_REWARDS", rewards, false,
+      "ID_UI_PROGRESS_REWARDS", rewards, /*useFinder=*/false,
       Hux::Localizer::Substitute("ID_UI_PROGRESS_REWARDS_DESC", "number", milestone.requirement));
 }

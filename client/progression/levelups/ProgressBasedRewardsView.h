@@ -27,7 +27,7 @@ class ProgressBasedRewardsView : public ReactiveViewLayer::View<ProgressBasedRew
   static float GetPercentProgress(const Properties& properties);  // from 0 to 1; each milestone has an equal share
   static float GetProgressPosition(const Milestones& rewardData, std::int32_t progress);
   static int GetMaxCompletedIndex(const Properties& properties);  // -1: none is reached
-  static Properties PropertiesOf(const WorldShared::EntityData& target);
+  static Properties MakeProperties(const WorldShared::EntityData& target);
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

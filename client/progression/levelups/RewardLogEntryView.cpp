@@ -13,7 +13,7 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static const SocialActivity::ChatRow giftRow("reward", &SocialActivity::ChatRow::Of<RewardLogEntryView>, 250,
+static const SocialActivity::ChatRow giftRow("reward", &SocialActivity::ChatRow::CreateRow<RewardLogEntryView>, 250,
                                              SocialActivity::MessageContext::Log);
 
 RewardLogData* RewardLogEntryView::Entry() const {

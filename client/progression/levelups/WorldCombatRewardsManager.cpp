@@ -173,13 +173,15 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
 
 // A shard stops where the player can see it, and then flies to the same target as other rewards.
 void WorldCombatRewardsManager::OnShardReachedStickyTarget(CollectMotionController* shard) {
-  constexpr float kPauseScale = 1.25f, kGrowSeconds = 0.25f, kPause = 3;
+  constexpr float kPauseScale = 1.25f, kGrowSeconds = 0.25f, kPauseSeconds = 3;
   toolkit::ScaleTween::Begin(shard->Owner(), kGrowSeconds, Vector3(kPauseScale))->curve =
       CurveManager::Instance().OutBack;
   engine::SceneObject* container = nullptr;
-  shard->Initialize(
-      DooberManager::GetTarget(container),
-      {.MinSpeed = 450, .MaxSpeed = 550, .MaxHomingSpeed = 2500, .VelocityFadeRate = 1.75f, .SitDuration = kPause});
+  shard->Initialize(DooberManager::GetTarget(container), {.MinSpeed = 450,
+                                                          .MaxSpeed = 550,
+                                                          .MaxHomingSpeed = 2500,
+                                                          .VelocityFadeRate = 1.75f,
+                                                          .SitDuration = kPauseSeconds});
   shard->OnDestinationReached += &OnShardReachedFinalTarget;
 }
 

@@ -5,13 +5,13 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "engine/core/Time.h"
 
 namespace {
 
 struct BattleRewardsTest : Hux::Zentro::FixedRepliesTest {
-  BattleRewardsTest() { config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>}; }
+  BattleRewardsTest() { config.GameComponents = {Hux::Zentro::CreateManager<CombatManager>}; }
 };
 
 TEST_F(BattleRewardsTest, RemembersTheLastThreeBattles) {
@@ -45,7 +45,7 @@ TEST_F(BattleRewardsTest, OutcomeWithRewardsIsPreferred) {
   EXPECT_EQ(event->rewardsData->rewards.size(), 1u);
 }
 
-struct BattleDoobersTest : PurseTest {
+struct BattleDoobersTest : PlayerGoodsTest {
   BattleDoobersTest() {
     FloatingTextManager::Initialize();
     DooberManager::Initialize();
@@ -60,8 +60,8 @@ struct BattleDoobersTest : PurseTest {
 
 TEST_F(BattleDoobersTest, ShardsRestSideBySideBeforeTheyAreCounted) {
   const engine::SceneObject& flying = *FloatingTextManager::Instance()->GetContainer();
-  const auto anchor = [&](std::string_view name, const engine::Vector3& place) {
-    DooberManager::DooberAnchors.RegisterDooberAnchor(name, flying.ToWorld(place));
+  const auto anchor = [&](std::string_view name, const engine::Vector3& position) {
+    DooberManager::DooberAnchors.RegisterDooberAnchor(name, flying.ToWorld(position));
   };
   anchor(DooberAnchorsContainer::DOOBER_TYPE_XP, {500, 300, 0});
   anchor(DooberAnchorsContainer::DOOBER_TYPE_SHARD, {0, 200, 0});
@@ -69,11 +69,11 @@ TEST_F(BattleDoobersTest, ShardsRestSideBySideBeforeTheyAreCounted) {
       {},
       {1, "battle", "army", {{"inv", "shard_a", 1}, {"cycle", "day", 1}, {"inv", "wood", 9}, {"inv", "shard_b", 1}}});
   ASSERT_EQ(flying.ChildCount(), 3u);
-  game.Frames(60);
+  game.RunFrames(60);
   ASSERT_EQ(flying.ChildCount(), 2u) << "only the shards may be left once the wood is counted";
   EXPECT_NEAR(flying.Child(0)->LocalPosition().x, -75, 1);
   EXPECT_NEAR(flying.Child(1)->LocalPosition().x, 75, 1);
-  game.Frames(80);
+  game.RunFrames(80);
   EXPECT_EQ(flying.ChildCount(), 0u);
 }
 

@@ -2,8 +2,8 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestGiverOverlay.h"
@@ -61,7 +61,7 @@ const std::string& QuestRows() {
   return text;
 }
 
-struct TownWithGivers : HomeBaseTest, WylCommon::NoApparatus {
+struct TownWithGivers : HomeBaseTest, WylCommon::ApparatusForTest {
   TownWithGivers() {
     engine::Json active = engine::Json::List();
     for (int i = 0; i < kGivers; ++i) {

@@ -15,12 +15,12 @@ void BTComposite::Initialize() {
   m_currentChild = m_children.front().get();
 }
 
-Status BTComposite::TickWhile(Status goesOn) {
+Status BTComposite::TickWhile(Status continueStatus) {
   while (m_currentChild) {
     const Status status = m_currentChild->Tick();
-    if (status != goesOn) return status;
-    if (++m_currentChildIndex == static_cast<std::int32_t>(m_children.size())) return goesOn;
-    m_currentChild = m_children[static_cast<std::size_t>(m_currentChildIndex)].get();
+    if (status != continueStatus) return status;
+    if (++m_currentChildIndex == static_cast<std::int32_t>(m_children.size())) return continueStatus;
+    m_currentChild = m_children[m_currentChildIndex].get();
   }
   return Status::Invalid;
 }

@@ -66,7 +66,7 @@ class BTComposite : public BTBehavior {
  protected:
   // Ticks the children in order while they return `goesOn`. Returns the first other status, or `goesOn` after the last
   // child, or Invalid if there are no children. The next tick continues with a child that is still running.
-  Status TickWhile(Status goesOn);
+  Status TickWhile(Status continueStatus);
 
   Children m_children;
   BTBehavior* m_currentChild = nullptr;

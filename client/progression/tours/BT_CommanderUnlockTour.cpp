@@ -24,8 +24,9 @@ struct BT_UnlockCommander : NodeOf<BT_CommanderUnlockTour> {
     if (!std::exchange(bStartedCinematic, true)) {
       NoxPopup::CloseAllPopups();
       NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
-      WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
-      if (!films.Play(films.COMMANDER_UNLOCK_CINE, CommanderUnlockData{tour.CommanderId})) tour.EndCinematic();
+      WylApp::CinematicManager& cinematics = WylApp::CinematicManager::Instance();
+      if (!cinematics.Play(cinematics.COMMANDER_UNLOCK_CINE, CommanderUnlockData{tour.CommanderId}))
+        tour.EndCinematic();
       return Status::Running;
     }
     // The cinematic also ends if the player leaves the home base.

@@ -13,7 +13,8 @@ class BT_CommanderUnlockTour : public BTSequence {
   explicit BT_CommanderUnlockTour(const std::string& commanderId);
   ~BT_CommanderUnlockTour() override;
 
-  // Whether a new commander is arriving. Another tour, or a lesson of the tutorial, would end this one and its film.
+  // Whether a new commander is arriving. Another tour, or a lesson of the tutorial, would end this one and its
+  // cinematic.
   static bool IsRunning();
 
   const std::string CommanderId;

@@ -85,7 +85,7 @@ struct BT_ShowCraftItem : StepOf<BT_CraftItemTour> {
 
 BT_CraftItemTour::BT_CraftItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,
                                    const std::string& sourceBuildingConfigId)
-    : BT_MakerTour(itemId, sourceBuilding, sourceBuildingConfigId) {
+    : BT_SourceBuildingTour(itemId, sourceBuilding, sourceBuildingConfigId) {
   if (!SourceBuildingConfig) return;
   auto& next = AddCommonSteps(sourceBuilding ? sourceBuilding->buildingConfigId : sourceBuildingConfigId);
   auto& enter = next.Add<BTSequence>();

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "client/progression/tours/BT_MakerTour.h"
+#include "client/progression/tours/BT_SourceBuildingTour.h"
 
 // Leads to the button that crafts an item, after any upgrades that the building still needs for it.
-struct BT_CraftItemTour : BT_MakerTour {
+struct BT_CraftItemTour : BT_SourceBuildingTour {
   BT_CraftItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,
                    const std::string& sourceBuildingConfigId);
   bool IsViewingMatchingCraftUI() const;

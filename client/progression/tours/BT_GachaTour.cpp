@@ -18,7 +18,7 @@
 using Hux::Zentro::Hub;
 
 // Returns the item's counterpart for the player's faction. If there is none, logs that and returns an empty id.
-static std::string OwnPrize(const std::string& id) {
+static std::string PrizeForFaction(const std::string& id) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const Item* item = rules.GetItemConfig(id);
   if (!item || item->faction == "All" || item->faction == LocalPlayerUtils::Faction()) return id;
@@ -31,7 +31,7 @@ static std::string OwnPrize(const std::string& id) {
 }
 
 template <class Name>
-static bool MayHold(const CommanderStoreOfferConfig* offer, const std::string& itemId, const Name& nameOf) {
+static bool MayContain(const CommanderStoreOfferConfig* offer, const std::string& itemId, const Name& nameOf) {
   const auto* chests = Hub::Find<Hux::Zentro::GachaManager>();
   const auto chest = offer && chests ? chests->GetBox(offer->gachaBox) : nullptr;
   return chest && std::ranges::any_of(chest->PossiblePrizes(),
@@ -41,12 +41,12 @@ static bool MayHold(const CommanderStoreOfferConfig* offer, const std::string& i
 static bool IsInAnyChest(const std::string& itemId) {
   const auto* store = Hub::Find<StoreManager>();
   if (!store) return false;
-  const auto asItIs = [](const std::string& id) { return id; };
-  const auto holds = [&](const auto* offer) { return MayHold(offer, itemId, asItIs); };
-  if (std::ranges::any_of(store->GetTutorialOffers(), holds)) return true;
+  const auto identity = [](const std::string& id) { return id; };
+  const auto mayContainItem = [&](const auto* offer) { return MayContain(offer, itemId, identity); };
+  if (std::ranges::any_of(store->GetTutorialOffers(), mayContainItem)) return true;
   const auto offers =
       store->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel());
-  return std::ranges::any_of(offers, [&](const auto* offer) { return MayHold(offer, itemId, OwnPrize); });
+  return std::ranges::any_of(offers, [&](const auto* offer) { return MayContain(offer, itemId, PrizeForFaction); });
 }
 
 namespace {
@@ -56,7 +56,7 @@ struct BT_OpenGachaInfoModal : NodeOf<BT_GachaTour> {
   Status Update() override {
     tour.GachaHasItem = IsInAnyChest(tour.ItemId);
     if (tour.GachaHasItem) {
-      StoreWindow::Open(false, StoreTab::Recruits);
+      StoreWindow::Open(/*debugMode=*/false, StoreTab::Recruits);
       return Status::Success;
     }
     GenericModal::Open({.title = "ID_FIND_GACHA_EVENT_TITLE", .msg = "ID_FIND_GACHA_EVENT_SUBTITLE"});

@@ -37,7 +37,7 @@ struct BT_Gather_PointAtGatherBuilding : StepOf<BT_GatherItemTour>, Hux::Listeni
 
 BT_GatherItemTour::BT_GatherItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,
                                      const std::string& sourceBuildingConfigId)
-    : BT_MakerTour(itemId, sourceBuilding, sourceBuildingConfigId) {
+    : BT_SourceBuildingTour(itemId, sourceBuilding, sourceBuildingConfigId) {
   if (!SourceBuildingConfig) return;
   auto& enter = AddCommonSteps(sourceBuildingConfigId).Add<BTSequence>();
   enter.Add<BT_Gather_PointAtGatherBuilding>(*this);

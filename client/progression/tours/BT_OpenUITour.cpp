@@ -42,7 +42,7 @@ static void OpenStoreNamed(std::string name) {
   }
   const StoreTab byStore = StoreManager::GetStoreTabByStoreId(engine::ToLower(name));
   const StoreTab tab = engine::ParseEnum<StoreTab>(name).value_or(byStore);
-  StoreWindow::Open(false, tab == StoreTab::Count ? StoreTab::Offers : tab);
+  StoreWindow::Open(/*debugMode=*/false, tab == StoreTab::Count ? StoreTab::Offers : tab);
 }
 
 static void ExplainScreen(const std::string& name) {
@@ -52,7 +52,7 @@ static void ExplainScreen(const std::string& name) {
 
 static void OpenScreenNamed(const std::string& name) {
   static const std::map<std::string_view, void (*)()> screens = {
-      {"store", [] { StoreWindow::Open(false, StoreTab::Offers); }},
+      {"store", [] { StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers); }},
       {"ChatUI", &ChatPopup::Open},
       {"AllianceChatUI", &ChatPopup::OpenAtAllianceDefault},
       {"AllianceDonateUI", &ChatPopup::OpenAtAllianceDonate},

@@ -13,13 +13,13 @@
 #include "client/ui/hud/WindowHeader.h"
 
 const BuildingConfig* BuildingSteps::FindRow(std::string_view configId) {
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(configId, true);
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(configId, /*allowInvalid=*/true);
   if (!config) engine::log::Warning("Cannot guide the player to the unknown building \"{}\"", configId);
   return config;
 }
 
 bool BuildingSteps::IsOfType(std::string_view configId, std::string_view buildingType) {
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(configId, true);
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(configId, /*allowInvalid=*/true);
   return config && config->BuildingType == buildingType;
 }
 

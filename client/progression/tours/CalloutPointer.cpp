@@ -47,7 +47,7 @@ std::string CalloutPointer::PointTo(const Target& target, const Vector3& positio
     jump->ResetToBeginning();
     jump->SetEnabled(true);
   }
-  PlaceItem();
+  UpdateItemPosition();
 
   m_target = target;
   m_targetType = targetType;
@@ -91,7 +91,7 @@ bool CalloutPointer::FollowElement() {
   return true;
 }
 
-void CalloutPointer::PlaceItem() {
+void CalloutPointer::UpdateItemPosition() {
   if (!ItemContainer->Owner().IsActive()) return;
   constexpr float kMargin = 24, kMaxHeight = 50;
   const float height = PointerSprite->Owner().LocalPosition().y;
@@ -105,7 +105,7 @@ void CalloutPointer::PlaceItem() {
 void CalloutPointer::OnLateUpdate() {
   if (!active) return;
   if (!m_playing || (m_targetType == TargetType::UIElement && !FollowElement())) return Complete();
-  PlaceItem();
+  UpdateItemPosition();
 }
 
 engine::Routine CalloutPointer::Expire() {

@@ -59,7 +59,7 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
   void OnLateUpdate() override;
   bool FollowElement();  // false: the element is gone
   void FollowWorld(TargetType targetType, const Vector3& position);
-  void PlaceItem();
+  void UpdateItemPosition();
   engine::Routine Expire();
 
   Ref<Hux::UITextureRef> Icon;

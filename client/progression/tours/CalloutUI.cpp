@@ -147,16 +147,16 @@ engine::Routine CalloutUI::FlyCircle() {
   co_await engine::NextFrame();
   CircleCallout->SetLocalPosition(m_cocStartPos);
   CircleCallout->SetActive(true);
-  for (float share = 0, elapsed = 0; m_lastPointer && m_lastPointer->IsInUse() && share < 1;) {
+  for (float progress = 0, elapsed = 0; m_lastPointer && m_lastPointer->IsInUse() && progress < 1;) {
     elapsed += engine::time::FrameTime();
-    share = std::clamp(elapsed / kSeconds, 0.f, 1.f);
+    progress = std::clamp(elapsed / kSeconds, 0.f, 1.f);
     m_cocEndPos = m_lastPointer->Owner().LocalPosition();
     const Vector3 oldPosition = CircleCallout->LocalPosition();
-    const Vector3 position = glm::mix(m_cocStartPos, m_cocEndPos, Curve.At(share));
+    const Vector3 position = glm::mix(m_cocStartPos, m_cocEndPos, Curve.At(progress));
     CircleCallout->SetLocalPosition(position);
     CircleCalloutArrow->SetLocalScale(
         {1, std::clamp(glm::distance(oldPosition, position) / kUnstretchedStep, 1.f, 3.f), 1});
-    CircleCalloutArrowWidget->SetAlpha(CircleCalloutAlphaCurve.At(share));
+    CircleCalloutArrowWidget->SetAlpha(CircleCalloutAlphaCurve.At(progress));
     const Vector3 fromTarget = position - m_cocEndPos;
     if (glm::length(fromTarget) > kMinRotationDistance) {
       const float angle = glm::degrees(std::atan2(fromTarget.y, fromTarget.x));

@@ -56,8 +56,8 @@ bool BT_AtWorld::MeetsCondition() { return TourView().AtWorld(); }
 BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().RegionReady()); }
 
 // The home base is ready shortly before the change of modes ends. The end of the change shows the HUD, which would
-// cover a film that has already begun. Players who leave again before the next step also leave the tour, as some tours
-// would otherwise wait for them forever, and hold back the tutorial.
+// cover a cinematic that has already begun. Players who leave again before the next step also leave the tour, as some
+// tours would otherwise wait for them forever, and hold back the tutorial.
 BTBehavior::Status BT_AutoGoToRegion::Update() {
   const bool isChanging = GameModeCog::IsTransitioning();
   if (TourView().AtRegion()) return WaitFor(TourView().RegionReady() && !isChanging);
@@ -192,7 +192,7 @@ struct BT_PrefetchSacredSites : BT_SacredSitesBehavior {
   Status Update() override {
     constexpr auto kType = static_cast<std::int32_t>(WorldShared::EntityType::SacredSite);
     auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-    if (world && engine::SetIfChanged(m_shared->isRequested, true)) {
+    if (world && engine::SetIfChanged(m_shared->isRequested, /*value=*/true)) {
       world->GetEntitiesByType(LocalPlayerUtils::cid(), kType,
                                [search = m_shared](const WorldManager::Entities* sites) { search->ChooseSite(sites); });
       return Status::Running;

@@ -46,7 +46,7 @@ static TourManager::Tour MakeTour(const ItemSourceInfo& source) {
   using enum ItemSourceInfo::ItemSourceType;
   static const LocationInfo nowhere;
   const LocationInfo& location = source.location ? *source.location : nowhere;
-  const auto* building = location.instance.If<BuildingPtr>();
+  const auto* building = location.instance.GetIf<BuildingPtr>();
   const BuildingPtr ownBuilding = building && location.location == Location::BuildingInstance ? *building : nullptr;
   if (source.sourceType == Craft) return std::make_unique<BT_CraftItemTour>(source.item, ownBuilding, location.item);
   if (source.sourceType == Gather) return std::make_unique<BT_GatherItemTour>(source.item, ownBuilding, location.item);
@@ -134,10 +134,10 @@ void TourManager::ResetVars() {
 }
 
 engine::Routine TourManager::Run(int run) {
-  constexpr float kStepInterval = 0.25f;
+  constexpr float kStepIntervalSeconds = 0.25f;
   while (m_tour && run == m_run) {
     Step();
-    co_await engine::Seconds(kStepInterval);
+    co_await engine::Seconds(kStepIntervalSeconds);
   }
   if (run != m_run) co_return;  // another tour has begun
   if (auto* views = ViewStateTracker::Instance()) {

@@ -84,7 +84,7 @@ class TourManager {
   void Step();
   void OnViewStateChange();
   std::string ItemIconPath() const;
-  bool PointToButton(engine::SceneObject* button, float across, float up, float rotation, bool wantsIcon = true);
+  bool PointToButton(engine::SceneObject* button, float offsetX, float offsetY, float rotation, bool wantsIcon = true);
 
   std::shared_ptr<BTBehavior> m_tour;  // shared, since a step may start another tour
   std::shared_ptr<const LocationInfo> m_locationInfo;

@@ -48,11 +48,13 @@ static engine::SceneObject* HUDButton(std::string_view name) {
 }
 
 // `across` and `up` are in widths and heights of the button, from its center.
-bool TourManager::PointToButton(engine::SceneObject* button, float across, float up, float rotation, bool wantsIcon) {
+bool TourManager::PointToButton(engine::SceneObject* button, float offsetX, float offsetY, float rotation,
+                                bool wantsIcon) {
   if (!button || !button->IsActiveInHierarchy() || !CalloutUI::Instance()) return false;
   HidePreviousPointer();
   const auto* widget = button->Get<toolkit::Widget>();
-  const Vector3 offset(across * static_cast<float>(widget->Width()), up * static_cast<float>(widget->Height()), 0);
+  const Vector3 offset(offsetX * static_cast<float>(widget->Width()), offsetY * static_cast<float>(widget->Height()),
+                       0);
   m_currentPointerKey =
       CalloutUI::PointToUI(*button, offset, rotation, kPointerSeconds, wantsIcon ? ItemIconPath() : "");
   return true;

@@ -109,7 +109,7 @@ const engine::Value& LocationInstance(const ItemSourceInfo& source) {
 }
 
 std::string MessageOf(const ItemSourceInfo& source) {
-  const auto* text = LocationInstance(source).If<std::string>();
+  const auto* text = LocationInstance(source).GetIf<std::string>();
   return text ? *text : std::string();
 }
 
@@ -134,7 +134,7 @@ void OfferBaseMove(HexPos hex) {
 
 BT_WorldFindTour::BT_WorldFindTour(const ItemSourceInfo& sourceInfo) {
   Add<BT_ComeToWorld>();
-  if (const auto* command = LocationInstance(sourceInfo).If<WorldManager::Command>()) {
+  if (const auto* command = LocationInstance(sourceInfo).GetIf<WorldManager::Command>()) {
     const bool wantsPointAt = sourceInfo.sourceType != ItemSourceInfo::ItemSourceType::WorldLookAt;
     Add<BT_Search>(*command, wantsPointAt ? PointAt : LookAt, Status::Abort, /*notifiesTutorial=*/true);
   }
@@ -143,7 +143,7 @@ BT_WorldFindTour::BT_WorldFindTour(const ItemSourceInfo& sourceInfo) {
 
 BT_FindHexNearAllianceLeaderTour::BT_FindHexNearAllianceLeaderTour(const ItemSourceInfo& sourceInfo) {
   Add<BT_ComeToWorld>();
-  if (const auto* command = LocationInstance(sourceInfo).If<WorldManager::Command>()) {
+  if (const auto* command = LocationInstance(sourceInfo).GetIf<WorldManager::Command>()) {
     auto& steps = Add<BTSequence>();
     steps.Add<BT_Search>(*command, OfferBaseMove, Status::Success, /*notifiesTutorial=*/false);
     steps.Add<BT_PointToTeleport>();

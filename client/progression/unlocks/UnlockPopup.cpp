@@ -66,7 +66,7 @@ void UnlockPopup::SetupWindow() {
   if (!windowInfo || windowInfo->data.IsEmpty()) {
     return engine::log::Error("UnlockPopup > SetupWindow > initData is missing.");
   }
-  const auto* data = windowInfo->data.If<InitInfo>();
+  const auto* data = windowInfo->data.GetIf<InitInfo>();
   if (!data) return engine::log::Error("UnlockPopup > SetupWindow > initInfo data structure missing.");
   initInfo = *data;
   config = WorldRulesFacade::Instance().GetUnlocksConfig(initInfo.unlockId);
@@ -103,7 +103,7 @@ void UnlockPopup::TeardownWindow() {
   Window::TeardownWindow();
   QuestCameraController::Release(std::exchange(focusKey, {}), /*returnToPreviousLookAt=*/false);
   RegionManager* region = RegionManager::Instance();
-  if (engine::SetIfChanged(hidesHud, false) && region) region->FadeInHudElements(0);
+  if (engine::SetIfChanged(hidesHud, /*value=*/false) && region) region->FadeInHudElements(0);
 }
 
 void UnlockPopup::Refresh() {

@@ -58,14 +58,14 @@ std::string UnlockableOverlay::RentalTime() const {
 void UnlockableOverlay::UpdateState() {
   const GuitarPickState newState = UIUtils::GetGuitarPickState(props->unlockId);
   if (newState != guitarPickState || newState == GuitarPickState::None) MarkDirty();
-  Place();  // the object may only just have loaded
+  UpdatePickPosition();  // the object may only just have loaded
 }
 
 // ---- Position
 
 void UnlockableOverlay::ComponentDidMount() {
-  uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<engine::Vector3>(this, &UnlockableOverlay::FindPlace),
-                   refGameObject);
+  uiHelper.emplace(*worldCamera, *uiCamera,
+                   Hux::Function<engine::Vector3>(this, &UnlockableOverlay::FindTargetPosition), refGameObject);
   Listen(NoxTimeManager::Instance().OnHuxTick, &UnlockableOverlay::UpdateState);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &UnlockableOverlay::FollowCamera);
   Listen(FromScreen::OnResize(), &UnlockableOverlay::UpdateState);
@@ -74,10 +74,10 @@ void UnlockableOverlay::ComponentDidMount() {
 
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
-  Place();
+  UpdatePickPosition();
 }
 
-engine::Vector3 UnlockableOverlay::FindPlace() {
+engine::Vector3 UnlockableOverlay::FindTargetPosition() {
   engine::SceneObject* sceneObject = RegionGameObjectStore::Instance().Get(objectId);
   const engine::SceneObject* target =
       sceneObject ? Hux::Util::GetObjectExactMatch(sceneObject, "UIOverlayTarget") : nullptr;
@@ -85,11 +85,11 @@ engine::Vector3 UnlockableOverlay::FindPlace() {
   return LocalBuildingUtils::GetLocatorPosition(props->locatorId).value_or(engine::Vector3(0));
 }
 
-void UnlockableOverlay::Place() { uiHelper->Update(); }
+void UnlockableOverlay::UpdatePickPosition() { uiHelper->Update(); }
 
 void UnlockableOverlay::FollowCamera() {
   const RegionManager* region = RegionManager::Instance();
-  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) Place();
+  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) UpdatePickPosition();
 }
 
 // ---- Taps

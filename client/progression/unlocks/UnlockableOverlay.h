@@ -27,8 +27,8 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   const RegionObjects* FindObject() const;  // null for quest givers
   std::string RentalTime() const;           // time left
   void UpdateState();
-  engine::Vector3 FindPlace();
-  void Place();
+  engine::Vector3 FindTargetPosition();
+  void UpdatePickPosition();
   void FollowCamera();
   void HandlePickClick();
   void OnGuitarPickChanged(GuitarPick* pick);

@@ -13,7 +13,7 @@ using Part = ChallengerUnlockCelebrationController::Part;
 
 static void SetFlag(const Part& part, const char* flag) {
   if (auto* animator = part ? part->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
-    animator->SetBool(flag, true);
+    animator->SetBool(flag, /*value=*/true);
   }
 }
 

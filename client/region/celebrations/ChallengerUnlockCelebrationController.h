@@ -6,7 +6,7 @@
 namespace Wyl::UI::Region::Components {
 
 // The figures and props around the herald, who gives challenges. They look different while challenges are locked, and
-// films animate them.
+// cinematics animate them.
 class ChallengerUnlockCelebrationController : public engine::Component {
  public:
   using Part = engine::Ref<engine::SceneObject>;
@@ -20,7 +20,7 @@ class ChallengerUnlockCelebrationController : public engine::Component {
   engine::Held<engine::AnimatorController> engineerAnimatorController;
 
   void DisableAllHolograms();
-  void RemoveEngineerAnimController();  // while a film animates the engineer
+  void RemoveEngineerAnimController();  // while a cinematic animates the engineer
   void AssignEngineerAnimController();
 
   static void describe(auto& type) {

@@ -4,12 +4,12 @@
 
 #include "engine/core/Math.h"
 
-// Input for the film about a new commander.
+// Input for the cinematic about a new commander.
 struct CommanderUnlockData {
   std::string commanderId;
   engine::Vector3 endCameraPos{0};  // where the camera goes afterwards; 0: to where it was
 };
 
 struct OnNewCommanderPopup {};              // the popup about the new commander opens
-struct CommanderUnlockSequenceComplete {};  // the film is over, however it ended
+struct CommanderUnlockSequenceComplete {};  // the cinematic is over, however it ended
 struct OnNewArmyPopupClosed {};             // the popup about a new army slot was closed

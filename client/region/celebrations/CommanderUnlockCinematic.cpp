@@ -20,10 +20,10 @@ static constexpr const char* kUnlockedOverlay = "CommanderUnlockedOverlay";
 
 void CommanderUnlockCinematic::OnStart() {
   constexpr float kQueuePauseSeconds = 900;
-  const WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
-  sceneName = films.COMMANDER_UNLOCK_CINE;
+  const WylApp::CinematicManager& cinematics = WylApp::CinematicManager::Instance();
+  sceneName = cinematics.COMMANDER_UNLOCK_CINE;
   RegionCinematic::OnStart();
-  if (const auto* data = films.cinematicData.If<CommanderUnlockData>()) data_ = *data;
+  if (const auto* data = cinematics.cinematicData.GetIf<CommanderUnlockData>()) data_ = *data;
   if (!data_) {
     engine::log::Error("cinematicData in CinematicManager is either null or not of type CommanderUnlockData");
     engine::World::Instance().UnloadScene(sceneName);
@@ -45,9 +45,9 @@ void CommanderUnlockCinematic::ShowHero() {
 }
 
 void CommanderUnlockCinematic::Begin() {
-  constexpr float kUntilOverlay = 10;
+  constexpr float kSecondsUntilOverlay = 10;
   RegionCinematic::Begin();
-  After(kUntilOverlay, [this] { ShowOverlay(); });
+  After(kSecondsUntilOverlay, [this] { ShowOverlay(); });
 }
 
 void CommanderUnlockCinematic::ShowOverlay() {
@@ -71,11 +71,11 @@ void CommanderUnlockCinematic::ShowCommander() {
 }
 
 void CommanderUnlockCinematic::Finish() {
-  constexpr float kUntilCovered = 1;
+  constexpr float kSecondsUntilCovered = 1;
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
   ShowCommander();
-  After(kUntilCovered, [this] {
-    GiveBackCamera(cachedZoom);
+  After(kSecondsUntilCovered, [this] {
+    ReturnCamera(cachedZoom);
     if (groundCamera && data_->endCameraPos != engine::Vector3(0)) {
       groundCamera->MoveTo(data_->endCameraPos, groundCamera->TargetZoom(), 0.5f);
     }
@@ -83,27 +83,27 @@ void CommanderUnlockCinematic::Finish() {
 }
 
 void CommanderUnlockCinematic::Skip() {
-  constexpr float kUntilBlack = 0.8f;
+  constexpr float kSecondsUntilBlack = 0.8f;
   if (auto* overlay = TransitionOverlay::Instance()) {
-    overlay->TransitionInOut(0.8f, 1.5f, 0.8f, engine::Color(0, 0, 0, 1), true);
+    overlay->TransitionInOut(0.8f, 1.5f, 0.8f, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   }
-  After(kUntilBlack, [this] {
+  After(kSecondsUntilBlack, [this] {
     ShowCommander();
-    GiveBackCamera(cachedZoom);
+    ReturnCamera(cachedZoom);
   });
 }
 
-// Reports the end however the film ends, as others wait for it.
+// Reports the end however the cinematic ends, as others wait for it.
 void CommanderUnlockCinematic::OnDestroy() {
   CloseOverlay();
-  GiveBackCamera(cachedZoom);
+  ReturnCamera(cachedZoom);
   RegionCinematic::OnDestroy();
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(animationId);
   Dispatcher::Dispatch(CommanderUnlockSequenceComplete());
 }
 
 static const NUEStatus isUnlockingClass("UnlockCommanderType", [](NUEStatus::Requirement requirement) {
-  const auto* data = WylApp::CinematicManager::Instance().cinematicData.If<CommanderUnlockData>();
+  const auto* data = WylApp::CinematicManager::Instance().cinematicData.GetIf<CommanderUnlockData>();
   const auto* commander = data ? RulesFacade::Instance().GetCommanderConfig(data->commanderId) : nullptr;
   return commander && commander->classId == requirement.Text();
 });

@@ -5,7 +5,8 @@
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/celebrations/RegionCinematics.h"
 
-// The film in which a new commander arrives in the town. Its scene stays until the player closes the popup about them.
+// The cinematic in which a new commander arrives in the town. Its scene stays until the player closes the popup about
+// them.
 class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic {
  protected:
   void OnStart() override;
@@ -20,7 +21,7 @@ class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic
   void ShowCommander();
   void ClosePopup() { End(); }
 
-  std::optional<CommanderUnlockData> data_;  // set while the film plays
+  std::optional<CommanderUnlockData> data_;  // set while the cinematic plays
   int animationId = 0;                       // from `PauseQueue`, which holds back other screens
   float cachedZoom = -1;
 };

@@ -9,7 +9,7 @@
 REGISTER_CLASS(NewCommanderPopup, CelebrationScreen);
 
 Hux::WindowInfoPtr NewCommanderPopup::Open(const Hux::Action<>& closeCallback) {
-  const auto* data = WylApp::CinematicManager::Instance().cinematicData.If<CommanderUnlockData>();
+  const auto* data = WylApp::CinematicManager::Instance().cinematicData.GetIf<CommanderUnlockData>();
   if (data) return Open(data->commanderId, closeCallback);
   engine::log::Error("NewCommanderPopup cannot open: no cinematic about a new commander is playing");
   if (closeCallback) closeCallback();

@@ -52,8 +52,8 @@ void RegionCinematic::Begin() {
   groundCamera->Disable();
 }
 
-void RegionCinematic::GiveBackCamera(float zoom) {
-  if (!engine::SetIfChanged(hasCamera, false) || !groundCamera) return;
+void RegionCinematic::ReturnCamera(float zoom) {
+  if (!engine::SetIfChanged(hasCamera, /*value=*/false) || !groundCamera) return;
   if (WylApp::CinematicTracks* tracks = Tracks()) {
     tracks->Stop();
     for (const char* track : {kCameraTrack, kPanTrack}) tracks->Bind(track, nullptr);
@@ -65,28 +65,28 @@ void RegionCinematic::GiveBackCamera(float zoom) {
 void RegionCinematic::Skip() {
   constexpr float kSecondsUntilBlack = 0.7f;
   if (auto* overlay = TransitionOverlay::Instance()) {
-    overlay->TransitionInOut(0.8f, 1.2f, 0.5f, engine::Color(0, 0, 0, 1), true);
+    overlay->TransitionInOut(0.8f, 1.2f, 0.5f, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   }
   After(kSecondsUntilBlack, [this] {
-    GiveBackCamera();
+    ReturnCamera();
     OnSkipped();
     End();
   });
 }
 
 void RegionCinematic::OnDestroy() {
-  GiveBackCamera();
+  ReturnCamera();
   CinematicController::OnDestroy();
 }
 
-// ---- Films about the herald
+// ---- Cinematics about the herald
 
 void ChallengerCinematic::Finish() {
   hasCamera = false;
   End();
 }
 
-// Returns the tutorial step whose exit action is the last of these films; empty if there is none.
+// Returns the tutorial step whose exit action is the last of these cinematics; empty if there is none.
 static std::string LastStep(const NUEData& progress) {
   std::set<std::string> visited;
   std::string id = progress.currentStep;
@@ -102,7 +102,7 @@ void ChallengerCinematic::OnSkipped() {
   const NUEDataManager::Record progress = NUEDataManager::Tutorial();
   if (!progress) return;
   if (const std::string step = LastStep(*progress); !step.empty()) {
-    NUEUtils::SetStepComplete(*progress, progress->currentModule, step, false);
+    NUEUtils::SetStepComplete(*progress, progress->currentModule, step, /*setModuleComplete=*/false);
   }
   NotifyEnded(sceneName);
   ReactiveViewLayer::Dispatcher::Dispatch(NUEContinueClick());
@@ -121,20 +121,20 @@ static const auto* Challengers() {
 void ChallengerUnlockCinematic_01::OnStart() {
   RegionCinematic::OnStart();
   WidenView(groundCamera);
-  const Celebration* cast = Challengers();
-  if (!cast || !Tracks()) return;
-  Tracks()->Bind("Warrior", cast->hunterPrefab.Get());
-  Tracks()->Bind("Gatherer", cast->gathererPrefab.Get());
-  Tracks()->Bind("Hunter", cast->warriorPrefab.Get());
+  const Celebration* celebration = Challengers();
+  if (!celebration || !Tracks()) return;
+  Tracks()->Bind("Warrior", celebration->hunterPrefab.Get());
+  Tracks()->Bind("Gatherer", celebration->gathererPrefab.Get());
+  Tracks()->Bind("Hunter", celebration->warriorPrefab.Get());
 }
 
 void ChallengerUnlockCinematic_01::Begin() {
   RegionCinematic::Begin();
-  const Celebration* cast = Challengers();
-  if (!cast || !cast->warriorPrefab || !cast->gathererPrefab || !cast->hunterPrefab) {
+  const Celebration* celebration = Challengers();
+  if (!celebration || !celebration->warriorPrefab || !celebration->gathererPrefab || !celebration->hunterPrefab) {
     return engine::log::Error("Figures are missing for {}", sceneName);
   }
-  for (const auto& figure : {cast->warriorPrefab, cast->gathererPrefab, cast->hunterPrefab}) {
+  for (const auto& figure : {celebration->warriorPrefab, celebration->gathererPrefab, celebration->hunterPrefab}) {
     if (!figure->GetInChildren<engine::Animator>(engine::Inactive::Included)) {
       return engine::log::Error("The figure {} for {} has no animator", figure->Name(), sceneName);
     }
@@ -143,40 +143,42 @@ void ChallengerUnlockCinematic_01::Begin() {
 
 void ChallengerUnlockCinematic_02::OnStart() {
   RegionCinematic::OnStart();
-  const Celebration* cast = Challengers();
-  if (!cast || !Tracks()) return;
-  Tracks()->Bind("Warrior", cast->warriorPrefab.Get());
-  Tracks()->Bind("Gatherer", cast->gathererPrefab.Get());
-  Tracks()->Bind("Hunter", cast->hunterPrefab.Get());
+  const Celebration* celebration = Challengers();
+  if (!celebration || !Tracks()) return;
+  Tracks()->Bind("Warrior", celebration->warriorPrefab.Get());
+  Tracks()->Bind("Gatherer", celebration->gathererPrefab.Get());
+  Tracks()->Bind("Hunter", celebration->hunterPrefab.Get());
 }
 
 void ChallengerUnlockCinematic_02::Finish() {
   UnSquint();
-  GiveBackCamera();
+  ReturnCamera();
   End();
 }
 
 void KovantChallengerUnlockCinematic_01::OnStart() {
   RegionCinematic::OnStart();
   WidenView(groundCamera);
-  const Celebration* cast = Challengers();
-  if (!cast || !Tracks()) return;
+  const Celebration* celebration = Challengers();
+  if (!celebration || !Tracks()) return;
   const std::pair<const char*, const Celebration::Part&> parts[] = {
-      {"Engineer", cast->engineerPrefab},    {"Holo_Surround", cast->holoSurround},
-      {"Holo_Mining", cast->holoMining},     {"Holo_Research", cast->holoResearch},
-      {"Holo_Military", cast->holoMilitary}, {"GlowRing (3)", cast->glowRing3},
-      {"GlowRing (7)", cast->glowRing7},     {"GlowRing (4)", cast->glowRing4},
-      {"GlowRing (8)", cast->glowRing8},     {"Building Dish", cast->challengeBuildingSkin}};
+      {"Engineer", celebration->engineerPrefab},    {"Holo_Surround", celebration->holoSurround},
+      {"Holo_Mining", celebration->holoMining},     {"Holo_Research", celebration->holoResearch},
+      {"Holo_Military", celebration->holoMilitary}, {"GlowRing (3)", celebration->glowRing3},
+      {"GlowRing (7)", celebration->glowRing7},     {"GlowRing (4)", celebration->glowRing4},
+      {"GlowRing (8)", celebration->glowRing8},     {"Building Dish", celebration->challengeBuildingSkin}};
   for (const auto& [track, part] : parts) Tracks()->Bind(track, part.Get());
 }
 
 void KovantChallengerUnlockCinematic_01::Begin() {
   RegionCinematic::Begin();
-  const Celebration* cast = Challengers();
-  const CinematicManager& films = CinematicManager::Instance();
-  if (!cast) return;
-  if (sceneName == films.CHALLENGER_UNLOCK_CINE_03 && cast->holoResearch) cast->holoResearch->SetActive(true);
-  if (sceneName == films.CHALLENGER_UNLOCK_CINE_05 && cast->holoMilitary) cast->holoMilitary->SetActive(true);
+  const Celebration* celebration = Challengers();
+  const CinematicManager& cinematics = CinematicManager::Instance();
+  if (!celebration) return;
+  if (sceneName == cinematics.CHALLENGER_UNLOCK_CINE_03 && celebration->holoResearch)
+    celebration->holoResearch->SetActive(true);
+  if (sceneName == cinematics.CHALLENGER_UNLOCK_CINE_05 && celebration->holoMilitary)
+    celebration->holoMilitary->SetActive(true);
 }
 
 // ---- Pan over the town
@@ -195,13 +197,13 @@ void RegionPanCinematic_01::OnStart() {
 }
 
 void RegionPanCinematic_01::Begin() {
-  constexpr float kTownLightEnd = 11, kGiverLightStart = 12;  // seconds after the start
+  constexpr float kTownLightEndSeconds = 11, kGiverLightStartSeconds = 12;  // seconds after the start
   RegionCinematic::Begin();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(0.5f);
-  After(kTownLightEnd, [this] {
+  After(kTownLightEndSeconds, [this] {
     if (vendorZoom) SceneHelper::ExitTodOverride(0);
   });
-  After(kGiverLightStart, [this] {
+  After(kGiverLightStartSeconds, [this] {
     if (!vendorZoom) return;
     SceneHelper::SetTodOverride(vendorZoom->Day, vendorZoom->Night, 2);
     hasChangedLight = true;
@@ -209,7 +211,7 @@ void RegionPanCinematic_01::Begin() {
 }
 
 void RegionPanCinematic_01::OnSkipped() {
-  if (engine::SetIfChanged(hasChangedLight, false)) SceneHelper::ExitTodOverride(0);
+  if (engine::SetIfChanged(hasChangedLight, /*value=*/false)) SceneHelper::ExitTodOverride(0);
 }
 
 void RegionPanCinematic_01::OnDestroy() {
@@ -219,7 +221,7 @@ void RegionPanCinematic_01::OnDestroy() {
 
 void RegionPanCinematic_01::Finish() {
   UnSquint();
-  GiveBackCamera();
+  ReturnCamera();
   if (vendorZoom) vendorZoom->PlayGreetingAnim();
   End();
 }

@@ -7,7 +7,7 @@
 
 namespace Wyl::Region::Cinematics {
 
-// A film that moves the town's camera, by its track "Camera" or "Animation Track".
+// A cinematic that moves the town's camera, by its track "Camera" or "Animation Track".
 class RegionCinematic : public WylApp::CinematicController {
  protected:
   using Celebration = UI::Region::Components::ChallengerUnlockCelebrationController;
@@ -18,30 +18,30 @@ class RegionCinematic : public WylApp::CinematicController {
   void Skip() override;
   void OnDestroy() override;
 
-  void GiveBackCamera(float zoom = -1);  // -1: the initial zoom. Does nothing if the camera was already given back
-  virtual void OnSkipped() {}            // called while the screen is black
+  void ReturnCamera(float zoom = -1);  // -1: the initial zoom. Does nothing if the camera was already given back
+  virtual void OnSkipped() {}          // called while the screen is black
 
   engine::Ref<GroundCameraDirector> groundCamera;
   bool hasCamera = false;
 };
 
-// ---- Films about the herald. Skipping one skips them all.
+// ---- Cinematics about the herald. Skipping one skips them all.
 
 class ChallengerCinematic : public RegionCinematic {
  protected:
-  void Finish() override;  // the next film continues where this one leaves the camera
+  void Finish() override;  // the next cinematic continues where this one leaves the camera
   void OnSkipped() override;
 };
 
-// Binds the figures around the herald to the tracks "Warrior", "Gatherer" and "Hunter". In this film the warrior and
-// the hunter are swapped.
+// Binds the figures around the herald to the tracks "Warrior", "Gatherer" and "Hunter". In this cinematic the warrior
+// and the hunter are swapped.
 class ChallengerUnlockCinematic_01 : public ChallengerCinematic {
  protected:
   void OnStart() override;
   void Begin() override;
 };
 
-// The last film: it gives the camera back to the player.
+// The last cinematic: it gives the camera back to the player.
 class ChallengerUnlockCinematic_02 : public RegionCinematic {
  protected:
   void OnStart() override;

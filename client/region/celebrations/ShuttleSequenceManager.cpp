@@ -24,7 +24,7 @@ void ShuttleSequenceManager::OnStart() {
   Listen<CommanderManager>(&CommanderManager::OnCommanderUnlocked, &ShuttleSequenceManager::OnCommanderUnlocked);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &ShuttleSequenceManager::OnInventoryChanged);
   Listen(Hux::WindowManager::Instance()->WindowCloseNotification, &ShuttleSequenceManager::OnWindowClosed);
-  Listen(WylApp::CinematicStore::Instance().onChanged, &ShuttleSequenceManager::OnFilmChanged);
+  Listen(WylApp::CinematicStore::Instance().onChanged, &ShuttleSequenceManager::OnCinematicChanged);
   CommanderUpdate();
 }
 
@@ -55,7 +55,7 @@ void ShuttleSequenceManager::OnUpdate() {
   if (state_ == States::LerpToPoint) {
     LerpToPoint();
   } else {
-    TurnHatch(kHatchClosed, kHatchOpen, kOpeningSeconds);
+    RotateHatch(kHatchClosed, kHatchOpen, kOpeningSeconds);
   }
 }
 
@@ -64,10 +64,11 @@ void ShuttleSequenceManager::LerpToPoint() {
   const std::vector<Part>& locations = wasArrive ? ArrivalLocs : DepartureLocs;
   if (currentIndex + 1 < locations.size()) {
     const engine::SceneObject &from = *locations[currentIndex], &to = *locations[currentIndex + 1];
-    const float share = engine::Ease(engine::Easing::QuadraticOut, animTime, 0, 1, LerpTimes[currentIndex]);
-    ShuttleHull->SetPosition(engine::Lerp(from.Position(), to.Position(), share));
-    ShuttleHull->SetRotation(engine::Slerp(from.Rotation(), to.Rotation(), share));
-    if (!wasArrive && currentIndex == 0 && currentHatchAngle < 0) TurnHatch(kHatchOpen, kHatchClosed, kClosingSeconds);
+    const float fraction = engine::Ease(engine::Easing::QuadraticOut, animTime, 0, 1, LerpTimes[currentIndex]);
+    ShuttleHull->SetPosition(engine::Lerp(from.Position(), to.Position(), fraction));
+    ShuttleHull->SetRotation(engine::Slerp(from.Rotation(), to.Rotation(), fraction));
+    if (!wasArrive && currentIndex == 0 && currentHatchAngle < 0)
+      RotateHatch(kHatchOpen, kHatchClosed, kClosingSeconds);
     if (animTime <= LerpTimes[currentIndex]) return;
     animTime = 0;
     if (++currentIndex + 1 < locations.size()) return;
@@ -77,7 +78,7 @@ void ShuttleSequenceManager::LerpToPoint() {
   if (wasArrive) CommanderUpdate();  // the commander may have been unlocked during the flight
 }
 
-void ShuttleSequenceManager::TurnHatch(float from, float to, float seconds) {
+void ShuttleSequenceManager::RotateHatch(float from, float to, float seconds) {
   currentHatchAngle = engine::Ease(engine::Easing::QuadraticOut, animTime, from, to - from, seconds);
   ShuttleHatch->SetLocalRotation(engine::FromEuler({currentHatchAngle, 0, 0}));
 }
@@ -99,27 +100,28 @@ void ShuttleSequenceManager::Celebrate() {
     animTime = 0;
   }
   auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
-  if (celebration) celebration->StartCelebration(*mount, *lookat, {}, -1, true);
+  if (celebration) celebration->StartCelebration(*mount, *lookat, {}, -1, /*wantsPopup=*/true);
 }
 
 void ShuttleSequenceManager::OnCommanderUnlocked(const std::string&) {
-  const WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
-  if (!films.cinematicData.If<CommanderUnlockData>()) {
+  const WylApp::CinematicManager& cinematics = WylApp::CinematicManager::Instance();
+  if (!cinematics.cinematicData.GetIf<CommanderUnlockData>()) {
     NoxPopup::CloseAllPopups();
     return Celebrate();
   }
-  LandForFilm();
+  LandForCinematic();
 }
 
-// A commander can also be unlocked on the map. The town is then loaded for the film, too late to hear of the unlock.
-void ShuttleSequenceManager::OnFilmChanged() {
-  const auto film = WylApp::CinematicStore::Instance().GetState();
+// A commander can also be unlocked on the map. The town is then loaded for the cinematic, too late to hear of the
+// unlock.
+void ShuttleSequenceManager::OnCinematicChanged() {
+  const auto cinematic = WylApp::CinematicStore::Instance().GetState();
   const std::string& arrival = WylApp::CinematicManager::Instance().COMMANDER_UNLOCK_CINE;
-  if (film->isPlaying && film->cinematicName == arrival) LandForFilm();
+  if (cinematic->isPlaying && cinematic->cinematicName == arrival) LandForCinematic();
 }
 
-// The film about the commander is set in front of the shuttle, which may not have arrived yet.
-void ShuttleSequenceManager::LandForFilm() {
+// The cinematic about the commander is set in front of the shuttle, which may not have arrived yet.
+void ShuttleSequenceManager::LandForCinematic() {
   if (state_ == States::OpenHatchLerp) return;  // it has landed
   ShuttleHull->SetPosition(ArrivalLocs.back()->Position());
   ShuttleHull->SetRotation(ArrivalLocs.back()->Rotation());

@@ -42,11 +42,11 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
   void CommanderUpdate();
   void Fly(bool isArrival);
   void LerpToPoint();
-  void TurnHatch(float from, float to, float seconds);
+  void RotateHatch(float from, float to, float seconds);
   void Celebrate();
   void OnCommanderUnlocked(const std::string& commanderId);
-  void OnFilmChanged();
-  void LandForFilm();
+  void OnCinematicChanged();
+  void LandForCinematic();
   void OnWindowClosed(Hux::WindowInfoPtr window);
   void OnInventoryChanged(std::string_view item, std::int32_t quantity);
 

@@ -13,8 +13,8 @@ using ReactiveViewLayer::Dispatcher;
 
 using ShuttleTest = PlayerTest;
 
-// After an unlock on the map, the town is loaded only for the film, so the shuttle has not heard of the unlock.
-TEST_F(ShuttleTest, HasLandedWhenFilmAboutNewCommanderBegins) {
+// After an unlock on the map, the town is loaded only for the cinematic, so the shuttle has not heard of the unlock.
+TEST_F(ShuttleTest, HasLandedWhenCinematicAboutNewCommanderBegins) {
   Hux::SetUpWindows();
   Login();
   auto* shuttle = SceneObject::Create("Shuttle")->Add<ShuttleSequenceManager>();
@@ -25,7 +25,7 @@ TEST_F(ShuttleTest, HasLandedWhenFilmAboutNewCommanderBegins) {
   pad->SetPosition({1, 2, 3});
   shuttle->ArrivalLocs = {pad};
   world.RunFrames(2);
-  Dispatcher::Dispatch(WylApp::CinematicStarted{"another film"});
+  Dispatcher::Dispatch(WylApp::CinematicStarted{"another cinematic"});
   EXPECT_EQ(shuttle->CurrentState(), ShuttleSequenceManager::States::Wait);
   Dispatcher::Dispatch(WylApp::CinematicStarted{WylApp::CinematicManager::Instance().COMMANDER_UNLOCK_CINE});
   EXPECT_EQ(shuttle->CurrentState(), ShuttleSequenceManager::States::OpenHatchLerp);

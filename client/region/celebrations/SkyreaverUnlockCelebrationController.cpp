@@ -27,11 +27,12 @@ void SkyreaverUnlockCelebrationController::DelaySkyreaverUnlockCelebration(std::
                                                                            const std::string& focusKey) {
   StopRoutine(delay_);
   delay_ = StartRoutine([this, skyreaverIndex, focusKey]() -> engine::Routine {
-    constexpr float kDelay = 0.2f;
-    co_await engine::Seconds(kDelay);
+    constexpr float kDelaySeconds = 0.2f;
+    co_await engine::Seconds(kDelaySeconds);
     GroundCameraDirector& camera = *RegionManager::Instance()->CameraDirector();
     camera.ResetGoalToCurrentCameraTransform();
-    StartCelebration(*camera.GuideGoalTransform, *camera.GuideGoalLookAtPoint, focusKey, skyreaverIndex, true);
+    StartCelebration(*camera.GuideGoalTransform, *camera.GuideGoalLookAtPoint, focusKey, skyreaverIndex,
+                     /*wantsPopup=*/true);
   });
 }
 
@@ -39,7 +40,7 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
                                                             const engine::SceneObject& startLookatPoint,
                                                             const std::string& focusKey, std::int32_t skyreaverIndex,
                                                             bool wantsPopup) {
-  constexpr float kIntro = 1, kOutro = 2;  // seconds
+  constexpr float kIntroSeconds = 1, kOutroSeconds = 2;  // seconds
   RegionManager& region = *RegionManager::Instance();
   wantsUIPopup = wantsPopup;
   Begin(focusKey);
@@ -47,7 +48,7 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
   auto* roosts = region.SkyreaverRoostController();
   if (roosts && skyreaverIndex >= 0 && skyreaverIndex < std::ssize(roosts->Roosts)) {
     roosts->CelebrateUnlock(SkyreaverFlyDelay, skyreaverIndex);
-    Anim->Owner().SetPosition(roosts->Roosts[static_cast<std::size_t>(skyreaverIndex)]->Owner().Position());
+    Anim->Owner().SetPosition(roosts->Roosts[skyreaverIndex]->Owner().Position());
   } else {
     Anim->Owner().SetPosition(startLookatPoint.Position());
   }
@@ -55,12 +56,12 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
   GroundCameraDirector& camera = *region.CameraDirector();
   const CurveManager& curves = CurveManager::Instance();
   camera.SetCameraRigForGuideMount(startMountPoint.Position(), startLookatPoint.Position());
-  camera.MoveToGuides(MountPoint.Get(), LookatPoint.Get(), kIntro, kOutro, curves.ZoomInToTarget,
+  camera.MoveToGuides(MountPoint.Get(), LookatPoint.Get(), kIntroSeconds, kOutroSeconds, curves.ZoomInToTarget,
                       curves.ZoomOutFromTarget);
-  StopRoutine(film_);
-  film_ = StartRoutine([this]() -> engine::Routine {
+  StopRoutine(cinematic_);
+  cinematic_ = StartRoutine([this]() -> engine::Routine {
     co_await engine::Seconds(PopupDelay);
-    EndFilm();
+    EndCinematic();
     if (!wantsUIPopup) co_await engine::Seconds(0.5f);
     ShowPopup();
   });

@@ -26,7 +26,7 @@ void StrongholdUnlockCelebrationController::Pose(const std::string& state) {
   prefabsParent->SetActive(true);
   villagers.front()->EnableTorch(true);
   for (std::size_t i = 0; i < villagers.size(); ++i) {
-    villagers[i]->animator->SetBool(state + std::to_string(i + 1), true);
+    villagers[i]->animator->SetBool(state + std::to_string(i + 1), /*value=*/true);
   }
 }
 
@@ -34,29 +34,30 @@ void StrongholdUnlockCelebrationController::StartCelebration(const std::string& 
                                                              const CelebrationHasFinishedDelegate& finishedCallback) {
   celebrationFinishedCallback = finishedCallback;
   Begin(focusKey);
-  StopRoutine(film_);
-  film_ = StartRoutine(Celebrate());
+  StopRoutine(cinematic_);
+  cinematic_ = StartRoutine(Celebrate());
 }
 
 engine::Routine StrongholdUnlockCelebrationController::Celebrate() {
-  constexpr float kUntilFire = 3.5f, kUntilBright = 1.5f, kUntilOver = 0.7f, kLastLook = 2.6f;
+  constexpr float kSecondsUntilFire = 3.5f, kSecondsUntilBright = 1.5f, kSecondsUntilQueueResumes = 0.7f,
+                  kLastLookSeconds = 2.6f;
   if (prefabsParent) {
     WylGameplay::AudioManager::Play("ui_tehlani_stronghold_unlock");
     Pose("StrongholdUnlock");
-    co_await engine::Seconds(kUntilFire);
+    co_await engine::Seconds(kSecondsUntilFire);
     vfxFireStart->SetActive(true);
-    co_await engine::Seconds(kUntilBright);
+    co_await engine::Seconds(kSecondsUntilBright);
     villagers.front()->EnableTorch(false);
   }
   if (vfxFireStart) {
     VFXManager::CreateFX("vfx_ui_buildingPlacementWorld", vfxFireStart->Position(), engine::kNoRotation, {30, 35, 10},
                          {}, /*max=*/1000);
   }
-  EndFilm();
+  EndCinematic();
   if (const auto finished = std::exchange(celebrationFinishedCallback, {})) finished();
-  co_await engine::Seconds(kUntilOver);
+  co_await engine::Seconds(kSecondsUntilQueueResumes);
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(finishAnimationId);
-  co_await engine::Seconds(kLastLook);
+  co_await engine::Seconds(kLastLookSeconds);
   End();
 }
 

@@ -12,20 +12,21 @@ using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicStore;
 
 void UnlockCelebration::Begin(const std::string& focusKey) {
-  constexpr float kTimeout = 900, kSquint = 0.75f;
+  constexpr float kTimeoutSeconds = 900, kSquint = 0.75f;
   if (!focusKey.empty()) focusKey_ = focusKey;
   auto* surfaces = UISurfaceQueueManager::Instance();
-  if (engine::SetIfChanged(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kTimeout);
+  if (engine::SetIfChanged(isPlaying_, /*value=*/true) && surfaces)
+    finishAnimationId = surfaces->PauseQueue(kTimeoutSeconds);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
   CalloutUI::HidePointers();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(kSquint);
-  if (std::exchange(isFilm_, true)) return;
+  if (std::exchange(isCinematicPlaying_, true)) return;
   Dispatcher::Dispatch(WylApp::CinematicStarted{name_});
   CinematicStore::Instance().onChanged += {this, &UnlockCelebration::CheckIfShouldSkipCinematic};
 }
 
-void UnlockCelebration::EndFilm() {
-  if (!std::exchange(isFilm_, false)) return;
+void UnlockCelebration::EndCinematic() {
+  if (!std::exchange(isCinematicPlaying_, false)) return;
   CinematicStore::Instance().onChanged -= {this, &UnlockCelebration::CheckIfShouldSkipCinematic};
   if (auto* overlay = TransitionOverlay::Instance(); overlay && !CinematicStore::ShouldSkip()) {
     overlay->TransitionUnSquint(0.5f);
@@ -34,25 +35,25 @@ void UnlockCelebration::EndFilm() {
 }
 
 void UnlockCelebration::End() {
-  EndFilm();
+  EndCinematic();
   if (!std::exchange(isPlaying_, false)) return;
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(finishAnimationId);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
-  QuestCameraController::Release(std::exchange(focusKey_, {}), false);
+  QuestCameraController::Release(std::exchange(focusKey_, {}), /*returnToPreviousLookAt=*/false);
 }
 
 void UnlockCelebration::CheckIfShouldSkipCinematic() {
   if (CinematicStore::ShouldSkip()) OnSkip();
 }
 
-void UnlockCelebration::Skip(engine::Action<> finale) {
-  StopRoutine(film_);
+void UnlockCelebration::Skip(engine::Action<> onEnded) {
+  StopRoutine(cinematic_);
   if (auto* overlay = TransitionOverlay::Instance()) {
-    overlay->TransitionInOut(0.4f, 0.3f, 0.4f, engine::Color(0, 0, 0, 1), true);
+    overlay->TransitionInOut(0.4f, 0.3f, 0.4f, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   }
-  film_ = StartRoutine([this, finale = std::move(finale)]() -> engine::Routine {
+  cinematic_ = StartRoutine([this, onEnded = std::move(onEnded)]() -> engine::Routine {
     co_await engine::Seconds(0.3f);
-    EndFilm();
-    finale();
+    EndCinematic();
+    onEnded();
   });
 }

@@ -5,8 +5,8 @@
 
 #include "engine/scene/Component.h"
 
-// A short film in the town itself. While it plays, the HUD is hidden, no screen opens by itself, and the player can
-// skip it. However it ends, all of this is undone exactly once.
+// A short cinematic in the town itself. While it plays, the HUD is hidden, no screen opens by itself, and the player
+// can skip it. However it ends, all of this is undone exactly once.
 class UnlockCelebration : public engine::Component {
  public:
   bool IsPlaying() const { return isPlaying_; }
@@ -17,21 +17,21 @@ class UnlockCelebration : public engine::Component {
   // If a celebration is still playing, it continues as the new one, without ending in between. `focusKey`: key of the
   // quest camera's focus, which is released when the celebration ends.
   void Begin(const std::string& focusKey);
-  void EndFilm();      // a popup that belongs to the celebration may follow
-  virtual void End();  // gives the town back to the player
-  // Fades to black, ends the film there and calls `finale`.
-  void Skip(engine::Action<> finale);
-  virtual void OnSkip() = 0;  // the player skips the film
+  void EndCinematic();  // a popup that belongs to the celebration may follow
+  virtual void End();   // gives the town back to the player
+  // Fades to black, ends the cinematic there and calls `finale`.
+  void Skip(engine::Action<> onEnded);
+  virtual void OnSkip() = 0;  // the player skips the cinematic
 
   void OnDestroy() override { End(); }
 
-  engine::RoutineHandle film_;
+  engine::RoutineHandle cinematic_;
   int finishAnimationId = 0;  // id of the pause of the surface queue
 
  private:
   void CheckIfShouldSkipCinematic();
 
   const std::string name_;
-  bool isPlaying_ = false, isFilm_ = false;
+  bool isPlaying_ = false, isCinematicPlaying_ = false;
   std::string focusKey_;
 };

@@ -44,7 +44,7 @@ const BuildingConfig* BuildingData::Config() const {
   const RulesFacade& rules = RulesFacade::Instance();
   if (rules_ != &rules || !config_ || config_->id != buildingConfigId) {
     const bool wasMissing = rules_ == &rules && !config_;  // logged already
-    config_ = rules.GetBuildingConfig(buildingConfigId, true);
+    config_ = rules.GetBuildingConfig(buildingConfigId, /*allowInvalid=*/true);
     rules_ = &rules;
     // Only logs a missing row, so that the rest of the town still works.
     if (!wasMissing && !config_ && !buildingConfigId.empty()) {
@@ -65,7 +65,7 @@ std::int64_t BuildingData::GetUpgradeCompleteTimestamp() const {
     const std::int32_t seconds = BalanceDataFacade::Instance().global_values().TimerHelpDuration;
     const std::int32_t bonus = BuffRules::GetBuffAmount(LocalPlayer(), "timer_help_duration", seconds, now);
     engine::log::Error("GetUpgradeCompleteTimestamp helpCount={} duration={} durationFromBuffs={}",
-                       std::min<std::int64_t>(timerHelps, BuildingRules::MostHelps(LocalPlayer(), now)),
+                       std::min<std::int64_t>(timerHelps, BuildingRules::MaxTimerHelps(LocalPlayer(), now)),
                        std::int64_t{seconds} + bonus, bonus);
     engine::log::Error("You have corrupt building data!! config Id: {}", buildingConfigId);
   }

@@ -53,7 +53,7 @@ struct FullTown {
   const GameData::Use use{*rules};
   engine::World world;
   std::shared_ptr<BaseData> town;
-  const BuildingConfig& another = *rules->GetRules().GetBuildingConfig(NameOf(kBuildings), false);
+  const BuildingConfig& another = *rules->GetRules().GetBuildingConfig(NameOf(kBuildings), /*allowInvalid=*/false);
 };
 
 void FindHighestOfType(benchmark::State& state) {
@@ -63,7 +63,7 @@ void FindHighestOfType(benchmark::State& state) {
 BENCHMARK(FindHighestOfType);
 
 // The lower bound for the benchmark above: the rows need not be looked up.
-void FindHighestOfTypeByHand(benchmark::State& state) {
+void FindHighestOfTypeBaseline(benchmark::State& state) {
   const FullTown full;
   std::vector<const BuildingConfig*> rows;
   for (const auto& building : full.town->buildingData) rows.push_back(building->Config());
@@ -75,7 +75,7 @@ void FindHighestOfTypeByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(highest);
   }
 }
-BENCHMARK(FindHighestOfTypeByHand);
+BENCHMARK(FindHighestOfTypeBaseline);
 
 // Runs in each frame while a building is dragged.
 void CheckBuildingPlacement(benchmark::State& state) {

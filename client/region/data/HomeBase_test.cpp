@@ -104,7 +104,7 @@ std::optional<RegionPos> FindNaively(const BuildingConfig& config, RegionPos cen
 }
 
 TEST_F(TownTest, FindsNearestFreePosition) {
-  const BuildingConfig& mill = *RulesFacade::Instance().GetBuildingConfig("mill_00", false);
+  const BuildingConfig& mill = *RulesFacade::Instance().GetBuildingConfig("mill_00", /*allowInvalid=*/false);
   for (int x = -3; x < 25; ++x) {
     for (int y = -3; y < 25; ++y) {
       EXPECT_EQ(RegionViewUtils::FindValidBuildingPos(mill, {x, y}), FindNaively(mill, {x, y})) << x << "," << y;

@@ -81,7 +81,7 @@ bool Produces(const BuildingData& building, const BuildingConfig& config, std::s
 }
 
 // Each additional builder is a temporary buff.
-Hux::Zentro::BuffList TemporaryBuilders() { return BuffUtils::GetActiveBuff("max_build_queues", true); }
+Hux::Zentro::BuffList TemporaryBuilders() { return BuffUtils::GetActiveBuff("max_build_queues", /*checkGroup=*/true); }
 
 std::string_view BuffActivator() { return BySide("BuffActivatorTehlani", "BuffActivatorKovant"); }
 
@@ -212,7 +212,7 @@ Building LocalBuildingUtils::GetUpgradingBuilding(std::int32_t index) {
 }
 
 std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig& config) {
-  return BuildingRules::FreeBuilder(config, LocalPlayer(), Hux::Time::NowMS());
+  return BuildingRules::FindFreeBuilder(config, LocalPlayer(), Hux::Time::NowMS());
 }
 
 std::int32_t LocalBuildingUtils::GetNumTempBuildQueues() { return BuffUtils::GetBuffAmount(TemporaryBuilders(), 1); }
@@ -252,11 +252,11 @@ std::vector<std::string> LocalBuildingUtils::GetUnlockOptions(const BuildingData
 
 std::int32_t LocalBuildingUtils::GetBuildingBuffByName(std::string_view type, std::string_view buffId) {
   const BuildingConfig* config = RulesFacade::Instance().GetMaxBuildingConfigForType(type);
-  const std::string fault = fmt::format("No proper buff data found for building config id = {}",
-                                        config ? std::string_view(config->id) : type);
-  if (!config || config->Buffs.empty()) throw std::invalid_argument(fault);
+  const std::string message = fmt::format("No proper buff data found for building config id = {}",
+                                          config ? std::string_view(config->id) : type);
+  if (!config || config->Buffs.empty()) throw std::invalid_argument(message);
   const RedeemerObject* buff = engine::Find(config->Buffs, buffId, &RedeemerObject::data);
-  if (!buff) throw std::invalid_argument(fmt::format("{} for buff id {}", fault, buffId));
+  if (!buff) throw std::invalid_argument(fmt::format("{} for buff id {}", message, buffId));
   return engine::Saturate<std::int32_t>(static_cast<double>(buff->quantity));
 }
 

@@ -36,7 +36,7 @@ void ForEachBuildOption(const auto& step) {
 
 bool LocalBuildingUtils::IsUpgradable(const BuildingData& building) {
   const BuildingConfig* config = building.Config();
-  return config && RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, false);
+  return config && RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, /*allowInvalid=*/false);
 }
 
 bool LocalBuildingUtils::CanUpgrade(const BuildingData& building) {

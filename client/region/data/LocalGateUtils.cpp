@@ -32,15 +32,15 @@ LocalGateUtils::DefenseState LocalGateUtils::GetDefenseState() {
 }
 
 // Asks about the home base's entity on the continent. Without one, nothing is damaged.
-template <class Answer>
-static Answer AskHomeBase(Answer (*ask)(const ClientContinentContext&, WorldShared::EntityData&)) {
+template <class State>
+static State HomeBaseState(State (*getState)(const ClientContinentContext&, WorldShared::EntityData&)) {
   const auto context = WorldManager::PrimaryContinentContext();
   const auto base = context ? WorldShared::EntityUtils::GetHomeBase(*context, LocalPlayerUtils::uid()) : nullptr;
-  return base ? ask(*context, *base) : Answer::Pristine;
+  return base ? getState(*context, *base) : State::Pristine;
 }
 
 LocalGateUtils::TurretState LocalGateUtils::GetTurretState() {
-  return AskHomeBase<TurretState>([](const ClientContinentContext& context, WorldShared::EntityData& base) {
+  return HomeBaseState<TurretState>([](const ClientContinentContext& context, WorldShared::EntityData& base) {
     if (!EntityAttributeUtils::ContainsType(context, base, EntityAttribute::BASE_TURRET_HEALTH)) {
       return TurretState::Pristine;
     }
@@ -55,7 +55,7 @@ LocalGateUtils::TurretState LocalGateUtils::GetTurretState() {
 }
 
 LocalGateUtils::VillageState LocalGateUtils::GetVillageState() {
-  return AskHomeBase<VillageState>([](const ClientContinentContext& context, WorldShared::EntityData& base) {
+  return HomeBaseState<VillageState>([](const ClientContinentContext& context, WorldShared::EntityData& base) {
     double damage = 0;
     EntityAttributeUtils::GetModifiedValue(context, base, EntityAttribute::BASE_DAMAGE, damage);
     if (damage <= 0) return VillageState::Pristine;

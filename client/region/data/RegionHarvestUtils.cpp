@@ -49,7 +49,7 @@ RegionHarvestUtils::Harvest RegionHarvestUtils::CalculateYield(std::string_view 
                      building->level));
   }
   const auto [uncollected, lastHarvestTime] = building->harvestData.value_or(RegionHarvestData{.lastHarvestTime = now});
-  const auto harvest = HarvestRules::Take(*row, *config, uncollected, lastHarvestTime, LocalPlayer(), now);
+  const auto harvest = HarvestRules::CalculateHarvest(*row, *config, uncollected, lastHarvestTime, LocalPlayer(), now);
   return {harvest.amount, harvest.leftOver};
 }
 

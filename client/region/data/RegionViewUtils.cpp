@@ -32,7 +32,7 @@ static const ClientConfig::RegionConfig& BuildableRegion() {
   return BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
 }
 
-static std::int32_t Shift(std::int64_t cell, std::int32_t offset, std::int32_t end) {
+static std::int32_t ShiftAndClamp(std::int64_t cell, std::int32_t offset, std::int32_t end) {
   return static_cast<std::int32_t>(std::clamp<std::int64_t>(cell + offset, 0, end));
 }
 
@@ -122,7 +122,7 @@ bool RegionViewUtils::IsRectIntersectingAnyBuilding(const engine::Rect& cells) {
 }
 
 bool RegionViewUtils::CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos) {
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, /*allowInvalid=*/false);
   return config && !IsBuildingEncroaching(*config, newPos);
 }
 
@@ -144,8 +144,8 @@ std::optional<RegionPos> RegionViewUtils::FindValidBuildingPos(const BuildingCon
       // In the inner columns only the ends are new; the previous ring covered the rest.
       const bool isOuterColumn = x == -ring || x == ring - 1;
       for (std::int32_t y = -ring; y < ring; y += isOuterColumn ? 1 : 2 * ring - 1) {
-        const RegionPos pos(Shift(centerPos.px, x, region.InitialBaseBoundsX),
-                            Shift(centerPos.py, y, region.InitialBaseBoundsY));
+        const RegionPos pos(ShiftAndClamp(centerPos.px, x, region.InitialBaseBoundsX),
+                            ShiftAndClamp(centerPos.py, y, region.InitialBaseBoundsY));
         if (!IsBuildingEncroaching(config, pos)) return pos;
       }
     }
@@ -190,7 +190,7 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
                                              std::int32_t count, float angleRange, float angleOffset,
                                              float scaleMultiplier) {
   constexpr int kMaxDoobers = 10;
-  constexpr float kDelayStep = 0.005f, kMaxExtraDelay = 0.05f;
+  constexpr float kDelayStepSeconds = 0.005f, kMaxExtraDelaySeconds = 0.05f;
   const CurveManager& curves = CurveManager::Instance();
   auto* rack = CollectionTargetRack::Instance();
   auto* doobers = DooberManager::Instance();
@@ -207,8 +207,8 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
   const auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
   const int dooberCount = std::min(small + medium + large, kMaxDoobers);
   for (int i = 0; i < dooberCount; ++i) {
-    const float delay =
-        curves.dr_sitDelay + static_cast<float>(i) * kDelayStep + engine::random::Range(0.f, kMaxExtraDelay);
+    const float delay = curves.dr_sitDelay + static_cast<float>(i) * kDelayStepSeconds +
+                        engine::random::Range(0.f, kMaxExtraDelaySeconds);
     auto* doober = doobers->SpawnDoober(
         start, container, {itemId, /*count=*/1, /*hideBackground=*/true, DooberManager::PrefabType::Texture},
         {target, angleRange, angleOffset, delay, DooberManager::DooberMotionFlavor::Region,

@@ -22,7 +22,7 @@ static const engine::AnimatorParameter kMove = "Move", kGather = "Gather", kUnlo
 static constexpr Vector3 kUpwards{0, 1, 0};
 
 static std::size_t Index(Phase phase) { return static_cast<std::size_t>(phase); }
-static Vector3 Turned(float degrees, const Vector3& direction) {
+static Vector3 RotateAroundUp(float degrees, const Vector3& direction) {
   return engine::AngleAxis(degrees, kUpwards) * direction;
 }
 static float Heading(const Vector3& direction) { return glm::degrees(std::atan2(direction.x, direction.z)); }
@@ -132,34 +132,34 @@ void BaseGatherer::PlanTrips() {
                                   TravelHomeTime * (1 + travelFactors),
                                   UnloadTime,
                                   TurnOutTime};
-  std::partial_sum(std::begin(phaseDurations), std::end(phaseDurations), m_starts.begin());
+  std::partial_sum(std::begin(phaseDurations), std::end(phaseDurations), m_phaseStarts.begin());
 }
 
 int BaseGatherer::TripAt(float time) const {
-  constexpr float kAlmostAll = 0.9999f;
+  constexpr float kMaxFraction = 0.9999f;
   if (time < m_startDelay) return 0;
-  const float share = (time - m_startDelay + m_startOffset) / m_yieldCooldown;
-  return static_cast<int>((InfiniteCycle ? share : std::clamp(share, 0.0f, kAlmostAll)) *
+  const float fraction = (time - m_startDelay + m_startOffset) / m_yieldCooldown;
+  return static_cast<int>((InfiniteCycle ? fraction : std::clamp(fraction, 0.0f, kMaxFraction)) *
                           static_cast<float>(m_bundlesPerYield));
 }
 
-BaseGatherer::Progress BaseGatherer::ProgressAt(float time) {
+BaseGatherer::Progress BaseGatherer::UpdatePhase(float time) {
   Progress progress{Phase::DelayStart, 0};
   if (time < m_startDelay) {
-    progress.share = time / m_startDelay;
+    progress.fraction = time / m_startDelay;
   } else {
     float timeInTrip = time - m_startDelay + m_startOffset;
     if (m_mode == GatherAnimationMode::Quick) {
       const float tripDuration = m_yieldCooldown / static_cast<float>(m_bundlesPerYield);
-      timeInTrip = std::lerp(m_skipTripTime, m_starts.back(), std::fmod(timeInTrip, tripDuration) / tripDuration);
+      timeInTrip = std::lerp(m_skipTripTime, m_phaseStarts.back(), std::fmod(timeInTrip, tripDuration) / tripDuration);
     } else {
-      timeInTrip = std::fmod(timeInTrip, m_starts.back());
+      timeInTrip = std::fmod(timeInTrip, m_phaseStarts.back());
     }
     std::size_t phase = Index(Phase::TurnOut);
-    while (phase > Index(Phase::TravelOut) && timeInTrip < m_starts[phase]) --phase;
-    const float duration = m_starts[phase + 1] - m_starts[phase];
-    progress = {static_cast<Phase>(phase), duration > 0 ? (timeInTrip - m_starts[phase]) / duration : 1};
-    if (progress.phase == Phase::Unload) progress.share = std::min(progress.share, 1.0f);
+    while (phase > Index(Phase::TravelOut) && timeInTrip < m_phaseStarts[phase]) --phase;
+    const float duration = m_phaseStarts[phase + 1] - m_phaseStarts[phase];
+    progress = {static_cast<Phase>(phase), duration > 0 ? (timeInTrip - m_phaseStarts[phase]) / duration : 1};
+    if (progress.phase == Phase::Unload) progress.fraction = std::min(progress.fraction, 1.0f);
   }
   if (progress.phase != m_phase) {
     m_phase = progress.phase;
@@ -181,11 +181,11 @@ void BaseGatherer::ResumeAt(float time) {
   const int trip = TripAt(time);
   engine::log::Info("InitPhaseState trip: {}", trip);
   StartTrip(trip);
-  const auto [phase, share] = ProgressAt(time);
+  const auto [phase, fraction] = UpdatePhase(time);
   m_initPhase = phase;
   if (phase == Phase::Unload) ShowBundle(true);
   if (phase == Phase::TurnOut || phase == Phase::Unload || phase == Phase::TurnBack) {
-    const float offset = share * (m_starts[Index(phase) + 1] - m_starts[Index(phase)]);
+    const float offset = fraction * (m_phaseStarts[Index(phase) + 1] - m_phaseStarts[Index(phase)]);
     engine::log::Info("Loaded into {} phase. offset: {}", engine::EnumName(phase), offset);
     if (m_mode != GatherAnimationMode::Quick) m_phaseOffset = offset;
   }
@@ -207,7 +207,7 @@ void BaseGatherer::ShowAt(float time) {
       StartTrip(trip);
     }
   }
-  RenderProgress(ProgressAt(m_lastAdjustedTime));
+  RenderProgress(UpdatePhase(m_lastAdjustedTime));
 }
 
 void BaseGatherer::OnUpdate() {
@@ -267,14 +267,14 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
 // ---- Path
 
 void BaseGatherer::MakePath() {
-  const float walkTime = m_starts[Index(Phase::Gather)];
+  const float walkTime = m_phaseStarts[Index(Phase::Gather)];
   const int segmentCount = std::max(1, static_cast<int>(walkTime * Speed / DistancePerSegment));
-  Vector3 direction = Turned(LaneAngleOffset, Owner().Forward());
-  PathPoints = {Owner().Position() + Turned(90, direction) * LanePos};
+  Vector3 direction = RotateAroundUp(LaneAngleOffset, Owner().Forward());
+  PathPoints = {Owner().Position() + RotateAroundUp(90, direction) * LanePos};
   while (static_cast<int>(PathPoints.size()) <= segmentCount) {
-    const float share = static_cast<float>(PathPoints.size() - 1) / static_cast<float>(segmentCount);
+    const float fraction = static_cast<float>(PathPoints.size() - 1) / static_cast<float>(segmentCount);
     PathPoints.push_back(PathPoints.back() + direction * DistancePerSegment);
-    direction = Turned(engine::random::Range(-AngleRange, AngleRange) * share, direction);
+    direction = RotateAroundUp(engine::random::Range(-AngleRange, AngleRange) * fraction, direction);
   }
   m_turnBackAngle = Heading(PathPoints.back() - PathPoints[PathPoints.size() - 2]);
   m_turnOutAngle = Heading(PathPoints[0] - PathPoints[1]);
@@ -292,10 +292,10 @@ void BaseGatherer::MarkPath() {
 
 // `progress` goes from 0 to 1: the first half leads out, the second half back.
 void BaseGatherer::MoveToPathPos(float progress) {
-  constexpr float kAlmostThere = 0.9999f;
+  constexpr float kMaxPathFraction = 0.9999f;
   constexpr float kSecondsAfterTurn = 0.2f;  // until then, the character keeps the heading of its turn
-  const float distanceShare = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
-  const float pathPosition = distanceShare * static_cast<float>(PathPoints.size() - 1);
+  const float distanceFraction = kMaxPathFraction * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
+  const float pathPosition = distanceFraction * static_cast<float>(PathPoints.size() - 1);
   const auto from = static_cast<std::size_t>(pathPosition);
   const Vector3 oldPosition = m_character->Position();
   const Vector3 position = glm::mix(PathPoints[from], PathPoints[from + 1], pathPosition - static_cast<float>(from));
@@ -305,13 +305,13 @@ void BaseGatherer::MoveToPathPos(float progress) {
   } else {
     m_turnFromMovingTime += engine::time::FrameTime();
   }
-  Set(kMove, true);
-  Set(kGather, false);
+  Set(kMove, /*value=*/true);
+  Set(kGather, /*value=*/false);
 }
 
 void BaseGatherer::StandAt(const Vector3& position, bool isGathering) {
   m_character->SetPosition(position);
-  Set(kMove, false);
+  Set(kMove, /*value=*/false);
   Set(kGather, isGathering);
 }
 
@@ -323,40 +323,40 @@ void BaseGatherer::TurnOnce(bool& hasTurned, float heading) {
 // Shows the gatherer at this point of the trip, or hides it while it waits, gathers and turns back.
 void BaseGatherer::RenderProgress(const Progress& progress) {
   if (!m_character) return;
-  const float share = progress.share;
+  const float fraction = progress.fraction;
   switch (progress.phase) {
     case Phase::DelayStart: Hide(); break;
-    case Phase::TravelOut: MoveToPathPos(share * 0.5f); break;
+    case Phase::TravelOut: MoveToPathPos(fraction * 0.5f); break;
     case Phase::Gather:
       FadeOut();
-      StandAt(PathPoints.back(), true);
+      StandAt(PathPoints.back(), /*isGathering=*/true);
       break;
     case Phase::TurnBack: {
-      constexpr float kBegin = 0.35f, kLength = 0.2f;
+      constexpr float kTurnStart = 0.35f, kTurnLength = 0.2f;
       Hide();
-      StandAt(PathPoints.back(), false);
+      StandAt(PathPoints.back(), /*isGathering=*/false);
       m_turnFromMovingTime = 0;
-      if (share > kBegin && share < kBegin + kLength) {
-        TurnOnce(m_turnBackStarted, m_turnBackAngle - 180 * (share - kBegin) / kLength);
+      if (fraction > kTurnStart && fraction < kTurnStart + kTurnLength) {
+        TurnOnce(m_turnBackStarted, m_turnBackAngle - 180 * (fraction - kTurnStart) / kTurnLength);
       }
       break;
     }
     case Phase::TravelBack:
       FadeIn();
       ShowBundle(true);
-      MoveToPathPos(0.501f + share * 0.499f);
+      MoveToPathPos(0.501f + fraction * 0.499f);
       break;
     case Phase::Unload:
-      if (share > 0.5f && !m_stickThrown) ShowBundle(true);
-      StandAt(PathPoints.front(), false);
+      if (fraction > 0.5f && !m_stickThrown) ShowBundle(true);
+      StandAt(PathPoints.front(), /*isGathering=*/false);
       m_character->SetRotation(engine::AngleAxis(m_turnOutAngle, kUpwards));
       if (!std::exchange(m_unloadStarted, true)) Trigger(kUnload);
       break;
     case Phase::TurnOut: {
-      constexpr float kLength = 0.6f;
-      StandAt(PathPoints.front(), false);
+      constexpr float kTurnLength = 0.6f;
+      StandAt(PathPoints.front(), /*isGathering=*/false);
       m_turnFromMovingTime = 0;
-      if (share <= kLength) TurnOnce(m_turnOutStarted, m_turnOutAngle - 180 * share / kLength);
+      if (fraction <= kTurnLength) TurnOnce(m_turnOutStarted, m_turnOutAngle - 180 * fraction / kTurnLength);
       break;
     }
   }

@@ -91,7 +91,7 @@ class BaseGatherer : public engine::Component {
  private:
   struct Progress {
     GatherAnimationPhase phase;
-    float share;  // completed share of the phase, from 0 to 1
+    float fraction;  // completed share of the phase, from 0 to 1
   };
 
   SceneObject FindPart(std::string_view name, const char* member) const;
@@ -100,7 +100,7 @@ class BaseGatherer : public engine::Component {
 
   void PlanTrips();
   int TripAt(float time) const;
-  Progress ProgressAt(float time);
+  Progress UpdatePhase(float time);
   void StartTrip(int trip);
   void ResumeAt(float time);
   void ShowAt(float time);
@@ -127,7 +127,7 @@ class BaseGatherer : public engine::Component {
   // ---- Current harvest
   float m_yieldCooldown = 1, m_startDelay = 0, m_startOffset = 0;
   int m_bundlesPerYield = 1;
-  std::array<float, 8> m_starts{};  // start of each phase within a trip; the last entry is the trip's end
+  std::array<float, 8> m_phaseStarts{};  // start of each phase within a trip; the last entry is the trip's end
   float m_skipTripTime = 0;
   GatherAnimationMode m_mode = GatherAnimationMode::Normal;
   bool m_initialized = false, m_infiniteCycleActive = false, m_endAnimationPlaying = false;

@@ -31,10 +31,10 @@ CollectionTargetRack* CollectionTargetRack::Instance() { return targetRack.Get()
 
 void CollectionTargetRack::CreateInstance(SceneObject& container) {
   Hux::Util::AddChild(&container, BundleManager::Load("UI/SharedComponents/CollectionTargetRack"));
-  Instance()->PlaceOnScreen();
+  Instance()->UpdatePosition();
 }
 
-void CollectionTargetRack::PlaceOnScreen() {
+void CollectionTargetRack::UpdatePosition() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 40, 0});
 }
@@ -54,12 +54,12 @@ void CollectionTargetRack::OnCreate() {
     slot.widget->SetRendering(false);
   }
   MenuStore::Instance().onChanged += {this, &CollectionTargetRack::UpdateVisibility};
-  FromScreen::OnResize() += {this, &CollectionTargetRack::PlaceOnScreen};
+  FromScreen::OnResize() += {this, &CollectionTargetRack::UpdatePosition};
 }
 
 void CollectionTargetRack::OnDestroy() {
   MenuStore::Instance().onChanged -= {this, &CollectionTargetRack::UpdateVisibility};
-  FromScreen::OnResize() -= {this, &CollectionTargetRack::PlaceOnScreen};
+  FromScreen::OnResize() -= {this, &CollectionTargetRack::UpdatePosition};
 }
 
 void CollectionTargetRack::UpdateVisibility() {
@@ -71,17 +71,17 @@ void CollectionTargetRack::UpdateVisibility() {
 }
 
 void CollectionTargetRack::Show() {
-  if (engine::SetIfChanged(m_visible, true)) AlphaTween::Begin(Owner(), kRackFadeSeconds, 1);
+  if (engine::SetIfChanged(m_visible, /*value=*/true)) AlphaTween::Begin(Owner(), kRackFadeSeconds, 1);
 }
 
 void CollectionTargetRack::Hide() {
-  if (engine::SetIfChanged(m_visible, false)) AlphaTween::Begin(Owner(), kRackFadeSeconds, 0);
+  if (engine::SetIfChanged(m_visible, /*value=*/false)) AlphaTween::Begin(Owner(), kRackFadeSeconds, 0);
 }
 
 // ---- Incoming goods
 
 engine::Vector3 CollectionTargetRack::QueueDelta(const std::string& id, std::int32_t delta, float delay) {
-  CollectionTotal& slot = SlotFor(id);
+  CollectionTotal& slot = ChooseSlot(id);
   StartRoutine(CollectionSoundVfx());
   slot.widget->SetRendering(true);
   if (!slot.active) Activate(slot, id);
@@ -90,7 +90,7 @@ engine::Vector3 CollectionTargetRack::QueueDelta(const std::string& id, std::int
   return slot.widget->Owner().Position();
 }
 
-CollectionTargetRack::CollectionTotal& CollectionTargetRack::SlotFor(const std::string& id) {
+CollectionTargetRack::CollectionTotal& CollectionTargetRack::ChooseSlot(const std::string& id) {
   const auto goodsSlots = std::views::reverse(std::span(m_slots).subspan(1));
   auto slot = std::ranges::find(goodsSlots, id, &CollectionTotal::id);
   if (slot == goodsSlots.end()) slot = std::ranges::find(goodsSlots, false, &CollectionTotal::active);

@@ -56,12 +56,12 @@ class CollectionTargetRack : public engine::Component {
     std::vector<CollectionDelta> pendingDeltas{};
   };
 
-  CollectionTotal& SlotFor(const std::string& id);
+  CollectionTotal& ChooseSlot(const std::string& id);
   void Activate(CollectionTotal& slot, const std::string& id);
   void CollectAllPending(CollectionTotal& slot);
   static void Deactivate(CollectionTotal& slot);
   static engine::Routine CollectionSoundVfx();
-  void PlaceOnScreen();  // positions the rack for the current screen size
+  void UpdatePosition();  // positions the rack for the current screen size
 
   std::vector<CollectionTotal> m_slots;
   bool m_visible = true;

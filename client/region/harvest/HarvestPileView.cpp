@@ -27,14 +27,14 @@ void HarvestPileView::OnDisable() {
   HarvestingManager::Instance().OnHarvest -= {this, &HarvestPileView::OnHarvest};
 }
 
-HarvestPileView* HarvestPileView::ReadyFor(engine::Vector2 startPos, engine::Vector2 curPos) {
+HarvestPileView* HarvestPileView::FindCollectible(engine::Vector2 startPos, engine::Vector2 curPos) {
   return engine::FindIf(all_, [&](HarvestPileView* view) {
     return view->Pile && view->Pile->BundleCount() > 0 && view->Pile->IsSwipeAtPile(startPos, curPos) &&
            view->CanCollect();
   });
 }
 
-HarvestPileView* HarvestPileView::TouchedBy(engine::Vector2 startPos, engine::Vector2 curPos) {
+HarvestPileView* HarvestPileView::FindTouched(engine::Vector2 startPos, engine::Vector2 curPos) {
   return engine::FindIf(
       all_, [&](HarvestPileView* view) { return view->Pile && view->Pile->IsSwipeAtPile(startPos, curPos); });
 }
@@ -47,8 +47,8 @@ bool HarvestPileView::CanCollect() {
 // Models are reused for different buildings, and this is called often. The pile restarts only for a new harvest.
 void HarvestPileView::SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) {
   building_ = buildingData;
-  const std::int64_t since = building_->harvestData ? building_->harvestData->lastHarvestTime : 0;
-  if (!Pile || (shownBuilding_ == building_->entityId && shownSince_ == since)) return;
+  const std::int64_t harvestStart = building_->harvestData ? building_->harvestData->lastHarvestTime : 0;
+  if (!Pile || (shownBuilding_ == building_->entityId && shownHarvestStart_ == harvestStart)) return;
   Begin();
 }
 
@@ -56,7 +56,7 @@ void HarvestPileView::Begin() {
   const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(building_.get());
   if (!config || !building_->harvestData) return;
   shownBuilding_ = building_->entityId;
-  shownSince_ = building_->harvestData->lastHarvestTime;
+  shownHarvestStart_ = building_->harvestData->lastHarvestTime;
   const std::int64_t millisecondsLeft =
       RegionHarvestUtils::GetPickReadyTime(building_.get(), config) - Hux::Time::NowMS();
   Pile->CollectAllBundles();

@@ -15,9 +15,9 @@ class HarvestPileView : public BuildingViewBehaviour {
   engine::Ref<ResourcePileAnimationController> Pile;
 
   // Returns the pile that the swipe is meant for, or null if there is none to collect from.
-  static HarvestPileView* ReadyFor(engine::Vector2 startPos, engine::Vector2 curPos);
+  static HarvestPileView* FindCollectible(engine::Vector2 startPos, engine::Vector2 curPos);
   // Returns the pile that the swipe touches, whether or not there is anything to collect, or null.
-  static HarvestPileView* TouchedBy(engine::Vector2 startPos, engine::Vector2 curPos);
+  static HarvestPileView* FindTouched(engine::Vector2 startPos, engine::Vector2 curPos);
 
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
 
@@ -38,6 +38,6 @@ class HarvestPileView : public BuildingViewBehaviour {
   static inline std::vector<HarvestPileView*> all_;  // the enabled ones
 
   std::shared_ptr<BuildingData> building_;
-  std::string shownBuilding_;     // the building whose harvest the pile shows
-  std::int64_t shownSince_ = -1;  // start of that harvest, in milliseconds
+  std::string shownBuilding_;            // the building whose harvest the pile shows
+  std::int64_t shownHarvestStart_ = -1;  // start of that harvest, in milliseconds
 };

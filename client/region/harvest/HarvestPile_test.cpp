@@ -86,7 +86,7 @@ TEST_F(HarvestPileTest, CollectsWithLastBundleOrByTap) {
   GatherFor(40);
   view->SetBuildingData(At("grove"));
   EXPECT_EQ(pile->BundleCount(), 4u);
-  const auto isFor = [view](Vector2 from, Vector2 to) { return HarvestPileView::ReadyFor(from, to) == view; };
+  const auto isFor = [view](Vector2 from, Vector2 to) { return HarvestPileView::FindCollectible(from, to) == view; };
   EXPECT_FALSE(isFor({100, 100}, {110, 100})) << "strokes must not count before the harvest is ready";
   for (const bool isTapped : {false, true}) {
     GatherFor(70);

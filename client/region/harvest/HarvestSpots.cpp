@@ -111,7 +111,7 @@ void HarvestHuntable::OnGiveCameraFocus(const std::string& areaId) {
 }
 
 void HarvestHuntable::OnReleaseCameraFocus(const std::string& areaId) {
-  if (IsIn(areaId)) QuestCameraController::Release(std::exchange(focusKey, {}), false);
+  if (IsIn(areaId)) QuestCameraController::Release(std::exchange(focusKey, {}), /*returnToPreviousLookAt=*/false);
 }
 
 // ---- Plants

@@ -38,9 +38,9 @@ Vector3 PhysicsStickBundle::HomePosition() const {
   return parent ? parent->ToWorld(m_origPos) : m_origPos;
 }
 
-void PhysicsStickBundle::SwitchColliders(bool areOn) {
+void PhysicsStickBundle::SetCollidersEnabled(bool areEnabled) {
   for (const auto& collider : m_colliders) {
-    if (collider) collider->SetEnabled(areOn);
+    if (collider) collider->SetEnabled(areEnabled);
   }
 }
 
@@ -88,7 +88,7 @@ void PhysicsStickBundle::EndCollision() {
   if (--m_collisionCount <= 0) ResetDrag();
 }
 
-void PhysicsStickBundle::Slow() {
+void PhysicsStickBundle::ApplyDamping() {
   m_body->SetVelocity(m_body->Velocity() * (1 - velDamp));
   m_body->SetAngularVelocity(m_body->AngularVelocity() * (1 - aVelDamp));
   m_body->drag *= 1 + dragInc;
@@ -120,7 +120,7 @@ void PhysicsStickBundle::OnUpdate() {
   const bool isAsleep = m_body->IsSleeping();
   const bool wasAsleep = std::exchange(m_sleeping, isAsleep);
   const bool isNearSomething = Owner().Position().y < kNearGround || m_collisionCount > 1;
-  if (!isAsleep && EnableDrag && isNearSomething && m_body->drag < MaxDrag) Slow();
+  if (!isAsleep && EnableDrag && isNearSomething && m_body->drag < MaxDrag) ApplyDamping();
   if (!wasAsleep && isAsleep) ResetDrag();
   if (RestIndicator) RestIndicator->SetActive(isAsleep);
 }

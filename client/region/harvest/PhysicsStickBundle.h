@@ -33,8 +33,8 @@ class PhysicsStickBundle : public engine::Component {
   void AddRelativeTorque(float x, float y, float z) { AddRelativeTorque(Vector3(x, y, z)); }
   void WakeUp();
   void ResetDrag();
-  void EnableColliders() { SwitchColliders(true); }
-  void DisableColliders() { SwitchColliders(false); }
+  void EnableColliders() { SetCollidersEnabled(true); }
+  void DisableColliders() { SetCollidersEnabled(false); }
   // Pushes it up once, and after `igniteDelay` seconds makes it fly off, faster and faster.
   void Ignite(float dir, float startPower, float knockupPower, float forwardOffset, float igniteDelay);
 
@@ -52,8 +52,8 @@ class PhysicsStickBundle : public engine::Component {
 
  private:
   Vector3 HomePosition() const;
-  void SwitchColliders(bool areOn);
-  void Slow();
+  void SetCollidersEnabled(bool areEnabled);
+  void ApplyDamping();
   void CountCollision() { ++m_collisionCount; }
   void EndCollision();
   engine::Routine IgniteLater(float dir, float startPower, float delay);

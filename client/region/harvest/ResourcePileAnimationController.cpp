@@ -41,7 +41,7 @@ void ResourcePileAnimationController::OnCreate() {
 // building.
 void ResourcePileAnimationController::OnEnable() {
   if (StreakParticles) StreakParticles->Stop();
-  if (m_pendingSticks > 0) AddPending(0);
+  if (m_pendingSticks > 0) AddPendingBundles(0);
 }
 
 // Called on first use, so that the models on the cards of the build menu get no gatherers.
@@ -80,7 +80,7 @@ void ResourcePileAnimationController::Initialize(float remainingDuration, float 
   } else {
     for (const auto& gatherer : m_gatherers) gatherer->Hide();
   }
-  SpawnBundles(BundlesEarned(), SpawnMode::Neat, false);
+  SpawnBundles(BundlesEarned(), SpawnMode::Neat, /*onTop=*/false);
 }
 
 void ResourcePileAnimationController::InitGatherers(float elapsed) {
@@ -115,7 +115,7 @@ void ResourcePileAnimationController::OnUpdate() {
       EndGatherers();
     }
     if (remaining > 0 || GatherAlways) AnimateGatherers(m_harvestCooldown - remaining);
-    if (const int earned = BundlesEarned(); earned > 0) AddPending(earned);
+    if (const int earned = BundlesEarned(); earned > 0) AddPendingBundles(earned);
   } else {
     if (m_sticks.empty() && m_pendingSticks == 0) ResetCycle();
     if (GatherAlways) AnimateGatherers(m_harvestCooldown - remaining);
@@ -154,25 +154,25 @@ int ResourcePileAnimationController::BundlesEarned() const {
   return std::min(static_cast<int>(yield), MAX_BUNDLES) - m_pendingSticks - static_cast<int>(m_sticks.size());
 }
 
-void ResourcePileAnimationController::AddPending(int count) {
+void ResourcePileAnimationController::AddPendingBundles(int count) {
   m_pendingSticks += count;
   StopRoutine(m_pending);
-  m_pending = StartRoutine(PlacePending());
+  m_pending = StartRoutine(SpawnPendingBundles());
 }
 
 // Gives a gatherer time to throw the pending bundles. Those that are left then appear on their own.
-engine::Routine ResourcePileAnimationController::PlacePending() {
+engine::Routine ResourcePileAnimationController::SpawnPendingBundles() {
   if (!GathererInfiniteCycle && !m_gatherers.empty()) {
     co_await engine::Seconds(m_gatherers.front()->UnloadPhaseDuration());
   }
-  SpawnBundles(std::exchange(m_pendingSticks, 0), SpawnMode::Neat, true);
+  SpawnBundles(std::exchange(m_pendingSticks, 0), SpawnMode::Neat, /*onTop=*/true);
 }
 
 void ResourcePileAnimationController::OnGathererThrow(engine::Component& gatherer) {
-  if (GathererInfiniteCycle) return ThrowForShow(dynamic_cast<BaseGatherer&>(gatherer));
+  if (GathererInfiniteCycle) return ThrowFakeBundle(dynamic_cast<BaseGatherer&>(gatherer));
   if (m_pendingSticks == 0) return;
   --m_pendingSticks;
-  SpawnBundle(m_spawnMode, true);
+  SpawnBundle(m_spawnMode, /*onTop=*/true);
 }
 
 void ResourcePileAnimationController::SpawnBundles(int count, SpawnMode mode, bool onTop) {
@@ -220,7 +220,7 @@ void ResourcePileAnimationController::SpawnBundle(SpawnMode mode, bool onTop) {
     const Vector3 to = ThrowForceP1->Position() + RandomOffset(ThrowForceP1Variation);
     bundle.SetLocalPosition(ThrowPosition->LocalPosition());
     bundle.SetLocalRotation(ThrowPosition->LocalRotation());
-    Hurl(*stick, ThrowForceP0->Position(), (to - from) * engine::random::Range(0.5f, 1.0f));
+    ThrowBundle(*stick, ThrowForceP0->Position(), (to - from) * engine::random::Range(0.5f, 1.0f));
   } else if (mode == SpawnMode::Middle) {
     bundle.SetLocalPosition({0, MiddleSpawnElevation + Height(), 0});
     stick->WakeUp();
@@ -231,13 +231,14 @@ void ResourcePileAnimationController::SpawnBundle(SpawnMode mode, bool onTop) {
   m_sticks.push_back(stick);
 }
 
-void ResourcePileAnimationController::Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const {
+void ResourcePileAnimationController::ThrowBundle(PhysicsStickBundle& stick, const Vector3& from,
+                                                  const Vector3& force) const {
   stick.AddForceAtPosition(force, from, ForceMode::Impulse);
   stick.AddRelativeTorque(RandomOffset(ThrowTorqueVariation));
 }
 
 // Throws a bundle that is only for show and disappears after a few seconds.
-void ResourcePileAnimationController::ThrowForShow(const BaseGatherer& gatherer) {
+void ResourcePileAnimationController::ThrowFakeBundle(const BaseGatherer& gatherer) {
   const engine::SceneObject* hand = gatherer.ThrowStickTransform();
   if (!FakeStickBundlePrefab || !hand) return;
   const Stick stick = MakeBundle(FakeStickBundlePrefab);
@@ -248,7 +249,8 @@ void ResourcePileAnimationController::ThrowForShow(const BaseGatherer& gatherer)
   bundle.SetPosition(hand->Position());
   bundle.SetRotation(hand->Rotation());
   bundle.SetLocalScale(GathererSpawn->LocalScale());
-  Hurl(*stick, from, (to - from) * engine::random::Range(0.5f, 1.0f) + hand->Up() * engine::random::Range(2.0f, 4.0f));
+  ThrowBundle(*stick, from,
+              (to - from) * engine::random::Range(0.5f, 1.0f) + hand->Up() * engine::random::Range(2.0f, 4.0f));
   engine::Destroy(&bundle, engine::random::Range(6.0f, 10.0f));
 }
 
@@ -258,7 +260,7 @@ Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return Vector3(0);
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  const auto intersection = DragPlane.Meet(ray);
+  const auto intersection = DragPlane.Intersect(ray);
   constexpr float kFallbackDistance = 10;
   return intersection.hit ? ray.At(intersection.distance)
                           : camera->Owner().Position() + camera->Owner().Forward() * kFallbackDistance;
@@ -350,7 +352,7 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
 void ResourcePileAnimationController::SmackBundles(const Vector3& smack, const Vector3& from) {
   if (!m_harvestOnCooldown && m_pendingSticks > 0) {
     StopRoutine(m_pending);
-    SpawnBundles(std::exchange(m_pendingSticks, 0), m_spawnMode, true);
+    SpawnBundles(std::exchange(m_pendingSticks, 0), m_spawnMode, /*onTop=*/true);
   }
   std::erase(m_sticks, nullptr);
   const auto distance = [&](const Stick& stick) { return glm::distance(stick->Owner().Position(), from); };

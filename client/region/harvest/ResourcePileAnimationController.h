@@ -97,16 +97,16 @@ class ResourcePileAnimationController : public engine::Component {
   void ResetCycle();
 
   int BundlesEarned() const;
-  void AddPending(int count);
-  engine::Routine PlacePending();
+  void AddPendingBundles(int count);
+  engine::Routine SpawnPendingBundles();
   void OnGathererThrow(engine::Component& gatherer);
-  void ThrowForShow(const BaseGatherer& gatherer);
+  void ThrowFakeBundle(const BaseGatherer& gatherer);
   void SpawnBundles(int count, SpawnMode mode, bool onTop);
   void SpawnBundle(SpawnMode mode, bool onTop);
   Stick MakeBundle(const Part& prefab);
   void SetBundleColor(engine::SceneObject& bundle) const;
   float Height() const;  // height of the highest bundle above the ground
-  void Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const;
+  void ThrowBundle(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const;
 
   Vector3 ToGround(Vector2 screenPos) const;
   void Smack(const Vector3& from, const Vector3& swipe, const Vector3& hitPoint);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/progression/tutorial/store/NUECover.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/HomeHUD.h"
@@ -34,7 +34,7 @@ void RegionGameModeDefault::Activate() {
 void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
   const RegionMapLoader* map = m_regionManager.RegionMap.Get();
   if (!EnableObjectInteraction || m_longPressActive || !map || map->IsTapOnCooldown()) return;
-  if (NUECover::IsBlockingTaps()) return;
+  if (NUETapBlocker::IsBlockingTaps()) return;
   const engine::Ref<engine::SceneObject> hitObject = map->CheckRayCollisionWithGameObject(pos);
   if (!hitObject) return;
   m_regionManager.NotifyGroundObjectTapped(*hitObject);
@@ -118,9 +118,9 @@ void RegionGameModeDefault::InputEventDispatcher_OnRelease(Vector2 pos) {
 
 void RegionGameModeDefault::InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) {
   HideLongPressHintUI();
-  m_pile = EnableObjectInteraction ? HarvestPileView::ReadyFor(startPos, curPos) : nullptr;
+  m_pile = EnableObjectInteraction ? HarvestPileView::FindCollectible(startPos, curPos) : nullptr;
   m_movesCamera = !m_pile;
-  if (m_movesCamera && EnableObjectInteraction) m_pile = HarvestPileView::TouchedBy(startPos, curPos);
+  if (m_movesCamera && EnableObjectInteraction) m_pile = HarvestPileView::FindTouched(startPos, curPos);
   if (m_pile) m_pile->Pile->DragStart(startPos, curPos);
   if (m_movesCamera) RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
 }

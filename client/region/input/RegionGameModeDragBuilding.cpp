@@ -120,15 +120,15 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
   const Vector2 size(engine::screen::Width(), engine::screen::Height());
   const Vector2 center = size * 0.5f, fromCenter = curPos - center;
   // Share of the way from the center to the finger that is in the inner part, along each axis.
-  const Vector2 insideShare = size * kInnerHalf / glm::abs(fromCenter);
-  const float share = std::min(insideShare.x, insideShare.y);
-  if (!(share < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {
+  const Vector2 insideFraction = size * kInnerHalf / glm::abs(fromCenter);
+  const float fraction = std::min(insideFraction.x, insideFraction.y);
+  if (!(fraction < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {
     m_edgeScreenFactor = 0;
     return;
   }
   const CurveManager& curves = CurveManager::Instance();
-  const Vector2 edge = center + fromCenter * share;
-  const float panSpeed = fromCenter.y > 0 && insideShare.y <= insideShare.x ? kPanSpeedUp : kPanSpeed;
+  const Vector2 edge = center + fromCenter * fraction;
+  const float panSpeed = fromCenter.y > 0 && insideFraction.y <= insideFraction.x ? kPanSpeedUp : kPanSpeed;
   const Vector2 step =
       glm::normalize(fromCenter) * panSpeed * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
   // The camera would take a drag by zero for a finger that has come to rest, so the pan begins with a drag start.

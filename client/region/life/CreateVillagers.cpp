@@ -47,7 +47,7 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
     villager->sight = sight;
     if (villager->agent) {
       villager->agent->avoidancePriority = i;
-      villager->agent->PlaceNear(villagerSpawnLoc);
+      villager->agent->TeleportNear(villagerSpawnLoc);
     }
     manager->AddVillager(*villager);
   }
@@ -56,9 +56,9 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
 bool CreateVillagers::RandomPoint(const Vector3& center, float range, Vector3& result) {
   constexpr int kTries = 30;
   constexpr float kNear = 8;
-  const auto ground = NavGround::Town();
+  const auto ground = NavGround::Current();
   for (int i = 0; i < kTries; ++i) {
-    if (const auto point = ground->Nearest(center + engine::random::InUnitSphere() * range, kNear)) {
+    if (const auto point = ground->FindNearestStop(center + engine::random::InUnitSphere() * range, kNear)) {
       result = *point;
       return true;
     }

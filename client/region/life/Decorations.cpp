@@ -41,9 +41,9 @@ void Rubble::OnStart() {
 }
 
 void Rubble::OnUpdate() {
-  constexpr float kShareOfSinking = 0.5f, kUsualSpeed = 1.5f;  // kUsualSpeed: until a battle has loaded its config
+  constexpr float kSinkSpeedFactor = 0.5f, kDefaultSpeed = 1.5f;  // kDefaultSpeed: until a battle has loaded its config
   const auto* configs = config::CombatConfigManager::Instance();
-  const float speed = configs && configs->Data ? configs->Data->DeathSinkSpeed * kShareOfSinking : kUsualSpeed;
+  const float speed = configs && configs->Data ? configs->Data->DeathSinkSpeed * kSinkSpeedFactor : kDefaultSpeed;
   engine::Vector3 position = Owner().Position();
   position.y = std::min(0.f, position.y + engine::time::FrameTime() * speed);
   Owner().SetPosition(position);

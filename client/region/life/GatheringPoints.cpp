@@ -22,7 +22,7 @@ void VillagerSleepingPoint::OnDestroy() {
 }
 
 void VillagerSleepingPoint::OnUpdate() {
-  constexpr float kSleep = 400, kUntilAllAreUp = 8;
+  constexpr float kSleepSeconds = 400, kGetUpSeconds = 8;
   auto* manager = VillagerNavManager::villagerManager();
   if (!manager) return;
   timer_ += engine::time::FrameTime();
@@ -34,13 +34,13 @@ void VillagerSleepingPoint::OnUpdate() {
       state_ = sleepState::Sleeping;
       break;
     case sleepState::Sleeping:
-      if (timer_ <= kSleep) break;
+      if (timer_ <= kSleepSeconds) break;
       manager->WakeVillagersUp();
       timer_ = 0;
       state_ = sleepState::EndSleep;
       break;
     case sleepState::EndSleep:
-      if (timer_ <= kUntilAllAreUp) break;
+      if (timer_ <= kGetUpSeconds) break;
       manager->RemoveSleepJobs();
       state_ = sleepState::Waiting;
       break;

@@ -19,13 +19,13 @@ void JobNavController::ShowTool(const engine::Ref<engine::SceneObject>& tool, bo
 }
 
 void JobNavController::StartMoveAnimation() {
-  villager.animator->SetBool(kIdleWithBasket, false);
-  villager.animator->SetBool(kWalkWithBasket, false);  // still set if the place of a delivery has disappeared
-  villager.animator->SetBool(kWalk, true);
-  ShowTool(villager.basketMesh, false);
+  villager.animator->SetBool(kIdleWithBasket, /*value=*/false);
+  villager.animator->SetBool(kWalkWithBasket, /*value=*/false);  // still set if the place of a delivery has disappeared
+  villager.animator->SetBool(kWalk, /*value=*/true);
+  ShowTool(villager.basketMesh, /*isShown=*/false);
 }
 
-void JobNavController::StopMoveAnimation() { villager.animator->SetBool(kWalk, false); }
+void JobNavController::StopMoveAnimation() { villager.animator->SetBool(kWalk, /*value=*/false); }
 
 namespace {
 
@@ -58,7 +58,7 @@ class WalkNav : public TimedNav {
 
  protected:
   void SetWorking(bool isWorking) override {
-    if (!isWorking) villager.animator->SetBool(kWalk, true);
+    if (!isWorking) villager.animator->SetBool(kWalk, /*value=*/true);
   }
 };
 
@@ -75,13 +75,13 @@ class FirePitNav : public TimedNav {
   explicit FirePitNav(VillagerNav& villager) : TimedNav(villager, 4) {}
   void StartMoveAnimation() override {
     JobNavController::StartMoveAnimation();
-    ShowTool(villager.spearMesh, true);
+    ShowTool(villager.spearMesh, /*isShown=*/true);
   }
 
  protected:
   void SetWorking(bool isWorking) override {
     villager.animator->SetBool("Poke Fire", isWorking);
-    if (!isWorking) ShowTool(villager.spearMesh, false);
+    if (!isWorking) ShowTool(villager.spearMesh, /*isShown=*/false);
   }
 };
 
@@ -89,17 +89,17 @@ class UnloadNav : public TimedNav {
  public:
   explicit UnloadNav(VillagerNav& villager) : TimedNav(villager, 3) {}
   void StartMoveAnimation() override {
-    villager.animator->SetBool(kWalkWithBasket, true);
-    ShowTool(villager.basketMesh, true);
-    ShowTool(villager.basketFilledMesh, true);
+    villager.animator->SetBool(kWalkWithBasket, /*value=*/true);
+    ShowTool(villager.basketMesh, /*isShown=*/true);
+    ShowTool(villager.basketFilledMesh, /*isShown=*/true);
   }
   void StopMoveAnimation() override {
-    villager.animator->SetBool(kWalkWithBasket, false);
-    villager.animator->SetBool(kIdleWithBasket, true);
+    villager.animator->SetBool(kWalkWithBasket, /*value=*/false);
+    villager.animator->SetBool(kIdleWithBasket, /*value=*/true);
   }
   bool DoingJob() override {
     constexpr float kSecondsUntilEmpty = 2;
-    if (SecondsWorked() > kSecondsUntilEmpty) ShowTool(villager.basketFilledMesh, false);
+    if (SecondsWorked() > kSecondsUntilEmpty) ShowTool(villager.basketFilledMesh, /*isShown=*/false);
     return TimedNav::DoingJob();
   }
 
@@ -120,13 +120,13 @@ class SleepNav : public JobNavController {
   }
   void SetUpJob() override {
     constexpr int kLowestPriority = 99;
-    villager.animator->SetBool("Sleep", true);
+    villager.animator->SetBool("Sleep", /*value=*/true);
     villager.animator->SetTrigger("LayDown");
     originalPriority_ = std::exchange(villager.agent->avoidancePriority, kLowestPriority);
   }
   bool DoingJob() override { return villager.animator->State() != VillagerNav::kIdleState; }
   void WakeUp() override {
-    villager.animator->SetBool("Sleep", false);
+    villager.animator->SetBool("Sleep", /*value=*/false);
     villager.agent->avoidancePriority =
         std::exchange(originalPriority_, {}).value_or(villager.agent->avoidancePriority);
   }

@@ -12,7 +12,7 @@ REGISTER_CLASS(NavAgent, engine::Component);
 
 using engine::Vector3;
 
-static Vector3 OnGround(const Vector3& position) { return {position.x, 0, position.z}; }
+static Vector3 ProjectToGround(const Vector3& position) { return {position.x, 0, position.z}; }
 
 void NavAgent::OnEnable() { all_.push_back(this); }
 void NavAgent::OnDisable() {
@@ -40,25 +40,26 @@ void NavAgent::ResetPath() {
 
 // Trucks are longer than they are wide and turn on the spot, so they need extra room.
 NavGround NavAgent::FreeGround(const std::optional<Vector3>& ownPosition) const {
-  constexpr float kRoomToTurn = 3.0f;  // times its radius
+  constexpr float kTurningRadiusFactor = 3.0f;  // times its radius
   std::vector<NavGround::Circle> needed{{destination_, stoppingDistance}};
   for (const NavAgent* other : all_) {
     const bool areTrucks = IsWide() && other->IsWide();
-    if (other != this) other->AppendNeeded(needed, areTrucks ? kRoomToTurn * radius : radius + other->radius);
+    if (other != this)
+      other->AppendNeededCircles(needed, areTrucks ? kTurningRadiusFactor * radius : radius + other->radius);
   }
-  return ground_->Without(needed, ownPosition);
+  return ground_->WithBlocked(needed, ownPosition);
 }
 
-void NavAgent::AppendNeeded(std::vector<NavGround::Circle>& circles, float room) const {
+void NavAgent::AppendNeededCircles(std::vector<NavGround::Circle>& circles, float clearance) const {
   constexpr float kSpacing = 2;  // a cell
-  Vector3 position = OnGround(Owner().Position());
-  if (path_.empty()) return circles.push_back({position, room});
-  if (!IsWide()) return circles.push_back({path_.front(), room});
+  Vector3 position = ProjectToGround(Owner().Position());
+  if (path_.empty()) return circles.push_back({position, clearance});
+  if (!IsWide()) return circles.push_back({path_.front(), clearance});
   for (auto next = path_.rbegin(); next != path_.rend(); ++next) {
     for (; position != *next; position = engine::MoveTowards(position, *next, kSpacing))
-      circles.push_back({position, room});
+      circles.push_back({position, clearance});
   }
-  circles.push_back({position, room});
+  circles.push_back({position, clearance});
 }
 
 bool NavAgent::IsPathClear() const {
@@ -71,35 +72,42 @@ bool NavAgent::IsPathClear() const {
 }
 
 void NavAgent::FindPath() {
-  constexpr float kMaxGap = 16;  // accepted gap to the destination: half a large building, plus somebody at its door
-  constexpr float kStepOut = 9;  // to free ground, if something was built on top of the agent
-  constexpr float kDetour = 1.5f, kAside = 5;  // longest detour: times the direct path, plus room to pass a neighbor
+  constexpr float kMaxDistanceToDestination =
+      16;  // accepted gap to the destination: half a large building, plus somebody at its door
+  constexpr float kMaxDistanceToFreeGround = 9;  // to free ground, if something was built on top of the agent
+  constexpr float kMaxDetourFactor = 1.5f,
+                  kDetourAllowance = 5;  // longest detour: times the direct path, plus room to pass a neighbor
   isPending_ = false;
   path_.clear();
   status_ = PathStatus::Invalid;
   secondsWithoutProgress_ = std::numeric_limits<float>::infinity();
   const Vector3 position = Owner().Position();
-  if (!ground_->Nearest(position, kStepOut)) return;
+  if (!ground_->FindNearestStop(position, kMaxDistanceToFreeGround)) return;
   status_ = PathStatus::Partial;
   const NavGround::Path found = FreeGround(position).FindPath(position, destination_);
-  if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kMaxGap) return;
-  if (IsWide() && isPatient && found.cost > kDetour * ground_->FindPath(position, destination_).cost + kAside) return;
+  if (found.points.empty() ||
+      glm::distance(found.points.back(), ProjectToGround(destination_)) > kMaxDistanceToDestination)
+    return;
+  if (IsWide() && isPatient &&
+      found.cost > kMaxDetourFactor * ground_->FindPath(position, destination_).cost + kDetourAllowance)
+    return;
   if (found.isComplete) status_ = PathStatus::Complete;
   path_.assign(found.points.rbegin(), found.points.rend());
   shortestRemainingDistance_ = RemainingDistance();
   secondsWithoutProgress_ = 0;
 }
 
-void NavAgent::PlaceNear(const Vector3& position) {
+void NavAgent::TeleportNear(const Vector3& position) {
   ResetPath();
   destination_ = position;
-  ground_ = NavGround::Town(IsWide());
-  if (const auto free = FreeGround({}).Nearest(position, std::numeric_limits<float>::max())) Owner().SetPosition(*free);
+  ground_ = NavGround::Current(IsWide());
+  if (const auto free = FreeGround({}).FindNearestStop(position, std::numeric_limits<float>::max()))
+    Owner().SetPosition(*free);
 }
 
 float NavAgent::RemainingDistance() const {
   float length = 0;
-  Vector3 from = OnGround(Owner().Position());
+  Vector3 from = ProjectToGround(Owner().Position());
   for (const Vector3& next : std::views::reverse(path_)) {
     length += glm::distance(from, next);
     from = next;
@@ -107,7 +115,7 @@ float NavAgent::RemainingDistance() const {
   return length;
 }
 
-bool NavAgent::IsHindered() const {
+bool NavAgent::IsStuck() const {
   constexpr float kMaxSecondsStuck = 3;
   return hasDestination_ && !isPending_ && secondsWithoutProgress_ > kMaxSecondsStuck;
 }
@@ -116,8 +124,8 @@ bool NavAgent::IsHindered() const {
 
 void NavAgent::OnUpdate() {
   velocity_ = 0;
-  if (!hasDestination_ || speed == 0) return StandAside();
-  auto ground = NavGround::Town(IsWide());
+  if (!hasDestination_ || speed == 0) return MakeWay();
+  auto ground = NavGround::Current(IsWide());
   const bool hasGroundChanged = ground != ground_;
   ground_ = std::move(ground);
   if (isPending_ || (hasGroundChanged && !IsPathClear())) FindPath();
@@ -130,31 +138,31 @@ void NavAgent::OnUpdate() {
     shortestRemainingDistance_ = remainingDistance;
     secondsWithoutProgress_ = 0;
   }
-  Go(length);
+  MoveAlongPath(length);
 }
 
 // Moves a waiting truck away from ground that it has to keep clear, such as after something was built there.
-void NavAgent::StandAside() {
+void NavAgent::MakeWay() {
   constexpr float kSpeed = 6;
   if (!IsWide() || !ground_) return;  // it was never placed in a town
-  ground_ = NavGround::Town(true);
-  if (const Vector3 position = OnGround(Owner().Position()); path_.empty() && !ground_->CanStop(position)) {
-    if (const auto free = FreeGround({}).Nearest(position, std::numeric_limits<float>::max())) path_ = {*free};
+  ground_ = NavGround::Current(true);
+  if (const Vector3 position = ProjectToGround(Owner().Position()); path_.empty() && !ground_->CanStop(position)) {
+    if (const auto free = FreeGround({}).FindNearestStop(position, std::numeric_limits<float>::max())) path_ = {*free};
   }
-  if (!path_.empty()) Go(kSpeed * engine::time::FrameTime());
+  if (!path_.empty()) MoveAlongPath(kSpeed * engine::time::FrameTime());
 }
 
-void NavAgent::Go(float length) {
+void NavAgent::MoveAlongPath(float length) {
   constexpr float kMaxDegrees = 400;  // turning speed per second
   const Vector3 oldPosition = Owner().Position();
-  Vector3 position = OnGround(oldPosition);
+  Vector3 position = ProjectToGround(oldPosition);
   for (float remainingLength = length; remainingLength > 0 && !path_.empty();) {
     const float distance = glm::distance(position, path_.back());
     position = engine::MoveTowards(position, path_.back(), remainingLength);
     if (distance <= remainingLength) path_.pop_back();
     remainingLength -= distance;
   }
-  const Vector3 movement = position - OnGround(oldPosition);
+  const Vector3 movement = position - ProjectToGround(oldPosition);
   velocity_ = speed * pace;
   if (!IsWide()) position = engine::MoveTowards(position, AvoidOthers(position), length);
   Owner().SetPosition({position.x, oldPosition.y, position.z});
@@ -169,14 +177,14 @@ Vector3 NavAgent::AvoidOthers(Vector3 position) const {
   constexpr float kToTheRight = 0.3f;
   for (const NavAgent* other : all_) {
     if (other == this || (other->velocity_ > 0 && other->avoidancePriority >= avoidancePriority)) continue;
-    const Vector3 otherPosition = OnGround(other->Owner().Position());
+    const Vector3 otherPosition = ProjectToGround(other->Owner().Position());
     const Vector3 offset = position - otherPosition;
-    const float room = radius + other->radius;
+    const float minDistance = radius + other->radius;
     const float distance = glm::length(offset);
-    if (distance >= room) continue;
+    if (distance >= minDistance) continue;
     const Vector3 away =
         glm::normalize((distance > 0 ? offset / distance : Vector3(0)) + kToTheRight * Owner().Right());
-    if (const Vector3 beside = otherPosition + away * room; ground_->IsFree(beside)) position = beside;
+    if (const Vector3 beside = otherPosition + away * minDistance; ground_->IsFree(beside)) position = beside;
   }
   return position;
 }

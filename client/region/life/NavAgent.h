@@ -30,12 +30,12 @@ class NavAgent : public engine::Component {
   bool PathPending() const { return isPending_; }  // the path is computed in the next frame
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along the path, which ends at the door of a building; 0 without a path
-  bool HasArrived() const { return hasDestination_ && !isPending_ && path_.empty() && !IsHindered(); }
-  bool IsHindered() const;                      // there is no path close enough, or somebody blocks it
+  bool HasArrived() const { return hasDestination_ && !isPending_ && path_.empty() && !IsStuck(); }
+  bool IsStuck() const;                         // there is no path close enough, or somebody blocks it
   float Velocity() const { return velocity_; }  // speed in the last frame
 
   bool IsWide() const;
-  void PlaceNear(const engine::Vector3& position);  // moves it to the nearest spot where it blocks nobody
+  void TeleportNear(const engine::Vector3& position);  // moves it to the nearest spot where it blocks nobody
 
   static void describe(auto& type) {
     Fields<&NavAgent::speed, &NavAgent::pace, &NavAgent::stoppingDistance, &NavAgent::radius,
@@ -52,11 +52,11 @@ class NavAgent : public engine::Component {
   NavGround FreeGround(const std::optional<engine::Vector3>& ownPosition) const;
   // Adds the circles that this agent needs, each with the radius `room`: where it stands, where it will stand, or all
   // of its path.
-  void AppendNeeded(std::vector<NavGround::Circle>& circles, float room) const;
+  void AppendNeededCircles(std::vector<NavGround::Circle>& circles, float clearance) const;
   bool IsPathClear() const;  // not blocked by buildings
   void FindPath();
-  void StandAside();
-  void Go(float length);
+  void MakeWay();
+  void MoveAlongPath(float length);
   engine::Vector3 AvoidOthers(engine::Vector3 position) const;
 
   static inline std::vector<NavAgent*> all_;  // the enabled ones

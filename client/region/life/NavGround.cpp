@@ -24,15 +24,15 @@ static constexpr float kNoBorder = std::numeric_limits<float>::infinity();
 
 // ---- Which cells are free
 
-NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int subdivisions)
+NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> blocked, int subdivisions)
     : subdivisions_(subdivisions),
       width_(RegionViewUtils::WORLD_UNITS_PER_REGION_POS_UNIT / static_cast<float>(subdivisions)),
       origin_(origin.px * subdivisions, origin.py * subdivisions),
       size_(std::max(size.px, 0) * subdivisions, std::max(size.py, 0) * subdivisions) {
-  areas_.assign(static_cast<std::size_t>(size_.px) * static_cast<std::size_t>(size_.py), kAny);
+  areas_.assign(static_cast<std::size_t>(size_.px) * static_cast<std::size_t>(size_.py), kAnyArea);
   surfaces_.resize(areas_.size());
-  for (const engine::Rect& rect : taken) {
-    ForEachCell(rect, [&](std::size_t cell) { areas_[cell] = kTaken; });
+  for (const engine::Rect& rect : blocked) {
+    ForEachCell(rect, [&](std::size_t cell) { areas_[cell] = kBlocked; });
   }
   FindAreas();
 }
@@ -49,13 +49,13 @@ void NavGround::ForEachCell(const engine::Rect& rect, const Visit& visit) const 
   }
 }
 
-NavGround NavGround::Without(std::span<const Circle> taken, const std::optional<Vector3>& freePosition) const {
+NavGround NavGround::WithBlocked(std::span<const Circle> blocked, const std::optional<Vector3>& freePosition) const {
   NavGround ground = *this;
   for (Area& area : ground.areas_) {
-    if (area != kTaken) area = kAny;
+    if (area != kBlocked) area = kAnyArea;
   }
   const int keptCell = freePosition ? CellAt(*freePosition) : kNowhere;
-  for (const auto& [center, radius] : taken) {
+  for (const auto& [center, radius] : blocked) {
     const int reach = static_cast<int>(std::ceil(radius / width_));
     const int column = static_cast<int>(std::floor(center.x / width_)) - origin_.px;
     const int row = static_cast<int>(std::floor(center.z / width_)) - origin_.py;
@@ -64,7 +64,7 @@ NavGround NavGround::Without(std::span<const Circle> taken, const std::optional<
         const int cell = y * size_.px + x;
         const Vector3 offset = CenterOf(cell) - center;
         if (cell != keptCell && offset.x * offset.x + offset.z * offset.z < radius * radius) {
-          ground.areas_[static_cast<std::size_t>(cell)] = kTaken;
+          ground.areas_[cell] = kBlocked;
         }
       }
     }
@@ -93,10 +93,10 @@ void NavGround::ForEachStep(int cell, const Visit& visit) const {
 }
 
 void NavGround::FindAreas() {
-  Area lastArea = kTaken;
+  Area lastArea = kBlocked;
   int maxCount = 0;
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
-    if (AreaOf(cell) != kAny) continue;
+    if (AreaOf(cell) != kAnyArea) continue;
     const int count = FillArea(cell, ++lastArea);
     if (count > maxCount) {
       largest_ = lastArea;
@@ -108,38 +108,38 @@ void NavGround::FindAreas() {
 int NavGround::FillArea(int from, Area area) {
   std::vector<int> open{from};
   int count = 0;
-  areas_[static_cast<std::size_t>(from)] = area;
+  areas_[from] = area;
   while (!open.empty()) {
     const int cell = open.back();
     open.pop_back();
     ++count;
     ForEachStep(cell, [&](int next, bool) {
-      if (AreaOf(next) != kAny) return;
-      areas_[static_cast<std::size_t>(next)] = area;
+      if (AreaOf(next) != kAnyArea) return;
+      areas_[next] = area;
       open.push_back(next);
     });
   }
   return count;
 }
 
-static std::vector<engine::Rect> TakenCells(const BuildingStoreState& town, const engine::Texture* land,
-                                            RegionPos origin) {
-  std::vector<engine::Rect> taken;
-  const auto take = [&](RegionPos pos, RegionPos size) { taken.emplace_back(pos.px, pos.py, size.px, size.py); };
+static std::vector<engine::Rect> FindBlockedCells(const BuildingStoreState& town, const engine::Texture* land,
+                                                  RegionPos origin) {
+  std::vector<engine::Rect> blocked;
+  const auto block = [&](RegionPos pos, RegionPos size) { blocked.emplace_back(pos.px, pos.py, size.px, size.py); };
   for (const auto& building : town.buildings) {
     const BuildingConfig* config = building == town.ghostedBuilding ? nullptr : building->Config();
     if (!config || building->pos == RegionPos()) continue;  // at its fixed position, outside the grid
-    take(building->pos, RegionGrid::SizeOf(*config));
+    block(building->pos, RegionGrid::SizeOf(*config));
   }
   for (int y = 0; land && y < land->Height(); ++y) {
     for (int x = 0; x < land->Width(); ++x) {
-      if (land->GetPixel(x, y).r < 0.5f) take({origin.px + x, origin.py + y}, {1, 1});
+      if (land->GetPixel(x, y).r < 0.5f) block({origin.px + x, origin.py + y}, {1, 1});
     }
   }
-  return taken;
+  return blocked;
 }
 
-std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
+std::shared_ptr<const NavGround> NavGround::Current(bool forTrucks) {
   struct Cache {
     std::shared_ptr<const BuildingStoreState> town;
     engine::Ref<const engine::Texture> land;
@@ -162,33 +162,33 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos origin(region.BaseOriginX, region.BaseOriginY);
   const RegionPos size(region.InitialBaseBoundsX, region.InitialBaseBoundsY);
-  std::vector<engine::Rect> takenCells = TakenCells(*town, land, origin);
-  takenCells.insert(takenCells.end(), obstacles.begin(), obstacles.end());
-  const auto ground = std::make_shared<const NavGround>(forTrucks ? ForTrucks(origin, size, std::move(takenCells))
-                                                                  : NavGround(origin, size, takenCells));
+  std::vector<engine::Rect> blockedCells = FindBlockedCells(*town, land, origin);
+  blockedCells.insert(blockedCells.end(), obstacles.begin(), obstacles.end());
+  const auto ground = std::make_shared<const NavGround>(
+      forTrucks ? CreateForTrucks(origin, size, std::move(blockedCells)) : NavGround(origin, size, blockedCells));
   if (!cache.ground || *cache.ground != *ground) cache.ground = ground;
   return cache.ground;
 }
 
-NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken) {
+NavGround NavGround::CreateForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> blocked) {
   constexpr float kHalfTruckWidth = 0.5f;  // in cells; half its length is twice that
   constexpr std::uint8_t kGrassCost = 6;
   const auto widen = [&] {
-    for (engine::Rect& rect : taken) {
+    for (engine::Rect& rect : blocked) {
       rect = {rect.x - kHalfTruckWidth, rect.y - kHalfTruckWidth, rect.width + 2 * kHalfTruckWidth,
               rect.height + 2 * kHalfTruckWidth};
     }
   };
   widen();
-  NavGround ground(origin, size, taken, 2);
+  NavGround ground(origin, size, blocked, 2);
   widen();
-  for (const engine::Rect& rect : taken) {
+  for (const engine::Rect& rect : blocked) {
     ground.ForEachCell(rect, [&](std::size_t cell) { ground.surfaces_[cell].isNarrow = true; });
   }
   const TownGround* town = TownGround::Instance();
   for (int cell = 0; town && cell < static_cast<int>(ground.surfaces_.size()); ++cell) {
     const Vector3 center = ground.CenterOf(cell);
-    if (!town->IsPath({center.x, center.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrassCost;
+    if (!town->IsPath({center.x, center.z})) ground.surfaces_[cell].cost = kGrassCost;
   }
   return ground;
 }
@@ -208,7 +208,7 @@ Vector3 NavGround::CenterOf(int cell) const {
 
 int NavGround::NearestCell(const Vector3& to, Area area) const {
   const auto isSuitable = [&](int cell) {
-    return area == kAny ? AreaOf(cell) != kTaken : AreaOf(cell) == area && CanStop(cell);
+    return area == kAnyArea ? AreaOf(cell) != kBlocked : AreaOf(cell) == area && CanStop(cell);
   };
   if (const int cell = CellAt(to); isSuitable(cell)) return cell;
   int nearest = kNowhere;
@@ -225,17 +225,17 @@ int NavGround::NearestCell(const Vector3& to, Area area) const {
   return nearest;
 }
 
-std::optional<Vector3> NavGround::Nearest(const Vector3& to, float within) const {
-  const int cell = largest_ == kTaken ? kNowhere : NearestCell(to, largest_);
+std::optional<Vector3> NavGround::FindNearestStop(const Vector3& to, float maxDistance) const {
+  const int cell = largest_ == kBlocked ? kNowhere : NearestCell(to, largest_);
   if (cell == kNowhere) return std::nullopt;
   const Vector3 nearest = cell == CellAt(to) ? Vector3(to.x, 0, to.z) : CenterOf(cell);
-  return glm::distance(nearest, to) <= within ? std::optional(nearest) : std::nullopt;
+  return glm::distance(nearest, to) <= maxDistance ? std::optional(nearest) : std::nullopt;
 }
 
 // ---- Paths
 
 NavGround::Path NavGround::FindPath(const Vector3& from, const Vector3& to) const {
-  const int start = NearestCell(from, kAny);
+  const int start = NearestCell(from, kAnyArea);
   if (start == kNowhere) return {};
   const int end = NearestCell(to, AreaOf(start));
   if (end == kNowhere) return {};
@@ -264,11 +264,11 @@ NavGround::Path NavGround::FindPath(const Vector3& from, const Vector3& to) cons
 
 // Returns the cells of the cheapest path, except for `from`; only `to` if both are the same.
 std::vector<int> NavGround::FindCells(int from, int to) const {
-  constexpr int kStraight = 10, kDiagonal = 14;
+  constexpr int kStraightCost = 10, kDiagonalCost = 14;
   const auto leastCost = [&](int cell) {
     const int x = std::abs(cell % size_.px - from % size_.px);
     const int y = std::abs(cell / size_.px - from / size_.px);
-    return kStraight * std::max(x, y) + (kDiagonal - kStraight) * std::min(x, y);
+    return kStraightCost * std::max(x, y) + (kDiagonalCost - kStraightCost) * std::min(x, y);
   };
   struct Reached {
     int cost = 0;         // cost to the end
@@ -277,16 +277,16 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
   std::vector<Reached> reached(areas_.size());
   using Open = std::pair<int, int>;  // minimum cost of a path through the cell, and the cell
   std::priority_queue<Open, std::vector<Open>, std::greater<>> open;
-  reached[static_cast<std::size_t>(to)].next = to;
+  reached[to].next = to;
   open.emplace(0, to);
   while (!open.empty() && open.top().second != from) {
     const auto [estimate, cell] = open.top();
     open.pop();
-    const int cost = reached[static_cast<std::size_t>(cell)].cost;
+    const int cost = reached[cell].cost;
     if (estimate > cost + leastCost(cell)) continue;  // outdated: a shorter path was found since
     ForEachStep(cell, [&, cell = cell](int next, bool isDiagonal) {
-      Reached& neighbor = reached[static_cast<std::size_t>(next)];
-      const int costThrough = cost + (isDiagonal ? kDiagonal : kStraight) * SurfaceOf(next).cost;
+      Reached& neighbor = reached[next];
+      const int costThrough = cost + (isDiagonal ? kDiagonalCost : kStraightCost) * SurfaceOf(next).cost;
       if (neighbor.next != kNowhere && neighbor.cost <= costThrough) return;
       neighbor = {costThrough, cell};
       open.emplace(costThrough + leastCost(next), next);
@@ -294,7 +294,7 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
   }
   std::vector<int> cells;
   for (int cell = from; cell != to;) {
-    cell = reached[static_cast<std::size_t>(cell)].next;
+    cell = reached[cell].next;
     cells.push_back(cell);
   }
   if (cells.empty()) cells.push_back(to);
@@ -303,7 +303,7 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
 
 // Checks every cell that the straight line touches; where it passes through a corner, also the cells on both sides.
 bool NavGround::IsClear(const Vector3& from, const Vector3& to, int maxCost) const {
-  constexpr float kCorner = 1e-4f;
+  constexpr float kCornerTolerance = 1e-4f;
   const Vector2 start(from.x / width_ - static_cast<float>(origin_.px),
                       from.z / width_ - static_cast<float>(origin_.py));
   const Vector2 delta = Vector2(to.x - from.x, to.z - from.z) / width_;
@@ -320,7 +320,7 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int maxCost) con
     border[axis] = delta[axis] == 0 ? kNoBorder : ahead * borderSpacing[axis];
   }
   while (std::min(border.x, border.y) < 1) {
-    const bool isCorner = std::abs(border.x - border.y) < kCorner;
+    const bool isCorner = std::abs(border.x - border.y) < kCornerTolerance;
     if (isCorner && (!IsFree(cell[0] + step[0], cell[1]) || !IsFree(cell[0], cell[1] + step[1]))) return false;
     const bool isAlongX = border.x < border.y;
     if (isCorner || isAlongX) {

@@ -25,19 +25,19 @@ class NavGround {
   };
 
   // Positions and sizes are in grid cells. `subdivisions` splits each cell along both axes, for a finer ground.
-  NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int subdivisions = 1);
+  NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> blocked, int subdivisions = 1);
   // Returns the current ground: the same object until a cell is occupied or freed. The ground for trucks keeps a
   // distance from all obstacles, larger where trucks stop than where they pass, and prefers paths to grass.
-  static std::shared_ptr<const NavGround> Town(bool forTrucks = false);
+  static std::shared_ptr<const NavGround> Current(bool forTrucks = false);
 
-  bool IsFree(const engine::Vector3& position) const { return AreaOf(CellAt(position)) != kTaken; }
+  bool IsFree(const engine::Vector3& position) const { return AreaOf(CellAt(position)) != kBlocked; }
   bool CanStop(const engine::Vector3& position) const { return CanStop(CellAt(position)); }
   // Returns a copy in which the cells within these circles are taken, except for the cell at `freePosition`.
-  NavGround Without(std::span<const Circle> taken, const std::optional<engine::Vector3>& freePosition = {}) const;
+  NavGround WithBlocked(std::span<const Circle> blocked, const std::optional<engine::Vector3>& freePosition = {}) const;
   // Returns `to` if one can stop there, or else the center of the nearest free cell; nothing if that is further away
   // than `within`. Of equally near cells it chooses the southern one, since doors are in the south. Trucks go a little
   // farther to stop on a path. Enclosed areas are ignored.
-  std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
+  std::optional<engine::Vector3> FindNearestStop(const engine::Vector3& to, float maxDistance) const;
   // Returns a path that leads around corners, not through them. A path into a building ends at its door.
   Path FindPath(const engine::Vector3& from, const engine::Vector3& to) const;
   // Returns true if the straight line is free and no cell on it costs more than `maxCost`.
@@ -47,7 +47,7 @@ class NavGround {
 
  private:
   using Area = std::int16_t;  // free cells with the same number are connected
-  static constexpr Area kTaken = 0, kAny = -1;
+  static constexpr Area kBlocked = 0, kAnyArea = -1;
   static constexpr int kNowhere = -1;
   struct Surface {
     std::uint8_t cost = 1;  // factor for the cost of a step onto the cell
@@ -55,14 +55,14 @@ class NavGround {
     bool operator==(const Surface& other) const = default;
   };
 
-  static NavGround ForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> taken);
+  static NavGround CreateForTrucks(RegionPos origin, RegionPos size, std::vector<engine::Rect> blocked);
   int CellAt(const engine::Vector3& position) const;
-  Area AreaOf(int cell) const { return cell == kNowhere ? kTaken : areas_[static_cast<std::size_t>(cell)]; }
+  Area AreaOf(int cell) const { return cell == kNowhere ? kBlocked : areas_[cell]; }
   bool IsFree(int x, int y) const {
-    return x >= 0 && y >= 0 && x < size_.px && y < size_.py && AreaOf(y * size_.px + x) != kTaken;
+    return x >= 0 && y >= 0 && x < size_.px && y < size_.py && AreaOf(y * size_.px + x) != kBlocked;
   }
-  const Surface& SurfaceOf(int cell) const { return surfaces_[static_cast<std::size_t>(cell)]; }
-  bool CanStop(int cell) const { return AreaOf(cell) != kTaken && !SurfaceOf(cell).isNarrow; }
+  const Surface& SurfaceOf(int cell) const { return surfaces_[cell]; }
+  bool CanStop(int cell) const { return AreaOf(cell) != kBlocked && !SurfaceOf(cell).isNarrow; }
   engine::Vector3 CenterOf(int cell) const;
   int NearestCell(const engine::Vector3& to, Area area) const;
   template <class Visit>
@@ -78,5 +78,5 @@ class NavGround {
   RegionPos origin_, size_;
   std::vector<Area> areas_;  // row by row
   std::vector<Surface> surfaces_;
-  Area largest_ = kTaken;
+  Area largest_ = kBlocked;
 };

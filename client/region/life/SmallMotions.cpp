@@ -8,17 +8,17 @@
 REGISTER_CLASS(EyeTwitcher, engine::Component);
 REGISTER_CLASS(FishermanAnimationController, engine::Component);
 
-static float Between(const engine::Vector2& range) { return engine::random::Range(range.x, range.y); }
+static float RandomInRange(const engine::Vector2& range) { return engine::random::Range(range.x, range.y); }
 
-void EyeTwitcher::OnStart() { m_timeout = Between(Timeout); }
+void EyeTwitcher::OnStart() { m_timeout = RandomInRange(Timeout); }
 
 void EyeTwitcher::OnLateUpdate() {
   if (!LeftEye || !RightEye) return;
   m_timeout -= engine::time::FrameTime();
   if (m_timeout <= 0) {
-    const float pitch = Between(VerticalRange);
-    m_angle = engine::FromEuler({pitch, Between(HorizontalRange), 0});
-    m_timeout = Between(Timeout);
+    const float pitch = RandomInRange(VerticalRange);
+    m_angle = engine::FromEuler({pitch, RandomInRange(HorizontalRange), 0});
+    m_timeout = RandomInRange(Timeout);
   }
   for (const auto& eye : {LeftEye, RightEye}) eye->SetLocalRotation(eye->LocalRotation() * m_angle);
 }

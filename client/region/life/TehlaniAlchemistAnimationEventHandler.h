@@ -16,10 +16,10 @@ class TehlaniAlchemistAnimationEventHandler : public engine::Component {
   Hux::Action<> OnSplash, OnDrip, OnSprinkle;
 
   // ---- Called by clips
-  void ShowSpices() { Show(Spices, true); }
-  void HideSpices() { Show(Spices, false); }
-  void ShowJar() { Show(Jar, true); }
-  void HideJar() { Show(Jar, false); }
+  void ShowSpices() { Show(Spices, /*isShown=*/true); }
+  void HideSpices() { Show(Spices, /*isShown=*/false); }
+  void ShowJar() { Show(Jar, /*isShown=*/true); }
+  void HideJar() { Show(Jar, /*isShown=*/false); }
   void HideHandObjects();
   void EnableVFX() { m_vfxEnabled = true; }
   void DisableVFX();

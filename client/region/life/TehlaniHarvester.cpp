@@ -42,13 +42,13 @@ bool TehlaniHarvester::EnterState(State newState) {
 }
 
 void TehlaniHarvester::OnUpdate() {
-  constexpr float kNear = 0.2f;
+  constexpr float kArrivalDistance = 0.2f;
   if (m_state == State::CoolingDown) {
     m_stateTime -= engine::time::FrameTime();
     if (m_stateTime <= 0) EnterState(State::Destroy);
   } else if (m_state == State::Walking) {
     const Vector3 position = Owner().Position();
-    if (glm::distance(position, m_moveTarget) < kNear) {
+    if (glm::distance(position, m_moveTarget) < kArrivalDistance) {
       EnterState(State::Harvesting);
       return;
     }

@@ -23,8 +23,8 @@ class TehlaniWanderer : public engine::Component {
  private:
   engine::Routine Wander();
   bool IsEncroaching(const engine::Vector3& position) const;  // whether the position is taken, or near a building
-  std::optional<engine::Vector3> FindFreePlace() const;
-  void Head(const engine::Vector3& target);
+  std::optional<engine::Vector3> FindFreePosition() const;
+  void SetTarget(const engine::Vector3& target);
 
   engine::Ref<engine::SceneObject> m_actor;
   std::optional<MoveAnimationController> m_moveAnimController;

@@ -50,7 +50,7 @@ struct BusyTown : HomeBaseTest {
   }
   void RunFrame() {
     world.RunFrame();
-    engine::Animated::MoveAll();
+    engine::Animated::AdvanceAll();
   }
 };
 

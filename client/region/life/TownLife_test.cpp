@@ -53,8 +53,8 @@ TEST(NavGroundTest, PathsLeadAroundObstacles) {
     EXPECT_EQ(path.isComplete, it.isComplete) << it.about;
     Vector3 last = ground.IsFree(it.from) ? it.from : path.points.front();
     for (const Vector3& corner : path.points) {
-      for (float share = 0; share < 1; share += 0.01f) {
-        EXPECT_TRUE(ground.IsFree(engine::Lerp(last, corner, share))) << it.about << share;
+      for (float fraction = 0; fraction < 1; fraction += 0.01f) {
+        EXPECT_TRUE(ground.IsFree(engine::Lerp(last, corner, fraction))) << it.about << fraction;
       }
       last = corner;
     }
@@ -108,7 +108,7 @@ struct TownLifeTest : HomeBaseTest, engine::OwnContentForTest {
   void RunSeconds(float seconds) {
     for (int frames = static_cast<int>(seconds * 10); frames > 0; --frames) {
       world.RunFrames(1);
-      engine::Animated::MoveAll();
+      engine::Animated::AdvanceAll();
     }
   }
 
@@ -127,7 +127,7 @@ TEST_F(TownLifeTest, VillagerDeliversBasketAndIsFreeAgain) {
   EXPECT_TRUE(basket->IsActive() && load->IsActive());
   for (int i = 0; i < 200 && villager->villagerState() != VillagerState::DoJob; ++i) {
     world.RunFrames(1);
-    EXPECT_TRUE(NavGround::Town()->IsFree(villager->Owner().Position()));
+    EXPECT_TRUE(NavGround::Current()->IsFree(villager->Owner().Position()));
   }
   EXPECT_TRUE(load->IsActive());
   RunSeconds(2.5f);
@@ -146,7 +146,7 @@ TEST_F(TownLifeTest, VillagerWalksAroundNewBuilding) {
   Of<BaseManager>().Notify();
   for (int i = 0; i < 200 && villager->villagerState() == VillagerState::Moving; ++i) {
     world.RunFrames(1);
-    ASSERT_TRUE(NavGround::Town()->IsFree(villager->Owner().Position()));
+    ASSERT_TRUE(NavGround::Current()->IsFree(villager->Owner().Position()));
   }
   EXPECT_GT(villager->Owner().Position().x, 30);
 }
@@ -177,7 +177,7 @@ TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
     VillagerNav& truck = *trucks.emplace_back(AddVillager({}));
     truck.sight = {{0, 0, 4}, {3, 5, 8}};
     truck.agent->radius = 1.7f;
-    truck.agent->PlaceNear({12, 0, 38});
+    truck.agent->TeleportNear({12, 0, 38});
   }
   for (const auto& [x, z] : {std::pair(6, 6), {23, 23}, {38, 12}, {23, 38}, {12, 30}, {32, 4}, {38, 30}, {4, 20}}) {
     AddJob(jobType::UnloadHere, {x, 0, z});
@@ -235,7 +235,7 @@ TEST_F(TownLifeTest, TruckAvoidsGardensAndPeople) {
   }
   EXPECT_EQ(there->OccupiedBy, truck);
   EXPECT_GT(truck->Owner().Position().x, 30);
-  truck->agent->PlaceNear(garden->Position());
+  truck->agent->TeleportNear(garden->Position());
   EXPECT_GT(fromGarden(), kHalfAsLong);
 }
 

@@ -21,15 +21,15 @@ static void Show(const VillagerNav::Part& part, bool isShown) {
 // ---- Setup
 
 void VillagerNav::OnCreate() {
-  constexpr float kNearEnough = 4;
-  Show(torchVFX, false);
+  constexpr float kStoppingDistance = 4;
+  Show(torchVFX, /*isShown=*/false);
   agent = Owner().Get<NavAgent>();
-  if (agent) agent->stoppingDistance = kNearEnough;
+  if (agent) agent->stoppingDistance = kStoppingDistance;
   if (LocalPlayerUtils::IsTehlani()) {
     if (!spearMesh) return GiveUp("spear");
     if (!basketMesh) return GiveUp("basket");
-    Show(spearMesh, false);
-    Show(basketMesh, false);
+    Show(spearMesh, /*isShown=*/false);
+    Show(basketMesh, /*isShown=*/false);
   }
   if (!animator) return GiveUp("animator");
   if (!agent) return GiveUp("agent");
@@ -51,7 +51,7 @@ void VillagerNav::EnableTorch(bool activate) {
 
 // ---- Jobs
 
-static std::string_view RoutineFor(VillagerJob::jobType type) {
+static std::string_view JobControllerName(VillagerJob::jobType type) {
   using enum VillagerJob::jobType;
   switch (type) {
     case WalkToHere: return "Walk";
@@ -78,7 +78,7 @@ void VillagerNav::CalculateDestination() {
   agent->speed = kSpeed;
   agent->ResetPath();
   if (!occupiedBy) return;
-  const std::string_view routine = RoutineFor(occupiedBy->JobType);
+  const std::string_view routine = JobControllerName(occupiedBy->JobType);
   if (!routine.empty() || !jobToDo_) jobToDo_ = jobNavList_.find(routine.empty() ? "Walk" : routine)->second.get();
   jobToDo_->StartMoveAnimation();
   agent->isPatient = engine::time::Game() - lastWork_ < kPatientSeconds;
@@ -88,14 +88,14 @@ void VillagerNav::CalculateDestination() {
 
 void VillagerNav::Move() {
   if (!occupiedBy) return;
-  if (agent->IsHindered()) return TryAnotherJob();
+  if (agent->IsStuck()) return TryAnotherJob();
   if (agent->HasArrived()) state_ = VillagerState::RotateTowardsJobTimer;
 }
 
 static bool IsSeen(const Vector3& position) {
-  constexpr float kRoom = 4;
+  constexpr float kRadius = 4;
   const auto* camera = engine::Camera::Main();
-  return camera && engine::Frustum(*camera).Sees(position, kRoom);
+  return camera && engine::Frustum(*camera).Sees(position, kRadius);
 }
 
 // A villager who is enclosed, or has not reached a job for a long time, is moved to the job directly, but only while
@@ -110,7 +110,7 @@ void VillagerNav::TryAnotherJob() {
   state_ = VillagerState::StartIdleTimer;
   const Vector3 position = Owner().Position();
   if (!isStuck || IsSeen(position)) return;
-  agent->PlaceNear(occupiedBy->Owner().Position());
+  agent->TeleportNear(occupiedBy->Owner().Position());
   if (IsSeen(Owner().Position())) Owner().SetPosition(position);
 }
 
@@ -157,43 +157,43 @@ void VillagerNav::NoticeCollision() {
 void VillagerNav::ResetAllAnimations() {
   animator->ResetTrigger("LayDown");
   for (const char* parameter : {"Celebrate", "Gather", "Poke Fire", "WalkWithBasket", "IdleWithBasket", "Unload"}) {
-    animator->SetBool(parameter, false);
+    animator->SetBool(parameter, /*value=*/false);
   }
-  animator->SetBool("Sleep", true);  // villagers who lie down stay down until the event is over
+  animator->SetBool("Sleep", /*value=*/true);  // villagers who lie down stay down until the event is over
 }
 
-void VillagerNav::IsStartingEventMove(const Vector3& place, const std::string& eventType) {
+void VillagerNav::IsStartingEventMove(const Vector3& position, const std::string& eventType) {
   constexpr float kWalkSpeed = 10, kRunSpeed = 20;
   if (state_ == VillagerState::DoNothingState) return;
   agent->speed = eventType == "Celebrate" ? kRunSpeed : kWalkSpeed;
   WakeUp();
   ResetAllAnimations();
-  animator->SetBool("Walk", true);
+  animator->SetBool("Walk", /*value=*/true);
   occupiedBy = nullptr;
-  eventPlace_ = place;
+  eventPosition_ = position;
   agent->isPatient = false;
-  agent->SetDestination(place);
+  agent->SetDestination(position);
   eventType_ = eventType;
   watches = false;
   if (LocalPlayerUtils::IsTehlani()) {
-    Show(spearMesh, false);
-    Show(basketMesh, false);
+    Show(spearMesh, /*isShown=*/false);
+    Show(basketMesh, /*isShown=*/false);
   }
   state_ = VillagerState::CheckPathIsValid;
 }
 
 void VillagerNav::StartEvent() {
-  animator->SetBool("Walk", false);
+  animator->SetBool("Walk", /*value=*/false);
   agent->ResetPath();
   agent->speed = 0;
-  if (eventType_ == "Celebrate") animator->SetBool("Celebrate", true);
+  if (eventType_ == "Celebrate") animator->SetBool("Celebrate", /*value=*/true);
   if (eventType_ == "Sleep") animator->SetTrigger("LayDown");
   state_ = VillagerState::EventActive;
 }
 
 void VillagerNav::EndEvent(std::string_view eventType) {
   if (state_ == VillagerState::DoNothingState) return;
-  animator->SetBool(eventType, false);
+  animator->SetBool(eventType, /*value=*/false);
   state_ = VillagerState::StartIdleTimer;
   watches = true;
 }
@@ -250,14 +250,14 @@ void VillagerNav::OnUpdate() {
       if (agent->Status() == NavAgent::PathStatus::Complete) {
         state_ = EventPointMoving;
       } else {
-        agent->SetDestination(eventPlace_);
+        agent->SetDestination(eventPosition_);
       }
       break;
     case EventPointMoving:
       if (agent->RemainingDistance() < kNearEvent) {
         state_ = StartEvent;
-      } else if (agent->IsHindered()) {
-        agent->SetDestination(eventPlace_);
+      } else if (agent->IsStuck()) {
+        agent->SetDestination(eventPosition_);
       }
       break;
     case StartEvent: this->StartEvent(); break;

@@ -60,7 +60,7 @@ class VillagerNav : public engine::Component {
   void TakeJob(VillagerJob& job);
   void WakeUp();
   void NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& villagers);
-  void IsStartingEventMove(const engine::Vector3& place, const std::string& eventType);
+  void IsStartingEventMove(const engine::Vector3& position, const std::string& eventType);
   void EndEvent(std::string_view eventType);
 
   static void describe(auto& type) {
@@ -90,6 +90,6 @@ class VillagerNav : public engine::Component {
   JobNavController::List jobNavList_;
   JobNavController* jobToDo_ = nullptr;  // an entry of jobNavList_
   std::vector<engine::Ref<VillagerNav>> villagersInSight_;
-  engine::Vector3 eventPlace_{0};
+  engine::Vector3 eventPosition_{0};
   std::string eventType_;
 };

@@ -74,27 +74,27 @@ void VillagerNavManager::RemoveSleepJobs() {
 
 // ---- Events
 
-void VillagerNavManager::EventPointStart(const engine::Vector3& place, const std::string& eventType) {
+void VillagerNavManager::EventPointStart(const engine::Vector3& position, const std::string& eventType) {
   if (state_ == managerState::DoNothingState) return;
   eventType_ = eventType;
   for (const auto& job : jobs_) {
     if (job) job->OccupiedBy = nullptr;
   }
   for (const auto& villager : villagers_) {
-    if (villager) villager->IsStartingEventMove(place, eventType);
+    if (villager) villager->IsStartingEventMove(position, eventType);
   }
   timer_ = 0;
   state_ = managerState::EventPointActive;
 }
 
 void VillagerNavManager::EventPointActive() {
-  constexpr float kCelebrationEndsAt = 40, kWakeUpAt = 20, kSleepEndsAt = 24;
-  if (eventType_ == "Celebrate" && timer_ > kCelebrationEndsAt) return EventPointEnd();
-  if (eventType_ != "Sleep" || timer_ <= kWakeUpAt) return;
+  constexpr float kCelebrationSeconds = 40, kSecondsUntilWakeUp = 20, kSleepEventSeconds = 24;
+  if (eventType_ == "Celebrate" && timer_ > kCelebrationSeconds) return EventPointEnd();
+  if (eventType_ != "Sleep" || timer_ <= kSecondsUntilWakeUp) return;
   for (const auto& villager : villagers_) {
-    if (villager && villager->animator) villager->animator->SetBool("Sleep", false);  // they get up
+    if (villager && villager->animator) villager->animator->SetBool("Sleep", /*value=*/false);  // they get up
   }
-  if (timer_ > kSleepEndsAt) EventPointEnd();
+  if (timer_ > kSleepEventSeconds) EventPointEnd();
 }
 
 void VillagerNavManager::EventPointEnd() {

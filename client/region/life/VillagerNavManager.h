@@ -42,7 +42,7 @@ class VillagerNavManager : public engine::Component {
   void RemoveSleepJobs();
 
   // ---- Events. "Celebrate" ends after 40 seconds, "Sleep" after 24.
-  void EventPointStart(const engine::Vector3& place, const std::string& eventType);
+  void EventPointStart(const engine::Vector3& position, const std::string& eventType);
   void EventPointEnd();
 
  protected:

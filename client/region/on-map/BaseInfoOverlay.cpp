@@ -42,22 +42,22 @@ std::string BaseInfoOverlay::GetTitle() const {
 
 void BaseInfoOverlay::ComponentDidMount() {
   PinnedView::ComponentDidMount();
-  AskForGoods(props->entity->uid);
+  RequestStealableGoods(props->entity->uid);
 }
 
 void BaseInfoOverlay::ComponentWillUpdate(const Properties& newProps) {
-  if (newProps.entity->eid != props->entity->eid) AskForGoods(newProps.entity->uid);
+  if (newProps.entity->eid != props->entity->eid) RequestStealableGoods(newProps.entity->uid);
 }
 
-void BaseInfoOverlay::AskForGoods(std::int64_t uid) {
+void BaseInfoOverlay::RequestStealableGoods(std::int64_t uid) {
   lootList.clear();
-  askedFor_ = uid;
+  requestedUid_ = uid;
   Hux::Zentro::Hub::Find<WorldManager>()->GetStealableGoods(uid, {this, &BaseInfoOverlay::OnStealableGoodsReceived});
 }
 
 void BaseInfoOverlay::OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods,
                                                std::int64_t uid) {
-  if (uid != askedFor_) return;  // another base has been selected since
+  if (uid != requestedUid_) return;  // another base has been selected since
   lootList = WorldViewUtils::GetStealableResourcesForDisplay(goods.get());
   MarkDirty();
 }

@@ -23,9 +23,9 @@ class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
 
  private:
   std::string GetTitle() const;
-  void AskForGoods(std::int64_t uid);
+  void RequestStealableGoods(std::int64_t uid);
   void OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods, std::int64_t uid);
 
-  std::int64_t askedFor_ = 0;  // player whose goods were last requested
+  std::int64_t requestedUid_ = 0;  // player whose goods were last requested
   std::vector<RedeemerObject> lootList;
 };

@@ -84,12 +84,12 @@ GuitarPickState BuildingOverlay::GetGuitarPickState(const BuildingData& building
   return GetNonUpgradingGuitarPickState(building);
 }
 
-BuildingOverlay::State BuildingOverlay::StateOf(const BuildingData& building) {
+BuildingOverlay::State BuildingOverlay::MakeState(const BuildingData& building) {
   return {GetGuitarPickState(building), building.IsUpgrading() && RemainingMS(building) >= 0};
 }
 
 BuildingOverlay::BuildingOverlay(const Properties& props) {
-  state = std::make_shared<const State>(StateOf(*props.buildingData));
+  state = std::make_shared<const State>(MakeState(*props.buildingData));
 }
 
 bool BuildingOverlay::ShouldComponentUpdate(const Properties& newProps, const State& newState) {
@@ -128,9 +128,9 @@ void BuildingOverlay::UpdateFromProps() {
 
 // Called once a second, and whenever the building may have changed.
 void BuildingOverlay::UpdateState() {
-  WriteTime();
+  UpdateTimerLabel();
   CraftUtils::CatchUpToNow(*props->buildingData, Hux::Time::NowMS());
-  const State newState = StateOf(*props->buildingData);
+  const State newState = MakeState(*props->buildingData);
   if (newState == *state) return;
   if (newState.guitarPickState == GuitarPickState::BuildingReady &&
       state->guitarPickState != GuitarPickState::BuildingReady && NUEStore::Instance().GetState()->NUEEnabled()) {
@@ -143,10 +143,10 @@ void BuildingOverlay::OnTimerChanged(engine::SceneObject* timer) {
   timerLabel = timer ? timer->Find("timerLabel")->Get<toolkit::Label>() : nullptr;
   if (!timer) return;
   for (const char* name : {"bg", "ClockIcon"}) timer->Find(name)->SetActive(false);
-  WriteTime();
+  UpdateTimerLabel();
 }
 
-void BuildingOverlay::WriteTime() {
+void BuildingOverlay::UpdateTimerLabel() {
   if (!timerLabel || !props->buildingData->IsUpgrading()) return;
   timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, RemainingMS(*props->buildingData))));
 }

@@ -38,12 +38,12 @@ class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, Bui
   bool ShouldComponentUpdate(const Properties& newProps, const State& newState) override;
 
  private:
-  static State StateOf(const BuildingData& building);
+  static State MakeState(const BuildingData& building);
 
   void UpdateFromProps();
   void UpdateState();
   void OnTimerChanged(engine::SceneObject* timer);
-  void WriteTime();
+  void UpdateTimerLabel();
 
   void Tick();  // called each frame
   void SetViewElementPositions();

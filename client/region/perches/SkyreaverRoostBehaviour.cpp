@@ -90,7 +90,7 @@ std::string SkyreaverRoostBehaviour::RiderId() const {
       ArmyIndex() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
     const bool isElsewhere = ClientCommanderUtils::GetEntityWithCommander(*m_context, *commander) ||
-                             ClientCommanderUtils::IsBusy(*m_context, *commander, true);
+                             ClientCommanderUtils::IsBusy(*m_context, *commander, /*countGateArmiesAsBusy=*/true);
     if (!isElsewhere && commandersToSkip-- <= 0) return commander->commanderId;
   }
   return "";
@@ -217,7 +217,7 @@ engine::Routine SkyreaverRoostBehaviour::FlyIn(float flyDelay) {
 
 void SkyreaverRoostBehaviour::PlayTakeOff() {
   wantsLandAfterTakeOff = false;
-  if (IsIdle()) MountAnimator()->SetBool("TakeOff", true);
+  if (IsIdle()) MountAnimator()->SetBool("TakeOff", /*value=*/true);
 }
 
 void SkyreaverRoostBehaviour::TransitionToLandVertical() {

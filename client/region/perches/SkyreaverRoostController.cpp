@@ -16,7 +16,7 @@ engine::Routine SkyreaverRoostController::Begin() {
   m_context = WorldManager::PrimaryContinentContext();
   m_context->caches().entityLookup.onChanged += {this, &SkyreaverRoostController::updateSkyreaverStates};
   Listen<BaseManager>(&BaseManager::onDefenderChanged, &SkyreaverRoostController::OnDefenderChanged);
-  for (std::int32_t i = 0; i < std::ssize(Roosts); ++i) Roosts[static_cast<std::size_t>(i)]->init(m_context, i);
+  for (std::int32_t i = 0; i < std::ssize(Roosts); ++i) Roosts[i]->init(m_context, i);
   if (Defender) Defender->InitDefender(m_context);
   if (Unlockable) Unlockable->InitUnlockable(m_context);
   RegionManager::Instance()->RegisterSkyreaverRoostController(*this);
@@ -28,7 +28,7 @@ void SkyreaverRoostController::OnDestroy() {
 }
 
 void SkyreaverRoostController::CelebrateUnlock(float flyDelay, std::int32_t index) {
-  Roosts.at(static_cast<std::size_t>(index))->PlayIntroAnimation(flyDelay);
+  Roosts.at(index)->PlayIntroAnimation(flyDelay);
 }
 
 void SkyreaverRoostController::updateSkyreaverStates() {

@@ -93,7 +93,7 @@ TEST_F(SkyreaverRoostsTest, GateHasMountIfItWasDefendedWhenTownOpened) {
     gate->updateState(false);
     for (int i = 0; i < 40; ++i) {
       world.RunFrames(1);
-      engine::Animated::MoveAll();
+      engine::Animated::AdvanceAll();
       if (i == 10) gate->LandVerticalComplete();
     }
   };

@@ -59,8 +59,8 @@ bool RelocateRandomISDP::ShouldIncludeItem(const ConsumableConfigData& config) c
 }
 
 void RelocateRandomISDP::OnSelected(const Item& item, bool needsBuy) {
-  constexpr int kAnywhere = 2;
-  Dispatcher::Dispatch(MoveBaseToHex{HexPos::Invalid, kAnywhere});
+  constexpr int kRandomDestination = 2;
+  Dispatcher::Dispatch(MoveBaseToHex{HexPos::Invalid, kRandomDestination});
   Dispatcher::Dispatch(ClearSelectionAction());
   PayForMove(item, needsBuy);
   m_close = true;

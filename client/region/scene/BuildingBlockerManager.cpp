@@ -31,7 +31,7 @@ void BuildingBlockerManager::Block(const engine::Rect& cells) {
   const int right = std::min(left + static_cast<int>(cells.width), xsize);
   const int top = std::min(bottom + static_cast<int>(cells.height), ysize);
   for (int y = std::max(bottom, 0); y < top; ++y) {
-    for (int x = std::max(left, 0); x < right; ++x) buildableSpace[static_cast<std::size_t>(y * xsize + x)] = false;
+    for (int x = std::max(left, 0); x < right; ++x) buildableSpace[y * xsize + x] = false;
   }
 }
 

@@ -29,7 +29,7 @@ class BuildingBlockerManager : public engine::Component {
   void OnDestroy() override;
 
  private:
-  bool IsBlocked(int x, int y) const { return !buildableSpace[static_cast<std::size_t>(y * xsize + x)]; }
+  bool IsBlocked(int x, int y) const { return !buildableSpace[y * xsize + x]; }
   void Block(const engine::Rect& cells);
   void DrawStencil();
 

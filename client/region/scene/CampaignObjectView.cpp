@@ -43,7 +43,7 @@ void CampaignObjectView::ComponentDidMount() {
   };
   unlockedScreen = rendererIn("ActiveContainer");
   lockedScreen = rendererIn("InactiveContainer");
-  Show(lockedScreen, unlockedScreen, false);
+  Show(lockedScreen, unlockedScreen, /*isUnlocked=*/false);
 }
 
 void CampaignObjectView::ComponentWillUnmount() {
@@ -53,5 +53,6 @@ void CampaignObjectView::ComponentWillUnmount() {
 
 void CampaignObjectView::HandleUnlockCampaignObject(const UnlockCampaignObject&) {
   constexpr int kFramesOfCelebration = 25;
-  Hux::Coroutines::WaitFrames(kFramesOfCelebration, [a = lockedScreen, b = unlockedScreen] { Show(a, b, true); });
+  Hux::Coroutines::WaitFrames(kFramesOfCelebration,
+                              [a = lockedScreen, b = unlockedScreen] { Show(a, b, /*isUnlocked=*/true); });
 }

@@ -80,7 +80,7 @@ void GateBehavior::SetDefendedState() {
   if (!defended) return engine::log::Error("SetDefendedState _defended == null");
   if (!LocalPlayerUtils::HasBase()) {
     engine::log::Error("SetDefendedState LocalPlayerUtils.HomeBase == null");
-    return Show(defended, false);
+    return Show(defended, /*isShown=*/false);
   }
   const std::string id = LocalPlayerUtils::GateCommanderId();
   const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);

@@ -8,7 +8,8 @@
 
 ReactiveViewLayer::ElementPtr GhostBuildingView::Render() {
   auto root = GetComponentRoot();
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(props->buildingConfigId, true);
+  const BuildingConfig* config =
+      RulesFacade::Instance().GetBuildingConfig(props->buildingConfigId, /*allowInvalid=*/true);
   if (!config) return root;
   root->Add(Prefab("GhostBuilding", std::string(std::string_view(config->PrefabId)),
                    GOP().SetGlobalPosition(GetDragPosition())));
@@ -23,7 +24,8 @@ void GhostBuildingView::ComponentDidMount() {
 
 engine::Vector3 GhostBuildingView::GetDragPosition() {
   constexpr float kHeight = 2;
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(props->buildingConfigId, true);
+  const BuildingConfig* config =
+      RulesFacade::Instance().GetBuildingConfig(props->buildingConfigId, /*allowInvalid=*/true);
   const RegionPos pos = BuildingStore::Instance().GetState()->ghostedBuildingPos;
   engine::Vector3 dragPosition =
       config ? RegionViewUtils::MapPositionForBuilding(*config, pos) : RegionViewUtils::MapPositionForRegionPos(pos);

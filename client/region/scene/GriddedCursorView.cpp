@@ -22,7 +22,7 @@ static void TintCursor(const engine::Ref<engine::Renderer>& part, Color color, f
 }
 
 static const BuildingConfig* CursorConfig(const GriddedCursorProps& props) {
-  return RulesFacade::Instance().GetBuildingConfig(props.buildingConfigId, true);
+  return RulesFacade::Instance().GetBuildingConfig(props.buildingConfigId, /*allowInvalid=*/true);
 }
 
 void GriddedCursorView::ComponentDidMount() {
@@ -45,9 +45,9 @@ bool GriddedCursorView::ShouldComponentUpdate(const Properties& newProps, const 
 
 // A frame's scale is its size in cells. Its origin is the lower left corner.
 void GriddedCursorView::SetFootprintView(const BuildingConfig& config) {
-  constexpr float kToArrow = 0.6f;
+  constexpr float kArrowDistance = 0.6f;
   const RegionPos size = RegionGrid::SizeOf(config);
-  const auto layOut = [&](const char* name, int margin) {
+  const auto setUpFrame = [&](const char* name, int margin) {
     const Vector3 cells(size.px + 2 * margin, 1, size.py + 2 * margin);
     engine::SceneObject* frame = refGameObject->Find(name);
     if (!frame) return Renderer();
@@ -55,14 +55,14 @@ void GriddedCursorView::SetFootprintView(const BuildingConfig& config) {
     frame->SetLocalPosition({-cells.x / 2, 0, -cells.z / 2});
     return Renderer(Hux::Util::FindComponentUnder<engine::Renderer>(frame, "GridCursor"));
   };
-  innerRenderer = layOut("inner", 0);
-  outerRenderer = layOut("outer", m_buffer);
+  innerRenderer = setUpFrame("inner", 0);
+  outerRenderer = setUpFrame("outer", m_buffer);
   if (innerRenderer && !props->moveable) innerRenderer->Owner().SetActive(false);
 
   engine::SceneObject* arrows = refGameObject->Find("arrowGroup");
   if (!arrows) return;
   arrows->SetActive(props->moveable);
-  const float distance = static_cast<float>(size.px) / 2 + static_cast<float>(m_buffer) + kToArrow;
+  const float distance = static_cast<float>(size.px) / 2 + static_cast<float>(m_buffer) + kArrowDistance;
   const std::array<std::pair<const char*, Vector3>, 4> offsets = {{{"Arrow", {0, 0, -distance}},
                                                                    {"Arrow180", {0, 0, distance}},
                                                                    {"ArrowNeg90", {distance, 0, 0}},

@@ -22,7 +22,7 @@ void GroundCoverManager::Initialize() {
 
 void GroundCoverManager::UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos) {
   ghostConfig_ = buildingConfig;
-  hangingPos_ = buildingPos;
+  ghostPos_ = buildingPos;
   Refresh();
 }
 
@@ -38,8 +38,8 @@ void GroundCoverManager::Refresh() {
     const RegionPos size(static_cast<int>(neededArea.width), static_cast<int>(neededArea.height));
     const bool isHidden =
         RegionViewUtils::IsRectIntersectingAnyBuilding(neededArea) ||
-        (ghostConfig_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
-        (cover->isObstacle && ground && ground->IsTrodden(*cover));
+        (ghostConfig_ && RegionGrid::DoOverlap(pos, size, ghostPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
+        (cover->isObstacle && ground && ground->OverlapsUsedGround(*cover));
     cover->Owner().SetActive(!isHidden);
     if (cover->isObstacle && !isHidden) obstacles_.push_back(area);
   }

@@ -42,5 +42,5 @@ class GroundCoverManager : public engine::Component {
   std::vector<engine::Ref<GroundCover>> groundCovers;
   std::vector<engine::Rect> obstacles_;
   const BuildingConfig* ghostConfig_ = nullptr;
-  RegionPos hangingPos_;
+  RegionPos ghostPos_;
 };

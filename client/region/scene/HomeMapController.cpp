@@ -81,8 +81,8 @@ void HomeMapController::OnCloseOverlayUI(bool dragToExit) {
       camera.ReturnToRig(m_prevCamZoom, m_prevLookat);
     }
   }
-  camera.SetTargetFOV(camera.DefaultFieldOfView, false);
-  camera.SetTargetClippingPlane(region.ModeProperties()->CamClippingPlaneFar, false);
+  camera.SetTargetFOV(camera.DefaultFieldOfView, /*instant=*/false);
+  camera.SetTargetClippingPlane(region.ModeProperties()->CamClippingPlaneFar, /*instant=*/false);
   ResetLightingFromCraftUI();
   Dispatcher::Dispatch(SetBuildingSelectState{});
 }
@@ -109,21 +109,21 @@ void HomeMapController::SetLightingForCraftUI() {
   if (!UsesCraftLighting()) return;
   ShineOnGround(DecalLightLerper, 1.75f);
   StopRoutine(dimming);
-  dimming = StartRoutine(Dim(1, /*sharePerFrame=*/0.07f));
+  dimming = StartRoutine(Dim(1, /*fractionPerFrame=*/0.07f));
 }
 
 void HomeMapController::ResetLightingFromCraftUI() {
   if (!UsesCraftLighting()) return;
   ShineOnGround(DecalLightLerper, 0);
   StopRoutine(dimming);
-  dimming = StartRoutine(Dim(0, /*sharePerFrame=*/0.2f));
+  dimming = StartRoutine(Dim(0, /*fractionPerFrame=*/0.2f));
 }
 
 // SceneHelper sets the lighting in each frame, before routines run; this dims the result.
-engine::Routine HomeMapController::Dim(float target, float sharePerFrame) {
-  constexpr float kUnseen = 0.001f;
-  while (target > 0 || dimmed > kUnseen) {
-    dimmed = engine::Lerp(dimmed, target, sharePerFrame);
+engine::Routine HomeMapController::Dim(float target, float fractionPerFrame) {
+  constexpr float kMinVisibleDimming = 0.001f;
+  while (target > 0 || dimmed > kMinVisibleDimming) {
+    dimmed = engine::Lerp(dimmed, target, fractionPerFrame);
     float& reflection = engine::SceneSettings::Instance().reflectionIntensity;
     reflection = engine::Lerp(reflection, CraftReflectionIntensity, dimmed);
     if (engine::DirectionalLight* sun = SceneHelper::FindKingLight()) {

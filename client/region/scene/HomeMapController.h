@@ -55,7 +55,7 @@ class HomeMapController : public engine::Component {
  private:
   void SetLightingForCraftUI();
   void ResetLightingFromCraftUI();
-  engine::Routine Dim(float target, float sharePerFrame);
+  engine::Routine Dim(float target, float fractionPerFrame);
 
   float m_prevCamZoom = 0;  // before the close-up
   engine::Vector3 m_prevLookat{0};

@@ -36,8 +36,8 @@ engine::SceneObject* RegionMapLoader::CheckRayCollisionWithGameObject(engine::Ve
 }
 
 void RegionMapLoader::ActivateTapCooldown() {
-  constexpr float kCooldown = 0.33f;
-  m_tapCooldown = engine::time::Game() + kCooldown;
+  constexpr float kCooldownSeconds = 0.33f;
+  m_tapCooldown = engine::time::Game() + kCooldownSeconds;
 }
 
 bool RegionMapLoader::IsTapOnCooldown() const { return engine::time::Game() < m_tapCooldown; }

@@ -33,10 +33,10 @@ void SleepIndicator::SetBuildingData(const std::shared_ptr<BuildingData>& newBui
 }
 
 void SleepIndicator::OnUpdate() {
-  constexpr float kInterval = 0.3f;
+  constexpr float kIntervalSeconds = 0.3f;
   const float now = engine::time::Game();
   if (!sleepIndicator || now < nextUpdateTime) return;
-  nextUpdateTime = now + kInterval;
+  nextUpdateTime = now + kIntervalSeconds;
   sleepIndicator->SetActive(IsIdle());
 }
 

@@ -35,8 +35,8 @@ class GroundPicture {
     const Vector2 path = to - from;
     const float lengthSquared = std::max(glm::dot(path, path), 1e-6f);
     Draw(&engine::Pixel::r, glm::min(from, to) - width / 2, glm::max(from, to) + width / 2, [&](Vector2 at) {
-      const float share = std::clamp(glm::dot(at - from, path) / lengthSquared, 0.0f, 1.0f);
-      return glm::distance(at, from + path * share) - width / 2;
+      const float fraction = std::clamp(glm::dot(at - from, path) / lengthSquared, 0.0f, 1.0f);
+      return glm::distance(at, from + path * fraction) - width / 2;
     });
   }
   void DrawTownSquare(Vector2 center, float radius) {
@@ -64,9 +64,9 @@ class GroundPicture {
     const glm::ivec2 last = glm::clamp(glm::ivec2((to + kReach - corner) / pixel), 0, kTextureSize - 1);
     for (int y = first.y; y <= last.y; ++y) {
       for (int x = first.x; x <= last.x; ++x) {
-        const float share = 0.5f - signedDistance(corner + (Vector2(x, y) + 0.5f) * pixel) / (2 * kReach);
+        const float fraction = 0.5f - signedDistance(corner + (Vector2(x, y) + 0.5f) * pixel) / (2 * kReach);
         std::uint8_t& value = picture_.At(x, y).*color;
-        value = std::max(value, static_cast<std::uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255));
+        value = std::max(value, static_cast<std::uint8_t>(std::clamp(fraction, 0.0f, 1.0f) * 255));
       }
     }
   }
@@ -173,12 +173,12 @@ void TownGround::Paint() {
   if (hall) picture.DrawTownSquare(square, 9.3f);
 
   PathPainter paths(picture, houses_);
-  float width = 4.6f, bendShare = 0.24f;
+  float width = 4.6f, bendFraction = 0.24f;
   for (const Vector2 end : ends) {
-    const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * bendShare;
+    const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * bendFraction;
     paths.Add(BezierCurve(end, toSquare * 0.33f + bend, toSquare * -0.33f - bend, square), width);
     width = 3.4f;
-    bendShare = -bendShare;
+    bendFraction = -bendFraction;
   }
   // Houses near the square come first, so that the paths of the others join theirs.
   std::vector<House> houses = houses_;
@@ -205,7 +205,7 @@ bool TownGround::IsPath(Vector2 position) const {
   return std::max(ground.r, ground.g) >= kEdge;
 }
 
-bool TownGround::IsTrodden(const GridPatch& patch) const {
+bool TownGround::OverlapsUsedGround(const GridPatch& patch) const {
   constexpr int kSteps = 4;
   if (!texture_) return false;
   const engine::Vector3 position = patch.Owner().Position();

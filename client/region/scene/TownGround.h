@@ -21,8 +21,8 @@ class TownGround : public engine::Component {
   };
 
   static const TownGround* Instance() { return instance_.Get(); }  // null outside the home base
-  bool IsTrodden(const GridPatch& patch) const;  // whether a path, the square or a field overlaps the patch
-  bool IsPath(engine::Vector2 position) const;   // whether it is on a path or the square
+  bool OverlapsUsedGround(const GridPatch& patch) const;  // whether a path, the square or a field overlaps the patch
+  bool IsPath(engine::Vector2 position) const;            // whether it is on a path or the square
 
   std::vector<engine::Vector2> ends;  // where paths leave the land, the widest first
   engine::Rect area{0, 0, 100, 100};  // covered by the texture

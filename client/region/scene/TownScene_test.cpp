@@ -40,7 +40,7 @@ REGISTER_CLASS(UpdateCounter, BuildingViewBehaviour);
 
 struct TownSceneTest : HomeBaseTest, engine::OwnContentForTest {
   TownSceneTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>);
     Write("text/preferences_key.txt", "key");
     Write("templates/Hut.json",
           R"({"BoxCollider": {}, "UpdateCounter": {}, "kids": {"UpgradeIndicatorContainer": {"pos": [1, 0, 0]}}})");
@@ -196,7 +196,7 @@ TEST_F(TownSceneTest, NothingIsBuiltOnRocks) {
   rock->Add<BuildingBlocker>();
   auto* blockers = SceneObject::Create("Region")->Add<BuildingBlockerManager>();
   blockers->Initialize();
-  const BuildingConfig& hall = *RulesFacade::Instance().GetBuildingConfig("hall_01", false);
+  const BuildingConfig& hall = *RulesFacade::Instance().GetBuildingConfig("hall_01", /*allowInvalid=*/false);
   struct Case {
     RegionPos pos;
     bool isBlocked;
@@ -230,7 +230,7 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
   covers->Initialize();
   EXPECT_FALSE(below->IsActive());
   EXPECT_TRUE(beside->IsActive());
-  covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", false), {14, 14});
+  covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", /*allowInvalid=*/false), {14, 14});
   EXPECT_FALSE(beside->IsActive()) << "flowers must hide under a building that is being placed";
   Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
   covers->UpdateVisibility();
@@ -262,7 +262,7 @@ TEST_F(TownSceneTest, GardensMakeWayForPathsAndBuildings) {
   EXPECT_FALSE(onWay->IsActive());
   EXPECT_TRUE(inFront->IsActive());
   EXPECT_EQ(covers->Obstacles().size(), 2u) << "villagers must walk around the gardens that are shown";
-  covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", false), {22, 19});
+  covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", /*allowInvalid=*/false), {22, 19});
   EXPECT_FALSE(inFront->IsActive()) << "a garden must not hide the building that is being placed";
 }
 

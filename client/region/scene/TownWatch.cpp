@@ -23,14 +23,14 @@ void TownWatch::ForEachEvent(const Do& each) {
 
 void TownWatch::OnBuildings() {
   const auto oldState = std::exchange(state_, BuildingStore::Instance().GetState());
-  if (state_ == oldState || state_->revision != oldState->revision) return Renew();
+  if (state_ == oldState || state_->revision != oldState->revision) return MarkChanged();
   const bool isSame = state_->ghostedBuildingConfigId == oldState->ghostedBuildingConfigId &&
                       state_->ghostedBuildingId == oldState->ghostedBuildingId &&
                       state_->selectedBuildingId == oldState->selectedBuildingId;
   if (!isSame && view_) view_->MarkDirty();
 }
 
-void TownWatch::Renew() {
+void TownWatch::MarkChanged() {
   ++revision_;
   if (view_) view_->MarkDirty();
 }

@@ -25,10 +25,10 @@ class TownWatch : public engine::Object {
   template <class Do>
   void ForEachEvent(const Do& each);
   void OnBuildings();
-  void OnInventory(std::string_view, std::int32_t) { Renew(); }
-  void OnUnlock(const std::string&) { Renew(); }
-  void OnHarvest(const Building&) { Renew(); }
-  void Renew();
+  void OnInventory(std::string_view, std::int32_t) { MarkChanged(); }
+  void OnUnlock(const std::string&) { MarkChanged(); }
+  void OnHarvest(const Building&) { MarkChanged(); }
+  void MarkChanged();
 
   const engine::Ref<ReactiveViewLayer::ViewComponent> view_;
   std::shared_ptr<const BuildingStoreState> state_;

@@ -83,6 +83,6 @@ bool BaseHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) 
     return false;
   }
   const std::int64_t seconds = BalanceDataFacade::Instance().global_values().BaseHealthCooldownSeconds;
-  progress.Show({.left = m_timeLeftMS, .skipped = m_currentAmount, .whole = seconds * 1000});
+  progress.Show({.left = m_timeLeftMS, .skipped = m_currentAmount, .total = seconds * 1000});
   return true;
 }

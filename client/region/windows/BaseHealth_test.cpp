@@ -40,7 +40,7 @@ TEST_F(BaseHealthTest, ItemRestoresPointWhenNoTimeIsLeft) {
   provider.OnCardSelected(*hour);
   EXPECT_TRUE(provider.OnProgress(progress));
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
-  provider.OnSelected(*hour, false);
+  provider.OnSelected(*hour, /*needsBuy=*/false);
   EXPECT_EQ(Points(), 2);
   EXPECT_EQ(changes, 1);
   EXPECT_FALSE(provider.WantsParentClose());

@@ -229,13 +229,13 @@ void BuildPopup::IntroCards(float delay) {
 }
 
 engine::Routine BuildPopup::NotifyCardsArrived() {
-  constexpr float kCardsOfPage = 5;
+  constexpr float kCardsPerPage = 5;
   const auto info = Window::InitInfo<struct InitInfo>();
   const CurveManager& curves = CurveManager::Instance();
   const float nextCard = curves.CardIntroDelay;
   co_await engine::Seconds(curves.CardIntroDelayStart + curves.CardIntroDuration + nextCard);
   if (info && info->OnFirstCardRestingCb) info->OnFirstCardRestingCb();
-  co_await engine::Seconds((kCardsOfPage - 1) * nextCard);
+  co_await engine::Seconds((kCardsPerPage - 1) * nextCard);
   if (info && info->OnFirstPageRestingCb) info->OnFirstPageRestingCb();
   m_IntroComplete = true;
   if (const BuildingCard* card = FindCard(std::exchange(m_BuildingToPointTo, {})))
@@ -302,7 +302,7 @@ static std::string MissingBuildingText(const BuildingConfig& config) {
   std::vector<std::string> types;
   std::vector<std::int32_t> levels;
   LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, config, types, levels);
-  const BuildingConfig* missing = RulesFacade::Instance().GetBuildingConfigForType(types.at(0), 0, false);
+  const BuildingConfig* missing = RulesFacade::Instance().GetBuildingConfigForType(types.at(0), 0, /*allowFail=*/false);
   return Hux::Localizer::Substitute("ID_BUILDING_PLACEMENT_ERR_PREQREQ")
       .Param("buildingName", missing->FlavorName())
       .Param("number", std::to_string(levels.at(0)))

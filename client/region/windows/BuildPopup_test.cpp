@@ -8,22 +8,22 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "engine/core/Text.h"
 
 namespace {
 
 using Hux::Zentro::Hub;
 
-struct BuildPopupTest : PurseTest {
+struct BuildPopupTest : PlayerGoodsTest {
   BuildPopupTest() {
     Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
     Hub::Instance()->AddManager<ZindleManager>();
     Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
                                                       Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
         {"entityId": "hall", "buildingConfigId": "hall_01", "level": 1}]})"));
-    Own("sc", 5);
-    Own("crate", 1);
+    SetItemCount("sc", 5);
+    SetItemCount("crate", 1);
   }
   // Returns buildings of the player's faction. Earlier tests may have changed that faction.
   static const char* Rows() {
@@ -75,10 +75,10 @@ TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
                      Hux::Util::FindComponentUnder<toolkit::Sprite>(&hall.Owner(), "LevelIndicator")->SpriteName());
   };
   EXPECT_EQ(looks(), std::pair(true, std::string(CostButton::INSUFFICIENT_LEVEL_ICON)));
-  Own("wood", 3);
+  SetItemCount("wood", 3);
   Settle();
   EXPECT_EQ(looks(), std::pair(false, std::string(CostButton::INSUFFICIENT_LEVEL_ICON)));
-  Own("wood", 0);
+  SetItemCount("wood", 0);
   Settle();
 
   button->TriggerOnClick();
@@ -86,7 +86,7 @@ TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
   EXPECT_EQ(TopModal(), "CraftRecipeWindow2");
   CraftDeficitPopup::Close();
   Settle();
-  Own("wood", 3);
+  SetItemCount("wood", 3);
   button->TriggerOnClick();
   EXPECT_TRUE(Until([] { return !BuildPopup::Instance(); })) << "the popup must close to show the new building";
 

@@ -87,7 +87,7 @@ void BuildQueueCard::ShowProgress() {
 static void ReopenBuildQueue() { BuildQueueModal::Open(); }
 
 static void GoToBuilding(const BuildingData& building) {
-  HomeMapController::RegionFindItem(building.buildingConfigId, "Collect", true);
+  HomeMapController::RegionFindItem(building.buildingConfigId, "Collect", /*needDelay=*/true);
 }
 
 void BuildQueueCard::OnClicked(SceneObject*) {

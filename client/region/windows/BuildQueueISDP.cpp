@@ -43,7 +43,7 @@ void BuildQueueISDP::InitUI(engine::SceneObject& parent) {
 }
 
 std::int32_t BuildQueueISDP::GetAutoSelectIndex(const Cards& cards) {
-  return engine::IndexOf(cards, true,
+  return engine::IndexOf(cards, /*value=*/true,
                          [](const auto& card) { return LocalPlayerUtils::GetInventoryCount(card->Item().id) > 0; });
 }
 

@@ -245,7 +245,7 @@ void BuildingCard::RefreshBuildButton() {
   const DisplayableGood* currency = RulesFacade::Instance().GetDisplayableGoodById(sc_requirement->spend.data, {});
   ctaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
   ctaButton->SetStateForPurchase(build, StyleGuide::FormatInt(sc_requirement->need),
-                                 currency->IconPath(LocalPlayerUtils::Faction()), true,
+                                 currency->IconPath(LocalPlayerUtils::Faction()), /*canBuyThrough=*/true,
                                  sc_requirement->meetsRequirement());
 }
 

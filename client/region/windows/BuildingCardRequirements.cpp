@@ -43,7 +43,7 @@ void BuildingCard::MakeRequirementCards() {
   std::vector<std::int32_t> levels;
   LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, *buildingConfig, types, levels);
   for (std::size_t i = 0; i < types.size(); ++i) {
-    const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], false);
+    const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], /*allowFail=*/false);
     Requirement data = MakeRequirement(Type::Building, LevelOfType(types[i]), levels[i]);
     data.itemId = required->id;
     MakeCostItemCard(data, required);
@@ -69,7 +69,7 @@ void BuildingCard::MakeCostItemCard(const Requirement& data, const BuildingConfi
             .Param("type", RulesFacade::Instance().GetFlavorNameFromBuildingType(required->BuildingType))
             .Build();
   }
-  CostButton* button = CostItemFactory::AddCostItem(*requirementsContainer, initData, true);
+  CostButton* button = CostItemFactory::AddCostItem(*requirementsContainer, initData, /*useGoTo=*/true);
   button->OnGotoButton += {this, &BuildingCard::OnGoTo};
   if (data.type == Type::PlayerLevel) button->InitializePlayerLevelRequirement(data.need);
   if (required) button->SetLevelIndicator(data.have, data.need);
@@ -77,7 +77,8 @@ void BuildingCard::MakeCostItemCard(const Requirement& data, const BuildingConfi
 }
 
 void BuildingCard::OnGoTo(CostButton* button) {
-  HomeMapController::RegionFindItem(button->m_gotoItem, button->m_gotoType, false, button->m_gotoCount, 1);
+  HomeMapController::RegionFindItem(button->m_gotoItem, button->m_gotoType, /*needDelay=*/false, button->m_gotoCount,
+                                    1);
 }
 
 void BuildingCard::RefreshRequirementsState() {
@@ -88,7 +89,8 @@ void BuildingCard::RefreshRequirementsState() {
         button->SetLabel(data.have, data.need);
         break;
       case Type::Building:
-        data.have = LevelOfType(RulesFacade::Instance().GetBuildingConfig(data.itemId, false)->BuildingType);
+        data.have =
+            LevelOfType(RulesFacade::Instance().GetBuildingConfig(data.itemId, /*allowInvalid=*/false)->BuildingType);
         button->SetLevelIndicator(data.have, data.need);
         break;
       default: data.have = LocalPlayerUtils::Level(); button->InitializePlayerLevelRequirement(data.need);

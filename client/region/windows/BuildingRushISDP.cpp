@@ -15,7 +15,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/view/Dispatcher.h"
 
-static constexpr std::int64_t kMillis = 1000;
+static constexpr std::int64_t kMillisecondsPerSecond = 1000;
 
 BuildingRushISDP::BuildingRushISDP(const std::shared_ptr<BuildingData>& building, OnSelectedCallback callback)
     : TimeISDP(building),
@@ -46,7 +46,8 @@ void BuildingRushISDP::OnCardSelected(const Item& item) {
 }
 
 std::int32_t BuildingRushISDP::GetAutoSelectIndex(const Cards& cards) {
-  return ItemSelectorUtils::GetAutoSelectIndex2(cards, RemainingTime() / kMillis - static_cast<float>(m_freeSeconds));
+  return ItemSelectorUtils::GetAutoSelectIndex2(
+      cards, RemainingTime() / kMillisecondsPerSecond - static_cast<float>(m_freeSeconds));
 }
 
 void BuildingRushISDP::OnSelected(const Item& item, bool needsBuy) {
@@ -108,10 +109,10 @@ void BuildingRushISDP::RefreshUI() {
 
 bool BuildingRushISDP::OnProgress(Progress& progress) {
   if (GetBuyThroughCost() < 1) return false;
-  const std::int64_t freeTime = m_freeSeconds * kMillis;
+  const std::int64_t freeTime = m_freeSeconds * kMillisecondsPerSecond;
   progress.Show({.left = static_cast<std::int64_t>(RemainingTime()),
                  .skipped = m_currentAmount,
-                 .whole = m_totalDurationMS,
+                 .total = m_totalDurationMS,
                  .free = freeTime});
   if (m_totalDurationMS > 0) progress.EndPercent = static_cast<float>(freeTime) / static_cast<float>(m_totalDurationMS);
   return true;

@@ -35,7 +35,7 @@ REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
 // Lets conditions of the tutorial ask for the popup of a certain type of building.
 static const WindowSubject upgradedBuilding("BuildingUpgradePopup", [](const Hux::WindowInfo& popup,
                                                                        const std::string& type) {
-  const auto* data = popup.initData ? popup.initData->data.If<BuildingUpgradePopup::InitData>() : nullptr;
+  const auto* data = popup.initData ? popup.initData->data.GetIf<BuildingUpgradePopup::InitData>() : nullptr;
   const BuildingConfig* row = data && data->buildingData ? data->buildingData->Config() : nullptr;
   return row && row->BuildingType == type;
 });
@@ -66,7 +66,7 @@ void BuildingUpgradePopup::SetupWindow() {
   m_instance = this;
   const Hux::WindowInitInfoPtr info = Info()->initData;
   if (!info) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initData is missing.");
-  const auto* initData = info->data.If<InitData>();
+  const auto* initData = info->data.GetIf<InitData>();
   if (!initData) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
   m_buildingData = initData->buildingData;
 
@@ -75,14 +75,14 @@ void BuildingUpgradePopup::SetupWindow() {
   std::string name;
   if (m_buildingData) {
     m_currentConfig = m_buildingData->Config();
-    m_targetConfig = RulesFacade::Instance().GetBuildingConfig(m_currentConfig->UpgradesTo, false);
+    m_targetConfig = RulesFacade::Instance().GetBuildingConfig(m_currentConfig->UpgradesTo, /*allowInvalid=*/false);
     ShowLevels();
     ShowBenefits(m_targetConfig ? BuildingUpgradeBenefits::GetUpgradeBenefits(*m_currentConfig, *m_targetConfig)
                                 : BuildingUpgradeBenefits::GetBenefits(*m_currentConfig));
     ShowRequirements();
     MakeCostCards();
     if (!m_targetConfig) ShowFullyUpgraded();
-    FitCosts();
+    UpdateCostsWidth();
     name = m_currentConfig->FlavorName();
   }
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
@@ -184,7 +184,7 @@ void BuildingUpgradePopup::ShowRequirements() {
   for (std::size_t i = 0; i < config.RequiredBuildingType.size(); ++i) {
     const std::string& type = config.RequiredBuildingType[i];
     MakeBuildingReqCard(level(LocalBuildingUtils::GetHighestLevelBuildingOfType(type)),
-                        rules.GetBuildingConfigForType(type, config.RequiredBuildingLevel.at(i), false));
+                        rules.GetBuildingConfigForType(type, config.RequiredBuildingLevel.at(i), /*allowFail=*/false));
   }
   const bool countsClasses = config.RequiredBuildingType.empty();
   for (std::size_t i = 0; countsClasses && i < config.RequiredBuildingClass.size(); ++i) {
@@ -206,7 +206,7 @@ void BuildingUpgradePopup::MakeBuildingReqCard(int currentBuildingLevel, const B
 }
 
 CostButton* BuildingUpgradePopup::MakeReqCard() {
-  CostButton* card = CostItemFactory::AddCostItem(m_costItemGrid->Owner(), {}, true);
+  CostButton* card = CostItemFactory::AddCostItem(m_costItemGrid->Owner(), {}, /*useGoTo=*/true);
   card->OnGotoButton += {this, &BuildingUpgradePopup::OnCostItemGoTo};
   return card;
 }
@@ -220,7 +220,7 @@ void BuildingUpgradePopup::MakeCostCards() {
   m_costItemGrid->Reposition();
 }
 
-void BuildingUpgradePopup::FitCosts() {
+void BuildingUpgradePopup::UpdateCostsWidth() {
   constexpr int kMargin = 16;
   const int cardsWidth =
       static_cast<int>(std::ssize(m_costItemGrid->GetChildList())) * static_cast<int>(m_costItemGrid->cellWidth);
@@ -290,7 +290,7 @@ void BuildingUpgradePopup::GotoButtonHandler(const std::string& item, const std:
   // Also closes the building's own popup, which is below this one.
   if (stack.size() > 1) windows->Close(QueltWindowLayer::Popup(), stack[stack.size() - 2]->name);
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->OnUpgradeGotoExecuted(item);
-  HomeMapController::RegionFindItem(item, type, false, amount);
+  HomeMapController::RegionFindItem(item, type, /*needDelay=*/false, amount);
 }
 
 void BuildingUpgradePopup::OnCostItemGoTo(CostButton* costButton) {

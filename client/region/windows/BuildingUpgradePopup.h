@@ -63,7 +63,7 @@ class BuildingUpgradePopup : public NoxPopup {
   void MakeBuildingReqCard(int currentBuildingLevel, const BuildingConfig* requiredBuildingConfig);
   CostButton* MakeReqCard();
   void MakeCostCards();
-  void FitCosts();
+  void UpdateCostsWidth();
   void RefreshCostGrid();
   void RefreshUpgradeButton();
   void OnPlayerItemsUpdated(std::string_view, std::int32_t);

@@ -14,7 +14,7 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace {
@@ -25,7 +25,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Texts = std::vector<std::string>;
 
-struct BuildingUpgradeTest : PurseTest {
+struct BuildingUpgradeTest : PlayerGoodsTest {
   BuildingUpgradeTest() {
     Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
     Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
@@ -51,7 +51,9 @@ struct BuildingUpgradeTest : PurseTest {
   }
   // Returns the icon, the old value and the new one of each row.
   static Texts Benefits(const char* from, const char* to) {
-    const auto row = [](const char* id) -> auto& { return *RulesFacade::Instance().GetBuildingConfig(id, false); };
+    const auto row = [](const char* id) -> auto& {
+      return *RulesFacade::Instance().GetBuildingConfig(id, /*allowInvalid=*/false);
+    };
     Texts texts;
     for (const auto& it : BuildingUpgradeBenefits::GetUpgradeBenefits(row(from), row(to))) {
       texts.push_back(it.IconPath.substr(it.IconPath.rfind('/') + 1) + ": " + it.ItemOldValue + it.ItemValue);
@@ -130,13 +132,13 @@ TEST_F(BuildingUpgradeTest, ListKeepsItsLengthAndLastLevelHasNoButton) {
 TEST_F(BuildingUpgradeTest, CostCardsUpdateInPlace) {
   auto& window = Open("hall").Owner();
   const auto* card = Hux::Util::FindComponent<CostButton>(&window);
-  Own("wood", 7);
+  SetItemCount("wood", 7);
   EXPECT_EQ(Hux::Util::FindComponent<CostButton>(&window), card);
   EXPECT_THAT(TextOf(card->Owner(), "CountLabel"), testing::HasSubstr("7[-]"));
 }
 
 TEST_F(BuildingUpgradeTest, TwoTapsBeginOneUpgrade) {
-  Own("wood", 100);
+  SetItemCount("wood", 100);
   auto* button = Hux::Util::FindComponent<CTAButton>(&Open("hall").Owner());
   button->TriggerOnClick();
   button->TriggerOnClick();
@@ -153,11 +155,11 @@ TEST_F(BuildingUpgradeTest, ShowsWhatPreventsUpgrade) {
     const auto modal = windows->Peek(Layer("Modal"));
     return modal ? modal->name : "";
   };
-  Own("wood", 29);
+  SetItemCount("wood", 29);
   EXPECT_EQ(tap(), "CraftRecipeWindow2");
   CraftDeficitPopup::Close();
   Settle();
-  Own("wood", 30);
+  SetItemCount("wood", 30);
   SetBusy("gate", 600);
   EXPECT_EQ(tap(), "BuildQueueModal");
   EXPECT_THAT(started, IsEmpty());

@@ -44,7 +44,7 @@ static void ShowNow(const engine::Value& building, const engine::Action<>& done)
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = "BuildingUpgradedPopup.Open";
   info->data = building;
-  UISurfaceQueueManager::FinishWith(
+  UISurfaceQueueManager::CallWhenClosed(
       WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "BuildingUpgradedPopup", info), [done] {
         if (done) done();
         // Another building's new level may still be waiting to be celebrated.
@@ -55,14 +55,14 @@ static void ShowNow(const engine::Value& building, const engine::Action<>& done)
 }
 
 void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
-  constexpr float kUntilLevelIsSeen = 1, kTimeout = 90;
+  constexpr float kSecondsUntilLevelIsSeen = 1, kTimeoutSeconds = 90;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) return;
   if (auto* windows = WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
   if (!UnlocksOfLevel(*building)) return;
   NUEStore::Instance().SetNUEBlocked(true);  // no tutorial step starts before the player has seen this
-  surfaces->Add(&ShowNow, kUntilLevelIsSeen, kTimeout, building, UISurfaceQueueManager::TriggerFlags::Immediate,
-                UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
+  surfaces->Add(&ShowNow, kSecondsUntilLevelIsSeen, kTimeoutSeconds, building,
+                UISurfaceQueueManager::TriggerFlags::Immediate, UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
 }
 
 // Plays a burst once `stamp` has landed on the window.

@@ -145,7 +145,7 @@ void PlayerStorageView::AddByRarity(const ElementPtr& list, const std::vector<co
   m_nextGroup = {kContentXOffset + 87.5f, kContentYOffset, 0};
   for (const ItemRarity rarity : {currency, common, uncommon, rare, epic, legendary}) {
     StorageGroupViewProps group;
-    group.Title = StyleGuide::GetRarityString(rarity, true);
+    group.Title = StyleGuide::GetRarityString(rarity, /*colorize=*/true);
     group.ProtectedCount = 0;
     group.maxPerLine = 5;
     group.elementWidth = 175;
@@ -189,7 +189,7 @@ void PlayerStorageView::OnStackChange(const Hux::WindowLayer*) {
 
 void PlayerStorageView::OnTabTapped(int index) {
   if (index < 0 || index >= static_cast<int>(m_availableStates.size())) return;
-  m_currentState = m_availableStates[static_cast<std::size_t>(index)].Type;
+  m_currentState = m_availableStates[index].Type;
   MarkDirty();
 }
 

@@ -2,7 +2,7 @@
 
 #include "client/region/windows/PlayerStorageView.h"
 #include "client/rules/data/DataForTest.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/kit/NoxTab.h"
 #include "client/ui/view/ViewContext.h"
 
@@ -12,10 +12,10 @@ using ReactiveViewLayer::ViewContext;
 using testing::ElementsAre;
 using Names = std::vector<std::string>;
 
-struct StorageTest : PurseTest {
+struct StorageTest : PlayerGoodsTest {
   void Show() {
     ViewContext::RenderHierarchy(ViewContext::Element<PlayerStorageView>("Storage"), root);
-    game.Frames(20);
+    game.RunFrames(20);
   }
   Names Tabs() const {
     Names names;
@@ -26,7 +26,7 @@ struct StorageTest : PurseTest {
     for (const NoxTab* tab : Hux::Util::FindAllComponents<NoxTab>(root)) {
       if (tab->Info().id == id) {
         TapOn(tab->Owner());
-        return game.Frames(20);
+        return game.RunFrames(20);
       }
     }
   }
@@ -58,15 +58,15 @@ struct StorageTest : PurseTest {
 };
 
 TEST_F(StorageTest, EmptyTabsAreHidden) {
-  for (const char* item : {"sc", "wood", "plank"}) Own(item, 3);
-  Own("pearl", 0);
+  for (const char* item : {"sc", "wood", "plank"}) SetItemCount(item, 3);
+  SetItemCount("pearl", 0);
   Show();
   EXPECT_THAT(Tabs(), ElementsAre("ID_RESOURCES_TAB", "ID_CRAFTS_TAB", "ID_PACK_TAB"));
   EXPECT_THAT(Goods(), ElementsAre("currencies:222", "sc"));
 }
 
 TEST_F(StorageTest, SortsGoodsByRarityAndPacksByNameOrSize) {
-  for (const char* item : {"shell", "amber", "pearl", "zinc", "ash", "oak"}) Own(item, 3);
+  for (const char* item : {"shell", "amber", "pearl", "zinc", "ash", "oak"}) SetItemCount(item, 3);
   Show();
   TapTab("ID_LOOT_TAB");
   EXPECT_THAT(Goods(), ElementsAre("common:222", "amber", "shell", "epic:7", "pearl"));
@@ -76,8 +76,8 @@ TEST_F(StorageTest, SortsGoodsByRarityAndPacksByNameOrSize) {
 
 TEST_F(StorageTest, NewGoodsAppearWhenPlayerReturns) {
   Show();
-  Own("sc", 3);
-  game.Frames(5);
+  SetItemCount("sc", 3);
+  game.RunFrames(5);
   EXPECT_THAT(Goods(), ElementsAre("currencies:222"));
   windows->NotifyStackChange(Layer("Popup"));
   EXPECT_TRUE(Until([&] { return Goods().size() == 2; }));

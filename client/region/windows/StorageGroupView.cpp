@@ -58,7 +58,7 @@ ElementPtr StorageGroupView::Cell(const DisplayableGood& good, std::int32_t owne
   cell.initData.number = owned;
   cell.initData.denominator = item && LocalItemUtils::HasAttribute(*item, "offer_pack_flow") ? 0 : -1;
   cell.initData.labelStyle = CostButton::LabelStyle::Custom;
-  cell.initData.customLabelOverride = protectedAmount < 1 ? StyleGuide::FormatInt(owned, true)
+  cell.initData.customLabelOverride = protectedAmount < 1 ? StyleGuide::FormatInt(owned, /*abbreviate=*/true)
                                                           : LocalItemUtils::GetProtectedString(owned, protectedAmount);
   if (item && item->isPack) cell.OverrideOnSelected = props->OnItemPackSelected;
   return Element<ItemView>("ItemStorageView" + std::string(good.GetId()), std::move(cell));

@@ -10,7 +10,7 @@
 
 DeckRules::TransferResult DeckRules::CanReplaceSlot(Units units, std::int32_t slotIndex, std::string_view unitId) {
   if (slotIndex < 0 || slotIndex >= std::ssize(units)) return TransferResult::Headroom;
-  const bool isSame = units[static_cast<std::size_t>(slotIndex)] == unitId;
+  const bool isSame = units[slotIndex] == unitId;
   if (!unitId.empty() && !isSame && !CanAdd(unitId, units, 1)) return TransferResult::MaxUniqueUnits;
   return isSame ? TransferResult::CannotSwapForSame : TransferResult::Success;
 }

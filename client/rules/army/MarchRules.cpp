@@ -9,7 +9,7 @@ std::int32_t MarchRules::MaxMarches(const PlayerFacts& player, std::int64_t now)
   std::int64_t count = 1;
   for (const auto& buff : player.Buffs()) {
     const bool isOne = engine::Contains(kMore, buff->id);
-    if (isOne && !buff->IsExpired(BuffRules::Seconds(now))) count += buff->quantity;
+    if (isOne && !buff->IsExpired(BuffRules::ToSeconds(now))) count += buff->quantity;
   }
   return engine::Saturate<std::int32_t>(static_cast<double>(count));
 }

@@ -10,7 +10,7 @@ namespace {
 
 // `list` contains names separated by periods.
 bool AnyAttribute(std::string_view list, const std::function<bool(std::string_view)>& matches) {
-  for (const std::string_view attribute : engine::Pieces(list, '.')) {
+  for (const std::string_view attribute : engine::Split(list, '.')) {
     if (matches(attribute)) return true;
   }
   return false;

@@ -12,15 +12,15 @@
 #include "client/rules/goods/TimerBuffs.h"
 #include "engine/core/Saturate.h"
 
-std::int32_t RecoveryRules::SecondsFor(std::string_view commanderId, std::int32_t level, float health,
-                                       const PlayerFacts& player, std::int64_t now) {
+std::int32_t RecoveryRules::RecoverySeconds(std::string_view commanderId, std::int32_t level, float health,
+                                            const PlayerFacts& player, std::int64_t now) {
   const CommanderHealingConfig& row = *RulesFacade::Instance().GetCommanderHealingConfig(level);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
   const std::string_view classId = config ? std::string_view(config->classId) : std::string_view();
-  const float whole =
+  const float fullDuration =
       std::ceil(CommanderRules::GetCommanderHealingCurveValue(health) * static_cast<float>(row.recoverySeconds));
-  const DurationBuffInfo buffed =
-      TimerBuffs::GetDurationBuffInfo(player.Buffs(), "recoveryTimer", {classId}, whole, BuffRules::Seconds(now));
+  const DurationBuffInfo buffed = TimerBuffs::GetDurationBuffInfo(player.Buffs(), "recoveryTimer", {classId},
+                                                                  fullDuration, BuffRules::ToSeconds(now));
   return engine::Saturate<std::int32_t>(buffed.duration);
 }
 

@@ -5,7 +5,7 @@
 #include "client/rules/army/CommanderRules.h"
 #include "client/rules/data/CommanderRows.h"
 
-std::string TalentRules::FaultOfRaising(const CommanderData& commander, std::string_view talentId, std::int32_t rank) {
+std::string TalentRules::GetUpgradeError(const CommanderData& commander, std::string_view talentId, std::int32_t rank) {
   const std::int32_t unlock = CommanderRules::GetTalentUnlockLevel(commander.commanderId, talentId);
   if (commander.level < unlock) {
     return fmt::format("commander level={} too low for skill unlock={}", commander.level, unlock);

@@ -32,7 +32,7 @@ const NodeData* InstanceData::FindNode(std::int32_t nodeId) const {
 const NodeData* InstanceData::NodeAt(HexPos pos) const {
   if (nodeIndices.Width() > 0) {
     const std::int16_t nodeNumber = nodeIndices.Contains(pos.q, pos.r) ? nodeIndices.At(pos.q, pos.r) : std::int16_t{0};
-    return nodeNumber > 0 ? &nodes.at(static_cast<std::size_t>(nodeNumber - 1)) : nullptr;
+    return nodeNumber > 0 ? &nodes.at(nodeNumber - 1) : nullptr;
   }
   return engine::Find(nodes, pos, &NodeData::pos);
 }

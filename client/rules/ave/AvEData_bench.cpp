@@ -50,28 +50,28 @@ BENCHMARK(ReadIslands)->Unit(benchmark::kMicrosecond);
 using Value = rapidjson::Value;
 
 void ReadText(std::string& into, const Value& row, const char* name) {
-  if (const auto at = row.FindMember(name); at != row.MemberEnd() && at->value.IsString()) {
-    into.assign(at->value.GetString(), at->value.GetStringLength());
+  if (const auto member = row.FindMember(name); member != row.MemberEnd() && member->value.IsString()) {
+    into.assign(member->value.GetString(), member->value.GetStringLength());
   }
 }
 void ReadNumber(auto& into, const Value& row, const char* name) {
-  if (const auto at = row.FindMember(name); at != row.MemberEnd() && at->value.IsNumber()) {
-    into = static_cast<std::decay_t<decltype(into)>>(at->value.GetDouble());
+  if (const auto member = row.FindMember(name); member != row.MemberEnd() && member->value.IsNumber()) {
+    into = static_cast<std::decay_t<decltype(into)>>(member->value.GetDouble());
   }
 }
 void ReadPosition(HexPos& into, const Value& row) {
-  const auto at = row.FindMember("pos");
-  if (at == row.MemberEnd()) return;
-  ReadNumber(into.q, at->value, "q");
-  ReadNumber(into.r, at->value, "r");
+  const auto member = row.FindMember("pos");
+  if (member == row.MemberEnd()) return;
+  ReadNumber(into.q, member->value, "q");
+  ReadNumber(into.r, member->value, "r");
 }
 void ForEachItem(const Value& row, const char* name, const auto& visit) {
-  const auto at = row.FindMember(name);
-  if (at == row.MemberEnd()) return;
-  if (at->value.IsArray()) {
-    for (const Value& item : at->value.GetArray()) visit(std::string(), item);
-  } else if (at->value.IsObject()) {
-    for (const auto& [key, item] : at->value.GetObject()) {
+  const auto member = row.FindMember(name);
+  if (member == row.MemberEnd()) return;
+  if (member->value.IsArray()) {
+    for (const Value& item : member->value.GetArray()) visit(std::string(), item);
+  } else if (member->value.IsObject()) {
+    for (const auto& [key, item] : member->value.GetObject()) {
       visit(std::string(key.GetString(), key.GetStringLength()), item);
     }
   }

@@ -40,8 +40,8 @@ std::int32_t AvERules::AvailableActions(const Info& info, const AvE::AvEData& ru
   return participant->extraActions + std::min(info.maxActionPoints, points);
 }
 
-std::int32_t AvERules::FullAt(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
-                              std::int32_t now) {
+std::int32_t AvERules::ActionsFullTime(const Info& info, const AvE::AvEData& run,
+                                       const AvE::AvEParticipantData* participant, std::int32_t now) {
   const std::int32_t since = participant ? participant->actionPointTS : FirstActionPointTS(info, run.startTS);
   const std::int32_t spentPoints = participant ? participant->spentActionPoints : 0;
   const std::int32_t fullTime = since + (spentPoints + info.maxActionPoints) * info.actionRefreshDurationS;
@@ -70,7 +70,7 @@ std::optional<std::int64_t> AvERules::PriceOfActions(const Info& info, std::int3
   const auto count = static_cast<std::int64_t>(info.actionPointCosts.size());
   if (purchased < 0 || amount < 1 || std::int64_t{purchased} + amount > count) return {};
   std::int64_t price = 0;
-  for (std::int32_t i = 0; i < amount; ++i) price += info.actionPointCosts[static_cast<std::size_t>(purchased + i)];
+  for (std::int32_t i = 0; i < amount; ++i) price += info.actionPointCosts[purchased + i];
   return price;
 }
 
@@ -86,7 +86,7 @@ bool AvERules::IsInRange(const AvE::InstanceData& instance, const Difficulty* di
   return difficulty && HexUtils::GetHexDistance(from, to) <= difficulty->playerAttackRadius;
 }
 
-std::vector<AvE::NodeData*> AvERules::Linked(AvE::InstanceData& instance, const AvE::NodeData& node) {
+std::vector<AvE::NodeData*> AvERules::LinkedNodes(AvE::InstanceData& instance, const AvE::NodeData& node) {
   std::vector<AvE::NodeData*> linked;
   for (int i = 0; i < static_cast<int>(HexDir::Count); ++i) {
     if (!(node.adjMask >> i & 1)) continue;
@@ -110,18 +110,18 @@ static std::int32_t RevealRadius(const AvERules::Info& info, NodeType type) {
   }
 }
 
-void AvERules::Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now) {
+void AvERules::MarkCleared(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now) {
   if (node.status == NodeStatus::Cleared) return;
   node.status = NodeStatus::Cleared;
   node.clearedTS = now;
-  for (AvE::NodeData* next : Linked(instance, node)) {
+  for (AvE::NodeData* next : LinkedNodes(instance, node)) {
     if (next->status == NodeStatus::Cleared) continue;
     if (next->status != NodeStatus::Actionable) {
       next->status = NodeStatus::Actionable;
       next->actionableTS = now + 1;
     }
     if (next->revealedTS == 0) next->revealedTS = now + 1;
-    for (AvE::NodeData* behind : Linked(instance, *next)) Reveal(*behind, now + 2);
+    for (AvE::NodeData* behind : LinkedNodes(instance, *next)) Reveal(*behind, now + 2);
   }
   const std::int32_t radius = RevealRadius(info, node.type);
   if (radius <= 0) return;
@@ -175,7 +175,7 @@ std::int32_t AvERules::RankOf(const AvE::AvEData& run, std::int64_t uid) {
   return index < 0 ? -1 : index + 1;
 }
 
-const AvE::RewardBracketConfig* AvERules::BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank) {
+const AvE::RewardBracketConfig* AvERules::FindBracket(const AvE::AvETypeConfig& type, std::int32_t rank) {
   return engine::FindIf(type.rewardBrackets, [&](const AvE::RewardBracketConfig& bracket) {
     return rank >= bracket.minRank && (bracket.maxRank == -1 || rank <= bracket.maxRank);
   });

@@ -30,8 +30,8 @@ struct AvERules {
   static std::int32_t AvailableActions(const Info& info, const AvE::AvEData& run,
                                        const AvE::AvEParticipantData* participant, std::int32_t now);
   // Returns when action points will be back at the maximum; -1 if they already are.
-  static std::int32_t FullAt(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
-                             std::int32_t now);
+  static std::int32_t ActionsFullTime(const Info& info, const AvE::AvEData& run,
+                                      const AvE::AvEParticipantData* participant, std::int32_t now);
   static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // at least 1
   // Returns since when points have been refilling in a run that began at `startTS`. This is before the start, so that
   // the initial points are there already.
@@ -48,11 +48,11 @@ struct AvERules {
   static std::int32_t ActionsToAttack(bool isInRange) { return isInRange ? 1 : 2; }
   static const AvE::NodeData* FindStart(const AvE::InstanceData& instance);  // null if there is none
   // Returns the islands to which paths lead from `node`.
-  static std::vector<AvE::NodeData*> Linked(AvE::InstanceData& instance, const AvE::NodeData& node);
+  static std::vector<AvE::NodeData*> LinkedNodes(AvE::InstanceData& instance, const AvE::NodeData& node);
   // Marks an island as won. Its neighbors can then be attacked, and the islands behind them are revealed. A tower or a
   // CombatPathReveal island also reveals the islands around it. The timestamps of these steps are a second apart, so
   // that replays show them one after the other.
-  static void Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now);
+  static void MarkCleared(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now);
 
   // ---- Rewards
   using Tiers = std::vector<const AvERewardConfig*>;
@@ -65,7 +65,7 @@ struct AvERules {
   static std::vector<const AvE::AvEParticipantData*> Ranking(const AvE::AvEData& run);
   static std::int32_t RankOf(const AvE::AvEData& run, std::int64_t uid);  // from 1; -1: does not take part
   // Returns null if no bracket has that rank. A bracket without a last rank is open-ended.
-  static const AvE::RewardBracketConfig* BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank);
+  static const AvE::RewardBracketConfig* FindBracket(const AvE::AvETypeConfig& type, std::int32_t rank);
   // Adjusts a tier's rewards to a bracket of ranks.
   static std::vector<RedeemerObject> BracketBasedRewards(const std::vector<RedeemerObject>& rewards,
                                                          const AvE::RewardBracketConfig& bracket);

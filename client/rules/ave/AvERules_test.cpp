@@ -49,7 +49,7 @@ TEST_F(AvERulesTest, ActionPointsRefillUpToMaximumPlusExtraPoints) {
   };
   for (const auto& [who, now, available, full] : cases) {
     EXPECT_EQ(AvERules::AvailableActions(info, run, who, now), available) << now;
-    EXPECT_EQ(AvERules::FullAt(info, run, who, now), full) << now;
+    EXPECT_EQ(AvERules::ActionsFullTime(info, run, who, now), full) << now;
   }
   EXPECT_EQ(AvERules::TimeTillNextAction(info, 1000, 1200), 100);
   EXPECT_EQ(AvERules::TimeTillNextAction(info, 1000, 1201), 99);
@@ -117,13 +117,13 @@ TEST_F(AvERulesTest, WonIslandOpensNextAndRevealsThoseBehind) {
     for (const AvE::NodeData& node : map.nodes) all += AvE::Extensions::GetCachedString(node.status)[0];
     return all;
   };
-  AvERules::Clear(info, map, map.nodes[0], 100);
+  AvERules::MarkCleared(info, map, map.nodes[0], 100);
   EXPECT_EQ(statuses(), "CARHH");
-  AvERules::Clear(info, map, map.nodes[1], 200);
+  AvERules::MarkCleared(info, map, map.nodes[1], 200);
   EXPECT_EQ(statuses(), "CCARH") << "islands more than two steps from the tower must stay hidden";
   EXPECT_EQ(map.nodes[2].revealedTS, 102);
   EXPECT_EQ(map.nodes[2].actionableTS, 201);
-  AvERules::Clear(info, map, map.nodes[1], 300);
+  AvERules::MarkCleared(info, map, map.nodes[1], 300);
   EXPECT_EQ(map.nodes[1].clearedTS, 200) << "a second win must not change the time of the first";
 }
 

@@ -26,15 +26,14 @@ AudioRandomIndices::AudioRandomIndices(int count)
 int AudioRandomIndices::getNextIndex() {
   if (m_urlIndex == m_urlIndices.size()) {
     for (int left = static_cast<int>(m_urlIndices.size()); left > 1; --left) {
-      std::swap(m_urlIndices[static_cast<std::size_t>(engine::random::Range(0, left))],
-                m_urlIndices[static_cast<std::size_t>(left - 1)]);
+      std::swap(m_urlIndices[engine::random::Range(0, left)], m_urlIndices[left - 1]);
     }
     m_urlIndex = 0;
   }
   return m_urlIndices.at(m_urlIndex++);
 }
 
-const std::string& AudioConfig::getAssetName() const { return url[static_cast<std::size_t>(indices_.getNextIndex())]; }
+const std::string& AudioConfig::getAssetName() const { return url[indices_.getNextIndex()]; }
 float AudioConfig::getVolume() const { return volume_.low + (volume_.high - volume_.low) * RandomFraction(); }
 float AudioConfig::getPitch() const { return pitch_.low + (pitch_.high - pitch_.low) * RandomFraction(); }
 float AudioConfig::getStart(float length) const { return RandomFraction() * length; }

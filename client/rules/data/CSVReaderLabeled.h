@@ -20,7 +20,7 @@
 // strings. A cell that does not fit the type always throws.
 class CSVReaderLabeled {
  public:
-  explicit CSVReaderLabeled(std::string_view sr) : m_records(sr, engine::CsvReader::Form::Sheet) { Index(); }
+  explicit CSVReaderLabeled(std::string_view sr) : m_records(sr, engine::CsvReader::Dialect::Sheet) { Index(); }
 
   bool ReadNextRecord() { return m_records.Next(m_cells); }  // false at the end
   bool HasColumn(std::string_view keyName) const { return m_columnMapping.contains(std::string(keyName)); }

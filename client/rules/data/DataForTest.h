@@ -35,20 +35,21 @@ class DataForTest {
     const auto worldRules = std::make_shared<WorldRules>();
     const auto balanceData = std::make_shared<BalanceData>();
     for (const auto& [name, text] : files) {
-      const int takers = Fill(*rules, text, name) + Fill(*worldRules, text, name) + Fill(*balanceData, text, name);
-      EXPECT_EQ(takers, 1) << "exactly one of Rules, WorldRules and BalanceData must have a field for " << name;
+      const int matchCount =
+          FillRoot(*rules, text, name) + FillRoot(*worldRules, text, name) + FillRoot(*balanceData, text, name);
+      EXPECT_EQ(matchCount, 1) << "exactly one of Rules, WorldRules and BalanceData must have a field for " << name;
     }
     return std::make_unique<const GameData>(rules, worldRules, balanceData);
   }
 
   // Returns whether the file belongs to this root.
   template <class Root>
-  static bool Fill(Root& root, std::string_view text, std::string_view name) {
+  static bool FillRoot(Root& root, std::string_view text, std::string_view name) {
     RulesHelper::Findings findings;
     RulesHelper::PopulateTable(root, text, name, &findings);
     if (findings.unknown == std::vector{std::string(name)}) return false;
     for (const std::string& member : findings.unknown) ADD_FAILURE() << "there is no field for " << member;
-    for (const std::string& fault : findings.faults) ADD_FAILURE() << fault;
+    for (const std::string& error : findings.errors) ADD_FAILURE() << error;
     return true;
   }
 

@@ -69,7 +69,7 @@ void SpawnConfig::OnRead() {
 
 const std::string& SpawnConfig::GetSpawnEntity(int index) const {
   static const std::string none;
-  return m_EntitySequence.empty() ? none : m_EntitySequence.at(static_cast<std::size_t>(index));
+  return m_EntitySequence.empty() ? none : m_EntitySequence.at(index);
 }
 
 int SpawnConfig::GetSpawnCount(int index) const {

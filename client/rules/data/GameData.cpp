@@ -30,8 +30,8 @@ void GameData::Install(std::shared_ptr<const GameData> data) {
 
 const GameData& GameData::Current() { return dataOfThread ? *dataOfThread : *installedData; }
 
-GameData::Use::Use(const GameData& data) : before_(dataOfThread) { dataOfThread = &data; }
-GameData::Use::~Use() { dataOfThread = before_; }
+GameData::Use::Use(const GameData& data) : previous_(dataOfThread) { dataOfThread = &data; }
+GameData::Use::~Use() { dataOfThread = previous_; }
 
 const BalanceDataFacade& BalanceDataFacade::Instance() { return GameData::Current().GetBalance(); }
 const RulesFacade& RulesFacade::Instance() { return GameData::Current().GetRules(); }

@@ -33,7 +33,7 @@ class GameData {
     Use(const Use&) = delete;
 
    private:
-    const GameData* const before_;
+    const GameData* const previous_;
   };
 
  private:

@@ -8,7 +8,7 @@
 float LevelGrowth::RawValue(float baseValue, std::int32_t level, float factor, std::span<const int> mapping) {
   constexpr std::int32_t kMaxSteps = 10000;  // higher levels add nothing
   std::int32_t steps = std::max(level, 0);
-  if (steps < std::ssize(mapping)) steps = mapping[static_cast<std::size_t>(steps)] - 1;
+  if (steps < std::ssize(mapping)) steps = mapping[steps] - 1;
   steps = std::clamp(steps, -kMaxSteps, kMaxSteps);
   float growth = 1;
   for (; steps > 0; --steps) growth *= 1 + factor;

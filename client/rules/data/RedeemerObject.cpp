@@ -51,12 +51,12 @@ std::vector<RedeemerObject> RedeemerObject::FromRedeemerString(std::string_view 
   // Commas separate lines, but between two colons they belong to a line's data.
   std::string lines(text);
   bool isData = false;
-  for (char& letter : lines) {
-    if (letter == ':') isData = !isData;
-    if (letter == ',' && isData) letter = '!';
+  for (char& character : lines) {
+    if (character == ':') isData = !isData;
+    if (character == ',' && isData) character = '!';
   }
   std::vector<RedeemerObject> redeemers;
-  for (const std::string_view text : engine::Pieces(lines, ',')) {
+  for (const std::string_view text : engine::Split(lines, ',')) {
     if (auto line = ParseRedeemer(text)) redeemers.push_back(std::move(*line));
   }
   return redeemers;

@@ -117,14 +117,14 @@ const BuildingConfig* RulesFacade::GetBuildingConfigForClass(std::string_view bu
 
 const std::vector<std::string_view>& RulesFacade::GetBuildingConfigsForType(std::string_view buildingType) const {
   const UpgradeChain& chain = FindOrNone(buildingTypeCache, buildingType);
-  GetBuildingConfig(chain.missing, false);
+  GetBuildingConfig(chain.missing, /*allowInvalid=*/false);
   return chain.ids;
 }
 
 const BuildingConfig* RulesFacade::GetMaxBuildingConfigForType(std::string_view buildingType) const {
   constexpr int kNeverReached = 99;  // the player level of rows that are not meant to be built yet
   for (const BuildingConfig* row : allBuildingConfigsCache) {
-    GetBuildingConfig(row->UpgradesTo, false);
+    GetBuildingConfig(row->UpgradesTo, /*allowInvalid=*/false);
     const bool isLast = row->RequiredPlayerLevel == kNeverReached || row->UpgradesTo.empty();
     if (isLast && row->BuildingType == buildingType) return row;
   }
@@ -133,13 +133,14 @@ const BuildingConfig* RulesFacade::GetMaxBuildingConfigForType(std::string_view 
 
 std::string RulesFacade::GetFlavorNameFromBuildingType(std::string_view buildingType) const {
   const auto& ids = GetBuildingConfigsForType(buildingType);
-  return ids.empty() ? "" : GetBuildingConfig(ids.front(), false)->FlavorName();
+  return ids.empty() ? "" : GetBuildingConfig(ids.front(), /*allowInvalid=*/false)->FlavorName();
 }
 
 std::string RulesFacade::GetIconPathFromBuildingType(std::string_view buildingType) const {
   const auto& ids = GetBuildingConfigsForType(buildingType);
   if (ids.empty()) return "";
-  return fmt::format("Bundles/UITextures/{}", std::string_view(GetBuildingConfig(ids.front(), false)->spriteName));
+  return fmt::format("Bundles/UITextures/{}",
+                     std::string_view(GetBuildingConfig(ids.front(), /*allowInvalid=*/false)->spriteName));
 }
 
 const BuildingConfig* RulesFacade::GetFirstBuilding(std::string_view buildingType, std::string_view faction) const {
@@ -213,10 +214,10 @@ const std::string& RulesFacade::GetLastWMBasePrefab(bool tehlani) const {
 }
 
 const std::string& RulesFacade::GetWMBasePrefabTehlani(int level) const {
-  return BasePrefabOfLevel(*this, level, true);
+  return BasePrefabOfLevel(*this, level, /*tehlani=*/true);
 }
 const std::string& RulesFacade::GetWMBasePrefabKovant(int level) const {
-  return BasePrefabOfLevel(*this, level, false);
+  return BasePrefabOfLevel(*this, level, /*tehlani=*/false);
 }
 
 float RulesFacade::GetWMShieldScale(int level) const {

@@ -94,7 +94,8 @@ void GetBuildingConfig(benchmark::State& state) {
   RulesFacade facade;
   facade.Init(SmallGame().rules, SmallGame().worldRules, SmallGame().balance);
   for (auto _ : state) {
-    for (const std::string& id : ShuffledIds()) benchmark::DoNotOptimize(facade.GetBuildingConfig(id, false));
+    for (const std::string& id : ShuffledIds())
+      benchmark::DoNotOptimize(facade.GetBuildingConfig(id, /*allowInvalid=*/false));
   }
 }
 BENCHMARK(GetBuildingConfig);
@@ -116,7 +117,7 @@ void HasAttribute(benchmark::State& state) {
 }
 BENCHMARK(HasAttribute);
 
-void HasAttributeByHand(benchmark::State& state) {
+void HasAttributeBaseline(benchmark::State& state) {
   const std::vector<std::string> words = {"Unit", "Ground", "Secondary", "DirectDamage"};
   for (auto _ : state) {
     bool found = false;
@@ -124,6 +125,6 @@ void HasAttributeByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(found);
   }
 }
-BENCHMARK(HasAttributeByHand);
+BENCHMARK(HasAttributeBaseline);
 
 }  // namespace

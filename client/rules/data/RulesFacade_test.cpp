@@ -62,7 +62,7 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
                                   "b": {"Level": 1, "BuildingTypeList": ["Mine"]}})");
   const RulesFacade& facade = Ready();
 
-  const auto row = [&](std::string_view id) { return facade.GetBuildingConfig(id, false); };
+  const auto row = [&](std::string_view id) { return facade.GetBuildingConfig(id, /*allowInvalid=*/false); };
   EXPECT_THAT(facade.GetBuildingConfigsForType("Bench"), ElementsAre("bench_1", "bench_2"));
   EXPECT_EQ(facade.GetIconPathFromBuildingType("Bench"), "Bundles/UITextures/bench");
   EXPECT_TRUE(facade.GetBuildingConfigsForType("Mine").empty());

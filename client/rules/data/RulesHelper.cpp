@@ -24,15 +24,15 @@ struct Rows {
   RulesHelper::Findings* findings;
 
   void Add(std::string_view key, const std::function<void(void* row)>& fill) const {
-    const RecordReader::Place place(reader, key);
-    if (!type.AddRow(table, key, fill)) reader.Refuse("duplicate key");
+    const RecordReader::PathScope scope(reader, key);
+    if (!type.AddRow(table, key, fill)) reader.ReportError("duplicate key");
   }
 };
 
 void ReadJsonRows(const Rows& rows, const Json& data) {
-  if (data.IsNull()) return rows.reader.Refuse("missing data");
-  for (const auto& [key, row] : rows.reader.MembersOf(data)) {
-    if (key.empty() && rows.findings) rows.reader.Refuse("a row has no key");
+  if (data.IsNull()) return rows.reader.ReportError("missing data");
+  for (const auto& [key, row] : rows.reader.ReadMembers(data)) {
+    if (key.empty() && rows.findings) rows.reader.ReportError("a row has no key");
     if (key.empty()) continue;  // looking up an empty key must find nothing
     rows.Add(key, [&, &row = row](void* newRow) { rows.type.Rows().Fill(newRow, row, rows.reader); });
   }
@@ -42,8 +42,8 @@ std::vector<const Field*> FindColumns(const Rows& rows, const engine::Class& typ
                                       const std::vector<std::string>& header) {
   std::vector<const Field*> columns;
   for (auto name = header.begin(); name != header.end(); ++name) {
-    const RecordReader::Place place(rows.reader, *name);
-    if (!name->empty() && std::find(header.begin(), name, *name) != name) rows.reader.Refuse("duplicate column");
+    const RecordReader::PathScope scope(rows.reader, *name);
+    if (!name->empty() && std::find(header.begin(), name, *name) != name) rows.reader.ReportError("duplicate column");
     columns.push_back(type.FindKey(*name));
     // The first column holds the keys, for which rows need no member.
     const bool isUnknown = !columns.back() && name != header.begin();
@@ -55,8 +55,8 @@ std::vector<const Field*> FindColumns(const Rows& rows, const engine::Class& typ
 bool TakeRecord(engine::CsvReader& records, std::vector<std::string>& fields, RecordReader& reader) {
   try {
     return records.Next(fields);
-  } catch (const std::runtime_error& fault) {
-    reader.Refuse(fault.what());
+  } catch (const std::runtime_error& error) {
+    reader.ReportError(error.what());
     return false;
   }
 }
@@ -68,14 +68,15 @@ void DropQuotes(std::string& cell) {
 
 void ReadCsvRows(const Rows& rows, std::string_view text) {
   const engine::Class* type = rows.type.Rows().Record();
-  if (!type) return rows.reader.Refuse("this table must be a .json file");
-  engine::CsvReader records(text, engine::CsvReader::Form::Sheet);
+  if (!type) return rows.reader.ReportError("this table must be a .json file");
+  engine::CsvReader records(text, engine::CsvReader::Dialect::Sheet);
   std::vector<std::string> header, cells;
   if (!TakeRecord(records, header, rows.reader)) return;
   const std::vector<const Field*> columns = FindColumns(rows, *type, header);
   while (TakeRecord(records, cells, rows.reader)) {
     if (cells.size() != header.size()) {
-      rows.reader.Refuse(fmt::format("line {}: {} values for {} columns", records.Line(), cells.size(), header.size()));
+      rows.reader.ReportError(
+          fmt::format("line {}: {} values for {} columns", records.Line(), cells.size(), header.size()));
       continue;
     }
     const std::string key = cells[0];
@@ -102,7 +103,7 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
     const auto* table = dynamic_cast<const TableType*>(field->type);
     if (!table) {
       const Json data = engine::ParseRecordText(fileContents, filename);
-      if (data.IsNull()) return reader.Refuse("missing data");
+      if (data.IsNull()) return reader.ReportError("missing data");
       const std::shared_ptr<void> newValue = field->type->Make();
       field->type->Fill(newValue.get(), data, reader);
       return field->type->Copy(newValue.get(), member);  // replaces the old value completely or not at all
@@ -114,10 +115,10 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
     } else if (extension == ".json") {
       ReadJsonRows(rows, engine::ParseRecordText(fileContents, filename));
     } else if (findings) {
-      reader.Refuse("a table must be a .csv or .json file");
+      reader.ReportError("a table must be a .csv or .json file");
     }
-  } catch (const std::exception& fault) {
+  } catch (const std::exception& error) {
     if (!findings) throw;
-    findings->faults.push_back(fault.what());
+    findings->errors.push_back(error.what());
   }
 }

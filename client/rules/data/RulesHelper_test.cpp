@@ -76,7 +76,7 @@ TEST(RulesHelperTest, AFileFillsTheFieldOfItsName) {
 
 TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
   const struct {
-    std::string_view text, file, fault;
+    std::string_view text, file, error;
   } cases[] = {
       {"id,level\na,1\nb\n", "Huts.csv", "Huts.csv: line 3: 1 values for 2 columns"},
       {"id,sizes\na,1\nb,1,2\n", "Huts.csv", "Huts.csv: line 3: 3 values for 2 columns"},
@@ -88,13 +88,13 @@ TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
       {R"({"a": {}, "b": {"level": []}})", "Huts.json",
        "Huts.json: b.level: expected a whole number that the field can hold, not a list"},
   };
-  for (const auto& [text, file, fault] : cases) {
+  for (const auto& [text, file, error] : cases) {
     Village village;
     try {
       RulesHelper::PopulateTable(village, text, file);
       ADD_FAILURE() << text;
-    } catch (const std::runtime_error& thrown) {
-      EXPECT_EQ(thrown.what(), fault);
+    } catch (const std::runtime_error& error) {
+      EXPECT_EQ(error.what(), error);
     }
     EXPECT_THAT(Keys(village.Huts), ElementsAre("a")) << text;
   }
@@ -114,7 +114,7 @@ TEST(RulesHelperTest, FindingsContainAllErrors) {
   RulesHelper::PopulateTable(village, "{}", "Hall.json", &findings);
   RulesHelper::PopulateTable(village, R"({"d": {"sizes": null}})", "Huts.json", &findings);
   EXPECT_THAT(findings.unknown, ElementsAre("Huts.csv: height", "Huts.json: c.height", "Hall.json"));
-  EXPECT_THAT(findings.faults,
+  EXPECT_THAT(findings.errors,
               ElementsAre(testing::HasSubstr("Huts.csv: a.level:"), testing::HasSubstr("line 3:"),
                           testing::StartsWith("hall.json: "), "Huts.json: d.sizes: expected a list, not null"));
 }

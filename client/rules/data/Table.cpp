@@ -11,52 +11,52 @@ std::uint32_t HashOfKey(std::string_view key) { return static_cast<std::uint32_t
 }  // namespace
 
 void TableBase::clear() {
-  places_.clear();
+  buckets_.clear();
   for (const Slot& slot : slots_) destroy_(slot.entry);
   slots_.clear();
 }
 
 void TableBase::Swap(TableBase& other) noexcept {
   slots_.swap(other.slots_);
-  places_.swap(other.places_);
+  buckets_.swap(other.buckets_);
   std::swap(destroy_, other.destroy_);
 }
 
 void* TableBase::FindRow(std::string_view key) const {
   if (slots_.empty()) return nullptr;
-  const Place& place = const_cast<TableBase*>(this)->PlaceOf(key, HashOfKey(key));
-  return place.slot ? slots_[place.slot - 1].row : nullptr;
+  const Bucket& bucket = const_cast<TableBase*>(this)->FindBucket(key, HashOfKey(key));
+  return bucket.slot ? slots_[bucket.slot - 1].row : nullptr;
 }
 
-TableBase::Place& TableBase::PlaceOf(std::string_view key, std::uint32_t hash) {
-  const std::size_t mask = places_.size() - 1;
-  for (std::size_t at = hash & mask;; at = (at + 1) & mask) {
-    Place& place = places_[at];
-    if (!place.slot || (place.hash == hash && slots_[place.slot - 1].key == key)) return place;
+TableBase::Bucket& TableBase::FindBucket(std::string_view key, std::uint32_t hash) {
+  const std::size_t mask = buckets_.size() - 1;
+  for (std::size_t index = hash & mask;; index = (index + 1) & mask) {
+    Bucket& bucket = buckets_[index];
+    if (!bucket.slot || (bucket.hash == hash && slots_[bucket.slot - 1].key == key)) return bucket;
   }
 }
 
 void TableBase::MakeRoom() {
-  if (slots_.size() * 2 < places_.size()) return;
-  places_.assign(std::max<std::size_t>(places_.size() * 2, 8), {});
+  if (slots_.size() * 2 < buckets_.size()) return;
+  buckets_.assign(std::max<std::size_t>(buckets_.size() * 2, 8), {});
   for (std::uint32_t i = 0; i < slots_.size(); ++i) {
     const std::uint32_t hash = HashOfKey(slots_[i].key);
-    PlaceOf(slots_[i].key, hash) = {hash, i + 1};
+    FindBucket(slots_[i].key, hash) = {hash, i + 1};
   }
 }
 
 void TableBase::AddSlot(const Slot& slot, void (*destroy)(void* entry)) {
   MakeRoom();
   const std::uint32_t hash = HashOfKey(slot.key);
-  Place& place = PlaceOf(slot.key, hash);
-  if (place.slot) {
-    const std::string fault = fmt::format("duplicate key \"{}\"", slot.key);
+  Bucket& bucket = FindBucket(slot.key, hash);
+  if (bucket.slot) {
+    const std::string error = fmt::format("duplicate key \"{}\"", slot.key);
     destroy(slot.entry);
-    throw std::invalid_argument(fault);
+    throw std::invalid_argument(error);
   }
   destroy_ = destroy;
   slots_.push_back(slot);
-  place = {hash, static_cast<std::uint32_t>(slots_.size())};
+  bucket = {hash, static_cast<std::uint32_t>(slots_.size())};
 }
 
 bool TableType::AddRow(void* table, std::string_view key, const std::function<void(void* row)>& fill) const {
@@ -67,7 +67,7 @@ bool TableType::AddRow(void* table, std::string_view key, const std::function<vo
     fill(row);
   } catch (...) {
     const Slot last = rows.slots_.back();
-    rows.PlaceOf(last.key, HashOfKey(last.key)) = {};  // only possible because no key was added after this one
+    rows.FindBucket(last.key, HashOfKey(last.key)) = {};  // only possible because no key was added after this one
     rows.slots_.pop_back();
     rows.destroy_(last.entry);
     throw;
@@ -93,8 +93,8 @@ bool TableType::Read(void* table, const Json& data, engine::RefResolver* refs) c
 
 void TableType::Fill(void* table, const Json& data, engine::RecordReader& reader) const {
   At(table).clear();
-  for (const auto& [key, row] : reader.MembersOf(data)) {
-    const engine::RecordReader::Place place(reader, key);
+  for (const auto& [key, row] : reader.ReadMembers(data)) {
+    const engine::RecordReader::PathScope scope(reader, key);
     AddRow(table, key, [&, &row = row](void* added) { Rows().Fill(added, row, reader); });
   }
 }

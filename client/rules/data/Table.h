@@ -43,14 +43,14 @@ class TableBase {
 
  private:
   friend class TableType;
-  struct Place {
+  struct Bucket {
     std::uint32_t hash = 0;
     std::uint32_t slot = 0;  // index in slots_ plus 1; 0: free
   };
-  Place& PlaceOf(std::string_view key, std::uint32_t hash);  // where the key is, or would be added
+  Bucket& FindBucket(std::string_view key, std::uint32_t hash);  // where the key is, or would be added
   void MakeRoom();
 
-  std::vector<Place> places_;  // hash table of the keys with linear probing; at most half full
+  std::vector<Bucket> buckets_;  // hash table of the keys with linear probing; at most half full
   void (*destroy_)(void* entry) = nullptr;
 };
 
@@ -91,8 +91,8 @@ class Table : public TableBase {
     if (const Row* row = Find(key)) return *row;
     throw std::out_of_range(fmt::format("unknown {} \"{}\"", engine::TypeName<Row>(), key));
   }
-  Row& Add(std::string key, Row row) { return Own(new Entry{std::move(key), std::move(row)}); }
-  Row& Add(std::string key) { return Own(new Entry{std::move(key), {}}); }
+  Row& Add(std::string key, Row row) { return AddEntry(new Entry{std::move(key), std::move(row)}); }
+  Row& Add(std::string key) { return AddEntry(new Entry{std::move(key), {}}); }
 
   // Like std::map: returns the row of the key, and adds one if necessary.
   using key_type = std::string;
@@ -111,18 +111,18 @@ class Table : public TableBase {
     using pointer = Value*;
     using reference = Value&;
     Iterator() = default;
-    explicit Iterator(const Slot* at) : at_(at) {}
-    Value& operator*() const { return *static_cast<Value*>(at_->entry); }
+    explicit Iterator(const Slot* slot) : slot_(slot) {}
+    Value& operator*() const { return *static_cast<Value*>(slot_->entry); }
     Value* operator->() const { return &**this; }
     Iterator& operator++() {
-      ++at_;
+      ++slot_;
       return *this;
     }
-    Iterator operator++(int) { return Iterator(at_++); }
+    Iterator operator++(int) { return Iterator(slot_++); }
     bool operator==(const Iterator&) const = default;
 
    private:
-    const Slot* at_ = nullptr;
+    const Slot* slot_ = nullptr;
   };
   auto begin() const { return Iterator<const Entry>(slots_.data()); }
   auto end() const { return Iterator<const Entry>(slots_.data() + slots_.size()); }
@@ -130,7 +130,7 @@ class Table : public TableBase {
   auto end() { return Iterator<Entry>(slots_.data() + slots_.size()); }
 
  private:
-  Row& Own(Entry* entry) {
+  Row& AddEntry(Entry* entry) {
     AddSlot({entry, &entry->row, entry->key}, [](void* added) { delete static_cast<Entry*>(added); });
     return entry->row;
   }

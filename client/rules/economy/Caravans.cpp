@@ -21,12 +21,12 @@
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
-using Harbour = Caravans::Harbour;
+using Harbor = Caravans::Harbor;
 
 namespace {
 
 constexpr std::string_view kScriptDone = "done";
-constexpr float kDefaultShare = 0.01f;  // share of the player's storage capacity
+constexpr float kDefaultCapFraction = 0.01f;  // share of the player's storage capacity
 
 template <class... Parts>
 [[noreturn]] void Fail(fmt::format_string<Parts...> text, Parts&&... parts) {
@@ -55,7 +55,7 @@ Range ReadRange(std::string_view text) {
   Fail("GetRange input={} invalid format, should be 'min>max'", text);
 }
 
-std::int32_t LevelOf(std::string_view buildingClass, const PlayerFacts& player) {
+std::int32_t GetBuildingLevel(std::string_view buildingClass, const PlayerFacts& player) {
   for (const PlayerFacts::Building& building : player.Buildings()) {
     if (building.config->BuildingClass == buildingClass) return building.config->Level;
   }
@@ -95,18 +95,18 @@ std::optional<Limit> ReadLimit(std::string_view text) {
 // Gives boats new orders. What it looks up is cached for further boats.
 class OrderGenerator {
  public:
-  explicit OrderGenerator(const Harbour& harbour)
-      : harbour_(harbour), commonsLevel_(LevelOf(BuildingConfig::COMMONS, harbour.player)) {}
+  explicit OrderGenerator(const Harbor& harbor)
+      : harbor_(harbor), commonsLevel_(GetBuildingLevel(BuildingConfig::COMMONS, harbor.player)) {}
 
   // `cooldown`: seconds until the boat is back; 0: random.
-  void Fill(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
+  void CreateOrders(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
     const StartingTradingPostCaravans* scripted = NextScripted(post.lastStartingCaravan);
     post.lastStartingCaravan = scripted ? scripted->id : std::string(kScriptDone);
     boat.orders.clear();
     if (scripted) {
-      FillAsScripted(post, boat, *scripted, cooldown);
+      CreateScriptedOrders(post, boat, *scripted, cooldown);
     } else {
-      FillByChance(post, boat, cooldown);
+      CreateRandomOrders(post, boat, cooldown);
     }
   }
 
@@ -116,7 +116,7 @@ class OrderGenerator {
       const Range seconds = ReadRange(range);
       cooldown = random.Range(seconds.min, seconds.max);
     }
-    return std::int64_t{BuffRules::Seconds(harbour_.now)} + cooldown;
+    return std::int64_t{BuffRules::ToSeconds(harbor_.now)} + cooldown;
   }
 
   // All boats of a building share one script.
@@ -124,15 +124,15 @@ class OrderGenerator {
     if (last == kScriptDone) return nullptr;
     bool isNext = last.empty();
     for (const auto& [id, row] : TheRules().StartingTradingPostCaravans) {
-      if (row.buildingType != harbour_.building.BuildingType) continue;
+      if (row.buildingType != harbor_.building.BuildingType) continue;
       if (isNext) return &row;
       isNext = id == last;
     }
     return nullptr;
   }
 
-  void FillAsScripted(TradingPostData& post, TradingPostCaravanData& boat, const StartingTradingPostCaravans& row,
-                      std::int32_t cooldown) const {
+  void CreateScriptedOrders(TradingPostData& post, TradingPostCaravanData& boat, const StartingTradingPostCaravans& row,
+                            std::int32_t cooldown) const {
     boat.startingCaravanId = row.id;
     boat.availableTS = ReturnTime(row.cooldown, cooldown, post.RNG);
     for (const std::string& text : row.items) {
@@ -146,7 +146,7 @@ class OrderGenerator {
     }
   }
 
-  void FillByChance(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
+  void CreateRandomOrders(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
     const TradingPostCaravansDifficulty& difficulty = DrawDifficulty(boat, post.RNG);
     const TradingPostOrders& sizes = DrawSizes(post.RNG);
     boat.availableTS = ReturnTime(difficulty.cooldown, cooldown, post.RNG);
@@ -204,7 +204,7 @@ class OrderGenerator {
       if (ReadRange(row.strongholdLevel).Contains(commonsLevel_)) choices.push_back(&row);
     }
     if (choices.empty()) Fail("getOrdersInStrongholdRange zero orders found with stronghold level={}", commonsLevel_);
-    return *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
+    return *choices[random.Range(0, static_cast<std::int32_t>(choices.size()))];
   }
 
   TradingPostOrderData DrawOrder(const TradingPostCaravanData& boat, const std::vector<std::string_view>& kinds,
@@ -232,7 +232,7 @@ class OrderGenerator {
                         value.max, kind);
       return DrawFallback(kind, random);
     }
-    const Good& good = *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
+    const Good& good = *choices[random.Range(0, static_cast<std::int32_t>(choices.size()))];
     const float itemValue = good.item->calculatedValue;
     return {good.item->id, std::min(good.maxCount, RoundedUp(static_cast<float>(value.max) / itemValue)), 0};
   }
@@ -245,14 +245,14 @@ class OrderGenerator {
     if (choices.empty()) {
       Fail("GetTradeDifficultyFallback no fallback in TradeDifficultyFallbacks for orderType={}", kind);
     }
-    const auto* row = choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
+    const auto* row = choices[random.Range(0, static_cast<std::int32_t>(choices.size()))];
     return {row->item, row->count, 0};
   }
 
   // Returns the goods that boats can order.
   std::vector<Good> FindGoods() const {
-    const std::string_view type = harbour_.building.BuildingType;
-    const std::string_view faction = harbour_.player.Faction();
+    const std::string_view type = harbor_.building.BuildingType;
+    const std::string_view faction = harbor_.player.Faction();
     const auto* attributes = Globals().TradingPostAttributes.Find(type);
     std::vector<Good> goods;
     bool hasValuableItem = false;
@@ -262,11 +262,11 @@ class OrderGenerator {
       if (!attributes) Fail("TradingPostAttributes not handling BuildingType={}", type);
       const bool isTraded =
           std::ranges::any_of(*attributes, [&](const auto& each) { return HasAttribute(item, each); });
-      if (isTraded && IsAvailable(item)) goods.push_back({&item, MaxOf(item)});
+      if (isTraded && IsAvailable(item)) goods.push_back({&item, GetMaxOrderSize(item)});
     }
     if (!hasValuableItem) Fail("no items found with non-zero calculatedValue");
     if (goods.empty()) {
-      Fail("GetAllPotentialItems found no items found at all. baseId: {}, uid: {}", harbour_.baseId, harbour_.uid);
+      Fail("GetAllPotentialItems found no items found at all. baseId: {}, uid: {}", harbor_.baseId, harbor_.uid);
     }
     return goods;
   }
@@ -276,9 +276,9 @@ class OrderGenerator {
   bool IsAvailable(const Item& item) const {
     if (item.minSHLevelToTrade != 0) return std::max(commonsLevel_, 1) >= item.minSHLevelToTrade;
     const RulesFacade& rules = RulesFacade::Instance();
-    const std::string_view faction = harbour_.player.Faction();
+    const std::string_view faction = harbor_.player.Faction();
     const auto isBuilt = [this](const BuildingConfig* source) {
-      return std::ranges::any_of(harbour_.player.Buildings(), [source](const PlayerFacts::Building& building) {
+      return std::ranges::any_of(harbor_.player.Buildings(), [source](const PlayerFacts::Building& building) {
         return building.config->BuildingType == source->BuildingType && building.config->Level >= source->Level;
       });
     };
@@ -286,30 +286,30 @@ class OrderGenerator {
            std::ranges::any_of(rules.GetItemHarvestSources(item.id, faction), isBuilt);
   }
 
-  std::int32_t MaxOf(const Item& item) const {
-    const auto cap = static_cast<float>(StorageRules::CapOf(&item, harbour_.player, harbour_.now));
-    return ToInteger(ShareOf(item) * cap);
+  std::int32_t GetMaxOrderSize(const Item& item) const {
+    const auto cap = static_cast<float>(StorageRules::CapOf(&item, harbor_.player, harbor_.now));
+    return ToInteger(GetCapFraction(item) * cap);
   }
 
-  float ShareOf(const Item& item) const {
-    const auto* levels = Globals().TradingPostInventoryCapPercent.Find(harbour_.building.BuildingType);
+  float GetCapFraction(const Item& item) const {
+    const auto* levels = Globals().TradingPostInventoryCapPercent.Find(harbor_.building.BuildingType);
     if (levels && !levels->empty()) {
       const auto* currentLevel = &levels->front();
       for (const auto& level : *levels) {
         if (level.SHLevel <= commonsLevel_) currentLevel = &level;
       }
-      for (const auto& [attribute, share] : currentLevel->Caps) {
-        if (HasAttribute(item, attribute)) return share;
+      for (const auto& [attribute, fraction] : currentLevel->Caps) {
+        if (HasAttribute(item, attribute)) return fraction;
       }
     }
     engine::log::Error(
         "getTradingPostInventoryCapPercent no cap percent found for item={} attributes={} buildingType={}. Returning a "
         "default value of {}",
-        item.id, fmt::join(item.attributes, ","), std::string_view(harbour_.building.BuildingType), kDefaultShare);
-    return kDefaultShare;
+        item.id, fmt::join(item.attributes, ","), std::string_view(harbor_.building.BuildingType), kDefaultCapFraction);
+    return kDefaultCapFraction;
   }
 
-  const Harbour& harbour_;
+  const Harbor& harbor_;
   const std::int32_t commonsLevel_;  // level of the town's commons
   std::optional<std::vector<Good>> goods_;
 };
@@ -317,11 +317,11 @@ class OrderGenerator {
 TradingPostCaravanData& BoatAt(std::optional<TradingPostData>& post, std::int32_t boat, std::string_view command) {
   if (!post) Fail("{} {}radingPostData not initialised", command, command == "BuyOrder" ? "T" : "t");
   if (boat < 0 || boat >= std::ssize(post->caravans)) Fail("{} invalid caravanIndex={}", command, boat);
-  return post->caravans[static_cast<std::size_t>(boat)];
+  return post->caravans[boat];
 }
 
-RedeemerObject MakeRedeemer(std::string_view type, std::string_view what, std::int64_t count) {
-  return {std::string(type), std::string(what), count};
+RedeemerObject MakeRedeemer(std::string_view type, std::string_view data, std::int64_t count) {
+  return {std::string(type), std::string(data), count};
 }
 
 void AddReward(Caravans::Trade& trade, std::string_view reward, std::int32_t amount) {
@@ -341,12 +341,12 @@ bool Caravans::IsTechTree(const BuildingConfig& building) {
 
 // ---- Boats
 
-void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbour& harbour) {
-  const auto* boats = TheRules().TradingPostBuildingConfig.Find(harbour.building.id);
-  if (!boats) Fail("AddCaravans no TradingPostBuildingConfig found for configId={}", harbour.building.id);
+void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbor& harbor) {
+  const auto* boats = TheRules().TradingPostBuildingConfig.Find(harbor.building.id);
+  if (!boats) Fail("AddCaravans no TradingPostBuildingConfig found for configId={}", harbor.building.id);
   TradingPostData newPost = post && !post->caravans.empty() ? *post : TradingPostData();
   if (newPost.caravans.empty()) newPost.RNG.seed = RandomMC::GetSeed(uid);
-  OrderGenerator orderGenerator(harbour);
+  OrderGenerator orderGenerator(harbor);
   const std::size_t countBefore = newPost.caravans.size();
   for (const std::string& id : boats->unlocks) {
     const std::string& boatId = TheRules().TradingPostCaravansUnlocks.At(id).boatId;
@@ -354,14 +354,14 @@ void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, 
     if (engine::Contains(boatsBefore, boatId, &TradingPostCaravanData::boatId)) continue;
     TradingPostCaravanData boat;
     boat.boatId = boatId;
-    orderGenerator.Fill(newPost, boat, /*cooldown=*/1);
+    orderGenerator.CreateOrders(newPost, boat, /*cooldown=*/1);
     newPost.caravans.push_back(std::move(boat));
   }
   post = std::move(newPost);
 }
 
-std::optional<TradingPostCaravansUnlocks> Caravans::UnlockOf(const TradingPostCaravanData& boat,
-                                                             const BuildingConfig& building) {
+std::optional<TradingPostCaravansUnlocks> Caravans::FindUnlock(const TradingPostCaravanData& boat,
+                                                               const BuildingConfig& building) {
   if (const std::string& id = boat.startingCaravanId; !id.empty()) {
     const auto* row = TheRules().StartingTradingPostCaravans.Find(id);
     if (row) return TradingPostCaravansUnlocks(id, boat.boatId, *row);
@@ -392,7 +392,7 @@ std::string_view Caravans::GachaOf(const TradingPostCaravanData& boat) {
 }
 
 std::int64_t Caravans::SecondsAway(const TradingPostCaravanData& boat, std::int64_t now) {
-  return boat.availableTS - BuffRules::Seconds(now);
+  return boat.availableTS - BuffRules::ToSeconds(now);
 }
 
 bool Caravans::IsAway(const TradingPostCaravanData& boat, std::int64_t now) {
@@ -413,11 +413,11 @@ std::int32_t Caravans::ValueOf(const TradingPostCaravanData& boat) {
   return sum;
 }
 
-std::int32_t Caravans::RewardFor(std::int32_t value, std::string_view reward, const Harbour& harbour) {
+std::int32_t Caravans::RewardAmount(std::int32_t value, std::string_view reward, const Harbor& harbor) {
   const auto amount = [&](float factor, std::string_view group) {
-    return BuffRules::GetBuffedAmount(harbour.player, "buildingStat", group, "buildingType",
-                                      harbour.building.BuildingType, ToInteger(factor * static_cast<float>(value)),
-                                      harbour.now);
+    return BuffRules::GetBuffedAmount(harbor.player, "buildingStat", group, "buildingType",
+                                      harbor.building.BuildingType, ToInteger(factor * static_cast<float>(value)),
+                                      harbor.now);
   };
   if (reward == "xp") return amount(Globals().TradingPostHCToXPMultiplier, "xpReward");
   if (reward == "sc") return amount(Globals().TradingPostHCToSCMultiplier, "scReward");
@@ -428,68 +428,69 @@ std::int32_t Caravans::RewardFor(std::int32_t value, std::string_view reward, co
 // ---- Player actions
 
 std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t boat, std::int32_t order,
-                                                 const Harbour& harbour) {
+                                                 const Harbor& harbor) {
   Post newPost = post;
   TradingPostCaravanData& boatData = BoatAt(newPost, boat, "BuyOrder");
   if (order < 0 || order >= std::ssize(boatData.orders))
     Fail("BuyOrder invalid orderIndex={} caravanIndex={}", order, boat);
-  TradingPostOrderData& orderData = boatData.orders[static_cast<std::size_t>(order)];
+  TradingPostOrderData& orderData = boatData.orders[order];
   if (orderData.complete != 0) return {};
   orderData.complete = 1;
 
   Trade trade;
-  const std::int64_t ownedCount = harbour.player.CountOf(orderData.item);
+  const std::int64_t ownedCount = harbor.player.CountOf(orderData.item);
   const std::int64_t missingCount = orderData.quantity - ownedCount;
   if (missingCount > 0)
-    trade.price = Prices::OfItem(orderData.item, static_cast<float>(missingCount), harbour.player, harbour.now);
-  if (harbour.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");
+    trade.price = Prices::OfItem(orderData.item, static_cast<float>(missingCount), harbor.player, harbor.now);
+  if (harbor.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");
   const std::int64_t spentCount = trade.price > 0 ? ownedCount : orderData.quantity;
   if (spentCount > 0) trade.spends.push_back(MakeRedeemer("inv", orderData.item, spentCount));
   if (trade.price > 0) trade.spends.push_back(MakeRedeemer("res", "hc", trade.price));
 
   trade.orderValue = ValueOf(orderData);
-  trade.xp = RewardFor(trade.orderValue, "xp", harbour);
+  trade.xp = RewardAmount(trade.orderValue, "xp", harbor);
   AddReward(trade, "xp", trade.xp);
   trade.isComplete = std::ranges::all_of(boatData.orders, [](const auto& each) { return each.complete != 0; });
   if (trade.isComplete) {
     trade.gacha = GachaOf(boatData);
     if (!trade.gacha.empty()) trade.redeems.push_back(MakeRedeemer("gs", trade.gacha, 1));
     trade.boatValue = ValueOf(boatData);
-    if (const auto* rewards = Globals().TradingPostAdditionalRewards.Find(harbour.building.BuildingType)) {
-      for (const std::string& reward : *rewards) AddReward(trade, reward, RewardFor(trade.boatValue, reward, harbour));
+    if (const auto* rewards = Globals().TradingPostAdditionalRewards.Find(harbor.building.BuildingType)) {
+      for (const std::string& reward : *rewards)
+        AddReward(trade, reward, RewardAmount(trade.boatValue, reward, harbor));
     }
-    OrderGenerator(harbour).Fill(*newPost, boatData, /*cooldown=*/0);
+    OrderGenerator(harbor).CreateOrders(*newPost, boatData, /*cooldown=*/0);
   }
   trade.post = *std::move(newPost);
   return trade;
 }
 
-std::optional<Caravans::Trade> Caravans::CallBack(const Post& post, std::int32_t boat, const Harbour& harbour) {
+std::optional<Caravans::Trade> Caravans::RushReturn(const Post& post, std::int32_t boat, const Harbor& harbor) {
   Post newPost = post;
   TradingPostCaravanData& boatData = BoatAt(newPost, boat, "RushCaravan");
-  if (!IsAway(boatData, harbour.now)) return {};
+  if (!IsAway(boatData, harbor.now)) return {};
   Trade trade;
   trade.price =
-      Prices::OfSpeedup(engine::Saturate<std::int32_t>(static_cast<double>(SecondsAway(boatData, harbour.now))),
-                        BuildingConfig::BuildingRushCostType(harbour.building), harbour.player, harbour.now);
-  if (harbour.player.CountOf("hc") < trade.price) Fail("RushCaravan can't afford rushCost={}", trade.price);
+      Prices::OfSpeedup(engine::Saturate<std::int32_t>(static_cast<double>(SecondsAway(boatData, harbor.now))),
+                        BuildingConfig::BuildingRushCostType(harbor.building), harbor.player, harbor.now);
+  if (harbor.player.CountOf("hc") < trade.price) Fail("RushCaravan can't afford rushCost={}", trade.price);
   trade.spends.push_back(MakeRedeemer("res", "hc", trade.price));
   boatData.availableTS = 0;
   trade.post = *std::move(newPost);
   return trade;
 }
 
-TradingPostData Caravans::SendAway(const Post& post, std::int32_t boat, const Harbour& harbour) {
+TradingPostData Caravans::SendAway(const Post& post, std::int32_t boat, const Harbor& harbor) {
   Post newPost = post;
   TradingPostCaravanData& boatData = BoatAt(newPost, boat, "TrashCaravan");
-  OrderGenerator(harbour).Fill(*newPost, boatData, Globals().TradingPostTrashedCaravanCooldown);
+  OrderGenerator(harbor).CreateOrders(*newPost, boatData, Globals().TradingPostTrashedCaravanCooldown);
   return *std::move(newPost);
 }
 
-TradingPostData Caravans::HalveTimeLeft(const Post& post, std::int32_t boat, const Harbour& harbour) {
+TradingPostData Caravans::HalveTimeLeft(const Post& post, std::int32_t boat, const Harbor& harbor) {
   Post newPost = post;
   TradingPostCaravanData& boatData = BoatAt(newPost, boat, "DebugReduceTimeout");
-  if (IsAway(boatData, harbour.now))
-    boatData.availableTS -= SecondsAway(boatData, harbour.now) - SecondsAway(boatData, harbour.now) / 2;
+  if (IsAway(boatData, harbor.now))
+    boatData.availableTS -= SecondsAway(boatData, harbor.now) - SecondsAway(boatData, harbor.now) / 2;
   return *std::move(newPost);
 }

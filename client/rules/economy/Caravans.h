@@ -16,7 +16,7 @@
 // walk through tables in their order. All functions throw if the rules lack what they need.
 struct Caravans {
   // A building that boats come to, at a point in time; `now` is in milliseconds.
-  struct Harbour {
+  struct Harbor {
     const BuildingConfig& building;
     const PlayerFacts& player;
     std::int64_t now;
@@ -30,10 +30,10 @@ struct Caravans {
   // ---- Boats
   // Adds the boats that the building's level brings and the post lacks, each with its first orders. If the post has no
   // boats yet, its seed is derived from `uid`, the owner of the base.
-  static void AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbour& harbour);
+  static void AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbor& harbor);
   // Returns the boat's gacha and clan; nothing if the boat does not come to the building.
-  static std::optional<TradingPostCaravansUnlocks> UnlockOf(const TradingPostCaravanData& boat,
-                                                            const BuildingConfig& building);
+  static std::optional<TradingPostCaravansUnlocks> FindUnlock(const TradingPostCaravanData& boat,
+                                                              const BuildingConfig& building);
   static std::string_view GachaOf(const TradingPostCaravanData& boat);  // paid for a complete boat; empty: none
   static std::int64_t SecondsAway(const TradingPostCaravanData& boat, std::int64_t now);  // below 0 once it is back
   static bool IsAway(const TradingPostCaravanData& boat, std::int64_t now);
@@ -43,7 +43,7 @@ struct Caravans {
   static std::int32_t ValueOf(const TradingPostCaravanData& boat);
   // Returns how much of `reward` the player gets for goods worth `value`. `reward` is "xp", or "sc" or "tp", which some
   // buildings pay for a complete boat.
-  static std::int32_t RewardFor(std::int32_t value, std::string_view reward, const Harbour& harbour);
+  static std::int32_t RewardAmount(std::int32_t value, std::string_view reward, const Harbor& harbor);
 
   // ---- Player actions. They return the changed post; the caller stores it and charges the costs.
   struct Trade {
@@ -59,9 +59,9 @@ struct Caravans {
   };
   using Post = std::optional<TradingPostData>;
   // Delivers an order; missing goods are paid for in "hc". Returns nothing if it has already been delivered.
-  static std::optional<Trade> Deliver(const Post& post, std::int32_t boat, std::int32_t order, const Harbour& harbour);
+  static std::optional<Trade> Deliver(const Post& post, std::int32_t boat, std::int32_t order, const Harbor& harbor);
   // Brings a boat back immediately, for "hc". Returns nothing if it is already back.
-  static std::optional<Trade> CallBack(const Post& post, std::int32_t boat, const Harbour& harbour);
-  static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbour& harbour);  // to get other orders
-  static TradingPostData HalveTimeLeft(const Post& post, std::int32_t boat, const Harbour& harbour);
+  static std::optional<Trade> RushReturn(const Post& post, std::int32_t boat, const Harbor& harbor);
+  static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbor& harbor);  // to get other orders
+  static TradingPostData HalveTimeLeft(const Post& post, std::int32_t boat, const Harbor& harbor);
 };

@@ -42,7 +42,7 @@ struct Fair {
 
 void CreateOrdersForFourBoats(benchmark::State& state) {
   const Fair fair;
-  const BuildingConfig& pier = *RulesFacade::Instance().GetBuildingConfig("pier_01", false);
+  const BuildingConfig& pier = *RulesFacade::Instance().GetBuildingConfig("pier_01", /*allowInvalid=*/false);
   for (auto _ : state) {
     Caravans::Post post;
     Caravans::AddBoats(post, 7, {pier, fair.trader, 1'000'000});
@@ -51,7 +51,7 @@ void CreateOrdersForFourBoats(benchmark::State& state) {
 }
 BENCHMARK(CreateOrdersForFourBoats)->Unit(benchmark::kMicrosecond);
 
-void CreateOrdersForFourBoatsByHand(benchmark::State& state) {
+void CreateOrdersForFourBoatsBaseline(benchmark::State& state) {
   const Fair fair;
   const RulesFacade& rules = RulesFacade::Instance();
   for (auto _ : state) {
@@ -61,6 +61,6 @@ void CreateOrdersForFourBoatsByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(CreateOrdersForFourBoatsByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateOrdersForFourBoatsBaseline)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -58,17 +58,17 @@ struct CaravansTest : testing::Test {
   TraderForTest trader;
   Caravans::Post post;
 
-  Caravans::Harbour At(const char* building) const {
-    return {*RulesFacade::Instance().GetBuildingConfig(building, false), trader, kNow};
+  Caravans::Harbor At(const char* building) const {
+    return {*RulesFacade::Instance().GetBuildingConfig(building, /*allowInvalid=*/false), trader, kNow};
   }
   void SetUp() override {
-    trader.buildings = {{RulesFacade::Instance().GetBuildingConfig("hall_02", false), 0, -1}};
+    trader.buildings = {{RulesFacade::Instance().GetBuildingConfig("hall_02", /*allowInvalid=*/false), 0, -1}};
     Caravans::AddBoats(post, kUid, At("pier_01"));
   }
   static std::vector<std::string> Wishes(const TradingPostCaravanData& boat) {
-    std::vector<std::string> wishes;
-    for (const auto& order : boat.orders) wishes.push_back(fmt::format("{} {}", order.quantity, order.item));
-    return wishes;
+    std::vector<std::string> descriptions;
+    for (const auto& order : boat.orders) descriptions.push_back(fmt::format("{} {}", order.quantity, order.item));
+    return descriptions;
   }
 };
 
@@ -116,12 +116,12 @@ TEST_F(CaravansTest, DeliveriesArePaid) {
 TEST_F(CaravansTest, BoatCanBeCalledBackForAPrice) {
   post->caravans[0].availableTS = 1100;
   trader.goods = {{"hc", 99}};
-  EXPECT_THROW(Caravans::CallBack(post, 0, At("pier_01")), std::runtime_error);
+  EXPECT_THROW(Caravans::RushReturn(post, 0, At("pier_01")), std::runtime_error);
   trader.goods = {{"hc", 100}};
-  const auto trade = Caravans::CallBack(post, 0, At("pier_01"));
+  const auto trade = Caravans::RushReturn(post, 0, At("pier_01"));
   EXPECT_EQ(trade->price, 100);
   EXPECT_FALSE(Caravans::IsAway(trade->post.caravans[0], kNow));
-  EXPECT_EQ(Caravans::CallBack(trade->post, 0, At("pier_01")), std::nullopt);
+  EXPECT_EQ(Caravans::RushReturn(trade->post, 0, At("pier_01")), std::nullopt);
   EXPECT_EQ(Caravans::HalveTimeLeft(post, 0, At("pier_01")).caravans[0].availableTS, 1050);
 }
 

@@ -24,35 +24,37 @@ struct CraftQueue {
   };
   enum class Obstacle { None, NotOffered, AtLimit, StorageFull };
 
-  static void Align(Queues& queues, const BuildingConfig& building);  // adds missing queues, and keeps all orders
+  static void AddMissingQueues(Queues& queues,
+                               const BuildingConfig& building);  // adds missing queues, and keeps all orders
   static const CraftData* Find(const Queues& queues, std::string_view recipeId);  // or null
   static CraftData* Find(Queues& queues, std::string_view recipeId);              // likewise
-  static std::int64_t CountOf(const CraftData* queue);                            // ready and queued; 0 for null
+  static std::int64_t TotalCount(const CraftData* queue);                         // ready and queued; 0 for null
   static bool IsUnlocked(std::string_view recipeId, const Workshop& workshop);
-  static std::int32_t DurationOf(std::string_view recipeId, const Workshop& workshop);   // of one order, with buffs
-  static std::int32_t MaxOf(std::string_view recipeId, const BuildingConfig& building);  // maximum ready plus queued
+  static std::int32_t OrderDurationMS(std::string_view recipeId, const Workshop& workshop);  // of one order, with buffs
+  static std::int32_t QueueLimit(std::string_view recipeId,
+                                 const BuildingConfig& building);  // maximum ready plus queued
   static std::int32_t CapOf(std::string_view recipeId, const PlayerFacts& player, std::int64_t now);  // storage limit
   static std::vector<RedeemerObject> CostOf(std::string_view recipeId, std::int32_t amount);
   static RedeemerObject ResultOf(std::string_view recipeId, std::int32_t amount);
-  static std::int64_t SkippedBy(const ConsumableConfigData& item);  // 0 if it does not speed up crafting
+  static std::int64_t SpeedupMS(const ConsumableConfigData& item);  // 0 if it does not speed up crafting
 
   // ---- Time
   static void CatchUp(Queues& queues, const Workshop& workshop);
   static void Finish(CraftData& queue, std::int32_t count, const Workshop& workshop);  // the first `count` orders
-  static std::int64_t EndOf(const CraftData& queue);                                   // when all orders end; 0: none
+  static std::int64_t EndTime(const CraftData& queue);                                 // when all orders end; 0: none
   static std::int32_t SecondsLeft(const CraftData& queue, std::int64_t now);           // until all orders end
   struct Reduction {
     std::int32_t completed;  // orders that the reduction finishes
     std::int64_t left;       // reduction left for the next order; negative: time that the first order still needs
   };
-  static Reduction Reduce(const CraftData& queue, std::int64_t reduction, std::int64_t now);
+  static Reduction CalculateReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now);
 
   // ---- Player actions. The caller charges the costs and gives the results.
-  static Obstacle ToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
-                          const Workshop& workshop);
+  static Obstacle ObstacleToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
+                                  const Workshop& workshop);
   static void Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop);
   // Shortens the time left by `reduction`. Returns how many orders this finishes; the player receives them immediately.
-  static std::int32_t Skip(CraftData& queue, std::int64_t reduction, std::int64_t now);
+  static std::int32_t ApplyReduction(CraftData& queue, std::int64_t reduction, std::int64_t now);
   static std::int32_t TakeReady(CraftData& queue);   // 0 if the recipe no longer exists
   static std::int32_t TakeQueued(CraftData& queue);  // all unfinished orders
 };

@@ -15,7 +15,7 @@ struct TraderForTest : PlayerFacts {
   std::map<std::string, std::int64_t, std::less<>> goods;
   std::vector<Building> buildings;
   Hux::Zentro::BuffList buffs;
-  Hux::Zentro::BuffsDB catalogue;
+  Hux::Zentro::BuffsDB catalog;
 
   std::string_view Faction() const override { return "Tehlani"; }
   std::int32_t Level() const override { return 1; }
@@ -27,6 +27,6 @@ struct TraderForTest : PlayerFacts {
   bool HasUnlocked(std::string_view) const override { return false; }
   Purchases PurchasesOf(std::string_view) const override { return {}; }
   const Hux::Zentro::BuffList& Buffs() const override { return buffs; }
-  const Hux::Zentro::BuffsDB& BuffCatalogue() const override { return catalogue; }
+  const Hux::Zentro::BuffsDB& BuffCatalog() const override { return catalog; }
   std::span<const Building> Buildings() const override { return buildings; }
 };

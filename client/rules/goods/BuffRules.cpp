@@ -16,31 +16,31 @@ Hux::Zentro::BuffList& Scratch() {
 }
 
 const Hux::Zentro::Buff* DefinitionOf(const PlayerFacts& player, std::string_view buffId) {
-  return player.BuffCatalogue().GetBuffDetails(buffId);
+  return player.BuffCatalog().GetBuffDetails(buffId);
 }
 
 }  // namespace
 
-std::int32_t BuffRules::Seconds(std::int64_t ms) {
+std::int32_t BuffRules::ToSeconds(std::int64_t ms) {
   return engine::Saturate<std::int32_t>(static_cast<double>(ms / 1000));
 }
 
 std::int32_t BuffRules::GetBuffAmount(const PlayerFacts& player, std::string_view buffId, std::int32_t value,
                                       std::int64_t now) {
   Hux::Zentro::BuffList& found = Scratch();
-  BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), false, Seconds(now), found);
-  return BuffLists::GetAmount(found, static_cast<float>(value), Seconds(now));
+  BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), /*checkGroup=*/false, ToSeconds(now), found);
+  return BuffLists::GetAmount(found, static_cast<float>(value), ToSeconds(now));
 }
 
 bool BuffRules::IsActive(const PlayerFacts& player, std::string_view buffId, std::int64_t now) {
   Hux::Zentro::BuffList& found = Scratch();
-  BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), false, Seconds(now), found);
+  BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), /*checkGroup=*/false, ToSeconds(now), found);
   return !found.empty();
 }
 
 Hux::Zentro::BuffList BuffRules::GetActiveGroup(const PlayerFacts& player, std::string_view buffId, std::int64_t now) {
   Hux::Zentro::BuffList found;
-  BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), true, Seconds(now), found);
+  BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), /*checkGroup=*/true, ToSeconds(now), found);
   return found;
 }
 
@@ -49,6 +49,6 @@ std::int32_t BuffRules::GetBuffedAmount(const PlayerFacts& player, std::string_v
                                         std::int64_t now) {
   Hux::Zentro::BuffList& found = Scratch();
   BuffLists::Find(player.Buffs(), buffType, {{"filterType", filterType}, {"filter", filter}}, group, found);
-  const std::int32_t change = BuffLists::GetAmount(found, static_cast<float>(amount), Seconds(now));
+  const std::int32_t change = BuffLists::GetAmount(found, static_cast<float>(amount), ToSeconds(now));
   return engine::Saturate<std::int32_t>(static_cast<double>(amount) + change);
 }

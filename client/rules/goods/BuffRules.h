@@ -8,7 +8,7 @@
 // How a player's buffs change a number, at a time in milliseconds. All matching buffs add up, and each percentage
 // refers to the original number.
 struct BuffRules {
-  static std::int32_t Seconds(std::int64_t ms);  // converts to the unit of buff times
+  static std::int32_t ToSeconds(std::int64_t ms);  // converts to the unit of buff times
 
   // Returns only what the buffs with this id add to `value`. For buffs that count something, pass a value of 1.
   static std::int32_t GetBuffAmount(const PlayerFacts& player, std::string_view buffId, std::int32_t value,

@@ -28,8 +28,8 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
   if (tier == tiers.end()) return Prices::kNoPrice;
   if (tier == tiers.begin()) return tier->cost;
   const RushCost::CostTier& tierBefore = *std::prev(tier);
-  const float share = static_cast<float>(duration - tierBefore.t) / static_cast<float>(tier->t - tierBefore.t);
-  const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(tierBefore.cost);
+  const float fraction = static_cast<float>(duration - tierBefore.t) / static_cast<float>(tier->t - tierBefore.t);
+  const float price = fraction * static_cast<float>(tier->cost) + (1 - fraction) * static_cast<float>(tierBefore.cost);
   return ToInteger(std::nearbyint(double{price}));  // rounds halves to even
 }
 
@@ -41,13 +41,13 @@ bool IsFirstReport(RushCostType type) {
   return !(reportedTypes.fetch_or(bit) & bit);
 }
 
-bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {
-  return (moment + timezone) / Hux::Time::kDay == (other + timezone) / Hux::Time::kDay;
+bool IsSameDay(std::int64_t timestamp, std::int64_t other, std::int32_t timezone) {
+  return (timestamp + timezone) / Hux::Time::kSecondsPerDay == (other + timezone) / Hux::Time::kSecondsPerDay;
 }
 
 // `quantity` receives the wanted and the owned amount of a good and returns how much to list; 0 or less omits it.
 template <class Quantity>
-Prices::Redeemers PartsOf(const Prices::Redeemers& spends, const PlayerFacts& player, Quantity quantity) {
+Prices::Redeemers SelectQuantities(const Prices::Redeemers& spends, const PlayerFacts& player, Quantity quantity) {
   Prices::Redeemers parts;
   for (const RedeemerObject& spend : RedeemerObject::Flatten(spends)) {
     const std::int64_t count = quantity(spend.quantity, player.CountOf(spend.data));
@@ -88,25 +88,25 @@ std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const Pl
 std::int32_t Prices::OfItem(std::string_view itemId, float count, const PlayerFacts& player, std::int64_t now) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
   if (!item) throw std::invalid_argument(fmt::format("The unknown item \"{}\" cannot be bought", itemId));
-  return WithPurchases(*item, ToInteger(std::ceil(item->calculatedValue * count)), player, now);
+  return EscalatedPrice(*item, ToInteger(std::ceil(item->calculatedValue * count)), player, now);
 }
 
-std::int32_t Prices::WithPurchases(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now) {
-  const std::string_view group = GroupOf(item.id);
+std::int32_t Prices::EscalatedPrice(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now) {
+  const std::string_view group = EscalationGroup(item.id);
   if (group.empty()) return price;
   const auto& costs = BalanceDataFacade::Instance().Section(&BalanceData::escalating_costs).entries.At(group).costs;
   if (costs.empty()) return kNoPrice;
-  return costs[std::min(static_cast<std::size_t>(CountToday(group, player, now)), costs.size() - 1)];
+  return costs[std::min(static_cast<std::size_t>(CountPurchasesToday(group, player, now)), costs.size() - 1)];
 }
 
-std::string_view Prices::GroupOf(std::string_view itemId) {
+std::string_view Prices::EscalationGroup(std::string_view itemId) {
   for (const auto& [group, entry] : BalanceDataFacade::Instance().Section(&BalanceData::escalating_costs).entries) {
     if (engine::Contains(entry.items, itemId)) return group;
   }
   return {};
 }
 
-std::int32_t Prices::CountToday(std::string_view group, const PlayerFacts& player, std::int64_t now) {
+std::int32_t Prices::CountPurchasesToday(std::string_view group, const PlayerFacts& player, std::int64_t now) {
   const PlayerFacts::Purchases bought = player.PurchasesOf(group);
   return IsSameDay(now / 1000, bought.last, player.Timezone()) ? std::max(bought.count, 0) : 0;
 }
@@ -120,11 +120,12 @@ std::int32_t Prices::OfAll(const Redeemers& spends, const PlayerFacts& player, s
 }
 
 Prices::Redeemers Prices::Affordable(const Redeemers& spends, const PlayerFacts& player) {
-  return PartsOf(spends, player, [](std::int64_t wanted, std::int64_t owned) { return std::min(wanted, owned); });
+  return SelectQuantities(spends, player,
+                          [](std::int64_t wanted, std::int64_t owned) { return std::min(wanted, owned); });
 }
 
 Prices::Redeemers Prices::Deficit(const Redeemers& spends, const PlayerFacts& player) {
-  return PartsOf(spends, player, [](std::int64_t wanted, std::int64_t owned) { return wanted - owned; });
+  return SelectQuantities(spends, player, [](std::int64_t wanted, std::int64_t owned) { return wanted - owned; });
 }
 
 bool Prices::IsForSale(const Redeemers& spends) {

@@ -27,9 +27,10 @@ struct Prices {
   // Price of `count` of an item; throws if there is no such item. Some prices rise with each purchase until the end of
   // the day, and do not depend on `count`.
   static std::int32_t OfItem(std::string_view itemId, float count, const PlayerFacts& player, std::int64_t now);
-  static std::int32_t WithPurchases(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now);
-  static std::string_view GroupOf(std::string_view itemId);  // group whose prices rise together; usually empty
-  static std::int32_t CountToday(std::string_view group, const PlayerFacts& player, std::int64_t now);  // purchases
+  static std::int32_t EscalatedPrice(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now);
+  static std::string_view EscalationGroup(std::string_view itemId);  // group whose prices rise together; usually empty
+  static std::int32_t CountPurchasesToday(std::string_view group, const PlayerFacts& player,
+                                          std::int64_t now);  // purchases
   static std::int32_t OfAll(const Redeemers& spends, const PlayerFacts& player, std::int64_t now);
 
   // The part of the costs that the player has, and the part that is missing. Entries for the same good are merged.

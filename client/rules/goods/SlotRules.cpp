@@ -13,8 +13,8 @@
 
 namespace {
 
-std::string FaultOf(const ConsumableConfigData* item, std::string_view itemId, std::int32_t slot,
-                    const PlayerFacts& player) {
+std::string GetItemError(const ConsumableConfigData* item, std::string_view itemId, std::int32_t slot,
+                         const PlayerFacts& player) {
   if (!item) return fmt::format("ActivateBuffInSlot failed -- Unable to find ConsumableConfigData={}", itemId);
   if (std::string_view(item->tags).find("buff") == std::string_view::npos) {
     return fmt::format("ActivateBuffInSlot failed -- consumable is not tagged as a buff={}", itemId);
@@ -29,7 +29,7 @@ std::string FaultOf(const ConsumableConfigData* item, std::string_view itemId, s
     return fmt::format("ActivateBuffInSlot failed -- consumable does not provide redeemers for any buffs={}", itemId);
   }
   for (const RedeemerObject& buff : item->buffs) {
-    if (!player.BuffCatalogue().GetBuffDetails(buff.data)) {
+    if (!player.BuffCatalog().GetBuffDetails(buff.data)) {
       return fmt::format("ActivateBuffInSlot Warning: Trying to activate Buff '{}' == null!", buff.data);
     }
   }
@@ -74,7 +74,7 @@ std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bo
 }  // namespace
 
 ConsumableBuffData SlotRules::CleanUp(ConsumableBuffData& slots, const PlayerFacts& player, std::int64_t now) {
-  const std::int32_t nowSeconds = BuffRules::Seconds(now);
+  const std::int32_t nowSeconds = BuffRules::ToSeconds(now);
   const auto isUnlocked = [&](std::int32_t slot, std::string_view unlockingBuff) {
     return slot >= 0 && slot < BuffRules::GetBuffAmount(player, unlockingBuff, 1, now);
   };
@@ -91,7 +91,7 @@ ConsumableBuffData SlotRules::CleanUp(ConsumableBuffData& slots, const PlayerFac
   return cleaned;
 }
 
-std::int32_t SlotRules::PriceOfNext(const ConsumableBuffData& cleaned) {
+std::int32_t SlotRules::NextSlotPrice(const ConsumableBuffData& cleaned) {
   const auto& prices = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotCost;
   if (prices.empty()) throw std::out_of_range("The balance data have no prices for slots");
   return prices[std::min(cleaned.hc.size(), prices.size() - 1)];
@@ -100,8 +100,8 @@ std::int32_t SlotRules::PriceOfNext(const ConsumableBuffData& cleaned) {
 std::string SlotRules::Fill(ConsumableBuffData& cleaned, std::string_view itemId, std::int32_t slot, bool isHcSlot,
                             const PlayerFacts& player, std::int64_t now) {
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
-  if (std::string fault = FaultOf(item, itemId, slot, player); !fault.empty()) return fault;
-  const ActiveBuffSlot filled{slot, item->id, item->duration, BuffRules::Seconds(now) + item->duration};
+  if (std::string error = GetItemError(item, itemId, slot, player); !error.empty()) return error;
+  const ActiveBuffSlot filled{slot, item->id, item->duration, BuffRules::ToSeconds(now) + item->duration};
   const std::int32_t freeSlotCount = BuffRules::GetBuffAmount(player, kFree, 1, now);
   if (std::ssize(cleaned.free) < freeSlotCount) return FillFree(cleaned, filled, isHcSlot, freeSlotCount);
   return FillPaid(cleaned, filled, isHcSlot, BuffRules::GetBuffAmount(player, kPaid, 1, now), now);
@@ -112,7 +112,7 @@ std::string SlotRules::Buy(ConsumableBuffData& cleaned, std::int32_t slot, std::
   if (slot < 0 || slot >= BuffRules::GetBuffAmount(player, kPaid, 1, now)) {
     return fmt::format("BuyActiveBuffSlot failed -- Invalid slot number, Cannot unlock invalid slot {}", slot);
   }
-  if (const std::int32_t price = PriceOfNext(cleaned); price != cost) {
+  if (const std::int32_t price = NextSlotPrice(cleaned); price != cost) {
     return fmt::format("BuyActiveBuffSlot failed -- Expected cost for slot {} = {}, instead = {}", slot, price, cost);
   }
   if (engine::Contains(cleaned.hc, slot, &ActiveBuffSlotHC::slot)) {
@@ -122,6 +122,6 @@ std::string SlotRules::Buy(ConsumableBuffData& cleaned, std::int32_t slot, std::
   ActiveBuffSlotHC& bought = cleaned.hc.emplace_back();
   bought.slot = slot;
   bought.slotDuration = duration;
-  bought.slotExpiry = BuffRules::Seconds(now) + duration;
+  bought.slotExpiry = BuffRules::ToSeconds(now) + duration;
   return {};
 }

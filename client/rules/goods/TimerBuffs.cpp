@@ -16,7 +16,7 @@ constexpr float kMaxReduction = -0.95f;
 std::optional<std::string_view> FirstMatch(TimerBuffs::Inputs inputs, std::string_view filter) {
   const auto matches = [filter](std::string_view input) {
     bool namesAny = false;
-    for (const std::string_view name : engine::Pieces(filter, '|')) {
+    for (const std::string_view name : engine::Split(filter, '|')) {
       if (!name.empty() && name == input) return true;
       namesAny = namesAny || !name.empty();
     }

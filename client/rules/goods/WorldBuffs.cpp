@@ -9,7 +9,7 @@ using Hux::Zentro::BuffLists;
 
 std::vector<std::string> WorldBuffs::TagsOf(const Hux::Zentro::Buff& buff) {
   std::vector<std::string> tags;
-  for (const std::string_view tag : engine::Pieces(buff.GetParamValue("tags"), ',')) tags.emplace_back(tag);
+  for (const std::string_view tag : engine::Split(buff.GetParamValue("tags"), ',')) tags.emplace_back(tag);
   return tags;
 }
 
@@ -23,6 +23,6 @@ float WorldBuffs::GetMultiplier(const PlayerFacts& player, std::string_view attr
   Hux::Zentro::BuffList worldBuffs;
   BuffLists::Find(player.Buffs(), "world", {}, {}, worldBuffs);
   std::erase_if(worldBuffs, [&](const auto& buff) { return !Grants(*buff, attribute, actionTags); });
-  const std::int32_t addedPercent = BuffLists::GetAmount(worldBuffs, 100, BuffRules::Seconds(now));
+  const std::int32_t addedPercent = BuffLists::GetAmount(worldBuffs, 100, BuffRules::ToSeconds(now));
   return (static_cast<float>(addedPercent) + 100) / 100;
 }

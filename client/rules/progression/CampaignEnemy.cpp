@@ -5,14 +5,14 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/Factions.h"
 
-static const CommanderConfig& EnemysCommander(const CampaignConfig& node) {
+static const CommanderConfig& EnemyCommander(const CampaignConfig& node) {
   return *WorldRulesFacade::Instance().GetCommanderConfig(node.commanderId);
 }
 
 static bool HasBase(const CampaignConfig& node) { return node.special > 0 || !node.layout.empty(); }
 
-CombatInstanceData::Player CampaignEnemy::PlayerOf(const CampaignConfig& node) {
-  const CommanderConfig& commander = EnemysCommander(node);
+CombatInstanceData::Player CampaignEnemy::MakePlayer(const CampaignConfig& node) {
+  const CommanderConfig& commander = EnemyCommander(node);
   CombatInstanceData::Player enemy;
   enemy.Uid = CombatInstanceData::UID_NPC;
   enemy.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
@@ -27,11 +27,11 @@ CombatInstanceData::Player CampaignEnemy::PlayerOf(const CampaignConfig& node) {
   return enemy;
 }
 
-std::string CampaignEnemy::MapOf(const CampaignConfig& node) {
+std::string CampaignEnemy::MapName(const CampaignConfig& node) {
   if (!HasBase(node)) return "PlainsA";
-  return Factions::IsKovant(EnemysCommander(node).faction) ? "GroundBase_kovant" : "GroundBase_tl";
+  return Factions::IsKovant(EnemyCommander(node).faction) ? "GroundBase_kovant" : "GroundBase_tl";
 }
 
-std::string CampaignEnemy::CombatStateOf(const CampaignConfig& node) {
+std::string CampaignEnemy::CombatStateConfigId(const CampaignConfig& node) {
   return node.combatStateConfig.empty() ? "npc_difficulty_01" : node.combatStateConfig;
 }

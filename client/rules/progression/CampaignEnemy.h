@@ -8,7 +8,7 @@ struct CampaignConfig;
 
 // The opponent and the battlefield at a node of the campaign.
 struct CampaignEnemy {
-  static CombatInstanceData::Player PlayerOf(const CampaignConfig& node);
-  static std::string MapOf(const CampaignConfig& node);
-  static std::string CombatStateOf(const CampaignConfig& node);  // id of a CombatStateConfig row
+  static CombatInstanceData::Player MakePlayer(const CampaignConfig& node);
+  static std::string MapName(const CampaignConfig& node);
+  static std::string CombatStateConfigId(const CampaignConfig& node);  // id of a CombatStateConfig row
 };

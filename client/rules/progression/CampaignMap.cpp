@@ -12,17 +12,17 @@ CampaignMap::CampaignMap(std::string_view faction) {
   if (!start) return;
   const auto& rows = RulesFacade::Instance().rules->CampaignConfig;
   for (const auto& [id, row] : rows) {
-    for (const std::string_view next : NextOf(row)) parents_[next].push_back(&row);
+    for (const std::string_view next : NextNodeIds(row)) parents_[next].push_back(&row);
   }
 
   // Breadth first: all nodes one step away, then those behind them.
   std::vector<const CampaignConfig*> queue;
   if (const CampaignConfig* first = rows.Find(start->first)) queue.push_back(first);
-  for (std::size_t at = 0; at < queue.size(); ++at) {
-    const CampaignConfig& node = *queue[at];
+  for (std::size_t index = 0; index < queue.size(); ++index) {
+    const CampaignConfig& node = *queue[index];
     if (nodes_.contains(node.id)) continue;
     Visit(node);
-    for (const std::string_view next : NextOf(node)) {
+    for (const std::string_view next : NextNodeIds(node)) {
       if (const CampaignConfig* row = rows.Find(next)) queue.push_back(row);
     }
   }
@@ -30,9 +30,9 @@ CampaignMap::CampaignMap(std::string_view faction) {
 }
 
 void CampaignMap::Visit(const CampaignConfig& node) {
-  const CampaignChapterConfig* begun = RulesFacade::Instance().rules->CampaignChapterConfig.FindFirst(
+  const CampaignChapterConfig* startedChapter = RulesFacade::Instance().rules->CampaignChapterConfig.FindFirst(
       [&](const CampaignChapterConfig& chapter) { return chapter.first == node.id; });
-  if (begun) chapters_.push_back({begun->id, begun, {}});
+  if (startedChapter) chapters_.push_back({startedChapter->id, startedChapter, {}});
   chapters_.back().nodes.push_back(&node);
   const auto index = static_cast<std::int32_t>(nodes_.size());  // number of nodes before this one
   nodes_[node.id] = {&node, chapters_.size() - 1, index};
@@ -70,7 +70,7 @@ const std::vector<const CampaignConfig*>& CampaignMap::ParentsOf(std::string_vie
   return parents ? *parents : none;
 }
 
-std::string_view CampaignMap::NodeOfHash(std::int32_t hash) const {
+std::string_view CampaignMap::FindByHash(std::int32_t hash) const {
   const auto* nid = engine::FindByKey(hashes_, hash);
   return nid ? std::string_view(*nid) : std::string_view();
 }
@@ -79,8 +79,8 @@ std::int32_t CampaignMap::HashOf(std::string_view nid) {
   return static_cast<std::int32_t>(WylCommon::HashUtils::sGenHash(nid).Value());
 }
 
-std::vector<std::string_view> CampaignMap::NextOf(const CampaignConfig& node) {
+std::vector<std::string_view> CampaignMap::NextNodeIds(const CampaignConfig& node) {
   std::vector<std::string_view> ids;
-  for (const std::string_view id : engine::Pieces(node.next, ',')) ids.push_back(id);
+  for (const std::string_view id : engine::Split(node.next, ',')) ids.push_back(id);
   return ids;
 }

@@ -36,10 +36,10 @@ class CampaignMap {
   const Chapter* FindChapter(std::string_view id) const;  // likewise
   bool IsChapterStart(std::string_view nid) const { return starts_.contains(nid); }
   const std::vector<const CampaignConfig*>& ParentsOf(std::string_view nid) const;  // the nodes that lead to it
-  std::string_view NodeOfHash(std::int32_t hash) const;                             // empty if unknown
+  std::string_view FindByHash(std::int32_t hash) const;                             // empty if unknown
 
   static std::int32_t HashOf(std::string_view nid);
-  static std::vector<std::string_view> NextOf(const CampaignConfig& node);  // ids, in the order of the row
+  static std::vector<std::string_view> NextNodeIds(const CampaignConfig& node);  // ids, in the order of the row
 
  private:
   void Visit(const CampaignConfig& node);

@@ -16,18 +16,18 @@ using Goods = CampaignRules::Goods;
 
 namespace {
 
-std::int32_t CountIn(const Table<std::int32_t>& table, std::string_view nid) {
+std::int32_t ValueOrZero(const Table<std::int32_t>& table, std::string_view nid) {
   const std::int32_t* count = table.Find(nid);
   return count ? *count : 0;
 }
 
 bool RemoveFrom(Table<std::int32_t>& table, std::string_view nid) {
   if (!table.Find(nid)) return false;
-  Table<std::int32_t> rest;
+  Table<std::int32_t> remaining;
   for (const auto& [key, count] : table) {
-    if (key != nid) rest.Add(key, count);
+    if (key != nid) remaining.Add(key, count);
   }
-  table = std::move(rest);
+  table = std::move(remaining);
   return true;
 }
 
@@ -47,13 +47,13 @@ bool IsToken(const RedeemerObject& line) { return line.type == "res" && line.dat
 Goods DailyRewards(const CampaignData& data) {
   Goods goods;
   for (const auto& [nid, node] : RulesFacade::Instance().rules->CampaignConfig) {
-    if (CountIn(data.state, nid) != CampaignRules::kAllStars) continue;
+    if (ValueOrZero(data.state, nid) != CampaignRules::kAllStars) continue;
     std::ranges::move(ReadRewards(node.rewardDaily), std::back_inserter(goods));
   }
   return RedeemerObject::Flatten(goods);
 }
 
-std::int64_t Sum(const Goods& goods) {
+std::int64_t TotalQuantity(const Goods& goods) {
   std::int64_t sum = 0;
   for (const RedeemerObject& line : goods) sum += line.quantity;
   return sum;
@@ -61,15 +61,17 @@ std::int64_t Sum(const Goods& goods) {
 
 }  // namespace
 
-std::int32_t CampaignRules::StarsOf(const CampaignData& data, std::string_view nid) { return CountIn(data.state, nid); }
+std::int32_t CampaignRules::StarsOf(const CampaignData& data, std::string_view nid) {
+  return ValueOrZero(data.state, nid);
+}
 
 std::int32_t CampaignRules::ShownStarsOf(const CampaignData& data, std::string_view nid) {
   const std::int32_t* oldStars = data.ostate.Find(nid);
   return oldStars ? *oldStars : StarsOf(data, nid);
 }
 
-CampaignRules::NodeState CampaignRules::StateOf(const CampaignData& data, const CampaignMap& map, std::string_view nid,
-                                                const PlayerFacts& player) {
+CampaignRules::NodeState CampaignRules::GetNodeState(const CampaignData& data, const CampaignMap& map,
+                                                     std::string_view nid, const PlayerFacts& player) {
   if (ShownStarsOf(data, nid) != 0) return NodeState::Completed;
   const CampaignMap::Chapter* chapter = map.ChapterOf(nid);
   if (chapter && !BuildingRules::HasBuildings(*chapter->config, player)) return NodeState::RequirementLocked;
@@ -82,7 +84,7 @@ bool CampaignRules::IsChapterFinished(const CampaignData& data, const CampaignCh
   return !chapter.last.empty() && ShownStarsOf(data, chapter.last) != 0;
 }
 
-void CampaignRules::Record(CampaignData& data, std::string_view nid, std::int32_t stars) {
+void CampaignRules::RecordStars(CampaignData& data, std::string_view nid, std::int32_t stars) {
   const std::int32_t* savedStars = data.state.Find(nid);
   const std::int32_t oldStars = savedStars ? *savedStars : 0;
   if (savedStars && oldStars >= stars) return;
@@ -91,31 +93,31 @@ void CampaignRules::Record(CampaignData& data, std::string_view nid, std::int32_
   if (data.collectTime == 0) data.collectTime = 1;
 }
 
-bool CampaignRules::ShowStars(CampaignData& data, std::string_view nid) { return RemoveFrom(data.ostate, nid); }
+bool CampaignRules::MarkStarsShown(CampaignData& data, std::string_view nid) { return RemoveFrom(data.ostate, nid); }
 
-void CampaignRules::Forget(CampaignData& data, std::string_view nid) {
+void CampaignRules::RemoveStars(CampaignData& data, std::string_view nid) {
   RemoveFrom(data.ostate, nid);
   RemoveFrom(data.state, nid);
 }
 
 // ---- Rewards
 
-Goods CampaignRules::ReadFor(const std::string& rewards, std::string_view faction) {
+Goods CampaignRules::ParseRewards(const std::string& rewards, std::string_view faction) {
   return FactionSwap::ForFaction(RedeemerObject::Flatten(ReadRewards(rewards)), faction, {});
 }
 
-Goods CampaignRules::ForStars(const CampaignConfig& node, std::int32_t before, std::int32_t now,
-                              std::string_view faction) {
+Goods CampaignRules::RewardsForStars(const CampaignConfig& node, std::int32_t oldStars, std::int32_t newStars,
+                                     std::string_view faction) {
   Goods goods;
   const auto add = [&](const std::string& rewards) {
     std::ranges::move(ReadRewards(rewards), std::back_inserter(goods));
   };
-  if (before == 0 && now >= 1) add(node.rewardFirstTime);
-  if (before <= 0 && now >= 1) add(node.reward1Star);
-  if (before <= 1 && now >= 2) add(node.reward2Star);
-  if (before <= 2 && now == kAllStars) {
+  if (oldStars == 0 && newStars >= 1) add(node.rewardFirstTime);
+  if (oldStars <= 0 && newStars >= 1) add(node.reward1Star);
+  if (oldStars <= 1 && newStars >= 2) add(node.reward2Star);
+  if (oldStars <= 2 && newStars == kAllStars) {
     add(node.reward3Star);
-  } else if (before == kAllStars) {
+  } else if (oldStars == kAllStars) {
     add(node.rewardReplay);
   }
   return FactionSwap::ForFaction(RedeemerObject::Flatten(goods), faction, {});
@@ -124,14 +126,14 @@ Goods CampaignRules::ForStars(const CampaignConfig& node, std::int32_t before, s
 // ---- Daily rewards
 
 std::int32_t CampaignRules::DailyAmount(const CampaignData& data) {
-  return static_cast<std::int32_t>(Sum(DailyRewards(data)));
+  return static_cast<std::int32_t>(TotalQuantity(DailyRewards(data)));
 }
 
 // The player's first local midnight after the last collection, shifted by an offset from the rules.
 std::int64_t CampaignRules::NextRefresh(const CampaignData& data, const PlayerFacts& player) {
   const std::int64_t last = data.collectTime;
-  return last + BalanceDataFacade::Instance().global_values().CampaignCollectLocalTimeOffset + Hux::Time::kDay -
-         (last + player.Timezone()) % Hux::Time::kDay;
+  return last + BalanceDataFacade::Instance().global_values().CampaignCollectLocalTimeOffset +
+         Hux::Time::kSecondsPerDay - (last + player.Timezone()) % Hux::Time::kSecondsPerDay;
 }
 
 std::int32_t CampaignRules::AvailableAmount(const CampaignData& data, const PlayerFacts& player, std::int64_t now) {

@@ -32,19 +32,23 @@ struct CampaignRules {
 
   static std::int32_t StarsOf(const CampaignData& data, std::string_view nid);
   static std::int32_t ShownStarsOf(const CampaignData& data, std::string_view nid);
-  static NodeState StateOf(const CampaignData& data, const CampaignMap& map, std::string_view nid,
-                           const PlayerFacts& player);
+  static NodeState GetNodeState(const CampaignData& data, const CampaignMap& map, std::string_view nid,
+                                const PlayerFacts& player);
   static bool IsChapterFinished(const CampaignData& data, const CampaignChapterConfig& chapter);  // last node is won
 
   // Records the stars that a battle earned; they never decrease. After the first victory ever, daily rewards can be
   // collected immediately.
-  static void Record(CampaignData& data, std::string_view nid, std::int32_t stars);
-  static bool ShowStars(CampaignData& data, std::string_view nid);  // marks new stars as seen; false if there were none
-  static void Forget(CampaignData& data, std::string_view nid);     // removes the node's stars, for developer commands
+  static void RecordStars(CampaignData& data, std::string_view nid, std::int32_t stars);
+  static bool MarkStarsShown(CampaignData& data,
+                             std::string_view nid);  // marks new stars as seen; false if there were none
+  static void RemoveStars(CampaignData& data,
+                          std::string_view nid);  // removes the node's stars, for developer commands
 
   // ---- Rewards, in goods of the faction
-  static Goods ForStars(const CampaignConfig& node, std::int32_t before, std::int32_t now, std::string_view faction);
-  static Goods ReadFor(const std::string& rewards, std::string_view faction);  // parses one of a node's reward texts
+  static Goods RewardsForStars(const CampaignConfig& node, std::int32_t oldStars, std::int32_t newStars,
+                               std::string_view faction);
+  static Goods ParseRewards(const std::string& rewards,
+                            std::string_view faction);  // parses one of a node's reward texts
 
   // ---- Daily rewards for nodes with all stars
   static std::int32_t DailyAmount(const CampaignData& data);

@@ -37,7 +37,7 @@ struct CampaignRulesTest : testing::Test {
     for (const CampaignConfig* node : chapter.nodes) ids.push_back(node->id);
     return ids;
   }
-  State StateOf(std::string_view node) const { return CampaignRules::StateOf(data, map, node, player); }
+  State StateOf(std::string_view node) const { return CampaignRules::GetNodeState(data, map, node, player); }
 };
 
 TEST_F(CampaignRulesTest, MapHasEachNodeOnceGroupedByChapter) {
@@ -45,18 +45,18 @@ TEST_F(CampaignRulesTest, MapHasEachNodeOnceGroupedByChapter) {
   EXPECT_THAT(Ids(map.Chapters()[0]), ElementsAre("a1", "a2", "a3", "a4"));
   EXPECT_THAT(Ids(map.Chapters()[1]), ElementsAre("b1"));
   EXPECT_EQ(map.Find("b1")->index, 4);
-  EXPECT_EQ(map.NodeOfHash(CampaignMap::HashOf("a3")), "a3");
+  EXPECT_EQ(map.FindByHash(CampaignMap::HashOf("a3")), "a3");
   EXPECT_TRUE(CampaignMap("Kovant").Chapters().empty());
 }
 
 TEST_F(CampaignRulesTest, NextNodesOpenOnceNewStarsAreSeen) {
   EXPECT_EQ(StateOf("a2"), State::Locked);
-  CampaignRules::Record(data, "a2", 2);
-  CampaignRules::Record(data, "a2", 1);  // stars do not go down
+  CampaignRules::RecordStars(data, "a2", 2);
+  CampaignRules::RecordStars(data, "a2", 1);  // stars do not go down
   EXPECT_EQ(CampaignRules::StarsOf(data, "a2"), 2);
   EXPECT_EQ(StateOf("a4"), State::Locked);
-  EXPECT_TRUE(CampaignRules::ShowStars(data, "a2"));
-  EXPECT_FALSE(CampaignRules::ShowStars(data, "a2"));
+  EXPECT_TRUE(CampaignRules::MarkStarsShown(data, "a2"));
+  EXPECT_FALSE(CampaignRules::MarkStarsShown(data, "a2"));
   EXPECT_EQ(StateOf("a2"), State::Completed);
   EXPECT_EQ(StateOf("a4"), State::Available);
   data.state["a4"] = 3;
@@ -65,7 +65,8 @@ TEST_F(CampaignRulesTest, NextNodesOpenOnceNewStarsAreSeen) {
 
 TEST_F(CampaignRulesTest, EachStarPaysOnce) {
   const auto pay = [&](int before, int now) {
-    return RedeemerObject::ToRedeemerString(CampaignRules::ForStars(*map.Find("a1")->config, before, now, "Tehlani"));
+    return RedeemerObject::ToRedeemerString(
+        CampaignRules::RewardsForStars(*map.Find("a1")->config, before, now, "Tehlani"));
   };
   EXPECT_EQ(pay(0, 2), "redeemer[res:camp:3],redeemer[inv:sc:5]");
   EXPECT_EQ(pay(1, 3), "redeemer[inv:sc:5],redeemer[res:hc:7]");
@@ -76,10 +77,10 @@ TEST_F(CampaignRulesTest, EachStarPaysOnce) {
 TEST_F(CampaignRulesTest, NodesWithAllStarsPayDailyRewards) {
   constexpr std::int64_t kMidnight = 86400 * 100 - 3600;  // for a player one hour east of UTC
   const auto collect = [&](std::int64_t now) { return CampaignRules::Collect(data, player, now).front().quantity; };
-  CampaignRules::Record(data, "a1", 3);
+  CampaignRules::RecordStars(data, "a1", 3);
   EXPECT_EQ(collect(kMidnight + 10), 50);  // immediately, after the first victory
   EXPECT_THROW(collect(kMidnight + 20), std::runtime_error);
-  CampaignRules::Record(data, "a2", 3);
+  CampaignRules::RecordStars(data, "a2", 3);
   EXPECT_EQ(collect(kMidnight + 30), 25);  // only what was added since
   EXPECT_THROW(collect(kMidnight + 86399), std::runtime_error);
   EXPECT_EQ(collect(kMidnight + 86400), 75);

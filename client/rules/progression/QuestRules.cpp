@@ -42,7 +42,7 @@ const QuestType* QuestType::Find(std::string_view name) {
          return item == "combat_any" || rules.worldRules->WorldNPCs.Find(item) != nullptr;
        }},
       {"WMHarvest", EachCounter, AtZero, IsHarvest},
-      {"StartCraft", EachCounter, Ahead,
+      {"StartCraft", EachCounter, AtReachedValue,
        [](const auto& rules, auto item, auto) { return rules.GetCraftRecipeConfig(item) != nullptr; }},
       {"CommanderClass", EachCounter, AtZero, IsCommanderClass},
       {"FightForRSS", EachCounter, AtZero},
@@ -61,7 +61,7 @@ const QuestType* QuestType::Find(std::string_view name) {
        [](const auto& rules, auto item, auto) { return rules.GetAchievementConfig(item) != nullptr; }},
       {"Commander", FirstItem, None,
        [](const auto& rules, auto item, auto) { return rules.GetCommanderConfig(item) != nullptr; }},
-      {"CommanderClassLevel", FirstItem, Ahead, IsCommanderClass},
+      {"CommanderClassLevel", FirstItem, AtReachedValue, IsCommanderClass},
       {"Campaign", FirstItem, None,
        [](const auto& rules, auto item, auto) { return rules.rules->CampaignConfig.Find(item) != nullptr; }},
       {"CommanderSkill", FirstItem, None},
@@ -89,18 +89,19 @@ bool QuestRules::MeetsPrerequisites(const QuestLog& log, const QuestsConfig& con
          (!config.altPrereq.empty() && std::ranges::all_of(config.altPrereq, isMet));
 }
 
-bool QuestRules::IsCounted(std::string_view type) {
+bool QuestRules::HasOwnCounters(std::string_view type) {
   const QuestType* row = QuestType::Find(type);
-  return row && row->wants == QuestType::Wants::EachCounter;
+  return row && row->measure == QuestType::Measure::EachCounter;
 }
 
 QuestData* QuestRules::Add(QuestLog& log, const QuestsConfig& config, std::string_view giverId, std::int64_t nowMS,
-                           const Reached& reached) {
+                           const ValueLookup& reachedValue) {
   if (FindActive(log, config.id)) return nullptr;
   QuestData quest{.questId = config.id, .giverId = std::string(giverId), .ts = nowMS, .requirements = {}};
-  if (const QuestType* type = QuestType::Find(config.type); type && type->counters != QuestType::Counters::None) {
+  if (const QuestType* type = QuestType::Find(config.type);
+      type && type->counterStart != QuestType::CounterStart::None) {
     for (const std::string& item : config.items) {
-      quest.requirements[item] = type->counters == QuestType::Counters::Ahead ? reached(item) : 0;
+      quest.requirements[item] = type->counterStart == QuestType::CounterStart::AtReachedValue ? reachedValue(item) : 0;
     }
   }
   log.perGiver[quest.giverId] = quest.questId;
@@ -130,16 +131,16 @@ void QuestRules::Complete(QuestLog& log, std::string_view questId, const QuestsC
 
 // ---- Progress
 
-static std::int32_t CountOf(const QuestsConfig& config, std::size_t index) {
+static std::int32_t RequiredCount(const QuestsConfig& config, std::size_t index) {
   return index < config.itemCount.size() ? config.itemCount[index] : 0;
 }
 
-bool QuestRules::IsFulfilled(const QuestsConfig& config, const QuestData& quest, const Reached& reached) {
+bool QuestRules::IsFulfilled(const QuestsConfig& config, const QuestData& quest, const ValueLookup& reachedValue) {
   const QuestType* type = QuestType::Find(config.type);
   if (!type) return true;
-  if (type->wants == QuestType::Wants::FirstItem)
-    return reached(config.items.empty() ? "" : config.items[0]) >= CountOf(config, 0);
-  const bool isCounted = type->wants == QuestType::Wants::EachCounter;
+  if (type->measure == QuestType::Measure::FirstItem)
+    return reachedValue(config.items.empty() ? "" : config.items[0]) >= RequiredCount(config, 0);
+  const bool isCounted = type->measure == QuestType::Measure::EachCounter;
   const bool isCollected = config.type == "Collect" || config.type == "Find";
   for (std::size_t i = 0; i < config.items.size(); ++i) {
     const std::string& item = config.items[i];
@@ -153,7 +154,7 @@ bool QuestRules::IsFulfilled(const QuestsConfig& config, const QuestData& quest,
                         quest.questId);
       return true;
     }
-    if ((isCounted ? *counter : reached(item)) < CountOf(config, i)) return false;
+    if ((isCounted ? *counter : reachedValue(item)) < RequiredCount(config, i)) return false;
   }
   return true;
 }
@@ -165,9 +166,10 @@ bool QuestRules::AreSubQuestsFulfilled(const QuestLog& log, const QuestsConfig& 
   });
 }
 
-std::vector<QuestRules::Step> QuestRules::Count(QuestLog& log, std::string_view faction, std::string_view type,
-                                                std::span<const std::string> names, std::int32_t count) {
-  std::vector<Step> steps;
+std::vector<QuestRules::ProgressStep> QuestRules::CountAction(QuestLog& log, std::string_view faction,
+                                                              std::string_view type, std::span<const std::string> names,
+                                                              std::int32_t count) {
+  std::vector<ProgressStep> steps;
   for (QuestData& quest : log.active) {
     const QuestsConfig* config = RulesFacade::Instance().GetPlayerQuestConfigs(faction).Find(quest.questId);
     if (!config || config->type != type) continue;

@@ -16,13 +16,13 @@ struct QuestsConfig;
 struct QuestType {
   // What must reach the count of each item: the quest's own counter, or what the player has or has reached. With
   // FirstItem, only the first item matters.
-  enum class Wants { EachCounter, EachItem, FirstItem };
+  enum class Measure { EachCounter, EachItem, FirstItem };
   // Where the quest's counters start. Ahead: at what the player has reached before the quest.
-  enum class Counters { None, AtZero, Ahead };
+  enum class CounterStart { None, AtZero, AtReachedValue };
 
   std::string_view name;  // in the rules
-  Wants wants;
-  Counters counters;
+  Measure measure;
+  CounterStart counterStart;
   // Whether such an item exists. Null if these items are not in any table. Not for "ANY", which is always valid.
   bool (*exists)(const RulesFacade& rules, std::string_view item, std::string_view faction) = nullptr;
 
@@ -32,8 +32,8 @@ struct QuestType {
 // How quests start, advance and complete. Client and backend both change their quest logs by these rules.
 struct QuestRules {
   // Returns how far the player is with an item that a quest asks for, regardless of the quest's own counters.
-  using Reached = std::function<std::int32_t(std::string_view item)>;
-  struct Step {  // progress of one requirement
+  using ValueLookup = std::function<std::int32_t(std::string_view item)>;
+  struct ProgressStep {  // progress of one requirement
     std::string questId, item;
     std::int32_t count = 0;
   };
@@ -46,23 +46,23 @@ struct QuestRules {
   // Starts a quest; returns null if it is already active. Earlier progress counts: `reached` knows about orders in
   // workshops and commander levels.
   static QuestData* Add(QuestLog& log, const QuestsConfig& config, std::string_view giverId, std::int64_t nowMS,
-                        const Reached& reached);
+                        const ValueLookup& reachedValue);
   static void RemoveActive(QuestLog& log, std::string_view questId);
   static void CountCompletion(QuestLog& log, std::string_view questId, std::int64_t nowMS);
   // Does both, and also counts the completion of the twin quest.
   static void Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS);
 
   // Whether quests of this type count the player's actions themselves, instead of asking a `Reached`.
-  static bool IsCounted(std::string_view type);
+  static bool HasOwnCounters(std::string_view type);
   // Whether the quest's own requirements are met, without its sub-quests. If a counter is missing, the quest was
   // started with an older version of its row and counts as fulfilled.
-  static bool IsFulfilled(const QuestsConfig& config, const QuestData& quest, const Reached& reached);
+  static bool IsFulfilled(const QuestsConfig& config, const QuestData& quest, const ValueLookup& reachedValue);
   // Whether each sub-quest is complete, or is active and passes `isMet`.
   using IsMet = std::function<bool(const QuestData& quest)>;
   static bool AreSubQuestsFulfilled(const QuestLog& log, const QuestsConfig& config, const IsMet& isMet);
 
   // Counts an action of the player that goes by several names, such as "wmh_reeds", "GatherAny" and "ANY". Advances
   // each active quest of the type that counts one of these names; of trade quests only the first.
-  static std::vector<Step> Count(QuestLog& log, std::string_view faction, std::string_view type,
-                                 std::span<const std::string> names, std::int32_t count = 1);
+  static std::vector<ProgressStep> CountAction(QuestLog& log, std::string_view faction, std::string_view type,
+                                               std::span<const std::string> names, std::int32_t count = 1);
 };

@@ -10,15 +10,16 @@
 #include "engine/core/Text.h"
 
 static void Complete(NUEData& progress, const std::string& refId) {
-  if (!TutorialRules::IsDone(progress, refId)) progress.completed.push_back(refId);
+  if (!TutorialRules::IsModuleCompleted(progress, refId)) progress.completed.push_back(refId);
 }
 
-std::optional<TutorialRules::Wound> TutorialRules::WoundOf(std::string_view stepId) {
+std::optional<TutorialRules::CommanderHealth> TutorialRules::FindHealthAfterStep(std::string_view stepId) {
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
   std::string_view value = step ? std::string_view(step->exitActionValue) : std::string_view();
   if (value.find('|') == std::string_view::npos) return {};
   const std::string commanderId(engine::TakeUntil('|', value));
-  return Wound{commanderId, static_cast<float>(engine::TextToNumber(engine::TakeUntil('|', value)).value_or(0))};
+  return CommanderHealth{commanderId,
+                         static_cast<float>(engine::TextToNumber(engine::TakeUntil('|', value)).value_or(0))};
 }
 
 void TutorialRules::StartModule(NUEData& progress, const std::string& moduleId) {
@@ -45,7 +46,7 @@ std::string TutorialRules::SetStepComplete(NUEData& progress, const std::string&
 
 void TutorialRules::SetModulesComplete(NUEData& progress, std::string_view moduleIds) {
   NUEData next = progress;
-  for (const std::string_view id : engine::Pieces(moduleIds, ',')) {
+  for (const std::string_view id : engine::Split(moduleIds, ',')) {
     const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(id);
     if (!module) throw std::runtime_error("The tutorial has no module " + std::string(id));
     Complete(next, module->refId);
@@ -65,18 +66,20 @@ std::vector<std::string> TutorialRules::StepsOf(const NUEModulesConfig& module) 
   return steps;
 }
 
-bool TutorialRules::IsDone(const NUEData& progress, std::string_view refId) {
+bool TutorialRules::IsModuleCompleted(const NUEData& progress, std::string_view refId) {
   return engine::Contains(progress.completed, refId);
 }
 
 bool TutorialRules::CanRun(const NUEData& progress, const NUEModulesConfig& module) {
-  return !IsDone(progress, module.refId) && std::ranges::all_of(module.preReqIds, [&](const std::string& id) {
-    const NUEModulesConfig* requiredModule = RulesFacade::Instance().GetNUEModuleConfig(id);
-    return requiredModule && IsDone(progress, requiredModule->refId);
-  });
+  return !IsModuleCompleted(progress, module.refId) &&
+         std::ranges::all_of(module.preReqIds, [&](const std::string& id) {
+           const NUEModulesConfig* requiredModule = RulesFacade::Instance().GetNUEModuleConfig(id);
+           return requiredModule && IsModuleCompleted(progress, requiredModule->refId);
+         });
 }
 
-std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& countOf) {
+std::vector<RedeemerObject> TutorialRules::MissingResources(const NUEModulesConfig& module,
+                                                            const GoodsCounter& countOf) {
   std::vector<RedeemerObject> missing;
   for (const RedeemerObject& required : module.minResources) {
     const std::int64_t owned = countOf(required);

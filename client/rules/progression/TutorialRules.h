@@ -14,11 +14,11 @@ struct NUEModulesConfig;
 
 struct TutorialRules {
   // A commander's health after a step of the tutorial, read from the step's row: "cmdr_tl_sahri|0.5".
-  struct Wound {
+  struct CommanderHealth {
     std::string commanderId;
     float health = 0;
   };
-  static std::optional<Wound> WoundOf(std::string_view stepId);
+  static std::optional<CommanderHealth> FindHealthAfterStep(std::string_view stepId);
 
   // ---- The player's progress. StartModule ignores modules without a row.
   static void StartModule(NUEData& progress, const std::string& moduleId);
@@ -32,14 +32,14 @@ struct TutorialRules {
   // The steps of a module, in their order.
   static std::vector<std::string> StepsOf(const NUEModulesConfig& module);
 
-  static constexpr std::string_view kLeavesIsland = "54";  // last module on the island; id shared by both factions
-  static bool IsDone(const NUEData& progress, std::string_view refId);
+  static constexpr std::string_view kLastIslandModule = "54";  // last module on the island; id shared by both factions
+  static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
   // Clients may begin a module without reporting it, and report a step only after its effects. So a module counts as
   // running from the completion of its prerequisites until its own.
   static bool CanRun(const NUEData& progress, const NUEModulesConfig& module);
 
   // Returns what the player lacks of a module's minimum resources. `countOf` returns a negative number for goods that
   // are not counted.
-  using Count = std::function<std::int64_t(const RedeemerObject& good)>;
-  static std::vector<RedeemerObject> Missing(const NUEModulesConfig& module, const Count& countOf);
+  using GoodsCounter = std::function<std::int64_t(const RedeemerObject& good)>;
+  static std::vector<RedeemerObject> MissingResources(const NUEModulesConfig& module, const GoodsCounter& countOf);
 };

@@ -4,6 +4,6 @@
 #include "client/rules/region/BuildingRules.h"
 
 bool UnlockRules::CanUnlock(const UnlocksConfig& unlock, const PlayerFacts& player) {
-  return BuildingRules::Meets(unlock, player) && !player.HasUnlocked(unlock.id) &&
+  return BuildingRules::MeetsRequirements(unlock, player) && !player.HasUnlocked(unlock.id) &&
          (unlock.preReqId.empty() || player.HasUnlocked(unlock.preReqId));
 }

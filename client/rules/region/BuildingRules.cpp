@@ -22,10 +22,10 @@ namespace {
 
 constexpr std::int32_t kMaxOfOneType = 1;
 
-bool HasBuildingWith(InternedString BuildingConfig::*trait, std::string_view value, std::int32_t level,
+bool HasBuildingWith(InternedString BuildingConfig::*field, std::string_view value, std::int32_t level,
                      const PlayerFacts& player) {
   return std::ranges::any_of(player.Buildings(), [&](const PlayerFacts::Building& building) {
-    return building.config->*trait == value && building.config->Level >= level;
+    return building.config->*field == value && building.config->Level >= level;
   });
 }
 
@@ -43,14 +43,14 @@ bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
 
 // Whether a hired builder stays for at least `seconds`, as builders are hired for a limited time.
 bool StaysFor(const Hux::Zentro::Buff& builder, std::int32_t seconds, std::int64_t now) {
-  return !builder.hasDuration || builder.expiry - BuffRules::Seconds(now) >= seconds;
+  return !builder.hasDuration || builder.expiry - BuffRules::ToSeconds(now) >= seconds;
 }
 
-BuildingRules::Obstacle ToBegin(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
+BuildingRules::Obstacle ObstacleToBegin(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
   using enum BuildingRules::Obstacle;
   if (!BuildingRules::HasBuildings(config, player)) return InsufficientPrereq;
   if (config.RequiredPlayerLevel > std::max(player.Level(), 0)) return InsufficientLevel;
-  return BuildingRules::FreeBuilder(config, player, now) == -1 ? BuildQueuesFull : None;
+  return BuildingRules::FindFreeBuilder(config, player, now) == -1 ? BuildQueuesFull : None;
 }
 
 }  // namespace
@@ -68,35 +68,35 @@ bool BuildingRules::HasBuildings(const RequirementsConfig& requirements, const P
     throw std::runtime_error(fmt::format("RequiredBuilding{} RequiredBuildingLevel different counts ({}/{})",
                                          byClass ? "Class" : "Type", names.size(), levels.size()));
   }
-  const auto trait = byClass ? &BuildingConfig::BuildingClass : &BuildingConfig::BuildingType;
+  const auto field = byClass ? &BuildingConfig::BuildingClass : &BuildingConfig::BuildingType;
   for (std::size_t i = 0; i < names.size(); ++i) {
-    if (!HasBuildingWith(trait, names[i], levels[i], player)) return false;
+    if (!HasBuildingWith(field, names[i], levels[i], player)) return false;
   }
   return true;
 }
 
-bool BuildingRules::Meets(const RequirementsConfig& requirements, const PlayerFacts& player) {
+bool BuildingRules::MeetsRequirements(const RequirementsConfig& requirements, const PlayerFacts& player) {
   return HasBuildings(requirements, player) && player.Level() >= requirements.RequiredPlayerLevel;
 }
 
 // ---- Building and upgrading
 
-BuildingRules::Obstacle BuildingRules::ToBuild(const BuildingConfig& config, const PlayerFacts& player,
-                                               std::int64_t now) {
+BuildingRules::Obstacle BuildingRules::ObstacleToBuild(const BuildingConfig& config, const PlayerFacts& player,
+                                                       std::int64_t now) {
   const auto count = std::ranges::count_if(player.Buildings(), [&](const PlayerFacts::Building& building) {
     return building.config->BuildingType == config.BuildingType;
   });
-  const Obstacle obstacle = count >= kMaxOfOneType ? Obstacle::AtBuildingLimit : ToBegin(config, player, now);
+  const Obstacle obstacle = count >= kMaxOfOneType ? Obstacle::AtBuildingLimit : ObstacleToBegin(config, player, now);
   const bool isOffered = config.Level == 0 && config.Faction == player.Faction();
   return obstacle == Obstacle::None && !isOffered ? Obstacle::NotOffered : obstacle;
 }
 
-BuildingRules::Obstacle BuildingRules::ToUpgrade(const BuildingConfig& config, const PlayerFacts& player,
-                                                 std::int64_t now) {
-  return ComesWithUnlock(config, player) ? Obstacle::None : ToBegin(config, player, now);
+BuildingRules::Obstacle BuildingRules::ObstacleToUpgrade(const BuildingConfig& config, const PlayerFacts& player,
+                                                         std::int64_t now) {
+  return ComesWithUnlock(config, player) ? Obstacle::None : ObstacleToBegin(config, player, now);
 }
 
-std::int32_t BuildingRules::FreeBuilder(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
+std::int32_t BuildingRules::FindFreeBuilder(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
   if (!IsBusy(0, player)) return 0;
   std::int32_t builder = 0;
   for (const auto& hired : BuffRules::GetActiveGroup(player, "max_build_queues", now)) {
@@ -117,7 +117,7 @@ bool BuildingRules::ComesWithUnlock(const BuildingConfig& config, const PlayerFa
 std::int64_t BuildingRules::UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
   const auto baseDuration = static_cast<float>(config.duration);
   const DurationBuffInfo buffed = TimerBuffs::GetDurationBuffInfo(
-      player.Buffs(), "buildAndUpgradeTimer", {config.BuildingClass}, baseDuration, BuffRules::Seconds(now));
+      player.Buffs(), "buildAndUpgradeTimer", {config.BuildingClass}, baseDuration, BuffRules::ToSeconds(now));
   return engine::Saturate<std::int64_t>(static_cast<double>(buffed.duration) * 1000);
 }
 
@@ -128,22 +128,22 @@ static std::int64_t WithBuffs(const char* buff, std::int32_t value, const Player
 std::int64_t BuildingRules::UpgradeEnd(std::int64_t ts, std::int32_t timerHelps, const PlayerFacts& player,
                                        std::int64_t now) {
   if (timerHelps <= 0) return ts;
-  const std::int64_t helps = std::min<std::int64_t>(timerHelps, MostHelps(player, now));
+  const std::int64_t helps = std::min<std::int64_t>(timerHelps, MaxTimerHelps(player, now));
   const std::int32_t seconds = BalanceDataFacade::Instance().global_values().TimerHelpDuration;
   return ts - helps * WithBuffs("timer_help_duration", seconds, player, now) * 1000;
 }
 
-std::int64_t BuildingRules::MostHelps(const PlayerFacts& player, std::int64_t now) {
+std::int64_t BuildingRules::MaxTimerHelps(const PlayerFacts& player, std::int64_t now) {
   return WithBuffs("max_timer_helps", BalanceDataFacade::Instance().global_values().MaxTimerHelps, player, now);
 }
 
-std::int64_t BuildingRules::SkippedBy(const ConsumableConfigData& item) {
+std::int64_t BuildingRules::SpeedupMS(const ConsumableConfigData& item) {
   static constexpr std::array<std::string_view, 2> kMethods = {"upgrade_speedup", "building_upgrade_speedup"};
   return item.Intersects(kMethods) ? item.SkippedMS() : 0;
 }
 
 std::int32_t BuildingRules::PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now) {
-  return Prices::OfSpeedup(BuffRules::Seconds(end - now), RushCost::RushCostType::Building, player, now);
+  return Prices::OfSpeedup(BuffRules::ToSeconds(end - now), RushCost::RushCostType::Building, player, now);
 }
 
 std::int32_t BuildingRules::ProtectedCoins(const PlayerFacts& player, std::int64_t now) {

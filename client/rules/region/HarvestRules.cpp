@@ -29,9 +29,9 @@ float HarvestRules::Yield(const BuildingConfig& building, const HarvesterConfig&
   return std::min(yield, static_cast<float>(MaxYield(building, config, player, now)));
 }
 
-HarvestRules::Harvest HarvestRules::Take(const BuildingConfig& building, const HarvesterConfig& config,
-                                         float uncollected, std::int64_t lastHarvestTime, const PlayerFacts& player,
-                                         std::int64_t now) {
+HarvestRules::Harvest HarvestRules::CalculateHarvest(const BuildingConfig& building, const HarvesterConfig& config,
+                                                     float uncollected, std::int64_t lastHarvestTime,
+                                                     const PlayerFacts& player, std::int64_t now) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(config.Item);
   const float yield = Yield(building, config, uncollected, lastHarvestTime, player, now);
   const auto room = static_cast<float>(StorageRules::RoomFor(item, player, now));

@@ -22,6 +22,6 @@ struct HarvestRules {
     std::int32_t amount = 0;
     float leftOver = 0;
   };
-  static Harvest Take(const BuildingConfig& building, const HarvesterConfig& config, float uncollected,
-                      std::int64_t lastHarvestTime, const PlayerFacts& player, std::int64_t now);
+  static Harvest CalculateHarvest(const BuildingConfig& building, const HarvesterConfig& config, float uncollected,
+                                  std::int64_t lastHarvestTime, const PlayerFacts& player, std::int64_t now);
 };

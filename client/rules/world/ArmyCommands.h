@@ -45,7 +45,7 @@ struct MoveArmyResponse : Response {
   MoveArmyResponse() = default;
   explicit MoveArmyResponse(std::string eid) : eid(std::move(eid)) {}
   MoveArmyResponse(std::string error, std::vector<std::shared_ptr<EntityData>> entities)
-      : Response(std::move(error), std::nullopt, false), entities(std::move(entities)) {}
+      : Response(std::move(error), std::nullopt, /*fatal=*/false), entities(std::move(entities)) {}
 
   static void describe(auto& type) { Fields<&MoveArmyResponse::eid, &MoveArmyResponse::entities>(type); }
 };

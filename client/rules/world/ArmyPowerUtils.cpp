@@ -25,7 +25,7 @@ using PowerCost = ArmyPowerUtils::PowerCost;
 
 // Inserts the next troop of a deck in its order. Library sorts cannot handle this order, because the first of three
 // troops may equal the second and the second the third, but not the first the third.
-void AddByPower(std::vector<PowerCost>& troops, const PowerCost& next) {
+void InsertByPower(std::vector<PowerCost>& troops, const PowerCost& next) {
   const auto isBehind = [&](const PowerCost& troop) { return ArmyPowerUtils::CompareTroopPower(next, troop) < 0; };
   troops.insert(std::ranges::find_if(troops, isBehind), next);
 }
@@ -64,7 +64,7 @@ std::int32_t ArmyPowerUtils::CalculateArmyPower(const Rules* rules, const std::v
   for (std::int32_t i = 0; i < std::ssize(troopLevels); ++i) {
     const EntityConfig* config = configOf(troopConfigs.at(i));
     const float power = troopModifier(troopConfigs[i]) * powerOf(troopLevels[i]);
-    AddByPower(troops, {i, power, config ? config->DeployCost : 1});
+    InsertByPower(troops, {i, power, config ? config->DeployCost : 1});
   }
 
   float sum = 0;
@@ -154,7 +154,7 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
   }
   const auto split = [](std::string_view list) {
     std::vector<std::string_view> pieces;
-    for (const std::string_view piece : engine::Pieces(list, ',')) {
+    for (const std::string_view piece : engine::Split(list, ',')) {
       if (!engine::Contains(pieces, piece)) pieces.push_back(piece);
     }
     return pieces;

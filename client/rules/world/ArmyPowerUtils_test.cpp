@@ -89,7 +89,7 @@ TEST_F(ArmyPowerTest, LoadoutsRepeatUntilTheArmyIsFull) {
 
 TEST_F(ArmyPowerTest, UsesMostSpecificPowerThatMatches) {
   ContinentForTest world;
-  EntityData& army = world.Army({0, 0});
+  EntityData& army = world.AddArmy({0, 0});
   EXPECT_EQ(ArmyPowerUtils::GetArmyPower(world, army, "attacking"), 0);
   Table<std::int32_t> powers;
   for (const auto& [tags, power] :
@@ -114,14 +114,14 @@ TEST_F(ArmyPowerTest, UsesMostSpecificPowerThatMatches) {
 
 TEST_F(ArmyPowerTest, StandingArmiesGetTagsOfTheirHex) {
   ContinentForTest world;
-  EntityData& army = world.Army({0, 0}, world.me, "oak");
+  EntityData& army = world.AddArmy({0, 0}, world.me, "oak");
   const auto tagsAt = [&](HexPos pos, std::optional<EntityFaction> opponent = {}) {
     world.MoveTo(army, pos);
     return ArmyPowerUtils::GetTagsFromEntity(world, army, opponent);
   };
-  world.Base({1, 0}, world.enemy);
-  world.Base({2, 0}, world.nobody);
-  EntityData& ownBase = world.Base({3, 0}, world.me);
+  world.AddBase({1, 0}, world.enemy);
+  world.AddBase({2, 0}, world.computer);
+  EntityData& ownBase = world.AddBase({3, 0}, world.me);
   world.Add(ObjectType::Attackable, {4, 0}, "camp").commanderId = "boss";
   world.Add(ObjectType::Harvestable, {6, 0}, "grove");
   EXPECT_EQ(tagsAt({1, 0}), "combatBuff,attacking,Kovant,player,base");
@@ -129,14 +129,14 @@ TEST_F(ArmyPowerTest, StandingArmiesGetTagsOfTheirHex) {
   EXPECT_EQ(tagsAt({3, 0}, EntityFaction::Kovant), "combatBuff,defending,player,Kovant,base,myBase");
   EXPECT_EQ(tagsAt({4, 0}), "attacking,npc,RKovant");
   EXPECT_EQ(tagsAt({6, 0}), "wmh,Wood,grove,oak,gatherer,solo,combatBuff,defending,player");
-  world.Group(ownBase, {&army});
+  world.AddGroup(ownBase, {&army});
   EXPECT_EQ(tagsAt({3, 0}), "rally,combatBuff,defending,player,base,myBase");
 }
 
 TEST_F(ArmyPowerTest, MarchingArmiesGetTagsOfTheirDestination) {
   using enum EntityEnteredHexOutcome;
   ContinentForTest world;
-  EntityData& army = world.Army({0, 0}, world.me, "oak");
+  EntityData& army = world.AddArmy({0, 0}, world.me, "oak");
   EntityData& site = world.Add(EntityType::SacredSite, {9, 9}, world.enemy);
   ObjectData& camp = world.Add(ObjectType::Attackable, {5, 5}, "camp");
   camp.commanderId = "boss";
@@ -169,11 +169,11 @@ TEST_F(ArmyPowerTest, MarchingArmiesGetTagsOfTheirDestination) {
 TEST_F(ArmyPowerTest, ArmiesThatJoinARallyGetItsTags) {
   using enum EntityEnteredHexOutcome;
   ContinentForTest world;
-  world.Base({5, 5}, world.ally);
-  EntityData& rally = world.Army({5, 5}, world.ally);
-  world.Group(rally, {&rally}).targetPos = {9, 9};
-  world.Base({9, 9}, world.enemy);
-  EntityData& army = world.Army({0, 0}, world.me, "oak");
+  world.AddBase({5, 5}, world.ally);
+  EntityData& rally = world.AddArmy({5, 5}, world.ally);
+  world.AddGroup(rally, {&rally}).targetPos = {9, 9};
+  world.AddBase({9, 9}, world.enemy);
+  EntityData& army = world.AddArmy({0, 0}, world.me, "oak");
   world.March(army, {5, 5}, 60);
   army.moveIntent = JoinGroup;
 

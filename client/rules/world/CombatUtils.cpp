@@ -48,18 +48,18 @@ std::int32_t CooldownAgainst(const ContinentContext& context, std::int32_t myPow
 // Whether an army away from its base is fighting another player, or is about to.
 bool AttacksPlayers(const ContinentContext& context, const EntityData& homeBase, EntityData& army) {
   const ContinentFacade& continent = context.continent();
-  const auto isFoe = [&](const EntityData& other) {
+  const auto isEnemy = [&](const EntityData& other) {
     return CombatUtils::AreEnemies(army, other) && !CombatUtils::IsNPC(other);
   };
   if (context.IsInCombat(army)) {
     const auto object = continent.GetObjectAt(army.pos.next);
     if (object && object->type == ObjectType::Attackable) return false;
     const auto owner = continent.GetOwnerAt(army.pos.next);
-    if (owner && isFoe(*owner)) return true;
+    if (owner && isEnemy(*owner)) return true;
   }
   if (CombatUtils::IsPvPRally(context, homeBase, army)) return true;
   if (!MovementUtils::IsMoving(army)) return false;
-  if (army.rallyLeaderEid.empty()) return continent.AnyEntitiesAt(army.pos.next, isFoe);
+  if (army.rallyLeaderEid.empty()) return continent.AnyEntitiesAt(army.pos.next, isEnemy);
   const auto leader = continent.TryGetEntity(army.rallyLeaderEid);
   return leader && CombatUtils::IsPvPRally(context, homeBase, *leader);
 }

@@ -51,7 +51,7 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
 }
 
 // Returns the remaining share of the buildings' full health. Only those with ids above kLastIgnoredId count.
-float HealthOf(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
+float HealthFraction(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
   constexpr std::int32_t kLastIgnoredId = 99;
   std::int64_t health = 0;
   std::int64_t maxHealth = 0;
@@ -143,12 +143,12 @@ float CombatUtils::GetCommanderHealthLost(const EntityData&, const CombatPartici
 float CombatUtils::CalculateCommanderHealth(const std::vector<HealthBackBuildingData>& buildings,
                                             const CommanderHealing::HealthBackData* healthBackData) {
   if (healthBackData) return ApplyHealthBack(buildings, *healthBackData);
-  return HealthOf(buildings, [](const HealthBackBuildingData& building) { return building.curHp; });
+  return HealthFraction(buildings, [](const HealthBackBuildingData& building) { return building.curHp; });
 }
 
 float CombatUtils::ApplyHealthBack(const std::vector<HealthBackBuildingData>& buildings,
                                    const CommanderHealing::HealthBackData& healthBackData) {
-  return HealthOf(buildings, [&](const HealthBackBuildingData& building) {
+  return HealthFraction(buildings, [&](const HealthBackBuildingData& building) {
     return static_cast<std::int32_t>(building.GetCappedHealth(healthBackData.HealthRefund));
   });
 }

@@ -31,7 +31,7 @@ struct CombatTagsTest : testing::Test {
 };
 
 TEST_F(CombatTagsTest, DescribeHexAndOpponent) {
-  EntityData& army = world.Army({0, 0}, world.me, "oak");
+  EntityData& army = world.AddArmy({0, 0}, world.me, "oak");
   EXPECT_EQ(TagsOf(army), "combatBuff Jungle player gatherer solo defending");
 
   world.MoveTo(army, {4, 0});
@@ -39,7 +39,7 @@ TEST_F(CombatTagsTest, DescribeHexAndOpponent) {
   EXPECT_EQ(TagsOf(army), "combatBuff Plains npc RKovant gatherer solo attacking");
 
   world.MoveTo(army, {6, 0});
-  EntityData& harvester = world.Army({6, 0}, world.enemy);
+  EntityData& harvester = world.AddArmy({6, 0}, world.enemy);
   harvester.pos.nextTS = army.pos.nextTS - 1;
   harvester.pos.prevTS = harvester.pos.nextTS;
   world.Add(ObjectType::Harvestable, {6, 0}, "grove");
@@ -50,10 +50,10 @@ TEST_F(CombatTagsTest, DescribeHexAndOpponent) {
 }
 
 TEST_F(CombatTagsTest, DescribeTheOwnerOfTheBase) {
-  EntityData& army = world.Army({0, 0}, world.me, "oak");
-  EntityData& ownBase = world.Base({1, 0});
-  world.Base({2, 0}, world.ally);
-  EntityData& enemyBase = world.Base({3, 0}, world.enemy);
+  EntityData& army = world.AddArmy({0, 0}, world.me, "oak");
+  EntityData& ownBase = world.AddBase({1, 0});
+  world.AddBase({2, 0}, world.ally);
+  EntityData& enemyBase = world.AddBase({3, 0}, world.enemy);
   EXPECT_EQ(TagsOf(ownBase), "combatBuff Plains player defending myBase base");
   for (const auto& [q, tags] :
        {std::pair(1, "attacking base myBase"), {2, "attacking base allyBase"}, {3, "attacking base enemyBase"}}) {
@@ -61,10 +61,10 @@ TEST_F(CombatTagsTest, DescribeTheOwnerOfTheBase) {
     EXPECT_EQ(TagsOf(army), std::string("combatBuff Plains player gatherer solo ") + tags);
   }
   // Armies in the owner's group defend, and those in another group attack.
-  world.Group(enemyBase, {&army});
+  world.AddGroup(enemyBase, {&army});
   EXPECT_EQ(TagsOf(army), "combatBuff Plains player gatherer rally defending base enemyBase");
   enemyBase.groupData.reset();
-  world.Group(army, {&army});
+  world.AddGroup(army, {&army});
   EntityData opponent = enemyBase;
   opponent.configId = "boss";
   EXPECT_EQ(TagsOf(army, &opponent), "combatBuff Plains player RKovant gatherer rally attacking base enemyBase");

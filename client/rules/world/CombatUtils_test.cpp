@@ -19,14 +19,14 @@ struct FightsTest : testing::Test {
 
   const RulesForTest rules;
   ContinentForTest world;
-  EntityData& base = world.Base({2, 2});
-  EntityData& foeBase = world.Base({12, 8}, world.enemy);
-  EntityData& army = world.Army({2, 2}, world.me, "scout");
+  EntityData& base = world.AddBase({2, 2});
+  EntityData& foeBase = world.AddBase({12, 8}, world.enemy);
+  EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
 };
 
 TEST_F(FightsTest, AllButAlliesAreEnemies) {
-  const EntityData& ally = world.Army({1, 1}, world.ally);
-  const EntityData& loner = world.Army({1, 1}, world.loner);
+  const EntityData& ally = world.AddArmy({1, 1}, world.ally);
+  const EntityData& loner = world.AddArmy({1, 1}, world.loner);
   EntityData other = loner;
   other.uid = 103;  // has no alliance either
   const struct {
@@ -65,7 +65,7 @@ TEST_F(FightsTest, ReportFirstReasonNotToStart) {
     removeReason();
   }
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::AttackerTooLow);
-  foeBase.uid = world.nobody.uid;
+  foeBase.uid = world.computer.uid;
   Give(foeBase, "clvl", 1);
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Success);
   Give(foeBase, "attack_shield");
@@ -75,7 +75,7 @@ TEST_F(FightsTest, ReportFirstReasonNotToStart) {
 TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NoGroup);
-  world.Group(site, {});
+  world.AddGroup(site, {});
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NotContestable);
   site.ssState = SacredSiteState::Contested;
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::Success);
@@ -84,7 +84,7 @@ TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
 
   ObjectData& robot = world.Add(ObjectType::Attackable, {5, 5}, "robot");
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::Success);
-  world.Army({5, 5}, world.ally).combatId = "c";
+  world.AddArmy({5, 5}, world.ally).combatId = "c";
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::InCombat);
   robot.aid = world.enemy.aid;
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::NotEnemy);
@@ -92,13 +92,13 @@ TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
 
 TEST_F(FightsTest, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
-  world.Group(base, {&army}, GroupState::Fighting);
+  world.AddGroup(base, {&army}, GroupState::Fighting);
   EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
   EXPECT_TRUE(CombatUtils::IsInCombat(world, base));
   army.combatId = "c";
   base.groupData->state = GroupState::Ready;
   EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
-  EntityData& opponent = world.Army({2, 2}, world.enemy);
+  EntityData& opponent = world.AddArmy({2, 2}, world.enemy);
   opponent.combatId = "c";
   EXPECT_EQ(CombatUtils::FindOpponent(world, army).get(), &opponent);
   world.March(army, {5, 5}, 60);
@@ -114,15 +114,15 @@ TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
   army.configId = "caravan";
   EXPECT_FALSE(fights());
   army.configId = "scout";
-  foeBase.uid = world.nobody.uid;
+  foeBase.uid = world.computer.uid;
   EXPECT_FALSE(fights());
   foeBase.uid = world.enemy.uid;
 
-  EntityData& leader = world.Army({9, 9}, world.ally, "scout");
+  EntityData& leader = world.AddArmy({9, 9}, world.ally, "scout");
   world.March(army, {9, 9}, 60);  // to join a rally
   army.rallyLeaderEid = leader.eid;
   EXPECT_FALSE(fights());
-  world.Group(leader, {&leader}).targetPos = {12, 8};
+  world.AddGroup(leader, {&leader}).targetPos = {12, 8};
   EXPECT_TRUE(fights());
   world.Remove(leader);
   EXPECT_FALSE(fights());
@@ -136,10 +136,10 @@ TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
 }
 
 TEST_F(FightsTest, AttacksOnPlayersAndSitesBreakTheShield) {
-  world.Base({12, 4}, world.nobody);
+  world.AddBase({12, 4}, world.computer);
   world.Add(EntityType::ControlPoint, {12, 11}, {1, 0, EntityFaction::Neutral});
-  EntityData& leader = world.Army({9, 9}, world.ally);
-  world.Group(leader, {&leader}).targetPos = {12, 8};
+  EntityData& leader = world.AddArmy({9, 9}, world.ally);
+  world.AddGroup(leader, {&leader}).targetPos = {12, 8};
   const struct {
     HexPos dest;
     Intent intent;

@@ -85,9 +85,9 @@ class ContinentFacade {
   std::span<const std::shared_ptr<EntityData>> GetEntitiesAtOrEnrouteTo(HexPos hexPos) const {
     return caches.entityMap->Get(hexPos);
   }
-  auto GetEntitiesAt(HexPos hexPos) const { return std::views::filter(GetEntitiesAtOrEnrouteTo(hexPos), Stands()); }
+  auto GetEntitiesAt(HexPos hexPos) const { return std::views::filter(GetEntitiesAtOrEnrouteTo(hexPos), IsStanding()); }
   auto GetIncomingEntitiesAt(HexPos hexPos) const {
-    return std::views::filter(GetEntitiesAtOrEnrouteTo(hexPos), std::not_fn(Stands()));
+    return std::views::filter(GetEntitiesAtOrEnrouteTo(hexPos), std::not_fn(IsStanding()));
   }
   // Counts the entities that stand on the hex and match, up to `max`; 0: no limit.
   std::int32_t CountEntitiesAt(HexPos hexPos, std::int32_t max,
@@ -110,7 +110,7 @@ class ContinentFacade {
   const ContinentFacadeData continentData;
 
  private:
-  struct Stands {
+  struct IsStanding {
     bool operator()(const std::shared_ptr<EntityData>& entity) const { return entity->pos.prev == entity->pos.next; }
   };
 };

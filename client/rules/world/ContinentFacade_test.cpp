@@ -21,13 +21,13 @@ struct ContinentFacadeTest : testing::Test {
 };
 
 TEST_F(ContinentFacadeTest, BasesOwnTheirHexBeforeArmies) {
-  const EntityData& first = world.Army({2, 2}, world.enemy);
+  const EntityData& first = world.AddArmy({2, 2}, world.enemy);
   world.now += 1000;
-  EntityData& second = world.Army({2, 2}, world.enemy);
+  EntityData& second = world.AddArmy({2, 2}, world.enemy);
   EXPECT_EQ(OwnerAt({2, 2}), &first);
   second.pos.nextTS = first.pos.nextTS;
   EXPECT_EQ(OwnerAt({2, 2}), &first);
-  const EntityData& base = world.Base({2, 2});
+  const EntityData& base = world.AddBase({2, 2});
   EXPECT_EQ(OwnerAt({2, 2}), &base);
   EXPECT_TRUE(continent.IsHexOwner(base));
   EXPECT_FALSE(continent.IsHexOwner(first));
@@ -35,7 +35,7 @@ TEST_F(ContinentFacadeTest, BasesOwnTheirHexBeforeArmies) {
 }
 
 TEST_F(ContinentFacadeTest, ArmiesOwnAHexOnlyAfterArrival) {
-  EntityData& army = world.Army({0, 0});
+  EntityData& army = world.AddArmy({0, 0});
   world.March(army, {5, 5}, 60);
   EXPECT_EQ(OwnerAt({5, 5}), nullptr);
   EXPECT_EQ(Count(continent.GetIncomingEntitiesAt({5, 5})), 1u);
@@ -47,7 +47,7 @@ TEST_F(ContinentFacadeTest, ArmiesOwnAHexOnlyAfterArrival) {
 }
 
 TEST_F(ContinentFacadeTest, StopsCountingAtMaximum) {
-  for (int i = 0; i < 5; ++i) world.Army({1, 1}, i < 2 ? world.me : world.enemy);
+  for (int i = 0; i < 5; ++i) world.AddArmy({1, 1}, i < 2 ? world.me : world.enemy);
   EXPECT_EQ(continent.CountEntitiesAt({1, 1}, 2), 2);
   EXPECT_EQ(continent.CountEntitiesAt({1, 1}, 0), 5);
   const auto isMine = [&](const EntityData& entity) { return entity.uid == world.me.uid; };
@@ -56,7 +56,7 @@ TEST_F(ContinentFacadeTest, StopsCountingAtMaximum) {
 }
 
 TEST_F(ContinentFacadeTest, FindsEntitiesAndObjects) {
-  const EntityData& army = world.Army({1, 1}, world.me, "scout");
+  const EntityData& army = world.AddArmy({1, 1}, world.me, "scout");
   const ObjectData& tree = world.Add(ObjectType::Harvestable, {3, 3}, "tree");
   EXPECT_EQ(continent.GetEntityByCommanderId(world.me.uid, "scout").get(), &army);
   EXPECT_EQ(continent.GetEntityByCommanderId(world.me.uid, ""), nullptr);

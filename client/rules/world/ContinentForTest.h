@@ -40,16 +40,16 @@ class ContinentForTest : public ContinentContext, private IClock {
   static constexpr Player ally{101, 10, EntityFaction::Tehlani};
   static constexpr Player loner{102, 0, EntityFaction::Tehlani};  // without an alliance
   static constexpr Player enemy{200, 20, EntityFaction::Kovant};
-  static constexpr Player nobody{1, 0, EntityFaction::Neutral};  // the computer
+  static constexpr Player computer{1, 0, EntityFaction::Neutral};  // the computer
 
   // `ground` and `tiers` are drawings of the southwest corner, with a line for each row, the northernmost first.
   // Ground: '.' is plains, 'j' jungle, '#' rock, '~' river, '_' void. Tiers are digits. The rest of the continent is
   // plains of tier 1.
   explicit ContinentForTest(std::string_view ground = {}, std::string_view tiers = {}, std::int32_t width = 16)
-      : caches(std::make_shared<HexTypeMap>(Draw(ground, 3, GroundOf)),
-               std::make_shared<TierMap>(Draw(tiers, 1, TierOf)), nullptr, std::make_unique<DictionaryEntityMap>(),
-               std::make_unique<DictionaryObjectMap>()),
-        facade_(*this, "continent", Describe(width), caches) {}
+      : caches(std::make_shared<HexTypeMap>(ParseDrawing(ground, 3, ParseGround)),
+               std::make_shared<TierMap>(ParseDrawing(tiers, 1, ParseTier)), nullptr,
+               std::make_unique<DictionaryEntityMap>(), std::make_unique<DictionaryObjectMap>()),
+        facade_(*this, "continent", MakeContinentData(width), caches) {}
 
   std::int64_t now = 1'600'000'000'000;  // in milliseconds
 
@@ -64,8 +64,8 @@ class ContinentForTest : public ContinentContext, private IClock {
     caches.entityMap->Update(entity);
     return *entity;
   }
-  EntityData& Base(HexPos pos, const Player& owner = me) { return Add(EntityType::Base, pos, owner); }
-  EntityData& Army(HexPos pos, const Player& owner = me, std::string commanderId = {}) {
+  EntityData& AddBase(HexPos pos, const Player& owner = me) { return Add(EntityType::Base, pos, owner); }
+  EntityData& AddArmy(HexPos pos, const Player& owner = me, std::string commanderId = {}) {
     return Add(EntityType::Army, pos, owner, std::move(commanderId));
   }
 
@@ -79,8 +79,8 @@ class ContinentForTest : public ContinentContext, private IClock {
   }
 
   // Makes the entity lead or host a group of these armies.
-  GroupData& Group(EntityData& leader, std::initializer_list<const EntityData*> armies,
-                   GroupState state = GroupState::Waiting) {
+  GroupData& AddGroup(EntityData& leader, std::initializer_list<const EntityData*> armies,
+                      GroupState state = GroupState::Waiting) {
     GroupData& group = leader.groupData.emplace(state, now, 5);
     for (const EntityData* army : armies) {
       group.participants.emplace_back(army->eid, army->uid, now, ParticipantState::Waiting);
@@ -105,32 +105,33 @@ class ContinentForTest : public ContinentContext, private IClock {
   ContinentCacheCollection caches;
 
  private:
-  static std::int32_t GroundOf(char letter) {
-    constexpr std::string_view kLetters = "_?~.j#";  // in the order of eHexType
-    const std::size_t type = kLetters.find(letter);
-    EXPECT_NE(type, kLetters.npos) << "no kind of ground has the letter " << letter;
+  static std::int32_t ParseGround(char character) {
+    constexpr std::string_view kGroundCharacters = "_?~.j#";  // in the order of eHexType
+    const std::size_t type = kGroundCharacters.find(character);
+    EXPECT_NE(type, kGroundCharacters.npos) << "no kind of ground has the letter " << character;
     return static_cast<std::int32_t>(type);
   }
-  static std::int32_t TierOf(char digit) { return digit - '0'; }
+  static std::int32_t ParseTier(char digit) { return digit - '0'; }
 
-  static HexGrid<std::int32_t> Draw(std::string_view drawing, std::int32_t rest, std::int32_t (*valueOf)(char)) {
+  static HexGrid<std::int32_t> ParseDrawing(std::string_view drawing, std::int32_t defaultValue,
+                                            std::int32_t (*valueOf)(char)) {
     HexGrid<std::int32_t> grid(16, 16);
-    for (std::int32_t r = 0; r < 16; ++r) std::fill_n(grid.Row(r), 16, rest);
+    for (std::int32_t r = 0; r < 16; ++r) std::fill_n(grid.Row(r), 16, defaultValue);
     std::int32_t row = static_cast<std::int32_t>(std::ranges::count(drawing, '\n'));
     if (!drawing.ends_with('\n')) ++row;
     std::int32_t column = 0;
-    for (const char letter : drawing) {
-      if (letter == '\n') {
+    for (const char character : drawing) {
+      if (character == '\n') {
         --row;
         column = 0;
       } else {
-        grid.At(column++, row - 1) = valueOf(letter);
+        grid.At(column++, row - 1) = valueOf(character);
       }
     }
     return grid;
   }
 
-  static ContinentData Describe(std::int32_t width) {
+  static ContinentData MakeContinentData(std::int32_t width) {
     ContinentData data;
     data.properties.width = data.properties.height = width;
     data.properties.sectorWidth = data.properties.sectorHeight = 8;

@@ -41,7 +41,7 @@ struct Moves {
   bool isThere = false;
 };
 
-struct ByHand {
+struct Baseline {
   std::unordered_map<std::string, std::shared_ptr<EntityData>> byId;
   std::unordered_map<HexPos, std::vector<std::shared_ptr<EntityData>>> byHex;
 
@@ -80,7 +80,7 @@ void UpdateEntities(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations() * kEntities);
 }
-BENCHMARK(UpdateEntities<ByHand>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UpdateEntities<Baseline>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(UpdateEntities<Continent>)->Unit(benchmark::kMicrosecond);
 
 template <class Store>
@@ -95,8 +95,8 @@ void VisitHexes(benchmark::State& state, const auto& visit) {
   state.SetItemsProcessed(state.iterations() * kSize * kSize);
 }
 
-void ListHexesByHand(benchmark::State& state) {
-  VisitHexes<ByHand>(state, [](const ByHand& store, HexPos pos) {
+void ListHexesBaseline(benchmark::State& state) {
+  VisitHexes<Baseline>(state, [](const Baseline& store, HexPos pos) {
     const auto cell = store.byHex.find(pos);
     if (cell == store.byHex.end()) return;
     for (const std::shared_ptr<EntityData>& entity : cell->second) {
@@ -104,7 +104,7 @@ void ListHexesByHand(benchmark::State& state) {
     }
   });
 }
-BENCHMARK(ListHexesByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ListHexesBaseline)->Unit(benchmark::kMicrosecond);
 
 void ListHexes(benchmark::State& state) {
   VisitHexes<Continent>(state, [](const Continent& store, HexPos pos) {
@@ -115,8 +115,8 @@ void ListHexes(benchmark::State& state) {
 }
 BENCHMARK(ListHexes)->Unit(benchmark::kMicrosecond);
 
-void FindOwnersByHand(benchmark::State& state) {
-  VisitHexes<ByHand>(state, [](const ByHand& store, HexPos pos) {
+void FindOwnersBaseline(benchmark::State& state) {
+  VisitHexes<Baseline>(state, [](const Baseline& store, HexPos pos) {
     std::shared_ptr<EntityData> owner;
     const auto cell = store.byHex.find(pos);
     if (cell != store.byHex.end()) {
@@ -125,7 +125,7 @@ void FindOwnersByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(owner);
   });
 }
-BENCHMARK(FindOwnersByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FindOwnersBaseline)->Unit(benchmark::kMicrosecond);
 
 void FindOwners(benchmark::State& state) {
   VisitHexes<Continent>(

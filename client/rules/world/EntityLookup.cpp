@@ -98,7 +98,7 @@ std::shared_ptr<EntityData> EntityLookup::Get(std::string_view entityId) const {
   return engine::FindByKey(entitiesByEID_, entityId);
 }
 
-const EntityList& EntityLookup::ListOf(Lists& lists, std::int64_t EntityData::*owner, std::int64_t id) const {
+const EntityList& EntityLookup::FindOrCreateList(Lists& lists, std::int64_t EntityData::*owner, std::int64_t id) const {
   const auto [list, isNew] = lists.try_emplace(id);
   if (isNew) {
     for (const auto& [eid, entity] : entitiesByEID_) {
@@ -109,13 +109,13 @@ const EntityList& EntityLookup::ListOf(Lists& lists, std::int64_t EntityData::*o
 }
 
 const EntityList& EntityLookup::GetByUID(std::int64_t uid) const {
-  return ListOf(entitiesByUID_, &EntityData::uid, uid);
+  return FindOrCreateList(entitiesByUID_, &EntityData::uid, uid);
 }
 
 const EntityList& EntityLookup::GetByAID(std::int64_t aid) const {
-  static const EntityList nobody;
-  if (aid == 0) return nobody;
-  const EntityList& list = ListOf(entitiesByAID_, &EntityData::aid, aid);
+  static const EntityList none;
+  if (aid == 0) return none;
+  const EntityList& list = FindOrCreateList(entitiesByAID_, &EntityData::aid, aid);
   // An entity that left the alliance may have been changed in place, without an Update.
   for (const std::shared_ptr<EntityData>& entity : list) {
     if (entity->aid != aid) entitiesByAID_.at(aid).Remove(entity->eid);

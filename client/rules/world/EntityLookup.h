@@ -112,7 +112,7 @@ class EntityLookup {
  private:
   using Owner = std::int64_t EntityData::*;
   using Lists = std::unordered_map<std::int64_t, EntityList>;
-  const EntityList& ListOf(Lists& lists, Owner owner, std::int64_t id) const;
+  const EntityList& FindOrCreateList(Lists& lists, Owner owner, std::int64_t id) const;
   static void Put(Lists& lists, std::int64_t id, const std::shared_ptr<EntityData>& entity);
   static void Remove(Lists& lists, std::int64_t id, std::string_view eid);
 

@@ -9,17 +9,17 @@ namespace WorldShared {
 
 void EntityMap::Update(const std::shared_ptr<EntityData>& entity) {
   const HexPos target = entity->pos.next;
-  const auto found = filed_.find(entity->eid);
-  if (found != filed_.end() && found->second.pos == target) {
+  const auto found = entries_.find(entity->eid);
+  if (found != entries_.end() && found->second.pos == target) {
     Cell& cell = *cells_->Find(target);
-    *Place(cell, found->second) = entity;
+    *FindInCell(cell, found->second) = entity;
   } else {
-    cells_->Make(target).push_back(entity);
-    if (found == filed_.end()) {
-      filed_.emplace(entity->eid, Filed{target, entity.get()});
+    cells_->FindOrAdd(target).push_back(entity);
+    if (found == entries_.end()) {
+      entries_.emplace(entity->eid, Entry{target, entity.get()});
       return;
     }
-    TakeOut(found->second);
+    RemoveFromCell(found->second);
   }
   found->second = {target, entity.get()};
 }
@@ -30,32 +30,32 @@ void EntityMap::Remove(const EntityData& entity) {
 }
 
 bool EntityMap::TryToRemoveFrom(HexPos pos, const EntityData& entity) {
-  const auto found = filed_.find(entity.eid);
-  if (found == filed_.end() || found->second.pos != pos) return false;
-  const Filed filed = found->second;
-  filed_.erase(found);
-  TakeOut(filed);  // may destroy `entity`
+  const auto found = entries_.find(entity.eid);
+  if (found == entries_.end() || found->second.pos != pos) return false;
+  const Entry entry = found->second;
+  entries_.erase(found);
+  RemoveFromCell(entry);  // may destroy `entity`
   return true;
 }
 
-void EntityMap::TakeOut(const Filed& filed) {
-  Cell& cell = *cells_->Find(filed.pos);
-  cell.erase(Place(cell, filed));
-  if (cell.empty()) cells_->Drop(filed.pos);
+void EntityMap::RemoveFromCell(const Entry& entry) {
+  Cell& cell = *cells_->Find(entry.pos);
+  cell.erase(FindInCell(cell, entry));
+  if (cell.empty()) cells_->Remove(entry.pos);
 }
 
-EntityMap::Cell::iterator EntityMap::Place(Cell& cell, const Filed& filed) {
-  return std::ranges::find_if(cell, [&](const auto& entity) { return entity.get() == filed.record; });
+EntityMap::Cell::iterator EntityMap::FindInCell(Cell& cell, const Entry& entry) {
+  return std::ranges::find_if(cell, [&](const auto& entity) { return entity.get() == entry.record; });
 }
 
 HexPos EntityMap::GetCachedPos(const EntityData& entity) const {
-  const Filed* filed = engine::FindByKey(filed_, entity.eid);
-  return filed ? filed->pos : HexPos::Invalid;
+  const Entry* entry = engine::FindByKey(entries_, entity.eid);
+  return entry ? entry->pos : HexPos::Invalid;
 }
 
 void ObjectMap::Add(std::shared_ptr<ObjectData> object) {
   const HexPos pos = object->pos;
-  Cell& cell = cells_->Make(pos);
+  Cell& cell = cells_->FindOrAdd(pos);
   if (cell) {
     throw std::runtime_error(fmt::format("Tried to placed second object={} at: {} existing={}", object->configId,
                                          pos.ToString(), cell->configId));
@@ -70,7 +70,7 @@ void ObjectMap::Remove(const ObjectData& object) {
   if (!cell || (*cell)->oid != object.oid) {
     throw std::runtime_error(fmt::format("Wrong object at: {}", pos.ToString()));
   }
-  cells_->Drop(pos);
+  cells_->Remove(pos);
   engine::NotifyAll("ObjectMap.OnObjectRemoved", OnObjectRemoved, pos);
 }
 

@@ -20,9 +20,9 @@ template <class Cell>
 class HexCells {
  public:
   virtual ~HexCells() = default;
-  virtual Cell* Find(HexPos pos) = 0;  // null if the hex is empty
-  virtual Cell& Make(HexPos pos) = 0;  // created if necessary; may throw outside the continent
-  virtual void Drop(HexPos pos) = 0;
+  virtual Cell* Find(HexPos pos) = 0;       // null if the hex is empty
+  virtual Cell& FindOrAdd(HexPos pos) = 0;  // created if necessary; may throw outside the continent
+  virtual void Remove(HexPos pos) = 0;
 };
 
 template <class Cell>
@@ -30,13 +30,13 @@ class ArrayCells : public HexCells<Cell> {
  public:
   ArrayCells(std::int32_t width, std::int32_t height) : cells_(width, height) {}
   Cell* Find(HexPos pos) override { return cells_.Contains(pos.q, pos.r) ? cells_.At(pos.q, pos.r).get() : nullptr; }
-  Cell& Make(HexPos pos) override {
+  Cell& FindOrAdd(HexPos pos) override {
     if (!cells_.Contains(pos.q, pos.r)) throw std::runtime_error(pos.ToString() + " is not on the continent");
     std::unique_ptr<Cell>& cell = cells_.At(pos.q, pos.r);
     if (!cell) cell = std::make_unique<Cell>();
     return *cell;
   }
-  void Drop(HexPos pos) override { cells_.At(pos.q, pos.r).reset(); }
+  void Remove(HexPos pos) override { cells_.At(pos.q, pos.r).reset(); }
 
  private:
   HexGrid<std::unique_ptr<Cell>> cells_;
@@ -49,8 +49,8 @@ class DictionaryCells : public HexCells<Cell> {
     const auto found = cells_.find(pos);
     return found == cells_.end() ? nullptr : &found->second;
   }
-  Cell& Make(HexPos pos) override { return cells_[pos]; }
-  void Drop(HexPos pos) override { cells_.erase(pos); }
+  Cell& FindOrAdd(HexPos pos) override { return cells_[pos]; }
+  void Remove(HexPos pos) override { cells_.erase(pos); }
 
  private:
   std::unordered_map<HexPos, Cell> cells_;
@@ -76,15 +76,15 @@ class EntityMap {
   HexPos GetCachedPos(const EntityData& entity) const;  // where it is stored; HexPos::Invalid if it is not
 
  private:
-  struct Filed {
+  struct Entry {
     HexPos pos;
     const EntityData* record;
   };
-  void TakeOut(const Filed& filed);
-  static Cell::iterator Place(Cell& cell, const Filed& filed);
+  void RemoveFromCell(const Entry& entry);
+  static Cell::iterator FindInCell(Cell& cell, const Entry& entry);
 
   std::unique_ptr<HexCells<Cell>> cells_;
-  ById<Filed> filed_;
+  ById<Entry> entries_;
 };
 
 class ArrayEntityMap : public EntityMap {

@@ -17,8 +17,8 @@
 namespace WorldShared {
 namespace {
 
-std::int32_t LevelOfBase(const ContinentContext& context, EntityData& base, std::string_view attribute,
-                         std::string_view caller) {
+std::int32_t GetBaseLevel(const ContinentContext& context, EntityData& base, std::string_view attribute,
+                          std::string_view caller) {
   if (base.type != EntityType::Base) {
     throw std::runtime_error(fmt::format("{} eid={} is not a Base", caller, base.eid));
   }
@@ -27,7 +27,7 @@ std::int32_t LevelOfBase(const ContinentContext& context, EntityData& base, std:
   return std::max(1, engine::Saturate<std::int32_t>(level));
 }
 
-double SumOf(const ContinentContext& context, EntityData& entity, std::string_view type) {
+double ModifiedValue(const ContinentContext& context, EntityData& entity, std::string_view type) {
   double sum = 0;
   EntityAttributeUtils::GetModifiedValue(context, entity, type, sum);
   return sum;
@@ -52,7 +52,7 @@ std::shared_ptr<EntityData> EntityUtils::GetHomeBase(const ContinentContext& con
 }
 
 std::int32_t EntityUtils::GetCommonsLevel(const ContinentContext& context, EntityData& baseEntity) {
-  return LevelOfBase(context, baseEntity, EntityAttribute::COMMONS_LEVEL, "GetCommonsLevel");
+  return GetBaseLevel(context, baseEntity, EntityAttribute::COMMONS_LEVEL, "GetCommonsLevel");
 }
 
 std::int32_t EntityUtils::GetCommonsLevel(const ContinentContext& context, std::int64_t uid) {
@@ -66,7 +66,7 @@ std::int32_t EntityUtils::GetPlayerLevel(const ContinentContext& context, std::i
 }
 
 std::int32_t EntityUtils::GetBaseGateLevel(const ContinentContext& context, EntityData& baseEntity) {
-  return LevelOfBase(context, baseEntity, EntityAttribute::BASE_GATE_LEVEL, "GetBaseGateLevel");
+  return GetBaseLevel(context, baseEntity, EntityAttribute::BASE_GATE_LEVEL, "GetBaseGateLevel");
 }
 
 float EntityUtils::GetHealth(const ContinentContext& context, EntityData& entity) {
@@ -148,8 +148,8 @@ std::int32_t EntityUtils::NumDeadBaseTurrets(const ContinentContext& context, En
 std::int32_t EntityUtils::AddBaseDamage(const ContinentContext& context, EntityData& entity, std::int32_t damageDelta) {
   const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
   StartCooldown(context, entity, EntityAttribute::BASE_DAMAGE_COOLDOWN, values.BaseHealthCooldownSeconds);
-  const double max = SumOf(context, entity, EntityAttribute::BASE_MAX_HEALTH);
-  const double damage = std::min(SumOf(context, entity, EntityAttribute::BASE_DAMAGE) + damageDelta, max);
+  const double max = ModifiedValue(context, entity, EntityAttribute::BASE_MAX_HEALTH);
+  const double damage = std::min(ModifiedValue(context, entity, EntityAttribute::BASE_DAMAGE) + damageDelta, max);
   SetValue(entity, EntityAttribute::BASE_DAMAGE, damage);
   if (damage >= max) {
     StartCooldown(context, entity, EntityAttribute::BASE_CRITICAL_COOLDOWN, values.BaseHealthCriticalSeconds);

@@ -19,14 +19,14 @@ struct EntitiesTest : testing::Test {
 
   const RulesForTest rules;
   ContinentForTest world;
-  EntityData& base = world.Base({4, 4});
+  EntityData& base = world.AddBase({4, 4});
 };
 
 TEST_F(EntitiesTest, LevelsComeFromTheHomeBase) {
   EXPECT_EQ(EntityUtils::GetPlayerLevel(world, world.me.uid), 1);
   EXPECT_EQ(EntityUtils::GetCommonsLevel(world, Give(base, "clvl", 7.9)), 7);
   EXPECT_EQ(EntityUtils::GetBaseGateLevel(world, Give(base, "bglv", 3)), 3);
-  EntityData& army = world.Army({4, 4});
+  EntityData& army = world.AddArmy({4, 4});
   EXPECT_THAT([&] { EntityUtils::GetCommonsLevel(world, army); },
               ThrowsMessage<std::runtime_error>("GetCommonsLevel eid=army2 is not a Base"));
   EXPECT_THAT([&] { EntityUtils::GetPlayerLevel(world, 5); },
@@ -34,8 +34,8 @@ TEST_F(EntitiesTest, LevelsComeFromTheHomeBase) {
 }
 
 TEST_F(EntitiesTest, ArmiesAreInUseWhenAwayOrGathering) {
-  world.Army({4, 4});
-  world.Army({4, 4});
+  world.AddArmy({4, 4});
+  world.AddArmy({4, 4});
   const EntityList listed = world.continent().GetEntityByType(world.me.uid, EntityType::Army);
   EntityData& first = *listed[0];
   EntityData& second = *listed[1];
@@ -49,7 +49,7 @@ TEST_F(EntitiesTest, ArmiesAreInUseWhenAwayOrGathering) {
   EXPECT_EQ(inUse(), 0);
   EXPECT_EQ(available(1), &first);
   EXPECT_EQ(available(0), nullptr);
-  world.Group(first, {&first}, GroupState::Ready);
+  world.AddGroup(first, {&first}, GroupState::Ready);
   EXPECT_EQ(inUse(), 0);
   EXPECT_EQ(available(1), &second);
   first.groupData->state = GroupState::Waiting;
@@ -62,7 +62,7 @@ TEST_F(EntitiesTest, ArmiesAreInUseWhenAwayOrGathering) {
 }
 
 TEST_F(EntitiesTest, CommanderHealthIsStoredUntilItIsFull) {
-  EntityData& army = world.Army({4, 4});
+  EntityData& army = world.AddArmy({4, 4});
   EXPECT_EQ(EntityUtils::GetHealth(world, army), 1);
   EntityUtils::UpdateCommanderRecovery(army, world.now + 5);
   EntityUtils::UpdateCommander(army, "scout", 3, 0.5f, {});
@@ -102,14 +102,14 @@ TEST_F(EntitiesTest, BasesTakeDamageAndAreRepaired) {
 }
 
 TEST_F(EntitiesTest, BaseIsUnderAttackWhenEnemiesMarchToFight) {
-  EntityData& foe = world.Army({9, 9}, world.enemy);
+  EntityData& foe = world.AddArmy({9, 9}, world.enemy);
   world.March(foe, {4, 4}, 60);
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
   foe.moveIntent = EntityEnteredHexOutcome::StartPVPCombat;
   EXPECT_TRUE(EntityUtils::IsEntityUnderAttack(world, base));
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, foe));
-  EntityData& gathering = world.Army({4, 4});
-  world.Group(gathering, {&gathering});
+  EntityData& gathering = world.AddArmy({4, 4});
+  world.AddGroup(gathering, {&gathering});
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, gathering));
   foe.aid = world.me.aid;
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));

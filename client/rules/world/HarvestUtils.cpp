@@ -29,7 +29,7 @@ const WorldHarvestableConfig& RowOf(const ObjectData& harvestable) {
   return WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(harvestable.configId);
 }
 
-const WorldHarvesting::Info& HarvestNumbers() {
+const WorldHarvesting::Info& HarvestingInfo() {
   return BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
 }
 
@@ -124,7 +124,7 @@ bool HarvestUtils::IsUnlocked(const WorldHarvestableConfig& config, std::int32_t
 }
 
 std::int32_t HarvestUtils::MaxHarvestTierForCommander(const EntityData& cmdrEntity) {
-  const std::vector<int>& levels = HarvestNumbers().minCommanderLevels;
+  const std::vector<int>& levels = HarvestingInfo().minCommanderLevels;
   const auto tooHigh = std::ranges::find_if(levels, [&](int level) { return level > cmdrEntity.level; });
   return static_cast<std::int32_t>(tooHigh - levels.begin()) + 1;
 }
@@ -133,7 +133,7 @@ std::int32_t HarvestUtils::GetInitialQuantity(const WorldHarvestableConfig& harv
   const std::vector<int>* quantities = &harvestableConfig.quantityPerTier;
   if (quantities->empty()) {
     const bool isRally = harvestableConfig.activity == Activity::RallyOnly;
-    quantities = isRally ? &HarvestNumbers().rallyQuantityPerTier : &HarvestNumbers().quantityPerTier;
+    quantities = isRally ? &HarvestingInfo().rallyQuantityPerTier : &HarvestingInfo().quantityPerTier;
   }
   if (quantities->empty()) return 0;
   return (*quantities)[std::clamp(tier - 1, 0, static_cast<std::int32_t>(quantities->size()) - 1)];
@@ -149,13 +149,13 @@ std::int32_t HarvestUtils::GetSecondsPerLoot(const WorldHarvestableConfig& harve
   if (harvestableConfig.secondsPerLoot != 0) return harvestableConfig.secondsPerLoot;
   if (tier == 0) {
     Log::Write("Trying to harvest in tier=0 is not supported unless WorldHarvestableConfig sets a secondsPerLoot");
-    return Hux::Time::kDay;
+    return Hux::Time::kSecondsPerDay;
   }
-  const std::vector<int>& seconds = HarvestNumbers().secondsPerLootPerTier;
+  const std::vector<int>& seconds = HarvestingInfo().secondsPerLootPerTier;
   if (tier > 0 && tier <= std::ssize(seconds)) return seconds[tier - 1];
   Log::Write("Error: balanceData/world_harvesting secondsPerLootPerTier doesn't contain enough entries for tier={0}",
              tier);
-  return Hux::Time::kDay;
+  return Hux::Time::kSecondsPerDay;
 }
 
 float HarvestUtils::GetHarvestDurationScaler(float speed) { return 1 / (speed / 100 + 1); }
@@ -264,7 +264,7 @@ float HarvestUtils::GetParticipantStatContribution(float particiapntStat,
 
 namespace {
 
-float StatOfAll(const ContinentContext& context, EntityData& entity, std::string_view stat,
+float GroupStat(const ContinentContext& context, EntityData& entity, std::string_view stat,
                 const WorldHarvestableConfig& config, const std::vector<WorldHarvesting::HarvestStatTier>& curve,
                 std::optional<float> joiner) {
   const float bestStat = HarvestUtils::GetHarvestStat(context, entity, stat, config, joiner);
@@ -278,7 +278,7 @@ float HarvestUtils::GetHarvestSpeed(const ContinentContext& context, EntityData&
                                     const WorldHarvestableConfig& harvestableConfig, std::optional<float> joinerSpeed) {
   const std::string stat =
       CommanderStatID::GetHarvestableSpeedID(GetHarvestableType(harvestableConfig, entity.faction));
-  return StatOfAll(context, entity, stat, harvestableConfig, HarvestNumbers().rallyHarvestSpeedCurve, joinerSpeed);
+  return GroupStat(context, entity, stat, harvestableConfig, HarvestingInfo().rallyHarvestSpeedCurve, joinerSpeed);
 }
 
 std::int32_t HarvestUtils::GetHarvestSkill(const ContinentContext& context, EntityData& entity,
@@ -287,15 +287,15 @@ std::int32_t HarvestUtils::GetHarvestSkill(const ContinentContext& context, Enti
   const std::string stat =
       CommanderStatID::GetHarvestableSkillID(GetHarvestableType(harvestableConfig, entity.faction));
   return engine::Saturate<std::int32_t>(
-      StatOfAll(context, entity, stat, harvestableConfig, HarvestNumbers().rallyHarvestSkillCurve, joinerSkill));
+      GroupStat(context, entity, stat, harvestableConfig, HarvestingInfo().rallyHarvestSkillCurve, joinerSkill));
 }
 
 std::int32_t HarvestUtils::GetHarvestQuantityBonus(const ContinentContext& context, EntityData& entity,
                                                    const WorldHarvestableConfig& harvestableConfig,
                                                    std::optional<float> joinerQuantityBonus) {
-  const auto& curve = HarvestNumbers().rallyHarvestQuantityBonusCurve;
+  const auto& curve = HarvestingInfo().rallyHarvestQuantityBonusCurve;
   return engine::Saturate<std::int32_t>(
-      StatOfAll(context, entity, CommanderStatID::QuantityBonus, harvestableConfig, curve, joinerQuantityBonus));
+      GroupStat(context, entity, CommanderStatID::QuantityBonus, harvestableConfig, curve, joinerQuantityBonus));
 }
 
 }  // namespace WorldShared

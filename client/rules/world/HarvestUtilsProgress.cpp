@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::int32_t kQualities = 8;
 
-const HarvestData& HarvestOf(const EntityData& entity) {
+const HarvestData& RequireHarvest(const EntityData& entity) {
   if (entity.harvestData) return *entity.harvestData;
   throw std::runtime_error(fmt::format("no harvestData for eid = {}", entity.eid));
 }
@@ -32,7 +32,7 @@ const WorldHarvestableConfig& RequireConfig(const HarvestData& harvest) {
   throw std::runtime_error(fmt::format("no harvestable config id={}", harvest.harvestableId));
 }
 
-const WorldHarvestableConfig::FactionData* OffersTo(const ObjectData& harvestable, EntityFaction faction) {
+const WorldHarvestableConfig::FactionData* FindFactionData(const ObjectData& harvestable, EntityFaction faction) {
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvestable.configId);
   return config ? config->factionData.Find(engine::EnumName(faction)) : nullptr;
 }
@@ -44,12 +44,12 @@ bool HarvestUtils::IsHarvestComplete(const ContinentContext& context, const Enti
 }
 
 std::int32_t HarvestUtils::GetSecondsRemaining(const ContinentContext& context, const EntityData& entity) {
-  const std::int64_t seconds = (HarvestOf(entity).endTS - context.clock().GetTime()) / 1000;
+  const std::int64_t seconds = (RequireHarvest(entity).endTS - context.clock().GetTime()) / 1000;
   return static_cast<std::int32_t>(std::clamp<std::int64_t>(seconds, 0, INT32_MAX));
 }
 
 std::int32_t HarvestUtils::GetQuantityCollected(const ContinentContext& context, const EntityData& entity) {
-  const HarvestData& harvest = HarvestOf(entity);
+  const HarvestData& harvest = RequireHarvest(entity);
   RequireConfig(harvest);
   if (harvest.initialQuantity <= 0) return 0;
   const std::int32_t millisecondsPerUnit = std::max(1, harvest.initialDuration / harvest.initialQuantity);
@@ -59,13 +59,13 @@ std::int32_t HarvestUtils::GetQuantityCollected(const ContinentContext& context,
 }
 
 std::int32_t HarvestUtils::GetPartialRewardSeconds(const ContinentContext& context, EntityData& entity) {
-  const HarvestData& harvest = HarvestOf(entity);
+  const HarvestData& harvest = RequireHarvest(entity);
   const auto duration = static_cast<float>(harvest.initialDuration);
   if (duration <= 0) return 0;
   const auto millisecondsLeft = static_cast<float>(harvest.endTS - context.clock().GetTime());
-  const float share = std::clamp(1 - millisecondsLeft / duration, 0.0f, 1.0f);
+  const float fraction = std::clamp(1 - millisecondsLeft / duration, 0.0f, 1.0f);
   const float scaler = GetHarvestDurationScaler(context, entity, RequireConfig(harvest));
-  return engine::Saturate<std::int32_t>(share * (duration / scaler / 1000));
+  return engine::Saturate<std::int32_t>(fraction * (duration / scaler / 1000));
 }
 
 std::int32_t HarvestUtils::PredictableBonusLoot::GetYieldAtRoll(std::int32_t qualityIndex,
@@ -115,7 +115,7 @@ bool HarvestUtils::ShouldYieldBonusItem(float& accumulator, float skillLevel, st
 
 std::vector<std::int32_t> HarvestUtils::GetBonusLootCollected(const ContinentContext& context,
                                                               const EntityData& entity) {
-  const HarvestData& harvest = HarvestOf(entity);
+  const HarvestData& harvest = RequireHarvest(entity);
   std::vector<std::int32_t> collectedLoot = harvest.bonusQuantities;
   // Ends `lootQuantity` units too early, but so does the server.
   const std::int32_t end = GetQuantityCollected(context, entity) - harvest.lootQuantity;
@@ -165,13 +165,13 @@ void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, floa
                                   std::vector<RedeemerObject>& listInPercent) {
   listInPercent.clear();
   for (const RedeemerObject& line : input) {
-    const auto share = engine::Saturate<std::int64_t>(std::ceil(static_cast<float>(line.quantity) * percent));
-    listInPercent.push_back({line.type, line.data, share});
+    const auto portion = engine::Saturate<std::int64_t>(std::ceil(static_cast<float>(line.quantity) * percent));
+    listInPercent.push_back({line.type, line.data, portion});
   }
 }
 
 const RedeemerObject* HarvestUtils::GetCommonLoot(const ObjectData& harvestable, EntityFaction faction) {
-  const auto* offer = OffersTo(harvestable, faction);
+  const auto* offer = FindFactionData(harvestable, faction);
   return offer && offer->reward ? &*offer->reward : nullptr;
 }
 
@@ -184,7 +184,7 @@ std::vector<RedeemerObject> HarvestUtils::GetAvailableBonusLoot(const ContinentC
 
 void HarvestUtils::GetAvailableBonusLoot(const ContinentContext&, const ObjectData& harvestable, EntityFaction faction,
                                          std::vector<RedeemerObject>& outBonusLoot) {
-  const auto* offer = OffersTo(harvestable, faction);
+  const auto* offer = FindFactionData(harvestable, faction);
   if (!offer) return;
   const std::ptrdiff_t count = std::clamp<std::ptrdiff_t>(harvestable.tier - 1, 0, std::ssize(offer->bonusRewards));
   outBonusLoot.insert(outBonusLoot.end(), offer->bonusRewards.begin(), offer->bonusRewards.begin() + count);

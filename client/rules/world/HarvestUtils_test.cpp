@@ -61,13 +61,13 @@ struct HarvestUtilsTest : testing::Test {
         "HarvestMarks": {"SecondsPerMark": 60, "Redeemers": {"Wood": {"type": "res", "data": "xp"}}},
         "RallyHarvestMarks": {"SecondsPerMark": 60, "Redeemers": {"Wood": {"type": "res", "data": "xp"}}}})"}};
   ContinentForTest world;
-  EntityData& base = world.Base({0, 0});
-  EntityData& army = world.Army({3, 3}, world.me, "oak");
+  EntityData& base = world.AddBase({0, 0});
+  EntityData& army = world.AddArmy({3, 3}, world.me, "oak");
 };
 
 TEST_F(HarvestUtilsTest, ArmiesCanHarvestWhatIsUnlocked) {
   const struct {
-    const char* place;
+    const char* harvestable;
     bool isRally;
     int commonsLevel, quantity;
     std::int64_t aid;
@@ -78,19 +78,19 @@ TEST_F(HarvestUtilsTest, ArmiesCanHarvestWhatIsUnlocked) {
       {"meadow", false, 8, 1, 0, true},   {"meadow", true, 8, 1, 0, true},  {"meadow", true, 8, 0, 0, false},
       {"meadow", true, 8, -1, 0, true},   {"meadow", true, 8, 1, 10, true}, {"meadow", true, 8, 1, 20, false},
   };
-  ObjectData& place = world.Add(ObjectType::Harvestable, {3, 3}, "");
+  ObjectData& harvestable = world.Add(ObjectType::Harvestable, {3, 3}, "");
   for (const auto& it : cases) {
-    place.configId = it.place;
-    place.quantity = it.quantity;
-    place.aid = it.aid;
+    harvestable.configId = it.harvestable;
+    harvestable.quantity = it.quantity;
+    harvestable.aid = it.aid;
     SetCommonsLevel(it.commonsLevel);
     army.groupData.reset();
-    if (it.isRally) world.Group(army, {&army});
-    EXPECT_EQ(HarvestUtils::CanHarvest(world, army, place), it.canHarvest)
-        << it.place << " rally=" << it.isRally << " level=" << it.commonsLevel << " left=" << it.quantity
+    if (it.isRally) world.AddGroup(army, {&army});
+    EXPECT_EQ(HarvestUtils::CanHarvest(world, army, harvestable), it.canHarvest)
+        << it.harvestable << " rally=" << it.isRally << " level=" << it.commonsLevel << " left=" << it.quantity
         << " aid=" << it.aid;
   }
-  EXPECT_FALSE(HarvestUtils::QualifiedForHarvest(world, base, place));
+  EXPECT_FALSE(HarvestUtils::QualifiedForHarvest(world, base, harvestable));
 
   // For display, a higher level may be required.
   std::int32_t level = 0;
@@ -106,21 +106,21 @@ TEST_F(HarvestUtilsTest, TiersDetermineQuantityAndDuration) {
   }
   constexpr int kDay = 86400;
   const struct {
-    const char* place;
+    const char* harvestable;
     int tier, quantity, seconds;
   } cases[] = {
-      {.place = "grove", .tier = 0, .quantity = 100, .seconds = kDay},
-      {.place = "grove", .tier = 1, .quantity = 100, .seconds = 3},
-      {.place = "grove", .tier = 2, .quantity = 200, .seconds = 4},
-      {.place = "grove", .tier = 3, .quantity = 200, .seconds = kDay},
-      {.place = "grove", .tier = -1, .quantity = 100, .seconds = kDay},
-      {.place = "forest", .tier = 2, .quantity = 900, .seconds = 4},
-      {.place = "meadow", .tier = 0, .quantity = 7, .seconds = 60},
-      {.place = "meadow", .tier = 9, .quantity = 7, .seconds = 60},
+      {.harvestable = "grove", .tier = 0, .quantity = 100, .seconds = kDay},
+      {.harvestable = "grove", .tier = 1, .quantity = 100, .seconds = 3},
+      {.harvestable = "grove", .tier = 2, .quantity = 200, .seconds = 4},
+      {.harvestable = "grove", .tier = 3, .quantity = 200, .seconds = kDay},
+      {.harvestable = "grove", .tier = -1, .quantity = 100, .seconds = kDay},
+      {.harvestable = "forest", .tier = 2, .quantity = 900, .seconds = 4},
+      {.harvestable = "meadow", .tier = 0, .quantity = 7, .seconds = 60},
+      {.harvestable = "meadow", .tier = 9, .quantity = 7, .seconds = 60},
   };
   for (const auto& it : cases) {
-    EXPECT_EQ(HarvestUtils::GetInitialQuantity(Row(it.place), it.tier), it.quantity) << it.place << it.tier;
-    EXPECT_EQ(HarvestUtils::GetSecondsPerLoot(Row(it.place), it.tier), it.seconds) << it.place << it.tier;
+    EXPECT_EQ(HarvestUtils::GetInitialQuantity(Row(it.harvestable), it.tier), it.quantity) << it.harvestable << it.tier;
+    EXPECT_EQ(HarvestUtils::GetSecondsPerLoot(Row(it.harvestable), it.tier), it.seconds) << it.harvestable << it.tier;
   }
   ObjectData& meadow = world.Add(ObjectType::Harvestable, {3, 3}, "meadow");
   meadow.quantity = 10;
@@ -131,10 +131,10 @@ TEST_F(HarvestUtilsTest, TiersDetermineQuantityAndDuration) {
 
 TEST_F(HarvestUtilsTest, RallySpeedIsBestArmyPlusContributions) {
   army.level = 3;
-  EntityData& second = world.Army({3, 3}, world.ally, "oak");
-  EntityData& third = world.Army({3, 3}, world.ally, "oak");
+  EntityData& second = world.AddArmy({3, 3}, world.ally, "oak");
+  EntityData& third = world.AddArmy({3, 3}, world.ally, "oak");
   second.level = 2;
-  GroupData& group = world.Group(army, {&third, &army, &second});
+  GroupData& group = world.AddGroup(army, {&third, &army, &second});
   group.participants.emplace_back("far away", 103, 0, ParticipantState::Waiting);
   const auto speed = [&](std::optional<float> joiner = {}) {
     return HarvestUtils::GetHarvestSpeed(world, army, Row("forest"), joiner);
@@ -257,9 +257,9 @@ TEST_F(HarvestUtilsTest, LongHarvestsEarnMarks) {
 }
 
 TEST_F(HarvestUtilsTest, RalliesEarnMoreMarks) {
-  const auto marks = [&](const char* place) {
+  const auto marks = [&](const char* harvestable) {
     std::vector<RedeemerObject> redeems;
-    HarvestMarks::Add(world.continent(), Row(place), 1, 600, EntityFaction::Tehlani, 1, redeems);
+    HarvestMarks::Add(world.continent(), Row(harvestable), 1, 600, EntityFaction::Tehlani, 1, redeems);
     return RedeemerObject::ToRedeemerString(redeems);
   };
   EXPECT_EQ(marks("grove"), "redeemer[res:xp:30]");

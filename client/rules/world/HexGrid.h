@@ -21,12 +21,12 @@ class HexGrid {
   bool Contains(std::int32_t q, std::int32_t r) const { return q >= 0 && r >= 0 && q < width_ && r < height_; }
 
   // Throws std::out_of_range for negative positions, and for any position in an empty map.
-  Value& At(std::int32_t q, std::int32_t r) { return values_[Place(q, r)]; }
-  const Value& At(std::int32_t q, std::int32_t r) const { return values_[Place(q, r)]; }
+  Value& At(std::int32_t q, std::int32_t r) { return values_[IndexOf(q, r)]; }
+  const Value& At(std::int32_t q, std::int32_t r) const { return values_[IndexOf(q, r)]; }
   Value* Row(std::int32_t r) { return values_.data() + static_cast<std::size_t>(r) * width_; }
 
  private:
-  std::size_t Place(std::int32_t q, std::int32_t r) const {
+  std::size_t IndexOf(std::int32_t q, std::int32_t r) const {
     if (q < 0 || r < 0 || values_.empty()) throw std::out_of_range("the cell lies outside the map");
     return static_cast<std::size_t>(r % height_) * width_ + q % width_;
   }

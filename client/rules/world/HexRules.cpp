@@ -95,7 +95,7 @@ EntityEnteredHexOutcome HexRules::GetEnteredHexOutcome(const ContinentContext& c
   return alliance == 0 || alliance == entity.aid ? Outcome::None : Outcome::MoveToHome;
 }
 
-bool HexRules::IsFoughtFor(const EntityData& site) {
+bool HexRules::IsOpenForBattle(const EntityData& site) {
   return site.ssState == SacredSiteState::Contested || site.ssState == SacredSiteState::Overtime;
 }
 

@@ -17,7 +17,8 @@ struct HexRules {
 
   static EntityEnteredHexOutcome GetEnteredHexOutcome(const ContinentContext& context, EntityData& entity,
                                                       HexPos enteredPos, HexOutcomeLocation location);
-  static bool IsFoughtFor(const EntityData& site);  // whether it is open for battles now; works for control points, too
+  static bool IsOpenForBattle(
+      const EntityData& site);  // whether it is open for battles now; works for control points, too
   static bool IsCombatOutcome(EntityEnteredHexOutcome outcome);
   // Whether another group of the entity's alliance is on the hex.
   static bool IsAllianceInvolvedAt(const ContinentContext& context, const EntityData& arrivingEntity, HexPos targetPos);

@@ -15,18 +15,18 @@ constexpr HexPos kThere{8, 8};
 
 // An army of a player of level 5 enters a hex.
 struct Arrival {
-  Arrival() { Give(world.Base({2, 2}), "clvl", 5); }
-  EntityData& Foe(EntityType type) { return Give(world.Add(type, kThere, world.enemy), "clvl", 5); }
-  EntityData& Site(SacredSiteState state, const ContinentForTest::Player& owner) {
+  Arrival() { Give(world.AddBase({2, 2}), "clvl", 5); }
+  EntityData& AddEnemy(EntityType type) { return Give(world.Add(type, kThere, world.enemy), "clvl", 5); }
+  EntityData& AddSite(SacredSiteState state, const ContinentForTest::Player& owner) {
     EntityData& site = world.Add(EntityType::SacredSite, kThere, owner);
     site.ssState = state;
     return site;
   }
-  void Object(ObjectType type, std::string configId) { world.Add(type, kThere, std::move(configId)).quantity = 5; }
+  void AddObject(ObjectType type, std::string configId) { world.Add(type, kThere, std::move(configId)).quantity = 5; }
   Outcome Ask(Location location) { return HexRules::GetEnteredHexOutcome(world, army, kThere, location); }
 
   ContinentForTest world;
-  EntityData& army = world.Army({2, 2}, world.me, "scout");
+  EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
 };
 
 TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
@@ -39,87 +39,89 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
     std::optional<Outcome> arrived = {};  // if it differs from `planned`
   } cases[] = {
       {"nothing", [](Arrival&) {}, Outcome::None},
-      {"a foe, for a base", [](Arrival& it) { it.army.type = EntityType::Base, it.Foe(EntityType::Base); },
+      {"a foe, for a base", [](Arrival& it) { it.army.type = EntityType::Base, it.AddEnemy(EntityType::Base); },
        Outcome::None},
       {"the edge of a base",
        [](Arrival& it) {
-         it.world.Base({9, 8}, it.world.enemy);
+         it.world.AddBase({9, 8}, it.world.enemy);
        },
        Outcome::MoveToHome},
 
-      {"the player's own base", [](Arrival& it) { it.world.Base(kThere).combatId = "c"; }, Outcome::ArrivedAtBase},
-      {"an ally", [](Arrival& it) { it.world.Base(kThere, it.world.ally); }, Outcome::ReinforceBase},
-      {"an ally in battle", [](Arrival& it) { it.world.Base(kThere, it.world.ally).combatId = "c"; },
+      {"the player's own base", [](Arrival& it) { it.world.AddBase(kThere).combatId = "c"; }, Outcome::ArrivedAtBase},
+      {"an ally", [](Arrival& it) { it.world.AddBase(kThere, it.world.ally); }, Outcome::ReinforceBase},
+      {"an ally in battle", [](Arrival& it) { it.world.AddBase(kThere, it.world.ally).combatId = "c"; },
        Outcome::MoveToHome},
-      {"an ally with defenders", [](Arrival& it) { it.world.Group(it.world.Base(kThere, it.world.ally), {}); },
+      {"an ally with defenders", [](Arrival& it) { it.world.AddGroup(it.world.AddBase(kThere, it.world.ally), {}); },
        Outcome::ReinforceBase},
       {"an ally with no room for more defenders",
-       [](Arrival& it) { it.world.Group(it.world.Base(kThere, it.world.ally), {}).maxParticipants = 0; },
+       [](Arrival& it) { it.world.AddGroup(it.world.AddBase(kThere, it.world.ally), {}).maxParticipants = 0; },
        Outcome::MoveToHome},
 
-      {"a foe", [](Arrival& it) { it.Foe(EntityType::Base); }, Outcome::StartPVPCombat},
-      {"a foe in battle", [](Arrival& it) { it.Foe(EntityType::Base).combatId = "c"; }, Outcome::StartPVPCombat,
+      {"a foe", [](Arrival& it) { it.AddEnemy(EntityType::Base); }, Outcome::StartPVPCombat},
+      {"a foe in battle", [](Arrival& it) { it.AddEnemy(EntityType::Base).combatId = "c"; }, Outcome::StartPVPCombat,
        Outcome::MoveToHome},
-      {"a foe with a shield", [](Arrival& it) { Give(it.Foe(EntityType::Base), "attack_shield"); },
+      {"a foe with a shield", [](Arrival& it) { Give(it.AddEnemy(EntityType::Base), "attack_shield"); },
        Outcome::MoveToHome},
       {"a foe, for a commander who cannot fight",
-       [](Arrival& it) { it.Foe(EntityType::Base), it.army.configId = "woodcutter"; }, Outcome::MoveToHome},
-      {"a foe with defenders", [](Arrival& it) { it.world.Group(it.Foe(EntityType::Base), {}); },
+       [](Arrival& it) { it.AddEnemy(EntityType::Base), it.army.configId = "woodcutter"; }, Outcome::MoveToHome},
+      {"a foe with defenders", [](Arrival& it) { it.world.AddGroup(it.AddEnemy(EntityType::Base), {}); },
        Outcome::StartGroupCombat},
-      {"a foe whom the player defends", [](Arrival& it) { it.world.Group(it.Foe(EntityType::Base), {&it.army}); },
-       Outcome::MoveToHome},
-      {"a foe, for a rally", [](Arrival& it) { it.Foe(EntityType::Base), it.world.Group(it.army, {&it.army}); },
+      {"a foe whom the player defends",
+       [](Arrival& it) { it.world.AddGroup(it.AddEnemy(EntityType::Base), {&it.army}); }, Outcome::MoveToHome},
+      {"a foe, for a rally", [](Arrival& it) { it.AddEnemy(EntityType::Base), it.world.AddGroup(it.army, {&it.army}); },
        Outcome::StartGroupCombat},
-      {"an army, for a rally", [](Arrival& it) { it.Foe(EntityType::Army), it.world.Group(it.army, {&it.army}); },
-       Outcome::MoveToHome},
+      {"an army, for a rally",
+       [](Arrival& it) { it.AddEnemy(EntityType::Army), it.world.AddGroup(it.army, {&it.army}); }, Outcome::MoveToHome},
       {"a foe, for a player without a base",
-       [](Arrival& it) { it.Foe(EntityType::Base), it.army.uid = it.world.loner.uid; }, Outcome::MoveToHome},
+       [](Arrival& it) { it.AddEnemy(EntityType::Base), it.army.uid = it.world.loner.uid; }, Outcome::MoveToHome},
 
-      {"a claimed site", [](Arrival& it) { it.Site(Site::Claimed, it.world.me); }, Outcome::MoveToHome},
-      {"an open site", [](Arrival& it) { it.Site(Site::Contested, it.world.enemy); }, Outcome::ReinforceControlPoint},
+      {"a claimed site", [](Arrival& it) { it.AddSite(Site::Claimed, it.world.me); }, Outcome::MoveToHome},
+      {"an open site", [](Arrival& it) { it.AddSite(Site::Contested, it.world.enemy); },
+       Outcome::ReinforceControlPoint},
       {"a site whose time is over",
-       [](Arrival& it) { it.Site(Site::Contested, it.world.enemy).expireTS = it.world.now - 1; }, Outcome::MoveToHome},
-      {"a defended site", [](Arrival& it) { it.world.Group(it.Site(Site::Contested, it.world.enemy), {}); },
+       [](Arrival& it) { it.AddSite(Site::Contested, it.world.enemy).expireTS = it.world.now - 1; },
+       Outcome::MoveToHome},
+      {"a defended site", [](Arrival& it) { it.world.AddGroup(it.AddSite(Site::Contested, it.world.enemy), {}); },
        Outcome::StartGroupCombat},
       {"a site in battle",
        [](Arrival& it) {
-         EntityData& site = it.Site(Site::Contested, it.world.enemy);
-         it.world.Group(site, {});
+         EntityData& site = it.AddSite(Site::Contested, it.world.enemy);
+         it.world.AddGroup(site, {});
          site.combatId = "c";
        },
        Outcome::StartGroupCombat},
       {"a site where allies fight already",
        [](Arrival& it) {
-         it.world.Group(it.Site(Site::Contested, it.world.enemy), {});
-         it.world.Group(it.world.Army(kThere, it.world.ally), {});
+         it.world.AddGroup(it.AddSite(Site::Contested, it.world.enemy), {});
+         it.world.AddGroup(it.world.AddArmy(kThere, it.world.ally), {});
        },
        Outcome::MoveToHome},
       {"a site, for a caravan",
        [](Arrival& it) {
-         it.world.Group(it.Site(Site::Contested, it.world.ally), {});
+         it.world.AddGroup(it.AddSite(Site::Contested, it.world.ally), {});
          it.army.configId = "caravan";
          it.army.ssItem = "idol";
        },
        Outcome::DonateToControlPoint},
       {"a site, for an empty caravan",
        [](Arrival& it) {
-         it.world.Group(it.Site(Site::Contested, it.world.ally), {});
+         it.world.AddGroup(it.AddSite(Site::Contested, it.world.ally), {});
          it.army.configId = "caravan";
        },
        Outcome::MoveToHome},
 
-      {"a tree", [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"); }, Outcome::StartHarvest},
+      {"a tree", [](Arrival& it) { it.AddObject(ObjectType::Harvestable, "tree"); }, Outcome::StartHarvest},
       {"a tree under the army itself",
-       [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"), it.world.MoveTo(it.army, kThere); },
+       [](Arrival& it) { it.AddObject(ObjectType::Harvestable, "tree"), it.world.MoveTo(it.army, kThere); },
        Outcome::StartHarvest},
       {"a tree, for a commander who cannot harvest",
-       [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"), it.army.configId = "guard"; },
+       [](Arrival& it) { it.AddObject(ObjectType::Harvestable, "tree"), it.army.configId = "guard"; },
        Outcome::MoveToHome},
-      {"a forest", [](Arrival& it) { it.Object(ObjectType::Harvestable, "forest"); }, Outcome::MoveToHome},
+      {"a forest", [](Arrival& it) { it.AddObject(ObjectType::Harvestable, "forest"); }, Outcome::MoveToHome},
       {"a forest, for a rally",
-       [](Arrival& it) { it.Object(ObjectType::Harvestable, "forest"), it.world.Group(it.army, {&it.army}); },
+       [](Arrival& it) { it.AddObject(ObjectType::Harvestable, "forest"), it.world.AddGroup(it.army, {&it.army}); },
        Outcome::StartGroupHarvest},
-      {"a robot", [](Arrival& it) { it.Object(ObjectType::Attackable, "robot"); }, Outcome::StartPVECombat},
+      {"a robot", [](Arrival& it) { it.AddObject(ObjectType::Attackable, "robot"); }, Outcome::StartPVECombat},
 
       {"land of another alliance",
        [](Arrival& it) {
@@ -151,15 +153,15 @@ TEST(HexRules, NameTheTargetOfAMarch) {
     return std::pair(id, type);
   };
   EXPECT_EQ(target(), std::pair(std::string("encamp"), MoveTargetType::Encamp));
-  EntityData& leader = it.world.Army(kThere, it.world.ally);
+  EntityData& leader = it.world.AddArmy(kThere, it.world.ally);
   EXPECT_EQ(target(), std::pair(leader.eid, MoveTargetType::Entity));
-  it.Object(ObjectType::Harvestable, "tree");
+  it.AddObject(ObjectType::Harvestable, "tree");
   EXPECT_EQ(target(), std::pair(std::string("tree"), MoveTargetType::Harvestable));
 
   it.army.moveIntent = Outcome::JoinGroup;
   it.army.rallyLeaderEid = leader.eid;
   EXPECT_EQ(target(), std::pair(std::string("encamp"), MoveTargetType::Encamp));
-  it.world.Group(leader, {&leader});
+  it.world.AddGroup(leader, {&leader});
   leader.moveTargetId = "robot7";
   leader.moveTargetType = MoveTargetType::NPC;
   EXPECT_EQ(target(), std::pair(std::string("robot7"), MoveTargetType::NPC));
@@ -167,12 +169,12 @@ TEST(HexRules, NameTheTargetOfAMarch) {
 
 TEST(HexRules, BasesDefendTheirHexFirst) {
   ContinentForTest world;
-  const EntityData& army = world.Army({2, 2});
-  world.Army(kThere, world.ally);
+  const EntityData& army = world.AddArmy({2, 2});
+  world.AddArmy(kThere, world.ally);
   EXPECT_EQ(HexRules::GetFirstDefendingEntity(world, army, kThere), nullptr);
-  EntityData& first = world.Army(kThere, world.enemy);
-  const EntityData& base = world.Base(kThere, world.enemy);
-  const EntityData& last = world.Army(kThere, world.enemy);
+  EntityData& first = world.AddArmy(kThere, world.enemy);
+  const EntityData& base = world.AddBase(kThere, world.enemy);
+  const EntityData& last = world.AddArmy(kThere, world.enemy);
   EXPECT_EQ(HexRules::GetFirstDefendingEntity(world, army, kThere).get(), &base);
   EXPECT_EQ(HexRules::GetBestDefendingArmy(world, army, kThere).get(), &first);
   first.combatId = "c";

@@ -38,7 +38,7 @@ void VisitRing(HexPos pos, int radius, const auto& visit) {
 // Walks outwards from `pos`. Enters each hex at most once, and only if `enter` accepts it. Ends when `enter` returns
 // Stop, or after a number of hexes that grows with the radius.
 enum class Entry { Enter, Skip, Stop };
-void WalkOutwards(HexPos pos, int maxRadius, const auto& enter) {
+void BreadthFirstSearch(HexPos pos, int maxRadius, const auto& enter) {
   const auto limit = static_cast<std::size_t>(std::int64_t{maxRadius} * (std::int64_t{9} * maxRadius - 3) + 1);
   std::vector<HexPos> queue{pos};
   std::unordered_set<HexPos> visited{pos};
@@ -105,7 +105,7 @@ HexPos HexUtils::IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predi
   const auto isMatch = [&](HexPos hex) { return predicate(hex) && (!isDone || isDone()); };
   if (isMatch(pos)) return pos;
   HexPos found = HexPos::Invalid;
-  WalkOutwards(pos, maxRadius, [&](HexPos hex) {
+  BreadthFirstSearch(pos, maxRadius, [&](HexPos hex) {
     if (!isMatch(hex)) return Entry::Enter;
     found = hex;
     return Entry::Stop;
@@ -115,7 +115,7 @@ HexPos HexUtils::IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predi
 
 void HexUtils::FillBFS(HexPos pos, const std::function<bool(HexPos)>& predicate, int maxRadius) {
   if (!predicate(pos)) return;
-  WalkOutwards(pos, maxRadius, [&](HexPos hex) { return predicate(hex) ? Entry::Enter : Entry::Skip; });
+  BreadthFirstSearch(pos, maxRadius, [&](HexPos hex) { return predicate(hex) ? Entry::Enter : Entry::Skip; });
 }
 
 Vec2 HexUtils::HexToVec2(HexPos hexPos) {
@@ -167,7 +167,7 @@ HexPos HexUtils::HexCubeCoord::ToHexPos() const {
 
 HexGrid<std::int32_t> HexUtils::ParseCSV(engine::BytesView packed) {
   constexpr std::size_t kMaxBytes = 64 << 20;  // enough for the largest continent
-  return ParseCSV(Hux::UnpackText(packed, kMaxBytes));
+  return ParseCSV(Hux::DecompressText(packed, kMaxBytes));
 }
 
 // Everything but commas and minus signs counts as a digit, and a minus sign negates only the next digit. Existing maps

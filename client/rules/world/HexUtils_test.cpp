@@ -79,10 +79,10 @@ TEST(HexUtils, ConvertsHexesToPointsAndBack) {
   for (int q = -40; q < 40; ++q) {
     for (int r = -40; r < 40; ++r) {
       const HexPos pos{q, r};
-      const Vec2 centre = HexUtils::HexToVec2(pos);
-      ASSERT_EQ(HexUtils::WorldToHex(centre), pos);
-      ASSERT_EQ(HexUtils::WorldToHex(centre + Vec2{0.8f, 0.3f}), pos);
-      ASSERT_EQ(HexUtils::WorldToHex(centre + Vec2{0.9f, 0}), HexUtils::GetHexCorner(pos, HexDir::East));
+      const Vec2 center = HexUtils::HexToVec2(pos);
+      ASSERT_EQ(HexUtils::WorldToHex(center), pos);
+      ASSERT_EQ(HexUtils::WorldToHex(center + Vec2{0.8f, 0.3f}), pos);
+      ASSERT_EQ(HexUtils::WorldToHex(center + Vec2{0.9f, 0}), HexUtils::GetHexCorner(pos, HexDir::East));
     }
   }
   EXPECT_FLOAT_EQ(HexUtils::GetStraightLineDistance({0, 0}, {2, 0}, Vec2::Zero), 2);
@@ -109,7 +109,7 @@ TEST(HexUtils, ReadsMaps) {
   EXPECT_EQ(row(""), (std::vector{0, 0, 0}));
   EXPECT_EQ(HexUtils::ParseCSV("1,2\n3,4").Width(), 1);  // a last line without a line break is ignored
 
-  EXPECT_EQ(HexUtils::ParseCSV(Hux::PackText("1,2\n3,4\n")).At(1, 0), 4);
+  EXPECT_EQ(HexUtils::ParseCSV(Hux::CompressText("1,2\n3,4\n")).At(1, 0), 4);
 }
 
 TEST(HexUtils, RejectsInvalidMaps) {

@@ -197,7 +197,7 @@ LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
       loot[key].push_back({drawnLine.type, drawnLine.data, drop.count});
     }
   }
-  for (auto& [key, list] : loot) list = CoalesceLootRedeems(list, true);
+  for (auto& [key, list] : loot) list = CoalesceLootRedeems(list, /*includeSource=*/true);
   return loot;
 }
 

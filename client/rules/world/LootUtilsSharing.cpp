@@ -22,11 +22,11 @@ using Amounts = LootUtils::Amounts;
 
 // Assigns each entry of the loot to the first element of `filters` whose filter matches it. Entries without a match are
 // left out.
-template <class Place>
-std::vector<Loot> SortInto(const std::vector<Place>& filters, const Loot& loot) {
+template <class Group>
+std::vector<Loot> GroupByFilter(const std::vector<Group>& filters, const Loot& loot) {
   std::vector<Loot> sorted(filters.size());
   for (const RedeemerObject& line : loot) {
-    const auto takesLine = [&](const Place& place) { return LootUtils::DoesFilterMatch(line, place.filter); };
+    const auto takesLine = [&](const Group& group) { return LootUtils::DoesFilterMatch(line, group.filter); };
     const auto found = std::ranges::find_if(filters, takesLine);
     if (found != filters.end()) sorted[found - filters.begin()].push_back(line);
   }
@@ -34,7 +34,7 @@ std::vector<Loot> SortInto(const std::vector<Place>& filters, const Loot& loot) 
 }
 
 // Adds to `out` what each thief got. `amounts` is indexed by thief and by entry of `loot`.
-void HandOut(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<Loot>& out) {
+void AppendAmounts(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<Loot>& out) {
   for (std::size_t thief = 0; thief < out.size(); ++thief) {
     for (std::size_t i = 0; i < loot.size(); ++i) {
       if (amounts[thief][i] <= 0) continue;
@@ -59,11 +59,11 @@ std::pair<std::int64_t, std::int64_t> CountLeft(const Amounts& amounts) {
 
 std::vector<Loot> LootUtils::GetLootByCategory(const Loot& availableLoot,
                                                const std::vector<LootSteal::StealableCategory>& stealableCategories) {
-  return SortInto(stealableCategories, availableLoot);
+  return GroupByFilter(stealableCategories, availableLoot);
 }
 
 std::vector<Loot> LootUtils::GetLootByPhase(const Loot& availableLoot, const std::vector<LootSteal::Phase>& phases) {
-  return SortInto(phases, availableLoot);
+  return GroupByFilter(phases, availableLoot);
 }
 
 Table<Loot> LootUtils::GroupLootBySource(const Loot& lootToGroup) {
@@ -214,7 +214,7 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot& i
       hasTaken = true;
     }
   } while (hasTaken);
-  HandOut(itemsToDistribute, amounts, outLoot);
+  AppendAmounts(itemsToDistribute, amounts, outLoot);
 }
 
 std::int64_t LootUtils::GetAvailableBucketCount(const Amounts& remainingSpacePerBucket) {
@@ -247,7 +247,7 @@ LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amount
       }
     }
   }
-  HandOut(itemsToDistribute, amounts, outLoot);
+  AppendAmounts(itemsToDistribute, amounts, outLoot);
   Amounts handedOut;
   for (const Amounts& thiefAmounts : amounts)
     handedOut.push_back(std::accumulate(thiefAmounts.begin(), thiefAmounts.end(), std::int64_t{0}));

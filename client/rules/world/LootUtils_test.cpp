@@ -49,8 +49,8 @@ struct LootUtilsTest : testing::Test {
 };
 
 TEST_F(LootUtilsTest, TagsDescribeTheTarget) {
-  EntityData& base = world.Base({1, 0}, world.enemy);
-  EntityData& army = world.Army({2, 0}, world.nobody, "boss");
+  EntityData& base = world.AddBase({1, 0}, world.enemy);
+  EntityData& army = world.AddArmy({2, 0}, world.computer, "boss");
   ObjectData& grove = world.Add(ObjectType::Harvestable, {2, 0}, "grove");
   ObjectData camp;
   camp.type = ObjectType::Attackable;
@@ -67,8 +67,8 @@ TEST_F(LootUtilsTest, TagsDescribeTheTarget) {
 }
 
 TEST_F(LootUtilsTest, ThievesTakeAsMuchAsTheyCanCarry) {
-  EntityData& victim = world.Army({0, 0}, world.me, "oak");
-  EntityData& thief = world.Army({0, 0}, world.enemy, "boss");
+  EntityData& victim = world.AddArmy({0, 0}, world.me, "oak");
+  EntityData& thief = world.AddArmy({0, 0}, world.enemy, "boss");
   LootUtils::Loot kept, stolen;
   EXPECT_FALSE(LootUtils::CalcStolenLootRedeemsForHarvester(world, victim, thief, kept, stolen));
 
@@ -128,7 +128,7 @@ TEST_F(LootUtilsTest, TargetsHaveLootForEachFaction) {
   EXPECT_TRUE(LootUtils::GenerateWorldNPCLoot("unknown").empty());
 
   ObjectData& camp = world.Add(ObjectType::Attackable, {0, 0}, "camp");
-  const EntityData& thief = world.Army({0, 0});
+  const EntityData& thief = world.AddArmy({0, 0});
   EXPECT_EQ(LootUtils::CalcStolenLootRedeemsForNPC(world, camp, thief), nullptr);
   LootTable& loot = camp.lootData.emplace();
   EXPECT_EQ(LootUtils::CalcStolenLootRedeemsForNPC(world, camp, thief), nullptr);
@@ -151,7 +151,7 @@ TEST_F(LootUtilsTest, HiddenLootIsNotShown) {
 
 TEST_F(LootUtilsTest, LootListsMergeAndSubtract) {
   const LootUtils::Loot loot{{"inv", "wood", 1, {}, "a"}, {"res", "wood", 2, {}, "a"}, {"inv", "wood", 4, {}, "b"}};
-  LootUtils::Loot joined = LootUtils::CoalesceLootRedeems(loot, false);
+  LootUtils::Loot joined = LootUtils::CoalesceLootRedeems(loot, /*includeSource=*/false);
   EXPECT_EQ(TextOf(joined), "redeemer[inv:wood:5],redeemer[res:wood:2]");
   EXPECT_EQ(joined[0].source, "a");
   EXPECT_EQ(LootUtils::CoalesceLootRedeems(loot, true), loot);

@@ -43,7 +43,7 @@ void OfAll(benchmark::State& state, auto&& question) {
   state.SetItemsProcessed(state.iterations() * std::ssize(entities));
 }
 
-void GetMarchProgressByHand(benchmark::State& state) {
+void GetMarchProgressBaseline(benchmark::State& state) {
   OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
     const EntityPosData& pos = entity.pos;
     const std::int64_t now = context.clock().GetTime();
@@ -53,7 +53,7 @@ void GetMarchProgressByHand(benchmark::State& state) {
     return std::clamp(elapsed / duration, 0.001f, 0.999f);
   });
 }
-BENCHMARK(GetMarchProgressByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetMarchProgressBaseline)->Unit(benchmark::kMicrosecond);
 
 void GetMarchProgress(benchmark::State& state) {
   OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
@@ -63,7 +63,7 @@ void GetMarchProgress(benchmark::State& state) {
 }
 BENCHMARK(GetMarchProgress)->Unit(benchmark::kMicrosecond);
 
-void GetArmyHealthByHand(benchmark::State& state) {
+void GetArmyHealthBaseline(benchmark::State& state) {
   OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
     const std::int64_t now = context.clock().GetTime();
     double health = 0;
@@ -77,7 +77,7 @@ void GetArmyHealthByHand(benchmark::State& state) {
     return isKnown ? static_cast<float>(health) : 1;
   });
 }
-BENCHMARK(GetArmyHealthByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetArmyHealthBaseline)->Unit(benchmark::kMicrosecond);
 
 void GetArmyHealth(benchmark::State& state) {
   OfAll(state,

@@ -19,8 +19,8 @@ namespace {
 struct MarchesTest : testing::Test {
   const RulesForTest rules;
   ContinentForTest world;
-  EntityData& base = world.Base({1, 0});
-  EntityData& army = world.Army({1, 0}, world.me, "scout");
+  EntityData& base = world.AddBase({1, 0});
+  EntityData& army = world.AddArmy({1, 0}, world.me, "scout");
   engine::OutputForTest output;
 };
 
@@ -113,26 +113,26 @@ TEST_F(MarchesTest, RalliesAndBattlesPreventMarches) {
   EXPECT_FALSE(MovementUtils::CanMove(world, army));
   army.combatId.clear();
 
-  EntityData& leader = world.Army({1, 0}, world.me, "scout");
-  GroupData& group = world.Group(leader, {&leader, &army});
+  EntityData& leader = world.AddArmy({1, 0}, world.me, "scout");
+  GroupData& group = world.AddGroup(leader, {&leader, &army});
   EXPECT_TRUE(MovementUtils::CanMove(world, army));
   EXPECT_FALSE(MovementUtils::CanMove(world, leader));
   group.state = GroupState::Ready;
   EXPECT_FALSE(MovementUtils::CanMove(world, army));
   leader.groupData.reset();
-  world.Group(base, {&army}, GroupState::Ready);
+  world.AddGroup(base, {&army}, GroupState::Ready);
   EXPECT_TRUE(MovementUtils::CanMove(world, army));
   base.groupData->state = GroupState::Fighting;
   EXPECT_FALSE(MovementUtils::CanMove(world, army));
 }
 
 TEST_F(MarchesTest, OnlyAttacksHaveACost) {
-  world.Base({5, 5}, world.enemy);
-  world.Base({5, 7}, world.ally);
-  world.Base({5, 9}, world.nobody);
+  world.AddBase({5, 5}, world.enemy);
+  world.AddBase({5, 7}, world.ally);
+  world.AddBase({5, 9}, world.computer);
   world.Add(EntityType::SacredSite, {5, 11}, {0, 0, EntityFaction::Neutral});
   world.Add(EntityType::SacredSite, {5, 13}, {0, 20, EntityFaction::Neutral});
-  world.Base({9, 9}, world.enemy);
+  world.AddBase({9, 9}, world.enemy);
   world.Add(ObjectType::Attackable, {9, 9}, "robot");
   const struct {
     HexPos dest;
@@ -162,7 +162,7 @@ TEST_F(MarchesTest, SomeBaseMovesRequireArmiesAtHome) {
   EXPECT_THAT(output.Take(), EndsWith("Unknown item id for destination type: shovel\n"));
   base.combatId = "c";
   EXPECT_EQ(canTeleport("base_move"), Result::Combat);
-  world.Group(army, {&army});
+  world.AddGroup(army, {&army});
   EXPECT_EQ(canTeleport("base_move"), Result::RallyWaiting);
 }
 

@@ -18,13 +18,13 @@ class PriorityQueue {
   void Enqueue(T item) {
     if (heap_.size() == heap_.capacity()) heap_.reserve(2 * heap_.capacity() + 1);
     heap_.emplace_back();
-    Raise(heap_.size() - 1, std::move(item));
+    SiftUp(heap_.size() - 1, std::move(item));
     ++version_;
   }
   T Dequeue() {
     Peek();
     T first = std::move(heap_.front());
-    TakeOut(0);
+    RemoveAt(0);
     return first;
   }
   const T& Peek() const {
@@ -38,7 +38,7 @@ class PriorityQueue {
   // Removes elements equal to `item`, but skips any that moves into the slot of a removed one.
   void Remove(const T& item) {
     for (std::size_t index = 0; index < heap_.size(); ++index) {
-      if (heap_[index] == item) TakeOut(index);
+      if (heap_[index] == item) RemoveAt(index);
     }
   }
   std::size_t Count() const { return heap_.size(); }
@@ -47,14 +47,14 @@ class PriorityQueue {
   // Iterates in no particular order. Throws if the queue has changed since `begin`.
   class Iterator {
    public:
-    Iterator(const PriorityQueue& queue, std::size_t index) : queue_(queue), place_(index), version_(queue.version_) {}
-    const T& operator*() const { return Checked().heap_[place_]; }
+    Iterator(const PriorityQueue& queue, std::size_t index) : queue_(queue), index_(index), version_(queue.version_) {}
+    const T& operator*() const { return Checked().heap_[index_]; }
     Iterator& operator++() {
       Checked();
-      ++place_;
+      ++index_;
       return *this;
     }
-    bool operator==(const Iterator& other) const { return place_ == other.place_; }
+    bool operator==(const Iterator& other) const { return index_ == other.index_; }
 
    private:
     const PriorityQueue& Checked() const {
@@ -62,7 +62,7 @@ class PriorityQueue {
       return queue_;
     }
     const PriorityQueue& queue_;
-    std::size_t place_;
+    std::size_t index_;
     std::uint32_t version_;
   };
   Iterator begin() const { return {*this, 0}; }
@@ -72,14 +72,14 @@ class PriorityQueue {
 
  private:
   // Puts `item` into the free slot at `index`, or further up the heap.
-  void Raise(std::size_t index, T item) {
+  void SiftUp(std::size_t index, T item) {
     while (index > 0 && heap_[(index - 1) / 2] < item) {
       heap_[index] = std::move(heap_[(index - 1) / 2]);
       index = (index - 1) / 2;
     }
     heap_[index] = std::move(item);
   }
-  void TakeOut(std::size_t hole) {
+  void RemoveAt(std::size_t hole) {
     T last = std::move(heap_.back());
     heap_.pop_back();
     ++version_;
@@ -89,7 +89,7 @@ class PriorityQueue {
       heap_[hole] = std::move(heap_[child]);
       hole = child;
     }
-    Raise(hole, std::move(last));
+    SiftUp(hole, std::move(last));
   }
 
   std::vector<T> heap_;

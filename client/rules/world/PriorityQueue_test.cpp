@@ -32,10 +32,10 @@ TEST(PriorityQueue, ThrowsWhenChangedDuringIteration) {
   PriorityQueue<int> queue;
   queue.Enqueue(1);
   queue.Enqueue(2);
-  auto place = queue.begin();
-  EXPECT_EQ(*place, 2);
+  auto iterator = queue.begin();
+  EXPECT_EQ(*iterator, 2);
   queue.Enqueue(3);
-  EXPECT_THROW(++place, std::logic_error);
+  EXPECT_THROW(++iterator, std::logic_error);
 }
 
 TEST(CommonUtils, PicksFirstOfEqualElements) {

@@ -19,21 +19,21 @@ struct RalliesTest : testing::Test {
 
   const RulesForTest rules;
   ContinentForTest world{"#\n"};
-  EntityData& base = world.Base({2, 2});
-  EntityData& allyBase = world.Base({2, 8}, world.ally);
-  EntityData& foeBase = world.Base({12, 8}, world.enemy);
-  EntityData& army = world.Army({2, 2}, world.me, "scout");
-  EntityData& allyArmy = world.Army({2, 8}, world.ally, "scout");
+  EntityData& base = world.AddBase({2, 2});
+  EntityData& allyBase = world.AddBase({2, 8}, world.ally);
+  EntityData& foeBase = world.AddBase({12, 8}, world.enemy);
+  EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
+  EntityData& allyArmy = world.AddArmy({2, 8}, world.ally, "scout");
 };
 
 TEST_F(RalliesTest, AreFoundForTheirArmies) {
   const auto rallyOf = [&](EntityData& entity) { return RallyUtils::GetRallyEntity(world, entity); };
   EXPECT_EQ(rallyOf(army), nullptr);
   world.MoveTo(army, {2, 8});
-  world.Group(allyArmy, {&allyArmy, &army});
+  world.AddGroup(allyArmy, {&allyArmy, &army});
   EXPECT_EQ(rallyOf(army), &allyArmy);
   EXPECT_EQ(rallyOf(allyArmy), &allyArmy);
-  world.Group(allyBase, {&army});  // defenders act alone
+  world.AddGroup(allyBase, {&army});  // defenders act alone
   EXPECT_EQ(rallyOf(army), nullptr);
   allyBase.groupData.reset();
   world.March(allyArmy, {12, 8}, 60);
@@ -43,24 +43,24 @@ TEST_F(RalliesTest, AreFoundForTheirArmies) {
   EXPECT_EQ(rallyOf(army), nullptr);
 
   // At the player's own base, only groups on the same hex count.
-  EntityData& second = world.Army({2, 2});
-  EntityData& leader = world.Army({5, 5});
-  world.Group(leader, {&second});
+  EntityData& second = world.AddArmy({2, 2});
+  EntityData& leader = world.AddArmy({5, 5});
+  world.AddGroup(leader, {&second});
   EXPECT_EQ(rallyOf(second), nullptr);
   world.MoveTo(leader, {2, 2});
   EXPECT_EQ(rallyOf(second), &leader);
 }
 
 TEST_F(RalliesTest, KnowTheirParticipantsAndJoiners) {
-  GroupData& group = world.Group(allyArmy, {&allyArmy});
+  GroupData& group = world.AddGroup(allyArmy, {&allyArmy});
   group.participants.emplace_back("gone", 77, 0, ParticipantState::Waiting);
   EXPECT_THAT(RallyUtils::GetRallyParticipantEntities(world, allyArmy), ElementsAre(Pointer(&allyArmy)));
   EXPECT_EQ(RallyUtils::GetParticipatingEntity(world, world.ally.uid, &group), &allyArmy);
   EXPECT_EQ(RallyUtils::GetParticipatingEntity(world, 77, &group), nullptr);
   EXPECT_FALSE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyArmy, world.me.uid));
 
-  EntityData& late = world.Army({2, 2});
-  EntityData& lost = world.Army({2, 2});
+  EntityData& late = world.AddArmy({2, 2});
+  EntityData& lost = world.AddArmy({2, 2});
   for (EntityData* marcher : {&late, &army, &lost}) {
     world.March(*marcher, {2, 8}, marcher == &late ? 60 : 30);
     marcher->moveIntent = EntityEnteredHexOutcome::JoinGroup;
@@ -70,7 +70,7 @@ TEST_F(RalliesTest, KnowTheirParticipantsAndJoiners) {
   EXPECT_FALSE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyArmy, world.me.uid));
   army.rallyLeaderEid = allyArmy.eid;
   EXPECT_TRUE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyArmy, world.me.uid));
-  world.Group(allyBase, {});
+  world.AddGroup(allyBase, {});
   EXPECT_FALSE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyBase, world.me.uid));
   army.moveIntent = EntityEnteredHexOutcome::ReinforceBase;
   EXPECT_TRUE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyBase, world.me.uid));
@@ -78,7 +78,7 @@ TEST_F(RalliesTest, KnowTheirParticipantsAndJoiners) {
 
 TEST_F(RalliesTest, GatherAtTheBaseOfTheirLeader) {
   EXPECT_FALSE(RallyUtils::HasPendingRally(world, world.ally.uid));
-  world.Group(allyArmy, {&allyArmy}).targetPos = {12, 8};
+  world.AddGroup(allyArmy, {&allyArmy}).targetPos = {12, 8};
   EXPECT_TRUE(RallyUtils::HasPendingRally(world, world.ally.uid));
   EXPECT_EQ(RallyUtils::GetPendingRallyAt(world, {2, 8}, world.me.aid), &allyArmy);
   EXPECT_EQ(RallyUtils::GetPendingRallyAt(world, {2, 8}, world.enemy.aid), nullptr);
@@ -94,7 +94,7 @@ TEST_F(RalliesTest, GatherAtTheBaseOfTheirLeader) {
 
 TEST_F(RalliesTest, AreValidIfTheirStateFitsTheirPosition) {
   EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
-  GroupData& group = world.Group(army, {&army});
+  GroupData& group = world.AddGroup(army, {&army});
   EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
   group.state = GroupState::Ready;
   EXPECT_FALSE(RallyUtils::IsValidRally(world, army));  // a rally that is ready must have left
@@ -105,7 +105,7 @@ TEST_F(RalliesTest, AreValidIfTheirStateFitsTheirPosition) {
   EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
   army.harvestData.reset();
   group.opponentId = foeBase.eid;
-  GroupData& foes = world.Group(foeBase, {});
+  GroupData& foes = world.AddGroup(foeBase, {});
   foes.opponentId = "another";
   EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
   foes.opponentId = army.eid;
@@ -114,7 +114,7 @@ TEST_F(RalliesTest, AreValidIfTheirStateFitsTheirPosition) {
 }
 
 TEST_F(RalliesTest, UpdateTheHealthOfKnownBuildings) {
-  ParticipantData& participant = world.Group(army, {&army}).participants[0];
+  ParticipantData& participant = world.AddGroup(army, {&army}).participants[0];
   const auto set = [&](std::initializer_list<std::pair<int, int>> healths) {
     std::vector<HealthBackBuildingData> buildings;
     for (const auto& [id, health] : healths) {
@@ -148,7 +148,7 @@ TEST_F(RalliesTest, ReportFirstReasonNotToJoin) {
       {Outcome::Failed_JoinerTooLow, [&] { Give(base, "clvl", 4); }},
       {Outcome::Failed_ClaimedSS, [&] { site.ssState = SacredSiteState::Inactive; }},
       {Outcome::Failed_InactiveSS, [&] { site.ssState = SacredSiteState::Overtime; }},
-      {Outcome::Failed_NoGroup, [&] { world.Group(site, {&army}, GroupState::Fighting).maxParticipants = 1; }},
+      {Outcome::Failed_NoGroup, [&] { world.AddGroup(site, {&army}, GroupState::Fighting).maxParticipants = 1; }},
       {Outcome::Failed_GroupFull, [&] { site.groupData->maxParticipants = 2; }},
       {Outcome::Failed_GroupInCombat, [&] { site.combatId.clear(); }},
       {Outcome::Failed_UserInvolved, [&] { site.groupData->participants[0].uid = world.ally.uid; }},
@@ -167,7 +167,7 @@ TEST_F(RalliesTest, CanBeJoinedUntilTheyLeave) {
     return RallyUtils::CanJoinGroup(world, allyArmy, world.me.uid, world.me.aid, commander);
   };
   Give(base, "clvl", 1);
-  GroupData& group = world.Group(allyArmy, {&allyArmy});
+  GroupData& group = world.AddGroup(allyArmy, {&allyArmy});
   group.targetPos = {9, 9};
   world.Add(ObjectType::Harvestable, {9, 9}, "forest");
   EXPECT_EQ(canJoin("woodcutter"), Outcome::Success);
@@ -188,13 +188,13 @@ TEST_F(RalliesTest, StartOnlyAgainstValidTargets) {
   world.Add(ObjectType::Harvestable, {5, 7}, "tree").quantity = -1;
   world.Add(ObjectType::Harvestable, {5, 9}, "bush").quantity = 9;
   world.Add(ObjectType::Harvestable, {5, 11}, "tree").quantity = 0;
-  world.Army({8, 3}, world.enemy);
+  world.AddArmy({8, 3}, world.enemy);
   EntityData& site = world.Add(EntityType::SacredSite, {8, 5}, world.enemy);
   site.ssState = SacredSiteState::Contested;
-  world.Group(site, {});
+  world.AddGroup(site, {});
   world.Add(EntityType::AllianceHome, {8, 7}, world.enemy);
   world.Add(EntityType::ControlPoint, {8, 9}, world.enemy);
-  world.Base({8, 11}, world.enemy).isSafe = true;
+  world.AddBase({8, 11}, world.enemy).isSafe = true;
   foeBase.combatId = "c";
   const struct {
     HexPos pos;
@@ -218,14 +218,14 @@ TEST_F(RalliesTest, StartOnlyAgainstValidTargets) {
 TEST_F(RalliesTest, LaunchEarlyOnlyAgainstTheComputer) {
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, nullptr));
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
-  GroupData& group = world.Group(army, {&army});
+  GroupData& group = world.AddGroup(army, {&army});
   group.targetPos = {9, 9};
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
   group.participants.emplace_back(allyArmy.eid, world.ally.uid, 0, ParticipantState::Ready);
   EXPECT_TRUE(RallyUtils::CanLaunchNow(world, &army));
   group.targetPos = foeBase.pos.next;
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
-  foeBase.uid = world.nobody.uid;
+  foeBase.uid = world.computer.uid;
   EXPECT_TRUE(RallyUtils::CanLaunchNow(world, &army));
   group.state = GroupState::Traveling;
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));

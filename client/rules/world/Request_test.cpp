@@ -59,10 +59,10 @@ TEST(WorldRequests, ARequestNeedsItsIdAndSender) {
   EXPECT_THROW(RequestUtils::Deserialize(noId, true), BadRequestException);
   EXPECT_THROW(RequestUtils::Deserialize("null", false), engine::RecordError);
   try {
-    RequestUtils::Deserialize(R"({"requestId": "r", "type": "FindObjectCommand"})", true);
+    RequestUtils::Deserialize(R"({"requestId": "r", "type": "FindObjectCommand"})", /*requestIdRequired=*/true);
     FAIL();
-  } catch (const BadRequestException& refused) {
-    EXPECT_EQ(refused.requestId, "r");
+  } catch (const BadRequestException& error) {
+    EXPECT_EQ(error.requestId, "r");
   }
 }
 

@@ -18,11 +18,11 @@ Outcomes AllOutcomes() {
   ContinentForTest world(
       "~~#...jj\n"
       "...jj#..\n");
-  world.Base({2, 2});
-  world.Base({9, 9}, world.enemy);
-  world.Base({12, 4}, world.ally);
+  world.AddBase({2, 2});
+  world.AddBase({9, 9}, world.enemy);
+  world.AddBase({12, 4}, world.ally);
   world.Add(ObjectType::Attackable, {6, 12}, "camp");
-  EntityData& army = world.Army({2, 2}, world.me, "scout");
+  EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
   Outcomes outcomes;
   for (int r = 0; r < 16; ++r) {
     for (int q = 0; q < 16; ++q) {

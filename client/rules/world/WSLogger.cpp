@@ -75,13 +75,13 @@ class DebugWriter : std::streambuf, public std::ostream {
   explicit DebugWriter(WSLogger& logger) : std::ostream(this), logger_(logger) {}
 
  private:
-  int overflow(int letter) override {
-    if (letter == '\n') {
+  int overflow(int character) override {
+    if (character == '\n') {
       logger_.Debug(std::exchange(line_, {}));
     } else {
-      line_ += static_cast<char>(letter);
+      line_ += static_cast<char>(character);
     }
-    return letter;
+    return character;
   }
 
   WSLogger& logger_;
@@ -101,10 +101,10 @@ WSLoggerManager& WSLoggerManager::Instance() {
 WSLogger& WSLoggerManager::GetLogger(std::string_view name) {
   const std::lock_guard lock(mutex_);
   if (WSLogger* logger = engine::FindByKey(mapLoggers_, name)) return *logger;
-  return *mapLoggers_.emplace(name, std::make_unique<WSLogger>(name, FirstThreshold(name))).first->second;
+  return *mapLoggers_.emplace(name, std::make_unique<WSLogger>(name, InitialThreshold(name))).first->second;
 }
 
-int WSLoggerManager::FirstThreshold(std::string_view name) const {
+int WSLoggerManager::InitialThreshold(std::string_view name) const {
   if (flagForceUseGlobalSev_) return sevGlobal;
   return std::ranges::count(kQuietLoggers, name) ? SEV_INFO : SEV_TRACE;
 }
@@ -152,7 +152,7 @@ void WSLogger::Write(int level, std::string_view message) const {
   }
   const std::string line = WithContinent(fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message),
                                          WSLoggerManager::Instance().ContinentId());
-  std::fputs((engine::log::Printable(line) + "\n").c_str(), stdout);
+  std::fputs((engine::log::EscapeControlCharacters(line) + "\n").c_str(), stdout);
   std::fflush(stdout);  // the last lines before a crash matter most
 }
 

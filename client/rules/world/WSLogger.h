@@ -45,7 +45,7 @@ class WSLoggerManager {
   std::string ContinentId() const;
 
  private:
-  int FirstThreshold(std::string_view name) const;
+  int InitialThreshold(std::string_view name) const;
 
   mutable std::mutex mutex_;
   std::map<std::string, std::unique_ptr<WSLogger>, std::less<>> mapLoggers_;

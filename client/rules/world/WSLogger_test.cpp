@@ -15,7 +15,7 @@ struct WSLoggerTest : testing::Test {
   ~WSLoggerTest() override {
     engine::SetUtcNow({});
     manager.SetContinentId("");
-    manager.ConfigSays("trace", false);
+    manager.ConfigSays("trace", /*forceAllLoggersToGlobalSev=*/false);
     WSLoggerManager::ErrorCounterHook = nullptr;
   }
 
@@ -47,7 +47,7 @@ TEST_F(WSLoggerTest, DropsMessagesBelowThresholds) {
 
   int errors = 0;
   WSLoggerManager::ErrorCounterHook = [&] { ++errors; };
-  manager.ConfigSays("WARN", false);
+  manager.ConfigSays("WARN", /*forceAllLoggersToGlobalSev=*/false);
   EXPECT_THAT(output.Take(), EndsWith("|I| Config is setting global log filter to 'WARN'\n"));
   other.Info("unheard");
   EXPECT_EQ(output.Take(), "");
@@ -55,7 +55,7 @@ TEST_F(WSLoggerTest, DropsMessagesBelowThresholds) {
   EXPECT_THAT(output.Take(), EndsWith("|E| heard\n"));
   EXPECT_EQ(errors, 1);
 
-  manager.ConfigSays("debug", true);
+  manager.ConfigSays("debug", /*forceAllLoggersToGlobalSev=*/true);
   EXPECT_TRUE(quiet.IsDebugEnabled());
   EXPECT_TRUE(WSLogger::GetNamedLogger("Vivu.FrayService").IsDebugEnabled());
 }

@@ -45,12 +45,12 @@ TEST_F(PlacesTest, BasesKeepTheirDistance) {
   } cases[] = {
       {"base",
        [](ContinentForTest& at) {
-         at.Base({4, 8}, at.enemy);
+         at.AddBase({4, 8}, at.enemy);
        },
        3},
       {"army",
        [](ContinentForTest& at) {
-         at.Army({4, 8});
+         at.AddArmy({4, 8});
        },
        2},
       {"bush",
@@ -75,7 +75,7 @@ TEST_F(PlacesTest, BasesKeepTheirDistance) {
     EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest - 1, 8})) << what;
     EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest, 8})) << what;
   }
-  const EntityData& base = world.Base({8, 8});
+  const EntityData& base = world.AddBase({8, 8});
   EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(world, base, {9, 8}));
   EXPECT_FALSE(WorldUtils::IsBaseEdgeHexValid(world, {8, 8}, world.ally.uid));
   EXPECT_TRUE(WorldUtils::IsBaseEdgeHexValid(world, {8, 8}, world.me.uid));
@@ -102,7 +102,7 @@ TEST_F(PlacesTest, TapsSelectTheMainEntity) {
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{7, 8}));
   for (const EntityType type : {EntityType::Army, EntityType::Base, EntityType::ControlPoint}) {
     const EntityData& entity = world.Add(type, {8, 8});
-    world.Army({8, 8});
+    world.AddArmy({8, 8});
     EXPECT_EQ(WorldUtils::GetPrioritizedEntityAtHex(world, {8, 8}).get(), &entity);
   }
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{8, 8}));
@@ -113,7 +113,7 @@ TEST_F(PlacesTest, TapsSelectTheMainEntity) {
 
 TEST_F(PlacesTest, FreeHexesAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3), (HexPos{8, 8}));
-  world.Army({8, 8});
+  world.AddArmy({8, 8});
   world.Add(ObjectType::Harvestable, {9, 8}, "tree");
   const HexPos open = WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3);
   EXPECT_EQ(HexUtils::GetHexDistance(open, {8, 8}), 1);

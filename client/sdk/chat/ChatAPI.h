@@ -17,9 +17,9 @@ class ChatAPI {
 
   explicit ChatAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
 
-  void Token(ReplyCallback cb) { _endPoint.Post("/chat/token", {{"api", ChatAPIVersion}}, std::move(cb)); }
-  void InviteFriend(Id uid, ReplyCallback cb) { Friend("/chat/inviteFriend", uid, std::move(cb)); }
-  void RemoveFriend(Id uid, ReplyCallback cb) { Friend("/chat/removeFriend", uid, std::move(cb)); }
+  void RequestToken(ReplyCallback cb) { _endPoint.Post("/chat/token", {{"api", ChatAPIVersion}}, std::move(cb)); }
+  void InviteFriend(Id uid, ReplyCallback cb) { PostWithTarget("/chat/inviteFriend", uid, std::move(cb)); }
+  void RemoveFriend(Id uid, ReplyCallback cb) { PostWithTarget("/chat/removeFriend", uid, std::move(cb)); }
   void CreatePrivate(const std::vector<Id>& uids, ReplyCallback cb) {
     _endPoint.Post("/chat_nox/createprivate", {{"uids", uids}}, std::move(cb));
   }
@@ -29,7 +29,7 @@ class ChatAPI {
   }
 
  private:
-  void Friend(std::string_view path, Id uid, ReplyCallback cb) {
+  void PostWithTarget(std::string_view path, Id uid, ReplyCallback cb) {
     _endPoint.Post(path, {{"api", ChatAPIVersion}, {"target", uid.ToString()}}, std::move(cb));
   }
 

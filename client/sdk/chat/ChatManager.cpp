@@ -58,13 +58,13 @@ void ChatManager::Initialize(const Config& config) {
   };
   _socket.OnConnect = [this] { _deffered.Defer([this] { OnOpen(); }); };
   _socket.OnRPC = [this](const std::string& name, const Json& args, const Net::TalkWebSocket::Respond& respond) {
-    if (args.Size() > 0) _deffered.Defer([this, name, item = args.Items()[0]] { OnServerCall(name, item); });
+    if (args.Size() > 0) _deffered.Defer([this, name, item = args.Items()[0]] { OnItemReceived(name, item); });
     respond("", {});
   };
 }
 
 void ChatManager::Connect() {
-  if (_owner != LocalUser().Id) Forget();  // a different player has logged in
+  if (_owner != LocalUser().Id) ClearPlayerData();  // a different player has logged in
   _owner = LocalUser().Id;
   const Json login = Hub().LoginManager->LoginData();
   ApplySettings(Dot::Object("chat", login));
@@ -83,7 +83,7 @@ void ChatManager::Disconnect(bool isLogout) {
   Coroutines::ClearTimeout(_timer);
   _localrooms.clear();
   _rooms.clear();
-  if (isLogout) Forget();
+  if (isLogout) ClearPlayerData();
 }
 
 void ChatManager::Dispose() {
@@ -91,7 +91,7 @@ void ChatManager::Dispose() {
   _socket.Dispose();
 }
 
-void ChatManager::Forget() {
+void ChatManager::ClearPlayerData() {
   _outbox.clear();
   _bans.clear();
   _friends.clear();
@@ -106,7 +106,7 @@ void ChatManager::Reconnect() {
   _roomConnectionState.clear();
   Coroutines::ClearTimeout(_timer);
   const int request = ++_tokenRequest;
-  _api->Token(InSession([this, request](const std::string& error, const Json& settings) {
+  _api->RequestToken(InSession([this, request](const std::string& error, const Json& settings) {
     if (request != _tokenRequest) return;
     if (error.empty()) {
       ApplySettings(settings);
@@ -195,7 +195,7 @@ void ChatManager::OnOpen() {
   for (const Room& room : _rooms) Join(room->name);
 }
 
-void ChatManager::OnServerCall(const std::string& roomName, const Json& data) {
+void ChatManager::OnItemReceived(const std::string& roomName, const Json& data) {
   const auto item = std::make_shared<ChatItem>(data);
   const Room room = GetRoom(roomName);
   if (!item->clearRoom) return Add(roomName, {item});
@@ -284,8 +284,8 @@ bool ChatManager::GetMore(const std::string& roomName) {
   if (!list || static_cast<int>(list->size()) >= _config.ChatListPrune) return false;
   Json options = Json::Table({{"limit", _config.ChatListRecent}});
   if (!list->empty()) options.Set("last", list->front()->id);
-  Ask("history", Json::List({roomName, options}),
-      [this, roomName](const std::string& error, const Json& result) { OnJoin(roomName, error, result); });
+  CallServer("history", Json::List({roomName, options}),
+             [this, roomName](const std::string& error, const Json& result) { OnJoin(roomName, error, result); });
   return true;
 }
 
@@ -334,7 +334,7 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
 
   const bool isNext = std::ranges::none_of(
       _outbox, [&](const Unsent& each) { return each.channel == channel && each.connection != _connection; });
-  _outbox.push_back({channel, attributes, opts, Preview(channel, text, attributes, iid), std::move(cb)});
+  _outbox.push_back({channel, attributes, opts, MakePreview(channel, text, attributes, iid), std::move(cb)});
   Add(channel, {_outbox.back().echo});
   // Otherwise it is sent later: once the room's history has arrived, and after earlier messages.
   if (isNext && _roomConnectionState[channel]) Transmit(_outbox.back());
@@ -342,11 +342,11 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
 }
 
 void ChatManager::AddMessagePreview(const std::string& channel, const std::string& text, const Json& attributes) {
-  Add(channel, {Preview(channel, text, attributes, Dot::String("iid", attributes))});
+  Add(channel, {MakePreview(channel, text, attributes, Dot::String("iid", attributes))});
 }
 
-std::shared_ptr<ChatItem> ChatManager::Preview(const std::string& channel, const std::string& text,
-                                               const Json& attributes, const std::string& iid) {
+std::shared_ptr<ChatItem> ChatManager::MakePreview(const std::string& channel, const std::string& text,
+                                                   const Json& attributes, const std::string& iid) {
   const AlliancesManager* alliances = Hub().AlliancesManager;
   const auto alliance = alliances ? alliances->DB.currentAlliance : nullptr;
   auto item = std::make_shared<ChatItem>();
@@ -409,13 +409,14 @@ void ChatManager::Transmit(Unsent& message) {
     _outbox.erase(found);
     NotifySender(answeredMessage, error, std::string(result.Text()));
     if (!error.empty())
-      Withdraw(answeredMessage, error);  // after the callback, so that the room's listeners see its effects
+      RemoveRejectedMessage(answeredMessage,
+                            error);  // after the callback, so that the room's listeners see its effects
   };
   _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), onReply,
               _deffered);
 }
 
-void ChatManager::Withdraw(const Unsent& message, const std::string& error) {
+void ChatManager::RemoveRejectedMessage(const Unsent& message, const std::string& error) {
   engine::log::Warning("****rpc send error {}", Response::WithoutData(error));
   const Room room = GetRoom(message.channel);
   if (!room) return;
@@ -507,7 +508,7 @@ bool ChatManager::IsFriend(Id uid) const { return engine::Contains(_friends, uid
 void ChatManager::OnAddFriend(const Json& payload) {
   const Id uid(payload["uid"]);
   if (!uid.Valid()) return;
-  Hub().UserProfileManager->GetProfile(uid, false, [this, uid](const std::string&, const auto&) {
+  Hub().UserProfileManager->GetProfile(uid, /*forceRefresh=*/false, [this, uid](const std::string&, const auto&) {
     if (!IsFriend(uid)) _friends.push_back(uid);
     Reconnect();
     engine::NotifyAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);

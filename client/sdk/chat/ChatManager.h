@@ -130,22 +130,22 @@ class ChatManager : public SubSystem, public Updatable {
     int connection = 0;  // the connection on which it was last sent
   };
 
-  void Forget();
+  void ClearPlayerData();
   void ApplySettings(const Json& settings);
   void AddRoom(const Json& entry, const Rooms& before);
   void SetEnabled(bool value);
   void RetryLater(const std::string& error);
   void OnOpen();
-  void OnServerCall(const std::string& roomName, const Json& data);
+  void OnItemReceived(const std::string& roomName, const Json& data);
 
   void Join(const std::string& roomName);
   void OnJoin(const std::string& roomName, const std::string& error, const Json& result);
   void Add(const std::string& roomName, const std::vector<std::shared_ptr<ChatItem>>& items);
-  static std::shared_ptr<ChatItem> Preview(const std::string& channel, const std::string& text, const Json& attributes,
-                                           const std::string& iid);
+  static std::shared_ptr<ChatItem> MakePreview(const std::string& channel, const std::string& text,
+                                               const Json& attributes, const std::string& iid);
   void Flush(const std::string& roomName);
   void Transmit(Unsent& message);
-  void Withdraw(const Unsent& message, const std::string& error);
+  void RemoveRejectedMessage(const Unsent& message, const std::string& error);
   void DropMessagesToLeftRooms();  // messages to rooms that the player is no longer in
   static void NotifySender(const Unsent& message, const std::string& error, const std::string& result);
 
@@ -157,9 +157,9 @@ class ChatManager : public SubSystem, public Updatable {
   void OnPrivateChannelUpdate(const Json&);
   void OnOtherIsTyping(const Json& payload);
 
-  void Ask(const std::string& method, Json args, Action<const std::string&, const Json&> cb);
+  void CallServer(const std::string& method, Json args, Action<const std::string&, const Json&> cb);
   template <class Record>
-  void AskForRecord(const std::string& method, Json args, OnRecord<Record> cb);
+  void CallServerForRecord(const std::string& method, Json args, OnRecord<Record> cb);
 
   Deferred _deffered{4};  // calls from the socket's threads to the main thread
   Net::TalkWebSocket _socket;

@@ -44,7 +44,7 @@ std::map<std::string, MessageConfig::Maker> MessageConfig::DefaultMapping() {
 MessageReadUpdate::MessageReadUpdate(const engine::Json& data)
     : MessageID(Dot::String("mid", data)), ReadTime(Dot::Integer("r", data)) {}
 MessageClaimUpdate::MessageClaimUpdate(const engine::Json& data)
-    : MessageID(Dot::String("mid", data)), Claimed(Dot::Bool("c", data, true)) {}
+    : MessageID(Dot::String("mid", data)), Claimed(Dot::Bool("c", data, /*defaultValue=*/true)) {}
 MessageDeleteFailure::MessageDeleteFailure(const engine::Json& data)
     : MessageID(Dot::String("mid", data)), Reason(Dot::String("r", data)) {}
 
@@ -122,8 +122,8 @@ std::vector<std::string> MessageManager::IdsOf(const std::vector<Message>& messa
   return ids;
 }
 
-void MessageManager::Send(const char* path, std::vector<std::string> ids, std::int32_t maxCount, const char* answerKey,
-                          Json allAnswers, OnGroups callback) {
+void MessageManager::SendInBatches(const char* path, std::vector<std::string> ids, std::int32_t maxCount,
+                                   const char* answerKey, Json allAnswers, OnGroups callback) {
   if (ids.empty()) return callback("", allAnswers);
   const auto end = ids.begin() + std::min<std::ptrdiff_t>(maxCount, std::ssize(ids));
   const std::string batch = fmt::format("{}", fmt::join(ids.begin(), end, ","));
@@ -132,7 +132,7 @@ void MessageManager::Send(const char* path, std::vector<std::string> ids, std::i
     if (!error.empty()) return callback(error, allAnswers);
     for (const Json& answer : reply[answerKey].Items())
       Json(allAnswers).Append(answer);  // the copy refers to the same list
-    Send(path, rest, maxCount, answerKey, allAnswers, callback);
+    SendInBatches(path, rest, maxCount, answerKey, allAnswers, callback);
   };
   Hub().ApiEndPoint()->Post(path, {{"mids", batch}, {"api", kMessageAPIVersion}}, InSession(onReply));
 }
@@ -142,7 +142,7 @@ void MessageManager::Read(const std::vector<std::string>& ids, OnRead callback) 
     if (callback) callback(error);
   };
   if (ids.empty()) return onReply("nomessage", {});
-  Send("/messages/readmulti", ids, MaxReadsPerRequest, "reads", Json::List(), onReply);
+  SendInBatches("/messages/readmulti", ids, MaxReadsPerRequest, "reads", Json::List(), onReply);
 }
 
 void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callback) {
@@ -150,7 +150,7 @@ void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callb
     if (callback) callback(error, Dot::List<MessageDeleteFailure>("", failures));
   };
   if (ids.empty()) return onReply("nomessage", Json::List());
-  Send("/messages/deletemulti", ids, MaxDeletesPerRequest, "cants", Json::List(), onReply);
+  SendInBatches("/messages/deletemulti", ids, MaxDeletesPerRequest, "cants", Json::List(), onReply);
 }
 
 void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback) {

@@ -17,7 +17,7 @@
 namespace Hux::Zentro {
 namespace {
 
-std::string AddressOf(const char* path, const std::string& cdn, const engine::Json& data) {
+std::string ReadUrl(const char* path, const std::string& cdn, const engine::Json& data) {
   const std::string file = Dot::String(path, data);
   return file.empty() ? file : Uri::Combine(cdn, file);
 }
@@ -28,7 +28,7 @@ MessengerMessage::MessageGift::MessageGift(const Json& data)
     : Items(Dot::List<RedeemerItem>("items", data)),
       Box(Dot::String("b", data)),
       ClaimUrl(Dot::String("curl", data)),
-      Claimed(Dot::Bool("c", data, true)) {}
+      Claimed(Dot::Bool("c", data, /*defaultValue=*/true)) {}
 
 std::string MessengerMessage::MessageGift::ToString() const {
   return fmt::format("Item Count:{} Claimed:{}", Items.size(), Claimed);
@@ -79,8 +79,8 @@ void MessengerMessage::ClaimGift(Action<bool> callback) const {
 
 BasicMessage::BasicMessage(std::int32_t index, const std::string& cdn, const Json& data)
     : MessengerMessage(index, cdn, data),
-      Image(AddressOf("imageUrl", cdn, data)),
-      PreviewImage(AddressOf("prevImageUrl", cdn, data)),
+      Image(ReadUrl("imageUrl", cdn, data)),
+      PreviewImage(ReadUrl("prevImageUrl", cdn, data)),
       Body(Dot::String("body", data)),
       ExtraData(data["extra"]) {}
 
@@ -166,7 +166,7 @@ OfferGiftMessage::OfferGiftMessage(std::int32_t index, const std::string& cdn, c
 SeasonsMessage::SeasonsMessage(std::int32_t index, const std::string& cdn, const Json& data)
     : MessengerMessage(index, cdn, data),
       Image(Dot::String("imageUrl", data)),
-      PreviewImage(AddressOf("prevImageUrl", cdn, data)),
+      PreviewImage(ReadUrl("prevImageUrl", cdn, data)),
       Subtitle(Dot::String("subtitle", data)),
       Timestamp(Dot::String("timestamp", data)),
       Body(Dot::String("body", data)),

@@ -33,7 +33,7 @@ UserProfile::UserProfile(const engine::Json& data, bool isAbbreviated)
       highestRank(Dot::String("usertitle.highestRankId", data)),
       resources(data["res"]),
       gameData(data),
-      fetched(Dot::Integer("_createTime", data, Time::Now())),
+      fetchTime(Dot::Integer("_createTime", data, Time::Now())),
       isAbbreviated(Dot::Bool("_abbrivated", data, isAbbreviated)) {
   if (data["alliance"].IsTable()) alliance = std::make_shared<Alliance>(data["alliance"]);
   if (data["levelrewards"].IsTable()) levelRewards = LevelRewardsStatus(data["levelrewards"]);
@@ -50,7 +50,7 @@ void UserProfile::ParseData(const engine::Json& data, bool abbreviated) {
   }
   gameData = gameData.DeepCopy();  // others may share the table
   gameData.Remove("gamestats");
-  fetched = Time::Now();
+  fetchTime = Time::Now();
   isAbbreviated = abbreviated;
 }
 
@@ -73,7 +73,7 @@ bool UserProfile::IsLocal() const {
 // ---- Age
 
 static bool IsOlder(const UserProfile& profile, std::int32_t seconds) {
-  return seconds >= 0 && profile.fetched + std::int64_t{seconds} < Time::Now();
+  return seconds >= 0 && profile.fetchTime + std::int64_t{seconds} < Time::Now();
 }
 
 bool UserProfile::IsStale() const { return IsOlder(*this, UserProfileManager::profile_stale_time); }
@@ -81,16 +81,16 @@ bool UserProfile::IsAbbrivatedStale() const {
   return IsOlder(*this, UserProfileManager::abbrivated_profile_stale_time);
 }
 
-std::int32_t UserProfile::CompareTo(const UserProfile& other) const { return fetched < other.fetched ? -1 : 1; }
+std::int32_t UserProfile::CompareTo(const UserProfile& other) const { return fetchTime < other.fetchTime ? -1 : 1; }
 
 // ---- Statistics
 
-const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view kind) const {
+const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view expectedType) const {
   auto* stats = Hub::Find<StatsManager>();
   const StatObject* stat = stats ? stats->GetStatObject(id) : nullptr;
   const std::string_view dataType = stat ? std::string_view(stat->DataType) : "";
   const bool isInteger = dataType != "float" && dataType != "string" && dataType != "json";
-  if (kind != (isInteger ? "integer" : dataType)) return nullptr;
+  if (expectedType != (isInteger ? "integer" : dataType)) return nullptr;
   if (stats && IsLocal()) return engine::FindByKey(stats->UserStats(), id);  // more recent than the profile
   const engine::Json& values = gameData["gamestats"];
   return values.Has(id) ? &values[id] : nullptr;
@@ -118,7 +118,7 @@ engine::Json UserProfile::GetJSONStat(std::string_view id, const engine::Json& d
 
 // Returns the statistics of a type, as `get` reads them. Skips those whose value doesn't fit.
 template <class Get>
-auto UserProfile::StatsOf(std::string_view kind, bool (engine::Json::*isReadable)() const, const Get& get) const {
+auto UserProfile::CollectStats(std::string_view kind, bool (engine::Json::*isReadable)() const, const Get& get) const {
   Stats<decltype(get(kind))> found;
   const auto add = [&](std::string_view id) {
     const engine::Json* value = FindStat(id, kind);
@@ -134,19 +134,19 @@ auto UserProfile::StatsOf(std::string_view kind, bool (engine::Json::*isReadable
 }
 
 UserProfile::Stats<std::int32_t> UserProfile::gameIntStats() const {
-  return StatsOf("integer", &engine::Json::IsNumber, [this](std::string_view id) { return GetIntStat(id); });
+  return CollectStats("integer", &engine::Json::IsNumber, [this](std::string_view id) { return GetIntStat(id); });
 }
 
 UserProfile::Stats<float> UserProfile::gameFloatStats() const {
-  return StatsOf("float", &engine::Json::IsNumber, [this](std::string_view id) { return GetFloatStat(id); });
+  return CollectStats("float", &engine::Json::IsNumber, [this](std::string_view id) { return GetFloatStat(id); });
 }
 
 UserProfile::Stats<std::string> UserProfile::gameStringStats() const {
-  return StatsOf("string", &engine::Json::IsText, [this](std::string_view id) { return GetStringStat(id); });
+  return CollectStats("string", &engine::Json::IsText, [this](std::string_view id) { return GetStringStat(id); });
 }
 
 UserProfile::Stats<engine::Json> UserProfile::gameJSONStats() const {
-  return StatsOf("json", &engine::Json::IsTable, [this](std::string_view id) { return GetJSONStat(id); });
+  return CollectStats("json", &engine::Json::IsTable, [this](std::string_view id) { return GetJSONStat(id); });
 }
 
 // ---- Titles

@@ -77,13 +77,14 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   bool IsAbbrivated() const { return isAbbreviated; }
   std::int32_t CompareTo(const UserProfile& other) const;  // -1 if this one was fetched earlier, otherwise 1
   engine::Json gameData;                                   // the table that the profile was read from
-  std::int32_t fetched = 0;                                // when it was fetched, in seconds of server time
+  std::int32_t fetchTime = 0;                              // when it was fetched, in seconds of server time
   bool isAbbreviated = false;                              // whether it came from a bulk reply, which has less data
 
  private:
-  const engine::Json* FindStat(std::string_view id, std::string_view kind) const;  // null if missing or of another type
+  const engine::Json* FindStat(std::string_view id,
+                               std::string_view expectedType) const;  // null if missing or of another type
   template <class Get>
-  auto StatsOf(std::string_view kind, bool (engine::Json::*isReadable)() const, const Get& get) const;
+  auto CollectStats(std::string_view expectedType, bool (engine::Json::*isReadable)() const, const Get& get) const;
 };
 
 }  // namespace Hux::Zentro

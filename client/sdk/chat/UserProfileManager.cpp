@@ -31,7 +31,8 @@ void UserProfileManager::Connect() {
 
 void UserProfileManager::FetchLocalProfile() {
   const LoginManager& login = *Hub().LoginManager;
-  if (login.UserHasFaction) GetProfile(login.LocalUserId(), true, [](const std::string&, const Profile&) {});
+  if (login.UserHasFaction)
+    GetProfile(login.LocalUserId(), /*forceRefresh=*/true, [](const std::string&, const Profile&) {});
 }
 
 void UserProfileManager::Disconnect(bool) {
@@ -109,7 +110,7 @@ UserProfileManager::Profile UserProfileManager::CacheProfile(const Json& data, b
 
 // Removes the profile that was fetched first, but never the player's own.
 void UserProfileManager::DropOldest() {
-  const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetched); };
+  const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetchTime); };
   const auto oldestProfile = std::ranges::min_element(cachedProfiles, {}, byAge);
   if (oldestProfile != cachedProfiles.end() && !oldestProfile->second->IsLocal()) cachedProfiles.erase(oldestProfile);
 }
@@ -138,7 +139,7 @@ void UserProfileManager::Save() {
   Json recentProfiles = Json::Table();
   for (const auto& [uid, profile] : cachedProfiles) {
     if (profile->IsAbbrivatedStale()) continue;
-    profile->gameData.Set("_createTime", profile->fetched);
+    profile->gameData.Set("_createTime", profile->fetchTime);
     profile->gameData.Set("_abbrivated", profile->isAbbreviated);
     recentProfiles.Set(uid.ToString(), profile->gameData);
   }

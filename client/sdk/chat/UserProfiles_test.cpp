@@ -15,7 +15,8 @@ using testing::Pair;
 struct UserProfilesTest : FixedRepliesTest {
   UserProfilesTest() {
     engine::preferences::DeleteAll();
-    config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<UserTitleManager>, ManagerOf<UserProfileManager>};
+    config.GameComponents = {CreateManager<StatsManager>, CreateManager<UserTitleManager>,
+                             CreateManager<UserProfileManager>};
     loginData = JSON::Parse(R"({"userprofile": {"cached_max": 1},
       "gamestats": {"setData": {"a": {"sid": "pace", "dataType": "float"},
                                 "b": {"sid": "motto", "dataType": "string"}}},
@@ -32,9 +33,10 @@ struct UserProfilesTest : FixedRepliesTest {
   }
   std::string NameOf(Id uid) {
     std::string name;
-    profiles->GetProfile(uid, false, [&](const std::string& error, const UserProfileManager::Profile& profile) {
-      name = error + (profile ? profile->name : "");
-    });
+    profiles->GetProfile(uid, /*forceRefresh=*/false,
+                         [&](const std::string& error, const UserProfileManager::Profile& profile) {
+                           name = error + (profile ? profile->name : "");
+                         });
     EXPECT_TRUE(Until(world, [&] { return !name.empty(); }));
     return name;
   }
@@ -45,7 +47,8 @@ struct UserProfilesTest : FixedRepliesTest {
   }
   void FetchBoth() {
     std::size_t count = 0;
-    profiles->GetProfilesBulk({8, 9}, false, [&](const std::string&, const auto& all) { count = all.size(); });
+    profiles->GetProfilesBulk({8, 9}, /*forceRefresh=*/false,
+                              [&](const std::string&, const auto& all) { count = all.size(); });
     ASSERT_TRUE(Until(world, [&] { return count == 2; }));
   }
 

@@ -72,11 +72,11 @@ std::vector<UserTitle> UserTitleManager::ReadTitles(const Json& data) const {
 }
 
 void UserTitleManager::OnTitle(const Json& payload) {
-  const Json& news = payload["newTitle"];
-  const std::string id = Dot::String("id", news);
+  const Json& newTitle = payload["newTitle"];
+  const std::string id = Dot::String("id", newTitle);
   if (id.empty()) return;
-  TitleData.try_emplace(id, news);
-  const UserTitle title{id, Dot::Integer("ts", news, Time::Now())};
+  TitleData.try_emplace(id, newTitle);
+  const UserTitle title{id, Dot::Integer("ts", newTitle, Time::Now())};
   if (engine::Contains(LocalTitles, title)) return;
   LocalTitles.push_back(title);
   engine::NotifyAll("UserTitleManager.OnNewTitle", OnNewTitle);

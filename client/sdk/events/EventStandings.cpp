@@ -59,7 +59,7 @@ MilestoneInfo::MilestoneInfo(const Json& table)
       Milestones(Dot::List<Milestone>("items", table)),
       MinAllianceMembership(Dot::Integer("minAllianceMembership", table)) {}
 
-void MilestoneInfo::TakeAwards(const AwardedBoxes& awards) {
+void MilestoneInfo::ApplyAwards(const AwardedBoxes& awards) {
   using enum Milestone::MilestoneStatus;
   for (Milestone& milestone : Milestones) {
     const auto award = awards.find(milestone.Id);
@@ -102,7 +102,7 @@ RankedRangesInfo::RankedRangesInfo(const Json& table)
       MinAllianceMembership(Dot::Integer("minAllianceMembership", table)),
       RankedRanges(Dot::List<RankedRange>("items", table)) {}
 
-void RankedRangesInfo::TakeAwards(const AwardedBoxes& awards) {
+void RankedRangesInfo::ApplyAwards(const AwardedBoxes& awards) {
   using enum RankedRange::RankedRangeStatus;
   for (RankedRange& range : RankedRanges) {
     const auto award = awards.find(range.Id);
@@ -119,7 +119,7 @@ void RankedRangesInfo::TakeAwards(const AwardedBoxes& awards) {
 
 std::string RankedRangesInfo::ToString() const { return ListGroup(Group, RankedRanges); }
 
-CompetitorRank::CompetitorRank(const Json& table) : Source(table) { Update(table, false); }
+CompetitorRank::CompetitorRank(const Json& table) : Source(table) { Update(table, /*absolute=*/false); }
 
 bool CompetitorRank::IsLocalPlayer() const { return UserID.Valid() && UserID == LocalUid(); }
 

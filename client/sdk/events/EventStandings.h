@@ -43,7 +43,7 @@ struct MilestoneInfo {
 
   MilestoneInfo() = default;
   explicit MilestoneInfo(const engine::Json& table);
-  void TakeAwards(const AwardedBoxes& awards);
+  void ApplyAwards(const AwardedBoxes& awards);
   std::string ToString() const;
 };
 
@@ -71,7 +71,7 @@ struct RankedRangesInfo {
 
   RankedRangesInfo() = default;
   explicit RankedRangesInfo(const engine::Json& table);
-  void TakeAwards(const AwardedBoxes& awards);
+  void ApplyAwards(const AwardedBoxes& awards);
   std::string ToString() const;
 };
 

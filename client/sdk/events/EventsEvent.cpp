@@ -213,8 +213,8 @@ void EventsEvent::UpdateReport(const Json& report) {
   const std::int32_t rank = Report.Rank;
   Report.Update(report, IsAbsoluteEvent);
   if (rank != -1) Report.Rank = rank;  // reports are about scores, so the rank is kept
-  Milestones.TakeAwards(Report.AwardedMilestones);
-  RankedRanges.TakeAwards(Report.AwardedRanked);
+  Milestones.ApplyAwards(Report.AwardedMilestones);
+  RankedRanges.ApplyAwards(Report.AwardedRanked);
   const auto* events = Report.OnScoreChanged ? Hub::Find<EventsManager>() : nullptr;
   const auto event = events ? events->GetEventById<TagMultiplierEvent>(Dot::String("eid", report)) : nullptr;
   if (event) Report.OnScoreChanged(event, Dot::Integer("ep", report));

@@ -27,14 +27,14 @@ std::string Events(int count) {
 }
 
 // The baseline for the next benchmark, which measures the cost of each frame in which nothing changes.
-void AdvanceTwentyEventsByHand(benchmark::State& state) {
+void AdvanceTwentyEventsBaseline(benchmark::State& state) {
   const std::vector<int> times(20, Time::Now() + 3600);
   for (auto _ : state) {
     const int now = Time::Now();
     for (const int time : times) benchmark::DoNotOptimize(now > time);
   }
 }
-BENCHMARK(AdvanceTwentyEventsByHand);
+BENCHMARK(AdvanceTwentyEventsBaseline);
 
 void AdvanceTwentyEvents(benchmark::State& state) {
   std::vector<std::shared_ptr<EventsEvent>> events;

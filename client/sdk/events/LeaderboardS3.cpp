@@ -42,7 +42,7 @@ void LeaderboardS3::GetPage(std::int32_t startRank, std::int32_t count, bool isG
     return chunk ? std::optional(chunk->GetEntryRankRange(startRank, count)) : std::nullopt;
   };
   if (ServeFromCache(selectPage, callback)) return;
-  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByRank(id(), startRank, isGlobal, true,
+  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByRank(id(), startRank, isGlobal, /*forceReload=*/true,
                                                                 ServeAfterDownload(selectPage, callback, ""));
 }
 
@@ -54,7 +54,7 @@ void LeaderboardS3::GetPageForScore(std::int32_t score, std::int32_t before, std
   };
   if (ServeFromCache(selectPage, callback)) return;
   Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByScore(
-      id(), score, isGlobal, true, ServeAfterDownload(selectPage, callback, "failedToLoadChunk"));
+      id(), score, isGlobal, /*forceReload=*/true, ServeAfterDownload(selectPage, callback, "failedToLoadChunk"));
 }
 
 bool LeaderboardS3::ServeFromCache(const PageSelector& selectPage, const Callback& callback) {

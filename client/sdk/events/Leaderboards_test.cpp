@@ -13,8 +13,8 @@ using testing::ElementsAre;
 // Player 7 has 1500 points. The last of the three leaderboards is invalid.
 struct LeaderboardsTest : FixedRepliesTest {
   LeaderboardsTest() {
-    config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<LeaderboardS3Manager>, ManagerOf<LeaderboardManager>,
-                             ManagerOf<ObjectivesManager>};
+    config.GameComponents = {CreateManager<StatsManager>, CreateManager<LeaderboardS3Manager>,
+                             CreateManager<LeaderboardManager>, CreateManager<ObjectivesManager>};
     loginData = JSON::Parse(R"({
       "gamestats": {"setData": {"pcs": {"sid": "pcs"}}, "userstats": {"pcs": 1500}},
       "sobjs": {"a": {"_id": "a", "category": "wood", "current": 3, "target": 5}, "b": {"_id": "b", "type": "xp"}},
@@ -26,9 +26,9 @@ struct LeaderboardsTest : FixedRepliesTest {
         {"_id": "odd", "grouping": "Global"}]}}})");
   }
 
-  void LoginWithFilesAt(const std::string& place) {
+  void LoginWithFilesAt(const std::string& bucket) {
     Json data = Dot::Find("leaderboardS3.leaderboardS3", loginData);
-    data.Set("s3Bucket", place);
+    data.Set("s3Bucket", bucket);
     Login();
     boards = Hub::Instance()->GetManager<LeaderboardS3Manager>();
   }
@@ -53,7 +53,7 @@ struct LeaderboardsTest : FixedRepliesTest {
   std::vector<std::string> Page(const char* board, int startRank, int count) {
     std::vector<std::string> page = {"no answer"};
     boards->GetLeaderboardInstance(board)->GetPage(
-        startRank, count, true, [&](const std::string& error, const auto& rows) {
+        startRank, count, /*isGlobal=*/true, [&](const std::string& error, const auto& rows) {
           page.clear();
           if (!error.empty()) page.push_back(error);
           for (const LeaderboardS3Entry& row : rows) {
@@ -72,7 +72,7 @@ TEST_F(LeaderboardsTest, RanksPlayerByCurrentScoreInCachedPages) {
   LoginWithFilesAt(config.ApiEndpoint + "/files");
   ASSERT_EQ(boards->Leaderboards().size(), 2u);
   Publish("rank/all/1", run + "a", 1, {{20, 2000}, {21, 1800}, {22, 1400}, {7, 1200}, {23, 1000}});
-  for (int look = 0; look < 2; ++look) {
+  for (int attempt = 0; attempt < 2; ++attempt) {
     EXPECT_THAT(Page("all_Global_Weekly", 1, 9),
                 ElementsAre("1:20=2000", "2:21=1800", "3:7=1500", "4:22=1400", "5:23=1000"));
   }
@@ -128,7 +128,7 @@ TEST_F(LeaderboardsTest, LastReportPerObjectiveCategoryCounts) {
   EXPECT_FALSE(objectives.GetObjectives().back().IsValid()) << "an objective without a target must be invalid";
 
   bool isAnswered = false;
-  Refuse("/objectives/report", "no");
+  ReplyWithError("/objectives/report", "no");
   objectives.Report({{"wood", "a", 1}, {"wood", "c", 2}, {"ore", "d", 0}},
                     [&](const auto& left) { isAnswered = left.empty(); });
   EXPECT_TRUE(Until(world, [&] { return isAnswered; }));

@@ -45,7 +45,7 @@ void ObjectivesManager::Connect() {
 }
 
 void ObjectivesManager::Sync(const Callback& cb) {
-  Hub().ApiEndPoint()->Get("/objectives/fetch", {{"api", ObjectivesAPIVersion}}, Take(cb));
+  Hub().ApiEndPoint()->Get("/objectives/fetch", {{"api", ObjectivesAPIVersion}}, MakeReplyHandler(cb));
 }
 
 void ObjectivesManager::Report(const std::vector<ObjectiveReport>& updates, const Callback& cb) {
@@ -53,7 +53,8 @@ void ObjectivesManager::Report(const std::vector<ObjectiveReport>& updates, cons
   for (const ObjectiveReport& update : updates) {
     if (update.IsValid()) byCategory.Set(update.Category, Json::Table({{"_id", update.Id}, {"n", update.Increment}}));
   }
-  Hub().ApiEndPoint()->Post("/objectives/report", {{"api", ObjectivesAPIVersion}, {"updates", byCategory}}, Take(cb));
+  Hub().ApiEndPoint()->Post("/objectives/report", {{"api", ObjectivesAPIVersion}, {"updates", byCategory}},
+                            MakeReplyHandler(cb));
 }
 
 void ObjectivesManager::ResetObjectives() {
@@ -64,7 +65,7 @@ void ObjectivesManager::ResetObjectives() {
                            }));
 }
 
-SubSystem::OnAnswer ObjectivesManager::Take(const Callback& cb) {
+SubSystem::OnAnswer ObjectivesManager::MakeReplyHandler(const Callback& cb) {
   return InSession([this, cb](const std::string& error, const Json& table) {
     OnFetchedObjectives(error, table);
     if (cb) cb(objectives);

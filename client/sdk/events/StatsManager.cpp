@@ -33,8 +33,8 @@ void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), 
   if (!hub.GooglePlayGamesManager || googlePlayId.empty()) return;
   try {
     (hub.GooglePlayGamesManager->*report)(googlePlayId, value);
-  } catch (const std::exception& fault) {  // the player's other values still count
-    engine::log::Error("Error! GPG Exception: {}", fault.what());
+  } catch (const std::exception& error) {  // the player's other values still count
+    engine::log::Error("Error! GPG Exception: {}", error.what());
   }
 }
 
@@ -144,7 +144,7 @@ std::string StatsManager::GetStringValue(std::string_view statId) const {
 Json StatsManager::GetJSONValue(std::string_view statId) const { return Dot::Object("", Value(statId, "json")); }
 
 const StatsManager::ById<Json>& StatsManager::UserStats() {
-  ClearResetNumbers(Time::Now());
+  ApplyStatResets(Time::Now());
   return _userStats;
 }
 
@@ -185,7 +185,7 @@ void StatsManager::UpdateUserLocalClaimedAchievementDict(const std::string& aid,
 
 // ---- Resets
 
-std::int32_t StatsManager::LastReset(const StatObject& stat, std::int32_t now) const {
+std::int32_t StatsManager::LastResetTime(const StatObject& stat, std::int32_t now) const {
   const User* user = Hub().LoginManager->LocalUser();
   if (stat.ResetInterval <= 0 || stat.ResetStartDate <= 0 || !user) return 0;
   const std::int64_t anchor = std::int64_t{stat.ResetStartDate} - user->Timezone;
@@ -195,11 +195,11 @@ std::int32_t StatsManager::LastReset(const StatObject& stat, std::int32_t now) c
 
 bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) const {
   const StatObject* stat = _lastStatUpdateTS == 0 ? nullptr : GetStatObject(statId);
-  return stat && _lastStatUpdateTS < LastReset(*stat, now);
+  return stat && _lastStatUpdateTS < LastResetTime(*stat, now);
 }
 
 // Sets the numbers to 0 that were reset since the last update.
-void StatsManager::ClearResetNumbers(std::int32_t now) {
+void StatsManager::ApplyStatResets(std::int32_t now) {
   for (auto& [id, value] : _userStats) {
     const StatObject* stat = GetStatObject(id);
     const bool isNumber = stat && stat->DataType != "string" && stat->DataType != "json";
@@ -209,10 +209,10 @@ void StatsManager::ClearResetNumbers(std::int32_t now) {
 
 // First clears what was reset since the last update. Otherwise, the new timestamp would make the old values count
 // again.
-void StatsManager::TakeTime(std::int32_t time) {
-  ClearResetNumbers(time);
+void StatsManager::SetUpdateTime(std::int32_t time) {
+  ApplyStatResets(time);
   for (const auto& [aid, achievement] : _achievementObjectDic) {
-    if (checkStatReset(achievement.StatId, time)) UpdateUserLocalClaimedAchievementDict(aid, false);
+    if (checkStatReset(achievement.StatId, time)) UpdateUserLocalClaimedAchievementDict(aid, /*claimed=*/false);
   }
   _lastStatUpdateTS = time;
 }
@@ -285,7 +285,7 @@ void StatsManager::OnProgressUpdated(const Json& payload) {
 }
 
 void StatsManager::HandleUserStatsUpdate(const Json& values) {
-  if (const Json& time = values["gamestats_ts"]; !time.IsNull()) TakeTime(Dot::Integer("", time));
+  if (const Json& time = values["gamestats_ts"]; !time.IsNull()) SetUpdateTime(Dot::Integer("", time));
   for (const auto& [key, value] : values.Members()) {
     const std::string id(key);
     const StatObject* stat = GetStatObject(id);

@@ -73,15 +73,15 @@ class StatsManager : public SubSystem {
   void AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) override;
 
  private:
-  const Json& Value(std::string_view statId, std::string_view type) const;  // null if there is none of this type
-  std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;   // 0 if the stat is never reset
+  const Json& Value(std::string_view statId, std::string_view type) const;     // null if there is none of this type
+  std::int32_t LastResetTime(const StatObject& stat, std::int32_t now) const;  // 0 if the stat is never reset
   void OnStatsData(const Json& data);
   void OnStatsUpdated(const Json& payload);
   void OnClaimedUpdated(const Json& payload);
   void OnProgressUpdated(const Json& payload);
   void HandleUserStatsUpdate(const Json& values);
-  void ClearResetNumbers(std::int32_t now);
-  void TakeTime(std::int32_t time);
+  void ApplyStatResets(std::int32_t now);
+  void SetUpdateTime(std::int32_t time);
   void HandleClaimed(const Json& claims);
   void ClaimBundle(const char* path, Json data, const Action<const std::string&, const Prizes&>& cb);
 

@@ -9,14 +9,14 @@
 namespace Hux::Zentro {
 namespace {
 
-GachaAPI::Callback TableOnly(const char* request, GachaAPI::Callback callback) {
+GachaAPI::Callback MakeTableCallback(const char* request, GachaAPI::Callback callback) {
   return [=](const std::string& error, const engine::Json& result) {
     if (!error.empty()) Debug::Log("{0} Error: {1}", request, error);
     callback(error, error.empty() && result.IsTable() ? result : engine::Json());
   };
 }
 
-engine::Json Naming(const GachaBox& box) {
+engine::Json MakeRequestData(const GachaBox& box) {
   return engine::Json::Table({{"group", box.Group},
                               {"api", GachaAPI::GachaAPIVersion},
                               {"version", box.Version},
@@ -38,14 +38,14 @@ std::string GachaPickResult::ToString() const {
 }
 
 void GachaAPI::PickFromBox(const GachaBox& box, std::string_view payment, std::int32_t spins, Callback callback) {
-  Json data = Naming(box);
+  Json data = MakeRequestData(box);
   data.Set("payment", payment);
   data.Set("spins", spins);
-  _api.Post("/gacha/pick", data, TableOnly("PickFromBox", std::move(callback)));
+  _api.Post("/gacha/pick", data, MakeTableCallback("PickFromBox", std::move(callback)));
 }
 
 void GachaAPI::ClaimFreeBox(const GachaBox& box, Callback callback) {
-  _api.Post("/gacha/claimfree", Naming(box), TableOnly("ClaimFreeBox", std::move(callback)));
+  _api.Post("/gacha/claimfree", MakeRequestData(box), MakeTableCallback("ClaimFreeBox", std::move(callback)));
 }
 
 void GachaAPI::IncrementDirectPurchase(const std::string& boxName, Action<const std::string&> callback) {

@@ -24,7 +24,8 @@ void ForEachCategory(const std::vector<std::string>& names, const auto& visit) {
 }
 
 // Returns the localized name of an image, below the address `cdn` if the flag is set.
-std::string ImageOf(std::string_view name, std::string_view flag, std::string_view cdn, const engine::Json& table) {
+std::string ReadImageUrl(std::string_view name, std::string_view flag, std::string_view cdn,
+                         const engine::Json& table) {
   const std::string image = Dot::Loc(name, table);
   return Dot::Bool(flag, table) ? Uri::Combine(cdn, image) : image;
 }
@@ -60,12 +61,12 @@ GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& 
       BannerColor(Dot::Colour("bannercolor", table)),
       Tint(Dot::Colour("tint", table)),
       FragmentName(Dot::Loc("fragmentname", table)),
-      BackgroundImage(ImageOf("bg", "bgs3", CDN, table)),
-      KovantBackgroundImage(ImageOf("kovantbg", "kovantbgs3", CDN, table)),
-      OpenImage(ImageOf("openimg", "opens3", CDN, table)),
-      ClosedImage(ImageOf("closedimg", "closeds3", CDN, table)),
-      TokenImage(ImageOf("tokenimg", "tokenimgs3", CDN, table)),
-      FragmentImage(ImageOf("fragmentimg", "fragmentimgs3", CDN, table)),
+      BackgroundImage(ReadImageUrl("bg", "bgs3", CDN, table)),
+      KovantBackgroundImage(ReadImageUrl("kovantbg", "kovantbgs3", CDN, table)),
+      OpenImage(ReadImageUrl("openimg", "opens3", CDN, table)),
+      ClosedImage(ReadImageUrl("closedimg", "closeds3", CDN, table)),
+      TokenImage(ReadImageUrl("tokenimg", "tokenimgs3", CDN, table)),
+      FragmentImage(ReadImageUrl("fragmentimg", "fragmentimgs3", CDN, table)),
       BackgroundOnCDN(Dot::Bool("bgs3", table)),
       KovantBackgroundOnCDN(Dot::Bool("kovantbgs3", table)),
       OpenOnCDN(Dot::Bool("opens3", table)),
@@ -77,7 +78,7 @@ GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& 
       FragmentMaterial(Dot::Loc("fragmentmat", table)),
       WarningTime(Dot::Integer("warningtime", table, -1)),
       CriticalTime(Dot::Integer("criticaltime", table, -1)),
-      CarouselEnabled(Dot::Bool("caren", table, true)),
+      CarouselEnabled(Dot::Bool("caren", table, /*defaultValue=*/true)),
       CarouselCount(Dot::Integer("carcount", table, -1)),
       CarouselFeaturedRatio(Dot::Single("carfratio", table)),
       CarouselFeaturedDisplayChance(Dot::Single("carfchance", table, 1)),

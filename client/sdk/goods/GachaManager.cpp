@@ -33,9 +33,11 @@ void GachaManager::Initialize(const Config& config) {
   _api.emplace(*Hub().ApiEndPoint());
   if (!Hub().URLManager) return;
   URLManager& urls = *Hub().URLManager;
-  urls.Register("/gacha/pick/:type/:data", [this](const URLRequest& request) { Jump(request, /*toPick=*/true); });
-  urls.Register("/gacha/store/:type/:data", [this](const URLRequest& request) { Jump(request, /*toPick=*/false); });
-  urls.Register("/gacha/store", [this](const URLRequest& request) { Jump(request, /*toPick=*/false); });
+  urls.Register("/gacha/pick/:type/:data",
+                [this](const URLRequest& request) { OpenFromLink(request, /*toPick=*/true); });
+  urls.Register("/gacha/store/:type/:data",
+                [this](const URLRequest& request) { OpenFromLink(request, /*toPick=*/false); });
+  urls.Register("/gacha/store", [this](const URLRequest& request) { OpenFromLink(request, /*toPick=*/false); });
   urls.Register("/gacha/claimfree/:type/:data", {this, &GachaManager::ClaimFromLink});
 }
 
@@ -191,7 +193,7 @@ std::int32_t GachaManager::Total(const Counts& counts, const std::string_view* g
   return total;
 }
 
-std::string GachaManager::FirstText(std::string_view token, std::string (*textOf)(const GachaBox&)) const {
+std::string GachaManager::FindTokenText(std::string_view token, std::string (*textOf)(const GachaBox&)) const {
   for (const GachaSet& set : _sets) {
     for (const auto& box : set.Boxes) {
       if (box->Token != token) continue;
@@ -202,17 +204,17 @@ std::string GachaManager::FirstText(std::string_view token, std::string (*textOf
 }
 
 std::string GachaManager::GetTokenTexture(std::string_view token) const {
-  return FirstText(token, [](const GachaBox& box) { return box.TokenImage; });
+  return FindTokenText(token, [](const GachaBox& box) { return box.TokenImage; });
 }
 std::string GachaManager::GetTokenLabel(std::string_view token) const {
-  return FirstText(token, [](const GachaBox& box) { return box.DisplayName; });
+  return FindTokenText(token, [](const GachaBox& box) { return box.DisplayName; });
 }
 std::string GachaManager::GetFragmentTexture(std::string_view token) const {
-  return FirstText(token, [](const GachaBox& box) { return box.FragmentImage; });
+  return FindTokenText(token, [](const GachaBox& box) { return box.FragmentImage; });
 }
 std::string GachaManager::GetFragmentLabel(std::string_view token) const {
-  return FirstText(token,
-                   [](const GachaBox& box) { return box.FragmentName.empty() ? box.DisplayName : box.FragmentName; });
+  return FindTokenText(
+      token, [](const GachaBox& box) { return box.FragmentName.empty() ? box.DisplayName : box.FragmentName; });
 }
 
 // ---- Drawing
@@ -274,7 +276,7 @@ void GachaManager::IncrementDirectPurchase(const GachaBox* box, const Action<con
 
 // ---- Links
 
-void GachaManager::Jump(const URLRequest& request, bool toPick) {
+void GachaManager::OpenFromLink(const URLRequest& request, bool toPick) {
   const GachaBoxPtr box = GetBoxFromType(request.GetString("type"), request.GetString("data"));
   if (toPick && box && _config.JumpToPick) return _config.JumpToPick(*box, GetTokenCount(box->Token));
   if (_config.JumpToStore) _config.JumpToStore(box.get());

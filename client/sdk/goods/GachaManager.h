@@ -75,8 +75,8 @@ class GachaManager : public AutoRefreshingManager {
   void Apply(const std::vector<GachaFreeTimeChange>& changes);
   static void Apply(const std::vector<GachaTokenCount>& counters, Counts& counts, const Action<const Counts&>& changed);
   std::int32_t Total(const Counts& counts, const std::string_view* group) const;  // null: all groups
-  std::string FirstText(std::string_view token, std::string (*textOf)(const GachaBox&)) const;
-  void Jump(const URLRequest& request, bool toPick);
+  std::string FindTokenText(std::string_view token, std::string (*textOf)(const GachaBox&)) const;
+  void OpenFromLink(const URLRequest& request, bool toPick);
   void ClaimFromLink(const URLRequest& request);
 
   GachaConfig _config;

@@ -27,7 +27,7 @@ constexpr const char* kChests = R"({
 
 struct GachaTest : FixedRepliesTest {
   GachaTest() {
-    config.GameComponents = {ManagerOf<GachaManager>};
+    config.GameComponents = {CreateManager<GachaManager>};
     loginData.Set("gacha", Json::Table({{"gacha", JSON::Parse(kChests)}, {"check", "1"}, {"refresh", 2'000'000'000}}));
     Login();
   }
@@ -102,7 +102,7 @@ TEST_F(GachaTest, ReportsResultsOfDrawsAndClaims) {
   Reply("/gacha/pick", JSON::Parse(R"({"items": []})"));
   chests().PickFromBox("shore", "reed", "token", 1, onReply);
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
-  Refuse("/gacha/pick", "^No.");
+  ReplyWithError("/gacha/pick", "^No.");
   chests().PickFromBox("shore", "reed", "token", 1, onReply);
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre("salt", "Couldn't afford the Gacha Spin Name:reed", "No."));

@@ -60,9 +60,9 @@ std::int32_t InventoryAPI::Post(const std::string& path, const Items& items, std
 }
 
 Coroutines::RoutineHandle InventoryAPI::Wait(std::int32_t id) {
-  constexpr int kTimeout = 10;
+  constexpr int kTimeoutSeconds = 10;
   const auto wait = [](std::weak_ptr<InventoryAPI> self, std::int32_t ticket) -> Coroutines::Routine {
-    const auto deadline = Time::Now() + kTimeout;
+    const auto deadline = Time::Now() + kTimeoutSeconds;
     while (true) {
       const auto api = self.lock();
       if (!api || api->IsDone(ticket)) co_return;

@@ -99,13 +99,13 @@ bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
   return true;
 }
 
-InventoryAPI::Listener InventoryManager::ListenerFor(void (InventoryManager::*method)(std::int32_t, const std::string&,
-                                                                                      const Json&)) {
+InventoryAPI::Listener InventoryManager::MakeListener(void (InventoryManager::*method)(std::int32_t, const std::string&,
+                                                                                       const Json&)) {
   return [this, method] { return InventoryAPI::Callback(this, method); };
 }
 
 // The reply includes what was used before the request was sent, but nothing that is used later.
-InventoryAPI::Listener InventoryManager::SyncListener() {
+InventoryAPI::Listener InventoryManager::MakeSyncListener() {
   return [this]() -> InventoryAPI::Callback {
     return [this, countedUses = _usesInSession.size()](std::int32_t requestId, const std::string& error,
                                                        const Json& table) {
@@ -115,13 +115,13 @@ InventoryAPI::Listener InventoryManager::SyncListener() {
 }
 
 std::int32_t InventoryManager::AddItems(const Items& items) {
-  return _api->Add(items, ListenerFor(&InventoryManager::OnAdd));
+  return _api->Add(items, MakeListener(&InventoryManager::OnAdd));
 }
-std::int32_t InventoryManager::UseItems(const Items& items) { return _api->Use(items, SyncListener()); }
+std::int32_t InventoryManager::UseItems(const Items& items) { return _api->Use(items, MakeSyncListener()); }
 std::int32_t InventoryManager::PurchaseItems(const Items& items, std::int32_t cost) {
-  return cost < 1 ? AddItems(items) : _api->Purchase(items, cost, ListenerFor(&InventoryManager::OnPurchase));
+  return cost < 1 ? AddItems(items) : _api->Purchase(items, cost, MakeListener(&InventoryManager::OnPurchase));
 }
-std::int32_t InventoryManager::Sync() { return _api->Sync(SyncListener()); }
+std::int32_t InventoryManager::Sync() { return _api->Sync(MakeSyncListener()); }
 
 std::string InventoryManager::GetOverrideItem(std::int32_t index) const {
   if (index >= 0 && index < std::ssize(_overrideKeys)) return _overrideKeys[index];

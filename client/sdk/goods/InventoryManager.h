@@ -78,8 +78,8 @@ class InventoryManager : public SubSystem {
   void OnPurchase(std::int32_t requestId, const std::string& error, const Json& table);
   void OnUpdate(const Json& payload);
   void Set(const std::string& item, std::int32_t quantity);
-  InventoryAPI::Listener ListenerFor(void (InventoryManager::*method)(std::int32_t, const std::string&, const Json&));
-  InventoryAPI::Listener SyncListener();
+  InventoryAPI::Listener MakeListener(void (InventoryManager::*method)(std::int32_t, const std::string&, const Json&));
+  InventoryAPI::Listener MakeSyncListener();
 
   InventoryConfig _config;
   std::shared_ptr<InventoryAPI> _api;

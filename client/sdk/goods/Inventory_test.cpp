@@ -27,7 +27,7 @@ struct Clerk : InventoryListener {
 struct InventoryTest : FixedRepliesTest {
   InventoryTest() {
     config.InventoryConfig.Listener = clerk;
-    config.GameComponents = {ManagerOf<InventoryManager>};
+    config.GameComponents = {CreateManager<InventoryManager>};
     loginData = JSON::Parse(R"({"inventory": {"a": 5, "b": 1}})");
     Login();
     inventory = Hub::Instance()->GetManager<InventoryManager>();
@@ -64,15 +64,15 @@ TEST_F(InventoryTest, SendsOneRequestAtATime) {
   clerk->Take();
   TakeCalls();
   Reply("/inventory/add", JSON::Parse(R"({"a": 6})"));
-  Refuse("/inventory/purchase", "nsf");
-  Hold("/inventory/add");
+  ReplyWithError("/inventory/purchase", "nsf");
+  HoldReplies("/inventory/add");
   const std::int32_t first = inventory->AddItem("a", 1);
   const std::int32_t second = inventory->PurchaseItems({{"b", 1}}, 50);
   EXPECT_EQ(second, first + 1);
   Until(world, [&] { return !Calls("/inventory/add").empty(); });
   world.RunFrames(3);
   EXPECT_TRUE(Calls("/inventory/purchase").empty());
-  Hold("");
+  HoldReplies("");
   const auto wait = inventory->Wait(second);
   EXPECT_TRUE(Until(world, [&] { return clerk->heard.size() == 2; }));
   EXPECT_THAT(clerk->Take(), ElementsAre(R"({"a":6})", "too poor"));
@@ -83,14 +83,14 @@ TEST_F(InventoryTest, SendsOneRequestAtATime) {
 
 TEST_F(InventoryTest, KeepsItemsUsedWhileSyncing) {
   Reply("/inventory", JSON::Parse(R"({"a": 4, "b": 1})"));
-  Hold("/inventory");
+  HoldReplies("/inventory");
   inventory->UseInGame("a", 1);
   inventory->OnEnteredForeground();
   EXPECT_TRUE(Until(world, [&] { return !Calls("/inventory").empty(); }));
   inventory->UseInGame("a", 2);
   inventory->UseInGame("b", 1);
   clerk->Take();
-  Hold("");
+  HoldReplies("");
   EXPECT_TRUE(Until(world, [&] { return !clerk->heard.empty(); }));
   EXPECT_EQ(inventory->GetCount("a"), 2);
   EXPECT_EQ(inventory->GetCount("b"), 0);
@@ -99,12 +99,12 @@ TEST_F(InventoryTest, KeepsItemsUsedWhileSyncing) {
 }
 
 TEST_F(InventoryTest, IgnoresRepliesToEarlierSession) {
-  Hold("/inventory");
+  HoldReplies("/inventory");
   inventory->Sync();
   Until(world, [&] { return !Calls("/inventory").empty(); });
   inventory->Disconnect(true);
   clerk->Take();
-  Hold("");
+  HoldReplies("");
   world.RunFrames(20);
   EXPECT_TRUE(clerk->Take().empty());
   Reply("/inventory", JSON::Parse(R"({"c": 2})"));

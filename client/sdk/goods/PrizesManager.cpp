@@ -54,7 +54,7 @@ PrizeBase::PrizeBase(std::int32_t expiringSoon, const engine::Json& table)
 std::int32_t PrizeBase::SecondsRemainingUntilExpiry() const { return Expiry >= 1 ? Expiry - Time::Now() : -1; }
 
 bool PrizeBase::IsExpiringSoon() const {
-  return Expiry > 0 && !Claimed() && SecondsRemainingUntilExpiry() <= (SoonTime >= 1 ? SoonTime : Time::kDay);
+  return Expiry > 0 && !Claimed() && SecondsRemainingUntilExpiry() <= (SoonTime >= 1 ? SoonTime : Time::kSecondsPerDay);
 }
 
 std::string PrizeBase::ToString() const {

@@ -9,7 +9,7 @@ namespace {
 
 struct PrizesTest : FixedRepliesTest {
   PrizesTest() {
-    config.GameComponents = {ManagerOf<PrizesManager>};
+    config.GameComponents = {CreateManager<PrizesManager>};
     const Json prizes = JSON::Parse(R"({"soon": 3600,
       "prizes": [{"_id": "p", "s": "quest", "bid": "b", "item": {"t": "inv", "n": "tea", "q": 1}}, {"_id": "lost"}],
       "boxes": [{"_id": "b", "s": "quest", "items": [{"t": "inv", "n": "tea", "q": 1}]}]})");

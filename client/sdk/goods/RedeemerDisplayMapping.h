@@ -113,17 +113,19 @@ class RedeemerDynamicDisplayMapping : public IRedeemerDisplayMapping {
   }
   Colour GetQuantityColour(const Item&) const override { return QuantityColour; }
   Colour GetBackgroundColour(const Item&) const override { return BackgroundColour; }
-  std::string GetLabel(const Item& item) const override { return Ask(Label, item, {}); }
-  std::string GetDescription(const Item& item) const override { return Ask(Description, item, {}); }
-  std::string GetTooltip(const Item& item) const override { return Ask(Tooltip, item, {}); }
-  std::string GetNSFErrorMessage(const Item& item) const override { return Ask(NSFErrorMessage, item, "nsf"); }
+  std::string GetLabel(const Item& item) const override { return CallOrDefault(Label, item, {}); }
+  std::string GetDescription(const Item& item) const override { return CallOrDefault(Description, item, {}); }
+  std::string GetTooltip(const Item& item) const override { return CallOrDefault(Tooltip, item, {}); }
+  std::string GetNSFErrorMessage(const Item& item) const override {
+    return CallOrDefault(NSFErrorMessage, item, "nsf");
+  }
   bool DoVerifyRedeem(const Item& item) const override { return !VerifyRedeem || VerifyRedeem(item); }
   std::int64_t GetCurrentTotal(const Item& item) const override { return CurrentTotal ? CurrentTotal(item) : -1; }
   std::int64_t GetMaxQuantity(const Item& item) const override { return MaxQuantity ? MaxQuantity(item) : -1; }
 
  private:
-  static std::string Ask(const TextCallback& callback, const Item& item, std::string_view otherwise) {
-    return callback ? callback(item) : std::string(otherwise);
+  static std::string CallOrDefault(const TextCallback& callback, const Item& item, std::string_view defaultValue) {
+    return callback ? callback(item) : std::string(defaultValue);
   }
 };
 

@@ -21,7 +21,7 @@ TEST(RedeemerItem, IsReadFromShortAndLongKeys) {
 
 TEST(RedeemerItem, ListsSkipInvalidItems) {
   const auto reply = engine::ReadJson(R"({"cost": [{"t": "res", "n": "hc"}, {"t": "res", "n": "hc", "q": 2}]})").value;
-  const auto cost = Dot::List<RedeemerItem>("cost", reply, {}, false);
+  const auto cost = Dot::List<RedeemerItem>("cost", reply, {}, /*invalidIsError=*/false);
   ASSERT_EQ(cost.size(), 1u);
   EXPECT_EQ(cost[0].Quantity, 2);
 }

@@ -9,7 +9,8 @@ namespace {
 
 struct RedeemerManagerTest : FixedRepliesTest {
   void Start() {
-    config.GameComponents = {ManagerOf<RedeemerManager>, ManagerOf<InventoryManager>, ManagerOf<ResourcesManager>};
+    config.GameComponents = {CreateManager<RedeemerManager>, CreateManager<InventoryManager>,
+                             CreateManager<ResourcesManager>};
     Login();
     redeemers = Hub::Instance()->GetManager<RedeemerManager>();
   }
@@ -57,10 +58,10 @@ TEST_F(RedeemerManagerTest, SendsOneRefreshWhenDue) {
   TakeCalls();
 
   Reply("/redeemers/refresh", Translations("2", "A2"));
-  Hold("/redeemers/refresh");
+  HoldReplies("/redeemers/refresh");
   Time::SetNow(Time::Now() + 6);
   world.RunFrames(20);
-  Hold({});
+  HoldReplies({});
   EXPECT_TRUE(Until(world, [&] { return redeemers->GetLabel({"inv", "a", 1}) == "A2"; }));
   world.RunFrames(20);
   const auto calls = Calls("/redeemers/refresh");
@@ -73,11 +74,11 @@ TEST_F(RedeemerManagerTest, IgnoresReplyToEarlierSession) {
   Start();
   TakeCalls();
   Reply("/redeemers/refresh", Translations("2", "late"));
-  Hold("/redeemers/refresh");
+  HoldReplies("/redeemers/refresh");
   redeemers->Connect();
   ASSERT_TRUE(Until(world, [&] { return !Calls("/redeemers/refresh").empty(); }));
   Hub::Instance()->Disconnect(true);
-  Hold({});
+  HoldReplies({});
   ASSERT_TRUE(Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
   EXPECT_EQ(redeemers->State(), SubSystemState::Disconnected);
   EXPECT_EQ(redeemers->GetLabel({"inv", "a", 1}), "A");

@@ -15,9 +15,9 @@ namespace {
 
 const engine::Color kGold(0.867f, 0.714f, 0, 1);
 
-std::shared_ptr<RedeemerDynamicDisplayMapping> GoldMapping(std::string type,
-                                                           RedeemerDynamicDisplayMapping::TextureCallback texture,
-                                                           RedeemerDynamicDisplayMapping::TextCallback label) {
+std::shared_ptr<RedeemerDynamicDisplayMapping> MakeGoldMapping(std::string type,
+                                                               RedeemerDynamicDisplayMapping::TextureCallback texture,
+                                                               RedeemerDynamicDisplayMapping::TextCallback label) {
   auto mapping =
       std::make_shared<RedeemerDynamicDisplayMapping>(std::move(type), "*", std::move(texture), std::move(label));
   mapping->QuantityColour = mapping->BackgroundColour = kGold;
@@ -47,10 +47,10 @@ RedeemerStaticDisplayMapping::RedeemerStaticDisplayMapping(const Json& table)
 
 RedeemerDisplayMappings GachaRedeemerTranslator::DisplayMappings() const {
   const std::string fallback = FallbackTexture;
-  const auto tokens = GoldMapping(
+  const auto tokens = MakeGoldMapping(
       "gs", [fallback](const auto& item, auto) { return GachaText<&GachaManager::GetTokenTexture>(item, fallback); },
       [](const auto& item) { return GachaText<&GachaManager::GetTokenLabel>(item, item.Data); });
-  const auto fragments = GoldMapping(
+  const auto fragments = MakeGoldMapping(
       "gf", [fallback](const auto& item, auto) { return GachaText<&GachaManager::GetFragmentTexture>(item, fallback); },
       [](const auto& item) { return GachaText<&GachaManager::GetFragmentLabel>(item, item.Data); });
   fragments->CurrentTotal = [](const RedeemerItem& item) -> std::int64_t {
@@ -116,7 +116,7 @@ RedeemerDisplayMappings ServerRedeemerTranslator::DisplayMappings() const {
     const auto find = [translations = translations](const RedeemerItem& item) {
       return engine::Find(*translations, item.Data, &ServerRedeemerTranslation::Data);
     };
-    mappings.push_back(GoldMapping(
+    mappings.push_back(MakeGoldMapping(
         type,
         [find](const auto& item, auto) {
           const auto* found = find(item);

@@ -42,9 +42,9 @@ void ResourcesManager::Update() {
 }
 
 void ResourcesManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "sync") return Fetch();
-  if (what != "update") return;
+  const std::string lowerMessage = engine::ToLower(message);
+  if (lowerMessage == "sync") return Fetch();
+  if (lowerMessage != "update") return;
   if (payload.IsList()) {
     for (const Json& update : payload.Items()) UpdateResource(_status, update);
   } else {

@@ -22,7 +22,7 @@ namespace {
 
 // Adds to `value` the change that the buffs make to `base`. The result is at least 0, so that no balance shrinks over
 // time.
-std::int32_t Buffed(std::int32_t value, std::int32_t base, const BuffList& buffs) {
+std::int32_t ApplyBuffs(std::int32_t value, std::int32_t base, const BuffList& buffs) {
   if (buffs.empty()) return value;
   const double change = BuffsManager::GetBuffAmount(buffs, static_cast<float>(base));
   return std::max(0, engine::Saturate<std::int32_t>(value + change));
@@ -56,18 +56,18 @@ const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*cachedBuffs) const
 }
 
 std::int32_t ResourcesType::GetNextGrowthAmount() const {
-  return Buffed(nextGrowthAmount_, nextGrowthAmount_, Buffs(&ResourcesType::growthAmountBuffs_));
+  return ApplyBuffs(nextGrowthAmount_, nextGrowthAmount_, Buffs(&ResourcesType::growthAmountBuffs_));
 }
 
 std::int32_t ResourcesType::GetGrowthInterval() const {
   if (growthInterval_ == 0) return 0;
-  return Buffed(growthInterval_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
+  return ApplyBuffs(growthInterval_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
 }
 
 // The next step comes earlier by as much as buffs shorten the interval.
 std::int32_t ResourcesType::GetNextGrowthTime() const {
   if (growthInterval_ == 0 || nextGrowthTime_ == 0) return nextGrowthTime_;
-  return Buffed(nextGrowthTime_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
+  return ApplyBuffs(nextGrowthTime_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
 }
 
 std::int64_t ResourcesType::EstimateAmount() const { return EstimateAmountAt(Hux::Time::Now()) - used_; }

@@ -71,7 +71,7 @@ struct BuffedResourcesTest : Hux::Zentro::FixedRepliesTest {};
 
 TEST_F(BuffedResourcesTest, GrowAccordingToBuffs) {
   using Hux::Zentro::BuffsManager;
-  config.GameComponents = {Hux::Zentro::ManagerOf<BuffsManager>};
+  config.GameComponents = {Hux::Zentro::CreateManager<BuffsManager>};
   Login();
   auto* hub = Hux::Zentro::Hub::Instance();
   hub->BuffsManager = hub->GetManager<BuffsManager>();

@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-std::string PreferenceOf(const std::string& system) { return system + "_cache"; }
+std::string PreferenceKey(const std::string& system) { return system + "_cache"; }
 
 std::string Sign(Hmac& hmac, std::string_view text) { return Encoding::ToBase64Url(hmac.Update(text).Final()); }
 
@@ -38,7 +38,7 @@ fs::path AutoRefreshCache::GetCachePath(const std::string& system) const {
 }
 
 std::string AutoRefreshCache::GetCacheCheck(const std::string& system) const {
-  const Json cacheInfo = SecurePrefs::GetJSON(PreferenceOf(system));
+  const Json cacheInfo = SecurePrefs::GetJSON(PreferenceKey(system));
   const std::string name = Dot::String("fileName", cacheInfo);
   const auto file = engine::PathInside(GetCachePath(system), name);
   if (name.empty() || !file || !fs::exists(*file)) return {};
@@ -65,10 +65,10 @@ void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, co
       return;
     }
     SecurePrefs::SetJSON(
-        PreferenceOf(system),
+        PreferenceKey(system),
         Json::Table({{"fileName", check}, {"dataHash", dataHash}, {"fileNameHash", Sign(*_clientCacheKey, check)}}));
-  } catch (const std::exception& fault) {
-    engine::log::Warning("Save Cache for system {} failed: {}", system, fault.what());
+  } catch (const std::exception& error) {
+    engine::log::Warning("Save Cache for system {} failed: {}", system, error.what());
   }
 }
 
@@ -81,19 +81,19 @@ engine::Json AutoRefreshCache::LoadCache(const std::string& system) {
     HmacStream stream(_clientCacheKey->Reset(), *plain);
     const Json data = JSON::Parse(stream);
     const std::string dataHash = Encoding::ToBase64Url(stream.Final());
-    const bool isIntact = dataHash == Dot::String("dataHash", SecurePrefs::GetJSON(PreferenceOf(system)));
+    const bool isIntact = dataHash == Dot::String("dataHash", SecurePrefs::GetJSON(PreferenceKey(system)));
     return isIntact && data.IsTable() ? data : Json();
-  } catch (const std::exception& fault) {
-    engine::log::Warning("Load Cache for system {} failed: {}", system, fault.what());
+  } catch (const std::exception& error) {
+    engine::log::Warning("Load Cache for system {} failed: {}", system, error.what());
     return {};
   }
 }
 
 void AutoRefreshCache::ClearCache(const std::string& system) {
-  SecurePrefs::SetJSON(PreferenceOf(system), Json::Table());
-  std::error_code fault;
-  fs::remove_all(GetCachePath(system), fault);
-  if (fault) Debug::Log("Delete Folder {0} failed: {1}", GetCachePath(system).string(), fault.message());
+  SecurePrefs::SetJSON(PreferenceKey(system), Json::Table());
+  std::error_code error;
+  fs::remove_all(GetCachePath(system), error);
+  if (error) Debug::Log("Delete Folder {0} failed: {1}", GetCachePath(system).string(), error.message());
 }
 
 }  // namespace Hux::Zentro

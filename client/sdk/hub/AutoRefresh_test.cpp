@@ -54,7 +54,7 @@ Json Text(std::string_view text) { return Json::Table({{"text", text}}); }
 struct AutoRefreshTest : FixedRepliesTest {
   static constexpr const char *kGroup = "/autorefresh/grouprefresh", *kSingle = "/autorefresh/prizes/refresh";
 
-  AutoRefreshTest() { config.GameComponents = {ManagerOf<Prizes>, ManagerOf<Events>, ManagerOf<Offers>}; }
+  AutoRefreshTest() { config.GameComponents = {CreateManager<Prizes>, CreateManager<Events>, CreateManager<Offers>}; }
 
   template <class T>
   static T& Get() {
@@ -111,7 +111,7 @@ TEST_F(AutoRefreshTest, BatchesDataThatIsDueSoon) {
 }
 
 TEST_F(AutoRefreshTest, RecoversFromFailedRefresh) {
-  Refuse(kSingle, "^It is broken");
+  ReplyWithError(kSingle, "^It is broken");
   loginData = Json::Table({{"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
   ASSERT_THAT(Calls(kSingle), SizeIs(1));
@@ -226,10 +226,10 @@ TEST_F(AutoRefreshTest, DropsDataReadAfterEndOfSession) {
 
 struct AutoRefreshCacheTest : AutoRefreshTest {
   AutoRefreshCacheTest() {
-    config.GameComponents = {ManagerOf<Prizes>};
+    config.GameComponents = {CreateManager<Prizes>};
     loginData = Json::Table({{"ccs", "sign"},
                              {"eKey", "0123456789abcdef"},
-                             {"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("kept"), true)}});
+                             {"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("kept"), /*cache=*/true)}});
   }
   ~AutoRefreshCacheTest() override { fs::remove_all(Folder()); }
   static fs::path Folder() { return fs::path(engine::directories::Persistent()) / "prizes"; }
@@ -237,7 +237,8 @@ struct AutoRefreshCacheTest : AutoRefreshTest {
   // Logs in again. This time the backend replies that the device has the data.
   void LoginAgain() {
     Hub::Instance()->Logout();
-    loginData.Set("prizes", Slice("prizes", "p1", Time::Now() + 900, Json::Table({{"loadCache", true}}), true));
+    loginData.Set("prizes",
+                  Slice("prizes", "p1", Time::Now() + 900, Json::Table({{"loadCache", true}}), /*cache=*/true));
     Get<Prizes>().text.clear();
     Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p1", Time::Now() + 900, Text("sent"))})}}));
     Wait(21);
@@ -252,7 +253,7 @@ TEST_F(AutoRefreshCacheTest, IsNotSentAgain) {
   EXPECT_EQ(Get<Prizes>().text, "kept");
   EXPECT_THAT(Calls(kGroup), IsEmpty());
 
-  Controller().Async("refreshdata", Slice("prizes", "p2", Time::Now() + 900, Text("newer"), true));
+  Controller().Async("refreshdata", Slice("prizes", "p2", Time::Now() + 900, Text("newer"), /*cache=*/true));
   EXPECT_FALSE(fs::exists(Folder() / "7" / "p1"));
   EXPECT_EQ(Controller().GetCachedCheckes(), Json::Table({{"prizes", "p2"}}));
   EXPECT_EQ(Controller().Cache().LoadCache("prizes"), Text("newer"));
@@ -287,7 +288,7 @@ TEST_F(AutoRefreshCacheTest, IsSentAgainIfUnusable) {
 }
 
 TEST_F(AutoRefreshCacheTest, StaysInItsFolder) {
-  loginData.Set("prizes", Slice("prizes", "../../p1", Time::Now() + 900, Text("kept"), true));
+  loginData.Set("prizes", Slice("prizes", "../../p1", Time::Now() + 900, Text("kept"), /*cache=*/true));
   Login();
   EXPECT_EQ(Get<Prizes>().text, "kept");
   EXPECT_FALSE(fs::exists(Folder().parent_path() / "p1"));

@@ -78,9 +78,9 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
       return;
     }
   }
-  TakeData(update.Data, [this, update, isFromCache](bool isValid) {
+  ReadData(update.Data, [this, update, isFromCache](bool isValid) {
     if (isValid) {
-      Accept(update, isFromCache);
+      AcceptUpdate(update, isFromCache);
     } else if (Optional()) {
       SetNextRefresh(update.NextRefresh < 1 ? Time::Now() : update.NextRefresh);
       SetState(SubSystemState::Connected);
@@ -93,7 +93,7 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
 
 // Lets OnData read the data, then calls back once. Does not call back after the end of the session, because the data
 // does not concern the next one.
-void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
+void AutoRefreshingManager::ReadData(const Json& data, Action<bool> callback) {
   _isRefreshing = true;
   const Action<bool> onDone = [this, session = _session, isDone = false,
                                callback = std::move(callback)](bool isValid) mutable {
@@ -106,7 +106,7 @@ void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
     onDone(false);
 }
 
-void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFromCache) {
+void AutoRefreshingManager::AcceptUpdate(const AutoRefreshingUpdate& update, bool isFromCache) {
   _forceRefresh = -1;
   _refreshFailCount = 0;
   _checkHash = update.CheckHash;
@@ -119,7 +119,7 @@ void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFr
 }
 
 // Keeps the old data. If the game needs the new data, retries after growing pauses, and finally ends the session.
-void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
+void AutoRefreshingManager::RejectUpdate(const AutoRefreshingUpdate& update) {
   if (Optional()) {
     SetNextRefresh(update.NextRefresh);
     SetState(SubSystemState::Connected);
@@ -141,12 +141,12 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
     SetNextRefresh(update->NextRefresh);
     if (State() == SubSystemState::Connected) _forceRefresh = -1;  // the current data is up to date
   } else {
-    TakeData(update->Data, [this, update = *update, isAccepted](bool isValid) {
+    ReadData(update->Data, [this, update = *update, isAccepted](bool isValid) {
       *isAccepted = isValid;
       if (isValid) {
-        Accept(update, false);
+        AcceptUpdate(update, /*isFromCache=*/false);
       } else {
-        Refuse(update);
+        RejectUpdate(update);
       }
     });
   }

@@ -60,10 +60,10 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   static constexpr int RefreshFailProblem = 2, RefreshFailMax = 5, RefreshFailWaitTime = 30;
 
   void ConnectWith(AutoRefreshingUpdate update);
-  void TakeData(const Json& data, Action<bool> callback);
+  void ReadData(const Json& data, Action<bool> callback);
   void SetNextRefresh(int time);
-  void Accept(const AutoRefreshingUpdate& update, bool isFromCache);
-  void Refuse(const AutoRefreshingUpdate& update);
+  void AcceptUpdate(const AutoRefreshingUpdate& update, bool isFromCache);
+  void RejectUpdate(const AutoRefreshingUpdate& update);
 
   const std::string _apiName;
   const int _apiVersion;

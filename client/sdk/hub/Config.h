@@ -37,10 +37,10 @@ namespace Hux::Zentro {
 
 class Manager;
 
-// A function that creates a manager, for lists such as GameComponents = {ManagerOf<WorldManager>}.
+// A function that creates a manager, for lists such as GameComponents = {CreateManager<WorldManager>}.
 using ManagerType = std::unique_ptr<Manager> (*)();
 template <class T>
-std::unique_ptr<Manager> ManagerOf() {
+std::unique_ptr<Manager> CreateManager() {
   return std::make_unique<T>();
 }
 

@@ -29,9 +29,10 @@ void Discovery::Receive() {
   const engine::Json answer = JSON::Parse(engine::AsText(datagram->data));
   if (!answer.IsTable()) return;
   const std::string name = Dot::String("name", answer);
-  if (!known_.insert(name).second) return;
-  const Server server{name, fmt::format("{}://{}:{}", Dot::Bool("ssl", answer, true) ? "https" : "http",
-                                        datagram->sender.ip, Dot::Integer("port", answer, 443))};
+  if (!knownNames_.insert(name).second) return;
+  const Server server{name,
+                      fmt::format("{}://{}:{}", Dot::Bool("ssl", answer, /*defaultValue=*/true) ? "https" : "http",
+                                  datagram->sender.ip, Dot::Integer("port", answer, 443))};
   engine::Guarded("Discovery", [&] { Emit("server", server); });
 }
 

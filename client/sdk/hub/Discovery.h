@@ -30,7 +30,7 @@ class Discovery : public EventEmitter {
 
   const std::string gameId_;
   Net::UdpSocket socket_{20000};
-  std::set<std::string> known_;
+  std::set<std::string> knownNames_;
   Coroutines::Handle receiving_, sending_;
 };
 

@@ -20,14 +20,14 @@ void EndPoint::RPC(const std::string&, const Json&, RPCCallback) {
   throw std::logic_error("This endpoint does not support remote procedure calls");
 }
 
-RequestPtr EndPoint::Make(std::string_view path, bool isPost) const {
+RequestPtr EndPoint::CreateRequest(std::string_view path, bool isPost) const {
   const auto request = std::make_shared<Request>(Url + std::string(path), isPost);
   if (delManipulateRequest) delManipulateRequest(*request, isPost);
   return request;
 }
 
-RequestPtr EndPoint::Get(std::string_view path) const { return Make(path, false); }
-RequestPtr EndPoint::Post(std::string_view path) const { return Make(path, true); }
+RequestPtr EndPoint::Get(std::string_view path) const { return CreateRequest(path, /*isPost=*/false); }
+RequestPtr EndPoint::Post(std::string_view path) const { return CreateRequest(path, /*isPost=*/true); }
 
 int EndPoint::Get(std::string_view path, const RequestData& data, ReplyCallback callback) {
   const RequestPtr request = Get(path);

@@ -53,7 +53,7 @@ class EndPoint {
 
   // Sends a request that must go out even though the session is ending. It skips the queue, because the next login
   // clears it. The reply is ignored.
-  virtual void SendLast(std::string_view path, const RequestData& data) { Post(path, data); }
+  virtual void SendAtSessionEnd(std::string_view path, const RequestData& data) { Post(path, data); }
 
   static bool HasInternetConnectivity();
 
@@ -61,7 +61,7 @@ class EndPoint {
   virtual void Update() {}
 
  private:
-  RequestPtr Make(std::string_view path, bool isPost) const;
+  RequestPtr CreateRequest(std::string_view path, bool isPost) const;
 
   const Action<> update_;
 };

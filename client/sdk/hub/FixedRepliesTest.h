@@ -73,16 +73,18 @@ class FixedRepliesTest : public testing::Test {
   void Reply(const std::string& path, const Json& result, const Json& pushes = Json::List()) {
     ReplyText(path, JSON::Stringify(Json::Table({{"result", result}, {"async", pushes}})));
   }
-  void Refuse(const std::string& path, const std::string& error) {  // with an error that does not end the session
+  void ReplyWithError(const std::string& path,
+                      const std::string& error) {  // with an error that does not end the session
     ReplyText(path, JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}})));
   }
   void ReplyText(const std::string& path, std::string reply) {  // sent unchanged
     const std::lock_guard lock(mutex_);
     replies_[path] = std::move(reply);
   }
-  void Hold(const std::string& path) {  // delays replies for this path until the next call with another path, or ""
+  void HoldReplies(
+      const std::string& path) {  // delays replies for this path until the next call with another path, or ""
     const std::lock_guard lock(mutex_);
-    held_ = path;
+    heldPath_ = path;
     released_.notify_all();
   }
 
@@ -118,12 +120,12 @@ class FixedRepliesTest : public testing::Test {
   };
   static Call Read(const RawCall& call) { return {call.path, QueryString::Parse(call.query), JSON::Parse(call.body)}; }
 
-  void Answer(const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+  void Answer(const standins::HttpRequest& request, standins::HttpResponse& answer) {
     std::string reply = "{\"result\":{}}";
     {
       std::unique_lock lock(mutex_);
       calls_.push_back({request.path, request.query, {request.body.begin(), request.body.end()}});
-      released_.wait(lock, [&] { return held_ != request.path; });
+      released_.wait(lock, [&] { return heldPath_ != request.path; });
       if (const auto found = replies_.find(request.path); found != replies_.end()) reply = found->second;
     }
     answer.Send(200, reply);
@@ -131,7 +133,7 @@ class FixedRepliesTest : public testing::Test {
 
   std::mutex mutex_;
   std::condition_variable released_;
-  std::string held_;
+  std::string heldPath_;
   std::map<std::string, std::string> replies_;
   std::vector<RawCall> calls_;
   standins::HttpServer backend_{[this](const auto& request, auto& answer) { Answer(request, answer); }};

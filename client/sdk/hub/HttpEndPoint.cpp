@@ -35,7 +35,7 @@ bool IsFromEndedSession(const Request& request) {
 // Whether the session goes on although the request has failed. Even a request that may fail ends it if the backend has
 // dropped it or banned the player, but not during a login: until that ends, requests can have the previous session's
 // token.
-bool IsHarmless(const Response& response) {
+bool CanSessionContinue(const Response& response) {
   const Hub* hub = Hub::Instance();
   const bool isSignedIn = hub && (hub->State() == HubState::Connecting || hub->IsConnected());
   return response.request->mayFail && !(isSignedIn && (response.sessionError || response.banned));
@@ -77,7 +77,7 @@ int HttpEndPoint::Service(RequestPtr request, ReplyCallback callback) {
   return id;
 }
 
-void HttpEndPoint::SendLast(std::string_view path, const RequestData& data) {
+void HttpEndPoint::SendAtSessionEnd(std::string_view path, const RequestData& data) {
   const RequestPtr request = Prepare(Post(path));
   request->AddData(data.table);
   Generate(request, std::make_shared<Response>(request), 0);
@@ -115,14 +115,14 @@ Coroutines::Routine HttpEndPoint::Fetch(RequestPtr request) {
     Debug::LogWarning("Waiting for QoS timer: {0}", _qos);
     co_await engine::Until([&] { return IsFromEndedSession(*request); }, _qos);
   }
-  co_await Attempts(request, response);
+  co_await SendWithRetries(request, response);
   LoadTimeProfiler::SegEnd("HTTPEndPoint.Fetch", path);
   LoadTimeProfiler::SegBegin("HTTPEndPoint.OnComplete", path);
   OnComplete(*response);
   LoadTimeProfiler::SegEnd("HTTPEndPoint.OnComplete", path);
 }
 
-Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<Response> response) {
+Coroutines::Routine HttpEndPoint::SendWithRetries(RequestPtr request, std::shared_ptr<Response> response) {
   for (int attempt = 0; attempt <= request->numRetries; ++attempt) {
     _retryCount = std::max(attempt, _retryCount);
     if (!HasInternetConnectivity() && (!request->retryNoNetwork || attempt == request->numRetries)) {
@@ -172,7 +172,7 @@ std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& reques
   if (output) {
     webRequest->SaveTo(std::move(output));
   } else {
-    webRequest->OnComplete = [response](Net::WebRequest& answer) { response->Parse(answer); };
+    webRequest->OnComplete = [response](Net::WebRequest& completedRequest) { response->Parse(completedRequest); };
   }
   webRequest->Start();
   return webRequest;
@@ -198,8 +198,8 @@ void HttpEndPoint::OnComplete(Response& response) {
   _hasErrors = false;
   if (IsFromEndedSession(*request)) {
     // Only the callback gets this reply.
-  } else if (!response.fatal || IsHarmless(response)) {
-    TakeReply(response);
+  } else if (!response.fatal || CanSessionContinue(response)) {
+    ProcessReply(response);
   } else if (Hub* hub = Hub::Instance()) {
     // In the first two cases the player decides what happens next. Until then, no more requests are sent.
     if (response.sessionError) return hub->FatalError(std::string(Hub::ERROR_INVALID_SESSION));
@@ -212,7 +212,7 @@ void HttpEndPoint::OnComplete(Response& response) {
   ServiceNext();
 }
 
-void HttpEndPoint::TakeReply(const Response& response) {
+void HttpEndPoint::ProcessReply(const Response& response) {
   if (response.qos >= 0) _qos = response.qos;
   const Hub* hub = Hub::Instance();
   if (!hub) return;

@@ -30,7 +30,7 @@ class HttpEndPoint : public EndPoint {
 
   int Service(RequestPtr request, ReplyCallback callback = {}) override;
   bool IsDone(int id) const override { return _doneId >= id; }
-  void SendLast(std::string_view path, const RequestData& data) override;
+  void SendAtSessionEnd(std::string_view path, const RequestData& data) override;
   bool IsIdle() const override { return !_current; }
   // The current request still gets its reply, but no further attempts. Callbacks of dropped requests are never called.
   void Clear() override;
@@ -64,9 +64,9 @@ class HttpEndPoint : public EndPoint {
 
   void ServiceNext();
   Coroutines::Routine Fetch(RequestPtr request);
-  Coroutines::Routine Attempts(RequestPtr request, std::shared_ptr<Response> response);
+  Coroutines::Routine SendWithRetries(RequestPtr request, std::shared_ptr<Response> response);
   void OnComplete(Response& response);
-  void TakeReply(const Response& response);
+  void ProcessReply(const Response& response);
   void OnInterval();
   std::string Sign(const Request& request, std::string_view method, std::string_view sortedQuery,
                    std::string_view body = {});

@@ -17,7 +17,7 @@ namespace {
 
 struct Backend : standins::HttpServer {
   Backend()
-      : HttpServer([](const standins::HttpRequest&, standins::HttpAnswer& answer) {
+      : HttpServer([](const standins::HttpRequest&, standins::HttpResponse& answer) {
           answer.Send(200, R"({"result":{"5f0c1d7e-2f0a-4c55-9a51-0d6c7f1b2a33":{}},"ts":1767225600,"async":[]})");
         }) {}
 };

@@ -51,7 +51,7 @@ struct HttpEndPointTest : HubTest {
     Echo::heard = &heard;
     config.HubType = engine::Class::Of<EndPointHub>();
     config.ApiKey = Key("standin-test-key-0123456789-ABCDEFGHIJKLMNOPQRSTUVWXYZ-abcdefghi");
-    config.GameComponents = {ManagerOf<Echo>};
+    config.GameComponents = {CreateManager<Echo>};
     Hub::Create(config).OnLoginStateChanged(LoginState::Initializing);
   }
 
@@ -105,8 +105,8 @@ TEST_F(HttpEndPointTest, CallsCallbacksOfEveryForm) {
       {nullptr, {}},
   };
   for (const auto& each : cases) {
-    Answer({{.text = R"({"result":[1],"ts":5})"},
-            {.text = R"({"err":"^No gold","errCode":"nsf","ts":6,"result":{"fatal":false}})"}});
+    SetReplies({{.text = R"({"result":[1],"ts":5})"},
+                {.text = R"({"err":"^No gold","errCode":"nsf","ts":6,"result":{"fatal":false}})"}});
     EndPoint().Post("/buy",
                     {{"api", 1}, {"item", {{"name", "sword"}}}, {"for", std::map<std::string, int>{{"gold", 5}}}},
                     each.callback);
@@ -128,7 +128,7 @@ TEST_F(HttpEndPointTest, SignsRequests) {
     request->AddQuery("ts", 1767225600);
     EndPoint().Prepare(request);
     const auto response = std::make_shared<Response>(request);
-    const auto sending = EndPoint().Generate(request, response, 0, {}, true);
+    const auto sending = EndPoint().Generate(request, response, 0, {}, /*omitTimestamp=*/true);
     EXPECT_TRUE(Until(world, [&] { return sending->isDone(); }));
     return QueryString::Parse(Requests().back().query);
   };
@@ -151,7 +151,7 @@ TEST_F(HttpEndPointTest, WritesRawReplyToStream) {
   const std::string map(10'000, 'm');
   const std::pair<Reply, std::string> cases[] = {{{.text = map}, map}, {{404, "no map"}, ""}, {{200, "m", true}, ""}};
   for (const auto& [reply, text] : cases) {
-    Answer({reply});
+    SetReplies({reply});
     const auto output = std::make_shared<Output>();
     const auto loading = EndPoint().Generate(EndPoint().Prepare(EndPoint().Get("/map")), nullptr, 0, output);
     EXPECT_TRUE(Until(world, [&] { return loading->isDone(); }));
@@ -162,16 +162,16 @@ TEST_F(HttpEndPointTest, WritesRawReplyToStream) {
 }
 
 TEST_F(HttpEndPointTest, RetriesAfterGrowingPausesWithTheSameNonce) {
-  Answer({{.isCutOff = true}, {500}, {500}, {.text = R"({"err":"busy","result":{"retry":true}})"}, {500}, {}});
+  SetReplies({{.isCutOff = true}, {500}, {500}, {.text = R"({"err":"busy","result":{"retry":true}})"}, {500}, {}});
   Send("/a");
   for (int attempt = 2; attempt <= 5; ++attempt) {  // there is no pause before the second attempt
     ASSERT_TRUE(Until(world, [&] { return IsRetry(attempt); }));
     const auto wait = static_cast<float>(1 << attempt);
-    Skip(wait - 0.5f);
+    AdvanceClock(wait - 0.5f);
     WaitFrames(world, 5);
     EXPECT_EQ(Requests().size(), static_cast<std::size_t>(attempt));
     EXPECT_TRUE(EndPoint().IsHavingNetworkProblems());
-    Skip(1);
+    AdvanceClock(1);
   }
   EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("/a {}"));
@@ -191,7 +191,7 @@ TEST_F(HttpEndPointTest, RetriesAfterGrowingPausesWithTheSameNonce) {
 }
 
 TEST_F(HttpEndPointTest, RetriedGetKeepsNonce) {
-  Answer({{500}, {}, {}});
+  SetReplies({{500}, {}, {}});
   for (int i = 0; i < 2; ++i) {
     const int id = EndPoint().Get("/buy", {{"item", "sword"}});
     ASSERT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
@@ -226,7 +226,7 @@ TEST_F(HttpEndPointTest, ReportsResultsErrorsAndEndOfSession) {
   for (const Case& it : cases) {
     SCOPED_TRACE(it.reply.text + std::to_string(it.reply.status));
     Hub::Instance()->OnLoginStateChanged(LoginState::Initializing);
-    Answer({it.reply});
+    SetReplies({it.reply});
     const int id = Send("/a", [&](Request& request) { request.allow400Error = it.reply.status == 400; });
     EXPECT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
     std::vector<testing::Matcher<std::string>> expected;
@@ -243,7 +243,7 @@ TEST_F(HttpEndPointTest, RequestThatMayFailReportsTheEndOfItsSession) {
   };
   const Reply sessionError = {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"};
   const Reply pushAddress = {.text = R"({"result":{"websocket":"ws://127.0.0.1:1/"}})"};
-  Answer({sessionError, pushAddress, {404}, sessionError});
+  SetReplies({sessionError, pushAddress, {404}, sessionError});
   EXPECT_THAT(send(), ElementsAre("/a !ID_ZENTRO_ERROR_SESSION"))
       << "during a login, this is about the previous session";
   Hub::Instance()->OnLoginStateChanged(LoginState::LoggedIn);
@@ -252,7 +252,7 @@ TEST_F(HttpEndPointTest, RequestThatMayFailReportsTheEndOfItsSession) {
 }
 
 TEST_F(HttpEndPointTest, DeliversPushesAndOverridesBeforeReply) {
-  Answer({{.text = R"({"result":{"a":{"b":1}},"overrides":{"a.b":2,"c.d":3},"async":[
+  SetReplies({{.text = R"({"result":{"a":{"b":1}},"overrides":{"a.b":2,"c.d":3},"async":[
                        {"component":"Echo","message":"one"}, {"component":"Nobody","message":"lost"},
                        {"component":"Echo","message":"bad"}, {"component":"Echo","message":"two"}]})"}});
   Send("/a");
@@ -261,7 +261,7 @@ TEST_F(HttpEndPointTest, DeliversPushesAndOverridesBeforeReply) {
 }
 
 TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
-  Answer({{}, {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"}});
+  SetReplies({{}, {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"}});
   EndPoint().Service(EndPoint().Post("/thrower"), [](Response&) { throw std::runtime_error("a callback's fault"); });
   const int lost = Send("/lost");
   Send("/a");
@@ -297,7 +297,7 @@ TEST_F(HttpEndPointTest, LateReplyDoesNotAffectNewSession) {
   };
   for (const bool isLogout : {true, false}) {  // if false, a new login begins during the session
     for (const auto& [reply, told] : cases) {
-      Answer({reply});
+      SetReplies({reply});
       Send("/old");
       if (isLogout) Hub::Instance()->Logout();
       EndPoint().Clear();
@@ -311,7 +311,7 @@ TEST_F(HttpEndPointTest, LateReplyDoesNotAffectNewSession) {
   }
 
   // A new login does not wait for the retries of an old request, either.
-  Answer({{500}, {500}});
+  SetReplies({{500}, {500}});
   Send("/old");
   ASSERT_TRUE(Until(world, [&] { return IsRetry(2); }));
   Hub::Instance()->Logout();
@@ -322,42 +322,42 @@ TEST_F(HttpEndPointTest, LateReplyDoesNotAffectNewSession) {
 }
 
 TEST_F(HttpEndPointTest, DelaysRequestsAsBackendDemands) {
-  Answer({{.text = R"({"qos":2.5})"}, {}, {.text = R"({"qos":0})"}});
+  SetReplies({{.text = R"({"qos":2.5})"}, {}, {.text = R"({"qos":0})"}});
   const auto requestsAfter = [&](float seconds) {
-    Skip(seconds);
+    AdvanceClock(seconds);
     WaitFrames(world, 5);
     return Requests().size();
   };
   for (const char* path : {"/a", "/b", "/c", "/d"}) Send(path);
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 1; }));
   EXPECT_EQ(requestsAfter(2.3f), 1u);
-  Skip(0.4f);
+  AdvanceClock(0.4f);
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_EQ(requestsAfter(2.3f), 2u);
-  Skip(0.4f);
+  AdvanceClock(0.4f);
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 4; }));
 }
 
 TEST_F(HttpEndPointTest, PingsAfterInactivity) {
   EndPoint().StartKeepAlive();  // checks every 10 seconds whether 40 seconds have passed since the last request
-  Skip(11);
+  AdvanceClock(11);
   Send("/a");
   EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
-  Skip(11);
+  AdvanceClock(11);
   WaitFrames(world, 5);
   EXPECT_EQ(Requests().size(), 1u);
   for (const int jump : {42, -300'000}) {  // the backend's clock may also be set back by days
     const std::size_t before = Requests().size();
     Time::SetNow(Time::Now() + jump);
-    Skip(11);
+    AdvanceClock(11);
     EXPECT_TRUE(
         Until(world, [&] { return Requests().size() > before && EndPoint().IsDone(static_cast<int>(before) + 1); }));
   }
   Time::SetNow(Time::Now() + 42);
   Send("/log", [](Request& request) { request.mayFail = true; });  // must not put off the ping
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
-  Answer({{.text = R"({"err":"ID_ZENTRO_ERROR_DUPLICATE_LOGIN"})"}});
-  Skip(11);
+  SetReplies({{.text = R"({"err":"ID_ZENTRO_ERROR_DUPLICATE_LOGIN"})"}});
+  AdvanceClock(11);
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre("/a {}", "/log {}", "failed ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
   EXPECT_EQ(Requests().back().path, "/util/ping");

@@ -198,7 +198,7 @@ void Hub::SubSystemConnect() {
   EndConnectingSegments(_isConnected, _subsystems);
   LoadTimeProfiler::SegBegin(kConnecting);
   _state = HubState::Connecting;
-  _sinceSocketCheck = 0;
+  _secondsSinceSocketCheck = 0;
   for (SubSystem* subSystem : _subsystems) {
     LoadTimeProfiler::SegBegin(kConnecting, subSystem->Manager::Name());
     _isConnected.push_back(false);
@@ -229,12 +229,12 @@ void Hub::CheckConnections() {
 // If the push socket does not open, either its address is outdated or the backend no longer knows the session. A
 // request for a new address solves the first problem, and ends the session in the second case.
 void Hub::CheckPushSocket() {
-  constexpr float kMaxFrame = 1;  // a longer frame means that the game was paused
-  constexpr float kDelay = 8;
+  constexpr float kMaxFrameSeconds = 1;  // a longer frame means that the game was paused
+  constexpr float kDelaySeconds = 8;
   if (!_apiEndPoint->IsIdle()) return;
-  _sinceSocketCheck += std::min(engine::time::UnscaledFrameTime(), kMaxFrame);
-  if (_sinceSocketCheck < kDelay) return;
-  _sinceSocketCheck = 0;
+  _secondsSinceSocketCheck += std::min(engine::time::UnscaledFrameTime(), kMaxFrameSeconds);
+  if (_secondsSinceSocketCheck < kDelaySeconds) return;
+  _secondsSinceSocketCheck = 0;
   if (ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) ProdderManager->UpdateToken();
 }
 

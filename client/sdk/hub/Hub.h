@@ -201,10 +201,10 @@ class Hub : public engine::Component, public HubLink {
   std::vector<SubSystem*> _subsystems;
   std::vector<Updatable*> _update;
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
-  std::vector<bool> _isConnected;  // since the login; same order as _subsystems
-  float _sinceSocketCheck = 0;     // seconds, while the managers connect
-  bool _isEnding = false;          // listeners are being notified of the end of a session or login
-  bool _isLogout = false;          // the session ends because the player logs out
+  std::vector<bool> _isConnected;      // since the login; same order as _subsystems
+  float _secondsSinceSocketCheck = 0;  // seconds, while the managers connect
+  bool _isEnding = false;              // listeners are being notified of the end of a session or login
+  bool _isLogout = false;              // the session ends because the player logs out
   int _session = 0;
   Action<> _nextLogin;                // requested while a session was ending
   bool _wasLoggedIn = false;          // when the game was paused

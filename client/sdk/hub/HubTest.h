@@ -53,12 +53,12 @@ class HubTest : public testing::Test {
   static HttpEndPoint& EndPoint() { return static_cast<HttpEndPoint&>(*Hub::Instance()->ApiEndPoint()); }
   std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
 
-  void Skip(float seconds) {
+  void AdvanceClock(float seconds) {
     const engine::time::FixedStep step{seconds};
     world.RunFrame();
   }
 
-  void Answer(std::vector<Reply> next) {
+  void SetReplies(std::vector<Reply> next) {
     const std::lock_guard lock(mutex_);
     replies_.assign(next.begin(), next.end());
   }
@@ -72,14 +72,14 @@ class HubTest : public testing::Test {
   Zentro::Config config;
 
  private:
-  static constexpr float kMoment = 1e-5f;  // seconds of a normal frame: too short for any timeout
+  static constexpr float kFrameSeconds = 1e-5f;  // seconds of a normal frame: too short for any timeout
 
   std::mutex mutex_;
   std::deque<Reply> replies_;
   std::vector<Sent> sent_;
 
  protected:
-  standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+  standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpResponse& answer) {
     Reply reply;
     {
       const std::lock_guard lock(mutex_);
@@ -93,7 +93,7 @@ class HubTest : public testing::Test {
     answer.Write(engine::AsBytes(reply.text));
   }};
   engine::World world;
-  const engine::time::FixedStep step{kMoment};
+  const engine::time::FixedStep step{kFrameSeconds};
 };
 
 }  // namespace Hux::Zentro

@@ -48,7 +48,7 @@ struct HubStateTest : HubTest {
     static const engine::Registration<BareHub, Hub> registration;
     Service::heard = &heard;
     config.HubType = engine::Class::Of<BareHub>();
-    config.GameComponents = {ManagerOf<First>, ManagerOf<Second>};
+    config.GameComponents = {CreateManager<First>, CreateManager<Second>};
   }
   void Connect() {
     if (!hub) hub = &Hub::Create(config);
@@ -111,7 +111,7 @@ TEST_F(HubStateTest, ChecksSessionAfterPause) {
   for (const auto& [reply, notice] : cases) {
     Connect();
     TakeHeard();
-    Answer({reply});
+    SetReplies({reply});
     world.Pause(true);
     world.Pause(false);
     EXPECT_THAT(TakeHeard(), ElementsAre("First sleeps", "Second sleeps", "First wakes", "Second wakes"));
@@ -131,7 +131,7 @@ TEST_F(HubStateTest, ChecksSessionAfterPause) {
 TEST_F(HubStateTest, IgnoresImpossibleTimes) {
   Connect();
   const int now = Time::Now();
-  Answer({{.text = R"({"ts":1e300,"result":{}})"}});
+  SetReplies({{.text = R"({"ts":1e300,"result":{}})"}});
   const int id = EndPoint().Service(EndPoint().Post("/util/ping"));
   ASSERT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
   EXPECT_LT(Time::Now(), now + 100);

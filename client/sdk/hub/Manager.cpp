@@ -15,11 +15,11 @@ std::string Manager::Name() const {
 }
 
 void Manager::Async(const std::string& message, const Json& payload) {
-  if (const Taker* taker = engine::FindByKey(takers_, engine::ToLower(message))) (*taker)(payload);
+  if (const PushHandler* handler = engine::FindByKey(pushHandlers_, engine::ToLower(message))) (*handler)(payload);
 }
 
-void Manager::Take(std::string_view message, Taker taker) {
-  if (!takers_.emplace(engine::ToLower(message), std::move(taker)).second) {
+void Manager::AddPushHandler(std::string_view message, PushHandler handler) {
+  if (!pushHandlers_.emplace(engine::ToLower(message), std::move(handler)).second) {
     throw std::logic_error(Name() + " has two handlers for the message " + std::string(message));
   }
 }

@@ -52,9 +52,8 @@ class Manager {
   //   AlliancesManager() { On<Alliance>("update", &AlliancesManager::OnUpdate); }
   template <class Record, class Owner, class Parameter>
   void On(std::string_view message, void (Owner::*method)(Parameter)) {
-    Take(message, [owner = static_cast<Owner*>(this), method, name = std::string(message)](const Json& payload) {
-      (owner->*method)(engine::ReadRecord<Record>(payload, name));
-    });
+    AddPushHandler(message, [owner = static_cast<Owner*>(this), method, name = std::string(message)](
+                                const Json& payload) { (owner->*method)(engine::ReadRecord<Record>(payload, name)); });
   }
 
   static Zentro::Hub& Hub();
@@ -65,10 +64,10 @@ class Manager {
   Json LoadCache() const;
 
  private:
-  using Taker = std::function<void(const Json& payload)>;
-  void Take(std::string_view message, Taker taker);  // throws if the message already has a handler
+  using PushHandler = std::function<void(const Json& payload)>;
+  void AddPushHandler(std::string_view message, PushHandler handler);  // throws if the message already has a handler
 
-  std::map<std::string, Taker> takers_;  // by the names of messages, in lower case
+  std::map<std::string, PushHandler> pushHandlers_;  // by the names of messages, in lower case
 };
 
 }  // namespace Hux::Zentro

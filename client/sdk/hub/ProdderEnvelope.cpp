@@ -16,7 +16,7 @@ constexpr char RouteHeaderSeparator = '\n', HeaderKVSeparator = '=';
 ProdderEnvelope ProdderEnvelope::Read(const Net::WebSocket::Frames& frames) {
   ProdderEnvelope envelope;
   ProdderMessage::Properties properties;
-  for (std::string_view value : engine::Pieces(engine::AsText(frames.front().payload), RouteHeaderSeparator)) {
+  for (std::string_view value : engine::Split(engine::AsText(frames.front().payload), RouteHeaderSeparator)) {
     if (value.empty()) continue;
     if (envelope.route.empty()) {
       envelope.route = value;

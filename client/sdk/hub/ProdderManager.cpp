@@ -17,7 +17,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr int kPingTimeout = 10'000, kReconnectDelay = 1000;  // in milliseconds
+constexpr int kPingTimeoutMS = 10'000, kReconnectDelayMS = 1000;  // in milliseconds
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void ProdderManager::OnToken(const Json& token) {
 void ProdderManager::ConnectSocket() {
   if (State() != SubSystemState::Connected || GetSocketState() != Net::WebSocketState::None) return;
   if (!_socket) {
-    _socket = std::make_unique<Net::WebSocket>("World", kPingTimeout);
+    _socket = std::make_unique<Net::WebSocket>("World", kPingTimeoutMS);
     _socket->OnConnect = [this] { _deffered.Defer([this] { OnSocketConnected(); }); };
     _socket->OnError = [this](const std::string& error) { _deffered.Defer([=, this] { OnSocketError(error); }); };
     _socket->OnFrames = [this](const Net::WebSocket::Frames& frames) { OnSocketFrames(frames); };
@@ -81,7 +81,7 @@ void ProdderManager::OnSocketConnected() {
 void ProdderManager::OnSocketError(const std::string& error) {
   LogFormat("Websocket error: " + error);
   Coroutines::ClearTimeout(_reconnecting);
-  _reconnecting = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
+  _reconnecting = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelayMS);
   NotifyHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
   engine::NotifyAll("ProdderManager.OnDisconnected", OnDisconnected);
 }

@@ -40,7 +40,7 @@ class ProdderMessage : public IProdderMessage {
     return value ? std::optional(*value) : std::nullopt;
   }
   int DataFrameCount() const override { return static_cast<int>(_dataFrames.size()); }
-  engine::BytesView GetDataFrame(int index) const override { return _dataFrames.at(static_cast<std::size_t>(index)); }
+  engine::BytesView GetDataFrame(int index) const override { return _dataFrames.at(index); }
 
  private:
   const Properties _properties;

@@ -11,7 +11,7 @@
 #include "client/sdk/hub/PushManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/scene/World.h"
-#include "standins/backend/MessageSocket.h"
+#include "standins/backend/ServerWebSocket.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -52,7 +52,7 @@ std::vector<std::string> Pushes() {
   return pushes;
 }
 
-void ReceivePushesByHand(benchmark::State& state) {
+void ReceivePushesBaseline(benchmark::State& state) {
   std::vector<Json> parsed;
   for (const std::string& push : Pushes()) parsed.push_back(JSON::Parse(push));
   const std::unique_ptr<Manager> counter = std::make_unique<Counter>();
@@ -61,22 +61,22 @@ void ReceivePushesByHand(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations() * kPushes);
 }
-BENCHMARK(ReceivePushesByHand)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ReceivePushesBaseline)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // Measures the whole way from the socket to the manager. The server runs on another core.
 void ReceivePushes(benchmark::State& state) {
   const std::vector<std::string> pushes = Pushes();
   std::counting_semaphore<> wanted(0);
   std::atomic<bool> isOver = false;
-  const standins::HttpServer server([&](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+  const standins::HttpServer server([&](const standins::HttpRequest& request, standins::HttpResponse& answer) {
     if (request.path != "/socket") {
       const std::string url = "ws" + server.Url().substr(4) + "/socket";
       answer.Send(200, JSON::Stringify(Json::Table({{"result", Json::Table({{"websocket", url}})}})));
       return;
     }
-    std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
+    std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, answer);
     const std::jthread listener([&] {
-      while (socket->Next()) continue;
+      while (socket->NextMessage()) continue;
     });
     for (wanted.acquire(); !isOver; wanted.acquire()) {
       for (const std::string& push : pushes) socket->Send({"push", push});

@@ -3,7 +3,7 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
-#include "standins/backend/MessageSocket.h"
+#include "standins/backend/ServerWebSocket.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -37,12 +37,12 @@ class PushServer {
   }
 
  private:
-  void Serve(const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+  void Serve(const standins::HttpRequest& request, standins::HttpResponse& answer) {
     std::unique_lock lock(mutex_);
-    std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
+    std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, answer);
     socket_ = &*socket;
     lock.unlock();
-    while (const std::optional<std::string> message = socket->Next()) {
+    while (const std::optional<std::string> message = socket->NextMessage()) {
       const std::lock_guard heardLock(mutex_);
       heard_.push_back(*message);
     }
@@ -51,7 +51,7 @@ class PushServer {
   }
 
   mutable std::mutex mutex_;
-  standins::MessageSocket* socket_ = nullptr;
+  standins::ServerWebSocket* socket_ = nullptr;
   std::vector<std::string> heard_;
   standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
 };
@@ -72,7 +72,7 @@ Json To(const char* component, const char* message, const Json& payload = {}, co
 struct PushTest : FixedRepliesTest {
   PushTest() {
     config.UsePush = true;
-    config.GameComponents = {ManagerOf<Inbox>};
+    config.GameComponents = {CreateManager<Inbox>};
     config.PushManagerConfig.AckFlush = 300;
     loginData.Set("push", Json::Table({{"websocket", server.Url()}}));
   }

@@ -58,7 +58,7 @@ engine::Routine QosProbe::Run() {
     const auto sentAt = Net::UdpSocket::Clock::now();
     if (!_client.Send(bytes, host)) co_return Fail("ID_ZENTRO_ERROR_UNKNOWN");
     const float deadline = Time::realtimeSinceStartup() + static_cast<float>(_timeout) / 1000;
-    while (!TakeAnswer(host, sentAt)) {
+    while (!ReceiveReply(host, sentAt)) {
       const bool isLate = Time::realtimeSinceStartup() >= deadline;
       if (isLate) Debug::LogWarning("QosProbe timed out to {0}", _host);
       co_await engine::NextFrame();
@@ -69,7 +69,7 @@ engine::Routine QosProbe::Run() {
 }
 
 // Ignores datagrams from other senders, and those that arrived before this probe was sent.
-bool QosProbe::TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sentAt) {
+bool QosProbe::ReceiveReply(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sentAt) {
   while (auto answer = _client.Receive()) {
     if (answer->sender != host || answer->time < sentAt) continue;
     const double ping = std::chrono::duration<double, std::milli>(answer->time - sentAt).count();

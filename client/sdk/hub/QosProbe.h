@@ -30,7 +30,7 @@ class QosProbe {
 
  private:
   engine::Routine Run();
-  bool TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sentAt);
+  bool ReceiveReply(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sentAt);
   void Fail(std::string_view textId) const;
 
   const int _num, _timeout;

@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-ReplyCallback::Whole ReplyCallback::WrapResult(WithResult callback, Errors errors) {
+ReplyCallback::WithResponse ReplyCallback::WrapResult(WithResult callback, Errors errors) {
   if (!callback) return {};
   return [callback = std::move(callback), errors](Response& response) {
     if (response.sucessful) return callback("", response.result);
@@ -14,7 +14,7 @@ ReplyCallback::Whole ReplyCallback::WrapResult(WithResult callback, Errors error
   };
 }
 
-ReplyCallback::Whole ReplyCallback::WrapError(WithError callback, Errors errors) {
+ReplyCallback::WithResponse ReplyCallback::WrapError(WithError callback, Errors errors) {
   if (!callback) return {};
   return WrapResult(
       [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); }, errors);
@@ -25,8 +25,8 @@ std::string ReplyCallback::ReadResult(const engine::FieldType& type, void* recor
   try {
     engine::RecordReader("A reply").Read(type, record, result);
     return {};
-  } catch (const engine::RecordError& fault) {
-    engine::log::Error("{}", fault.what());
+  } catch (const engine::RecordError& error) {
+    engine::log::Error("{}", error.what());
     return Response::UnknownError();
   }
 }

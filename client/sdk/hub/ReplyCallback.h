@@ -52,7 +52,7 @@ concept TakesReply = std::convertible_to<Callback, Action<Response&>> ||
 // them.
 class ReplyCallback : public Action<Response&> {
  public:
-  using Whole = Action<Response&>;
+  using WithResponse = Action<Response&>;
   using WithResult = Action<const std::string&, const engine::Json&>;
   using WithError = Action<const std::string&>;
   enum class Errors { ForPlayer, Raw };
@@ -61,7 +61,7 @@ class ReplyCallback : public Action<Response&> {
   ReplyCallback(std::nullptr_t) {}
   template <TakesReply Callback>
   ReplyCallback(Callback&& callback, Errors errors = Errors::ForPlayer)
-      : Whole(Wrap(std::forward<Callback>(callback), errors)) {}
+      : WithResponse(Wrap(std::forward<Callback>(callback), errors)) {}
   template <class T, class Owner, class... Parameters, class... Bound>
   requires std::derived_from<T, Owner> ReplyCallback(T* target, void (Owner::*method)(Parameters...), Bound... bound)
       : ReplyCallback(Bind(target, method, std::move(bound)...)) {}
@@ -84,8 +84,8 @@ class ReplyCallback : public Action<Response&> {
         });
   }
   template <class Callback>
-  static Whole Wrap(Callback&& callback, Errors errors) {
-    if constexpr (std::convertible_to<Callback, Whole>) {
+  static WithResponse Wrap(Callback&& callback, Errors errors) {
+    if constexpr (std::convertible_to<Callback, WithResponse>) {
       return std::forward<Callback>(callback);
     } else if constexpr (std::convertible_to<Callback, WithResult>) {
       return WrapResult(std::forward<Callback>(callback), errors);
@@ -96,17 +96,18 @@ class ReplyCallback : public Action<Response&> {
     }
   }
   template <class Record>
-  static Whole WrapRecord(Action<const std::string&, const Record&> callback, Errors errors) {
+  static WithResponse WrapRecord(Action<const std::string&, const Record&> callback, Errors errors) {
     if (!callback) return {};
     const WithResult read = [callback = std::move(callback)](const std::string& error, const engine::Json& result) {
       Record record{};
-      const std::string fault = error.empty() ? ReadResult(*engine::FieldTypeOf<Record>(), &record, result) : error;
-      callback(fault, fault.empty() ? record : Record{});
+      const std::string finalError =
+          error.empty() ? ReadResult(*engine::FieldTypeOf<Record>(), &record, result) : error;
+      callback(finalError, finalError.empty() ? record : Record{});
     };
     return WrapResult(read, errors);
   }
-  static Whole WrapResult(WithResult callback, Errors errors);
-  static Whole WrapError(WithError callback, Errors errors);
+  static WithResponse WrapResult(WithResult callback, Errors errors);
+  static WithResponse WrapError(WithError callback, Errors errors);
   static std::string ReadResult(const engine::FieldType& type, void* record, const engine::Json& result);
 };
 

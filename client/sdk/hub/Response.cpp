@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr int kLastTime = 2'145'916'800;  // start of 2038: later times that the client calculates must fit an int
-constexpr float kMaxWait = 60;            // seconds; longer delays would make the game unplayable
+constexpr float kMaxWaitSeconds = 60;     // seconds; longer delays would make the game unplayable
 
 }  // namespace
 
@@ -62,7 +62,7 @@ void Response::ReadReply(const Json& reply) {
   errCode = Dot::String("errCode", reply);
   ts = Dot::Integer("ts", reply);
   if (ts < 0 || ts > kLastTime) ts = 0;
-  qos = std::min(Dot::Single("qos", reply, -1), kMaxWait);
+  qos = std::min(Dot::Single("qos", reply, -1), kMaxWaitSeconds);
   ver = reply["ver"];
   const Json overrides = Dot::Object("overrides", reply);
   if (!overrides.IsTable()) return;
@@ -77,7 +77,7 @@ void Response::ReadFlags() {
     return;
   }
   const Json flags = hashtable();
-  fatal = Dot::Bool("fatal", flags, true);
+  fatal = Dot::Bool("fatal", flags, /*defaultValue=*/true);
   sessionError =
       Dot::Bool("invalid_session", flags) || errorStr().find(Hub::ERROR_INVALID_SESSION) != std::string::npos;
   retry = Dot::Bool("retry", flags);
@@ -101,14 +101,14 @@ std::string Response::localizedError() const {
   }
   const Json args = Dot::Object("errArgs", hashtable());
   const bool needsArguments = args.Size() > 0 && !text.starts_with('^');  // '^' marks a literal text
-  const std::string wording = needsArguments ? Localizer::Substitute(text, args) : Localizer::GetString(text);
-  return wording.empty() ? UnknownError() : wording;  // callers take an empty text for a success
+  const std::string localizedText = needsArguments ? Localizer::Substitute(text, args) : Localizer::GetString(text);
+  return localizedText.empty() ? UnknownError() : localizedText;  // callers take an empty text for a success
 }
 
 std::string Response::UnknownError() {
   constexpr std::string_view kId = "ID_ZENTRO_ERROR_UNKNOWN";
-  const std::string wording = Localizer::GetString(kId);
-  return wording.empty() ? std::string(kId) : wording;
+  const std::string localizedText = Localizer::GetString(kId);
+  return localizedText.empty() ? std::string(kId) : localizedText;
 }
 
 bool Response::isLocalized() const {

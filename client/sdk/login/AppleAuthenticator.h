@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "client/sdk/login/Authenticator.h"
-#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/PreferenceFlag.h"
 
 namespace Hux::Zentro {
@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 class AppleAuthenticator : public Authenticator, public IUseAppboy {
  public:
   static constexpr std::string_view AuthName = "apple";
-  static constexpr PreferenceFlag Cancelled{"com.apple.sso.cancelled", true};
+  static constexpr PreferenceFlag Cancelled{"com.apple.sso.cancelled", /*defaultValue=*/true};
   static constexpr PreferenceFlag BrazeLinked{"com.apple.sso.braze.linked"};
 
   std::string Name() const override { return std::string(AuthName); }

@@ -38,7 +38,7 @@ class Authenticator {
 
 using AuthenticatorType = std::unique_ptr<Authenticator> (*)();
 template <class T>
-std::unique_ptr<Authenticator> AuthenticatorOf() {
+std::unique_ptr<Authenticator> CreateAuthenticator() {
   return std::make_unique<T>();
 }
 

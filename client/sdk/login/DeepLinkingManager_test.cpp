@@ -79,7 +79,8 @@ TEST_F(DeepLinkTest, FollowsFirstLinkThatLeadsSomewhere) {
     urls.Register(path, [&](const URLRequest& request) { followed.push_back(request.url); });
   }
   hub->URLManager = &urls;
-  for (const char* link : {"game://x/a", "game://x/b", "game://x/c"}) hub->DeepLinkingManager->OnDeepLink(link, false);
+  for (const char* link : {"game://x/a", "game://x/b", "game://x/c"})
+    hub->DeepLinkingManager->OnDeepLink(link, /*deferred=*/false);
   std::vector<bool> told;
   for (int i = 0; i < 2; ++i) hub->DeepLinkingManager->HandleDeepLinks([&](bool handled) { told.push_back(handled); });
   EXPECT_THAT(followed, ElementsAre("game://x/b"));

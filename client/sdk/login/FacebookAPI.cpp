@@ -14,8 +14,8 @@ namespace {
 
 using engine::Json;
 
-constexpr int kAttempts = 5;
-constexpr float kPause = 0.5f;  // in seconds
+constexpr int kMaxAttempts = 5;
+constexpr float kPauseSeconds = 0.5f;  // in seconds
 
 std::string BuildForm(const Json& parameters) {
   std::string form;
@@ -37,9 +37,9 @@ Coroutines::Routine _Graph(engine::WebCall call, FacebookAPI::Callback callback)
       callback("", JSON::Parse(request->Text()));
       co_return;
     }
-    const bool isOurFault = request->Code() >= 400 && request->Code() < 500;
-    if (!isOurFault) co_await engine::Seconds(kPause);
-    if (isOurFault || attempt == kAttempts) {
+    const bool isClientError = request->Code() >= 400 && request->Code() < 500;
+    if (!isClientError) co_await engine::Seconds(kPauseSeconds);
+    if (isClientError || attempt == kMaxAttempts) {
       callback(request->Error(), {});
       co_return;
     }

@@ -19,7 +19,7 @@ TEST(FacebookAPI, RetriesOnlyServerErrors) {
   std::mutex mutex;
   std::vector<int> statuses;
   std::vector<std::string> calls;
-  standins::HttpServer server([&](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+  standins::HttpServer server([&](const standins::HttpRequest& request, standins::HttpResponse& answer) {
     const std::lock_guard lock(mutex);
     calls.push_back(request.method + request.path + "?" + request.query + " " +
                     std::string(engine::AsText(request.body)));

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/sdk/hub/Manager.h"
-#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/PreferenceFlag.h"
 
 namespace Hux::Zentro {

@@ -3,8 +3,8 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "engine/scene/World.h"
 
 namespace Hux::Zentro {

@@ -1,7 +1,7 @@
 #include "client/sdk/login/GameCenterManager.h"
 
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
@@ -54,7 +54,7 @@ void GameCenterManager::GetActiveChallenges(Action<const std::string&> callback)
 
 void GameCenterManager::OnLeaderboardTitle(const Json& message) const {
   std::vector<std::string> pieces;
-  for (const std::string_view piece : engine::Pieces(message["data"].Text(), ';')) {
+  for (const std::string_view piece : engine::Split(message["data"].Text(), ';')) {
     if (!piece.empty()) pieces.emplace_back(piece);
   }
   if (pieces.size() == 2 && _leaderboardTitleCallback) _leaderboardTitleCallback(pieces[0], pieces[1]);

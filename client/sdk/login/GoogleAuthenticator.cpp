@@ -24,7 +24,7 @@ engine::Json GoogleAuthenticator::GetDataForInit() const {
 void GoogleAuthenticator::Init(const Json& initData, Action<const std::string&, bool> callback) {
   if (Skip() || !GooglePlayGamesService::Instance().IsAvailable()) return callback("", false);
   _silent = !TrySilent();
-  if (Dot::Bool("enabled", initData, true)) _manager = Hub::Instance()->GooglePlayGamesManager;
+  if (Dot::Bool("enabled", initData, /*defaultValue=*/true)) _manager = Hub::Instance()->GooglePlayGamesManager;
   callback("", _manager != nullptr);
 }
 

@@ -16,9 +16,9 @@ class GooglePlayGamesManager;
 class GoogleAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "google";
-  static constexpr PreferenceFlag TrySilent{"g-silent", true};  // the silent login may ask the player
-  static constexpr PreferenceFlag Skip{"g-skip"};               // the device does not support it
-  static constexpr PreferenceFlag Cancelled{"g-cancelled"};     // the player declined
+  static constexpr PreferenceFlag TrySilent{"g-silent", /*defaultValue=*/true};  // the silent login may ask the player
+  static constexpr PreferenceFlag Skip{"g-skip"};                                // the device does not support it
+  static constexpr PreferenceFlag Cancelled{"g-cancelled"};                      // the player declined
 
   std::string Name() const override { return std::string(AuthName); }
   AuthenticatorQuality Quality() const override { return AuthenticatorQuality::High; }

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/PlatformManagerAbstract.h"
 #include "client/sdk/login/PreferenceFlag.h"
 

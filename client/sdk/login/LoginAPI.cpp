@@ -39,7 +39,7 @@ LoginAPI::LoginAPI(EndPoint& endPoint)
 
 RequestPtr LoginAPI::NewPost(std::string_view path) const { return _endPoint.Post(path); }
 
-RequestPtr LoginAPI::WithDevice(RequestPtr request) const {
+RequestPtr LoginAPI::AddDeviceInfo(RequestPtr request) const {
   using engine::platform::Reachability;
   Json device = _deviceInfo;
   device.Set("udid", Device::UniqueIdentifier());
@@ -53,14 +53,14 @@ RequestPtr LoginAPI::WithDevice(RequestPtr request) const {
   request->AddData("lang", Localizer::GetZentroLanguageCode(Hub::Instance()->Config().Locale));
   request->AddData("cellular", engine::platform::GetReachability() == Reachability::MobileData ? 1 : 0);
   request->AddData("tz", Version::GetTimeZoneOffset());
-  request->AddData("lsurl", true);
+  request->AddData("lsurl", /*value=*/true);
   request->AddData("bundle_id", DeviceBridge::Instance().GetPackageName());
   request->AddData("appsflyer_id", AppsFlyerService::Instance().DeviceId());
   return request;
 }
 
-RequestPtr LoginAPI::WithCredentials(RequestPtr request, const std::string& authenticator,
-                                     const Json& credentials) const {
+RequestPtr LoginAPI::AddCredentials(RequestPtr request, const std::string& authenticator,
+                                    const Json& credentials) const {
   request->AddData("authenticator", authenticator);
   request->AddData("credentials", credentials);
   return request;
@@ -77,19 +77,19 @@ void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
 }
 
 void LoginAPI::Init(const Json& initData, Callback callback) {
-  const RequestPtr request = WithDevice(NewPost("/auth/init"));
+  const RequestPtr request = AddDeviceInfo(NewPost("/auth/init"));
   request->AddData(initData);
   _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::Enumerate(const Json& credentialsByAuthenticator, Callback callback) {
-  const RequestPtr request = WithDevice(NewPost("/auth/enumerate"));
+  const RequestPtr request = AddDeviceInfo(NewPost("/auth/enumerate"));
   request->AddData("auth", credentialsByAuthenticator);
   _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::PreLogin(const std::string& sha1, Callback callback) {
-  const RequestPtr request = WithDevice(NewPost("/auth/prelogin"));
+  const RequestPtr request = AddDeviceInfo(NewPost("/auth/prelogin"));
   request->AddData("_v", kVersion);
   request->AddData("sha1", sha1);
   _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
@@ -99,7 +99,7 @@ void LoginAPI::PreLogin(const std::string& sha1, Callback callback) {
 
 void LoginAPI::Login(const std::string& authenticator, const Json& credentials, const Json& addData,
                      Callback callback) {
-  const RequestPtr request = WithCredentials(WithDevice(NewPost("/auth/login")), authenticator, credentials);
+  const RequestPtr request = AddCredentials(AddDeviceInfo(NewPost("/auth/login")), authenticator, credentials);
   request->AddData("_v", kVersion);
   request->AddData(addData);
   SendForSession(request, std::move(callback));
@@ -123,7 +123,7 @@ void LoginAPI::WorldData(Callback callback) { _endPoint.Service(NewDataRequest(W
 void LoginAPI::GetLinkedAccounts(Callback callback) { _endPoint.Get("/account", {}, std::move(callback)); }
 
 void LoginAPI::Link(const std::string& authenticator, const Json& credentials, Callback callback) {
-  SendForSession(WithCredentials(WithDevice(NewPost("/account/link")), authenticator, credentials),
+  SendForSession(AddCredentials(AddDeviceInfo(NewPost("/account/link")), authenticator, credentials),
                  std::move(callback));
 }
 
@@ -132,20 +132,21 @@ void LoginAPI::Unlink(const std::string& authenticator, const std::string& ident
 }
 
 void LoginAPI::AddUid(const std::string& authenticator, const Json& credentials, Callback callback) {
-  const RequestPtr request = WithCredentials(WithDevice(NewPost("/auth/users/new")), authenticator, credentials);
+  const RequestPtr request = AddCredentials(AddDeviceInfo(NewPost("/auth/users/new")), authenticator, credentials);
   request->AddData("_v", kVersion);
   _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::SwitchUid(Id target, const std::string& authenticator, const Json& credentials, Callback callback) {
-  const RequestPtr request = WithDevice(NewPost("/auth/users/switch"));
+  const RequestPtr request = AddDeviceInfo(NewPost("/auth/users/switch"));
   request->AddData("target", target.ToString());
-  WithCredentials(request, authenticator, credentials)->AddData("_v", kVersion);
+  AddCredentials(request, authenticator, credentials)->AddData("_v", kVersion);
   _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::ListUids(const std::string& authenticator, const Json& credentials, Callback callback) {
-  const RequestPtr request = WithCredentials(WithDevice(_endPoint.Get("/auth/users/list")), authenticator, credentials);
+  const RequestPtr request =
+      AddCredentials(AddDeviceInfo(_endPoint.Get("/auth/users/list")), authenticator, credentials);
   request->AddData("_v", kVersion);
   _endPoint.Service(request, std::move(callback));
 }

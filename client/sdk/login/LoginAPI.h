@@ -43,8 +43,8 @@ class LoginAPI {
 
  private:
   RequestPtr NewPost(std::string_view path) const;
-  RequestPtr WithCredentials(RequestPtr request, const std::string& authenticator, const Json& credentials) const;
-  RequestPtr WithDevice(RequestPtr request) const;
+  RequestPtr AddCredentials(RequestPtr request, const std::string& authenticator, const Json& credentials) const;
+  RequestPtr AddDeviceInfo(RequestPtr request) const;
   RequestPtr NewDataRequest(std::string_view path) const;
   void SendForSession(const RequestPtr& request, Callback callback);
 

@@ -11,8 +11,8 @@ namespace Hux::Zentro {
 
 LoginConfig::LoginConfig()
     : Listener(std::make_shared<DefaultLoginListener>()),
-      Authenticators{AuthenticatorOf<DeviceAuthenticator>, AuthenticatorOf<AppleAuthenticator>,
-                     AuthenticatorOf<GameCenterAuthenticator>, AuthenticatorOf<FacebookAuthenticator>,
-                     AuthenticatorOf<GoogleAuthenticator>} {}
+      Authenticators{CreateAuthenticator<DeviceAuthenticator>, CreateAuthenticator<AppleAuthenticator>,
+                     CreateAuthenticator<GameCenterAuthenticator>, CreateAuthenticator<FacebookAuthenticator>,
+                     CreateAuthenticator<GoogleAuthenticator>} {}
 
 }  // namespace Hux::Zentro

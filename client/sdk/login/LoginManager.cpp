@@ -105,7 +105,7 @@ LoginAPI::Callback LoginManager::ContinueWith(Action<const Json&> step) {
     if (error.empty()) {
       if (!isOver) RunStep([&] { step(reply); });
     } else if (!isOver || (_loginState == Disconnected && !Dot::String("url", reply).empty())) {
-      Refuse(error, reply);
+      OnLoginRejected(error, reply);
     }
   };
 }
@@ -180,7 +180,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
       _LoginFailed(answer->error);
       co_return;
     }
-    if (answer->value && Dot::Bool("auth." + name, data, true))
+    if (answer->value && Dot::Bool("auth." + name, data, /*defaultValue=*/true))
       availableAuthenticators.push_back(std::move(authenticator));
   }
   if (availableAuthenticators.empty()) {
@@ -263,7 +263,7 @@ void LoginManager::Authenticate(const std::string& authenticatorName) {
   if (!authenticator) return _LoginFailed(kUnknownError);
   if (!SetState(Authenticating)) return;
   authenticator->Authenticate(
-      false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
+      /*silent=*/false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
         RunStep([&] {
           if (!error.empty() || credentials.IsNull()) return _LoginFailed(error);
           if (SetState(LoggingIn)) _PreLogin(*authenticator, credentials);
@@ -358,7 +358,7 @@ void LoginManager::BannedUser(const std::string& error) {
 }
 
 // The backend rejects the login, and may provide a link to help or to a newer version of the game.
-void LoginManager::Refuse(const std::string& error, const Json& reply) {
+void LoginManager::OnLoginRejected(const std::string& error, const Json& reply) {
   const std::string link = Dot::String("url", reply);
   if (link.empty()) {
     if (Dot::Bool("banned", reply)) {

@@ -116,11 +116,11 @@ class LoginManager : public SubSystem {
   void _WorldJoin();
 
   void _LoginFailed(const std::string& error);
-  void Refuse(const std::string& error, const Json& reply);
+  void OnLoginRejected(const std::string& error, const Json& reply);
   void EndLogin(Action<LoginListener&> notify);
 
   void _Link(Authenticator& authenticator, const Json& credentials);
-  void WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback);
+  void RequestFreshCredentials(Done failed, Action<const std::string&, const Json&> callback);
   LoginAPI::Callback DisconnectIfAsked(Done callback);
 
   const Zentro::LoginConfig* _config = nullptr;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* kNoSession = "ID_ZENTRO_ERROR_NO_LOGGED_IN";
 
-LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
+LoginAPI::Callback IgnoreResult(LoginManager::Done callback) {
   return [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); };
 }
 
@@ -28,12 +28,12 @@ void LoginManager::Link(const std::string& authenticatorName) {
   if (_loginState != Zentro::LoginState::LoggedIn) return fail("ID_ZENTRO_ERROR_LINK_NOT_SIGNED_IN");
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
   if (!authenticator) return fail(kUnknownError);
-  authenticator->Authenticate(false, _WrapAuthCallback(
-                                         [=, this](const std::string& error, const Json& credentials) {
-                                           if (!error.empty() || credentials.IsNull()) return fail(error);
-                                           _Link(*authenticator, credentials);
-                                         },
-                                         [fail] { fail(kNoSession); }));
+  authenticator->Authenticate(/*silent=*/false, _WrapAuthCallback(
+                                                    [=, this](const std::string& error, const Json& credentials) {
+                                                      if (!error.empty() || credentials.IsNull()) return fail(error);
+                                                      _Link(*authenticator, credentials);
+                                                    },
+                                                    [fail] { fail(kNoSession); }));
 }
 
 void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) {
@@ -75,22 +75,22 @@ void LoginManager::GetLinkedAccounts(
 
 void LoginManager::Unlink(const Zentro::AuthData& identity, Done callback) {
   if (_loginState != Zentro::LoginState::LoggedIn) return callback(kNoSession);
-  _api->Unlink(identity.Authenticator().Name(), identity.Id(), ErrorOnly(std::move(callback)));
+  _api->Unlink(identity.Authenticator().Name(), identity.Id(), IgnoreResult(std::move(callback)));
 }
 
 // Requests fresh credentials from the session's authenticator, and passes its name and the credentials to `callback`.
-void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback) {
+void LoginManager::RequestFreshCredentials(Done failed, Action<const std::string&, const Json&> callback) {
   Authenticator* authenticator = GetAuthenticator(_lastAuthenticator);
   if (!authenticator || !authenticator->IsLoggedIn()) return failed(kNoSession);
-  authenticator->Authenticate(false, _WrapAuthCallback(
-                                         [=](const std::string& error, const Json& credentials) {
-                                           if (error.empty()) {
-                                             callback(authenticator->Name(), credentials);
-                                           } else {
-                                             failed(error);
-                                           }
-                                         },
-                                         [failed] { failed(kNoSession); }));
+  authenticator->Authenticate(/*silent=*/false, _WrapAuthCallback(
+                                                    [=](const std::string& error, const Json& credentials) {
+                                                      if (error.empty()) {
+                                                        callback(authenticator->Name(), credentials);
+                                                      } else {
+                                                        failed(error);
+                                                      }
+                                                    },
+                                                    [failed] { failed(kNoSession); }));
 }
 
 LoginAPI::Callback LoginManager::DisconnectIfAsked(Done callback) {
@@ -101,34 +101,36 @@ LoginAPI::Callback LoginManager::DisconnectIfAsked(Done callback) {
 }
 
 void LoginManager::AddUid(Done callback) {
-  WithFreshCredentials(callback, [=, this](const std::string& authenticator, const Json& credentials) {
+  RequestFreshCredentials(callback, [=, this](const std::string& authenticator, const Json& credentials) {
     _api->AddUid(authenticator, credentials, DisconnectIfAsked(callback));
   });
 }
 
 void LoginManager::SwitchUid(Id target, Done callback) {
-  WithFreshCredentials(callback, [=, this](const std::string& authenticator, const Json& credentials) {
+  RequestFreshCredentials(callback, [=, this](const std::string& authenticator, const Json& credentials) {
     _api->SwitchUid(target, authenticator, credentials, DisconnectIfAsked(callback));
   });
 }
 
 void LoginManager::ListUids(Action<const std::string&, const std::vector<Account>&> callback) {
-  WithFreshCredentials([callback](const std::string& error) { callback(error, {}); },
-                       [=, this](const std::string& authenticator, const Json& credentials) {
-                         _api->ListUids(authenticator, credentials, [=](const std::string& error, const Json& reply) {
-                           std::vector<Account> accounts;
-                           for (const Json& record : reply["accounts"].Items()) accounts.emplace_back(record);
-                           callback(error, accounts);
-                         });
-                       });
+  RequestFreshCredentials([callback](const std::string& error) { callback(error, {}); },
+                          [=, this](const std::string& authenticator, const Json& credentials) {
+                            _api->ListUids(authenticator, credentials,
+                                           [=](const std::string& error, const Json& reply) {
+                                             std::vector<Account> accounts;
+                                             for (const Json& record : reply["accounts"].Items())
+                                               accounts.emplace_back(record);
+                                             callback(error, accounts);
+                                           });
+                          });
 }
 
-void LoginManager::UnlinkUID(Done callback) { _api->UnlinkUID(ErrorOnly(std::move(callback))); }
-void LoginManager::DeactivateUID(Done callback) { _api->DeactivateUID(ErrorOnly(std::move(callback))); }
+void LoginManager::UnlinkUID(Done callback) { _api->UnlinkUID(IgnoreResult(std::move(callback))); }
+void LoginManager::DeactivateUID(Done callback) { _api->DeactivateUID(IgnoreResult(std::move(callback))); }
 
 void LoginManager::CheckName(const std::string& name, Done callback) {
   if (!_user) return callback(kUnknownError);
-  _api->CheckName(name, ErrorOnly(std::move(callback)));
+  _api->CheckName(name, IgnoreResult(std::move(callback)));
 }
 
 void LoginManager::SetName(const std::string& name, bool assignUnique, Done callback) {
@@ -148,7 +150,7 @@ void LoginManager::GetSupportUrl(Action<const std::string&, const std::string&> 
 }
 
 void LoginManager::DebugSetSessionExpiry(int seconds, Done callback) {
-  _api->DebugSetSessionExpiry(seconds, ErrorOnly(std::move(callback)));
+  _api->DebugSetSessionExpiry(seconds, IgnoreResult(std::move(callback)));
 }
 
 std::string LoginManager::GetShortName(const std::string& name) const {

@@ -294,14 +294,14 @@ TEST_F(LoginTest, LogoutCancelsALogin) {
     for (const bool again : {false, true}) {
       SCOPED_TRACE(path);
       TakeCalls();
-      Hold(path);
+      HoldReplies(path);
       hub->Login();
       ASSERT_TRUE(Until(world, [&] { return !Calls(path).empty(); }));
       hub->Logout();
       TakeCalls();
       TakeHeard();
       if (again) hub->Login();
-      Hold("");
+      HoldReplies("");
       ASSERT_TRUE(Until(world, [&] { return hub->IsConnected() == again; }));
       for (int pings = 0; pings < 2; ++pings) {  // replies to these pings arrive after all that are still pending
         bool isDone = false;
@@ -397,10 +397,10 @@ TEST_F(LoginTest, NamesMayEndInANumber) {
   std::vector<std::string> said;
   const auto done = [&](const std::string& error) { said.push_back(error); };
   ReplyJson("/account/name", R"({"user":{"uid":"1001","name":"Ada·7"}})");
-  logins->SetName("Ada", true, done);
+  logins->SetName("Ada", /*assignUnique=*/true, done);
   ASSERT_TRUE(Until(world, [&] { return said.size() == 1; }));
   EXPECT_EQ(logins->LocalUser()->ShortName(), "Ada");
-  logins->SetName("Bea", true, done);
+  logins->SetName("Bea", /*assignUnique=*/true, done);
   hub->Logout();
   ASSERT_TRUE(Until(world, [&] { return said.size() == 2; }));
   EXPECT_THAT(said, ElementsAre("", "ID_ZENTRO_ERROR_UNKNOWN"));
@@ -463,7 +463,7 @@ TEST(LoginTimeTest, LoginNeedsLittleProcessorTime) {
 TEST(LoginTimeTest, RecoversFromAWrongPushAddress) {
   engine::World world;
   standins::Backend backend;
-  backend.Fail(
+  backend.AddFault(
       {.route = "/account/data",
        .reply = engine::Json::Table({{"result", JSON::Parse(R"({"push":{"websocket":"ws://127.0.0.1:1/"}})")}})});
   Config config;

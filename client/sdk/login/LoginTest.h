@@ -108,10 +108,10 @@ class LoginTest : public FixedRepliesTest {
     ReplyJson("/auth/login", R"({"stoken":"TOKEN-1","auth_data":{"id":"d1"},"user":{"uid":"1001","name":"Tester"}})");
 
     config.LoginConfig.Listener = listener;
-    config.LoginConfig.Authenticators = {AuthenticatorOf<DeviceAuthenticator>,
-                                         AuthenticatorOf<FakeAuthenticator<kFacebook, AuthenticatorQuality::High>>,
-                                         AuthenticatorOf<FakeAuthenticator<kGoogle, AuthenticatorQuality::High>>};
-    config.GameComponents = {ManagerOf<TosManager>};
+    config.LoginConfig.Authenticators = {CreateAuthenticator<DeviceAuthenticator>,
+                                         CreateAuthenticator<FakeAuthenticator<kFacebook, AuthenticatorQuality::High>>,
+                                         CreateAuthenticator<FakeAuthenticator<kGoogle, AuthenticatorQuality::High>>};
+    config.GameComponents = {CreateManager<TosManager>};
     hub = &Hub::Create(config);
     logins = hub->LoginManager;
   }

@@ -9,8 +9,9 @@ namespace Hux::Zentro {
 // A flag that is stored in the preferences as 1 or 0. Main thread.
 class PreferenceFlag {
  public:
-  constexpr explicit PreferenceFlag(std::string_view key, bool otherwise = false) : key_(key), otherwise_(otherwise) {}
-  bool operator()() const { return engine::preferences::Integer(key_, otherwise_) == 1; }
+  constexpr explicit PreferenceFlag(std::string_view key, bool defaultValue = false)
+      : key_(key), defaultValue_(defaultValue) {}
+  bool operator()() const { return engine::preferences::Integer(key_, defaultValue_) == 1; }
   void Set(bool value) const {
     engine::preferences::SetInteger(key_, value);
     engine::preferences::Save();
@@ -18,7 +19,7 @@ class PreferenceFlag {
 
  private:
   std::string_view key_;
-  bool otherwise_;
+  bool defaultValue_;
 };
 
 }  // namespace Hux::Zentro

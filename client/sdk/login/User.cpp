@@ -56,6 +56,8 @@ void User::Save(const std::string& key) const { SecurePrefs::SetJSON(key, ToHash
 void User::Load(const std::string& key) { Update(SecurePrefs::GetJSON(key)); }
 
 std::string User::ShortName() const { return Hub::Instance()->LoginManager->GetShortName(Name); }
-std::string User::NamePostfix() const { return Hub::Instance()->LoginManager->GetNamePostfix(Name, true); }
+std::string User::NamePostfix() const {
+  return Hub::Instance()->LoginManager->GetNamePostfix(Name, /*includeSeperator=*/true);
+}
 
 }  // namespace Hux::Zentro

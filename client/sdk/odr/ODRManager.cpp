@@ -28,9 +28,9 @@ void ODRManager::Initialize(const Config& config) {
   _config = config.ODRConfig;
   if (!_config.Listener) _config.Listener = std::make_shared<DefaultODRListener>();
   _downloadPath = engine::directories::TemporaryCache() + "/odr";
-  std::error_code fault;
-  std::filesystem::create_directories(_downloadPath, fault);
-  if (fault) engine::log::Error("ODRManager.Initialize failed to create download directory: {}", fault.message());
+  std::error_code error;
+  std::filesystem::create_directories(_downloadPath, error);
+  if (error) engine::log::Error("ODRManager.Initialize failed to create download directory: {}", error.message());
   _instance = this;
   ODRLink::Install(this);
 }

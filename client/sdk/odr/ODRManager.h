@@ -135,7 +135,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   void CheckAvailableDiskSpaceForWads() const;
 
   void OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background);
-  void OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew);
+  void OnODRDownloadFinished(WADManifest& wad, const std::string& message, ODRError error, bool isNew);
   static Archive GetZipFile(const WADManifest& wad);  // null if it can't be opened, which is logged
   Routine OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine LoadToc(Archive archive, const Entry* entry);

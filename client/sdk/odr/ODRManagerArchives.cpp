@@ -26,8 +26,8 @@ using Routine = ODRManager::Routine;
 // ---- Downloads
 
 static bool IsFullyDownloaded(const WADManifest& wad) {
-  std::error_code absent;
-  return std::filesystem::file_size(wad.DownloadedFile, absent) == static_cast<std::uintmax_t>(wad.Size) && !absent;
+  std::error_code error;
+  return std::filesystem::file_size(wad.DownloadedFile, error) == static_cast<std::uintmax_t>(wad.Size) && !error;
 }
 
 Routine ODRManager::DownloadAndOpenWads(bool loadAssetBundles) {
@@ -66,8 +66,8 @@ Routine ODRManager::DownloadWad(WADManifest* wad) {
       [this](const std::string& url, const std::string& file, float progress) {
         GetODRListener().OnODRDownloadProgress(url, file, progress);
       },
-      [this, wad](const std::string& fault, DownloadExtractor::DownloadError error, bool, const auto&, bool isNew) {
-        OnODRDownloadFinished(*wad, fault, static_cast<ODRError>(error), isNew);
+      [this, wad](const std::string& message, DownloadExtractor::DownloadError error, bool, const auto&, bool isNew) {
+        OnODRDownloadFinished(*wad, message, static_cast<ODRError>(error), isNew);
       },
       kNoRetryLimit);
   extractor->SetCRCBypassStore(mCRCBypassStore);
@@ -114,14 +114,14 @@ void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size,
   GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, /*requestTag=*/false);
 }
 
-void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew) {
+void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& message, ODRError error, bool isNew) {
   if (isNew) GetODRListener().OnODRDownloadFinished(wad.Url);
   wad.HasFailed = error != ODRError::None;
   if (error == ODRError::None) {
     wad.DownloadedFile = engine::PathInside(GetOutputPath(wad.Url), wad.Filename).value_or("");
     if (mCRCBypassStore) mCRCBypassStore->SetCRC(wad.Filename, wad.Crc);
   } else {
-    engine::log::Error("{} cannot be downloaded: {}", wad.Name, fault);
+    engine::log::Error("{} cannot be downloaded: {}", wad.Name, message);
     engine::NotifyAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, ODRWadError(error, wad.Url));
   }
 }
@@ -131,11 +131,11 @@ void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& faul
 Routine ODRManager::OpenWads(OpenArchiveOptions options) {
   if (!_odrManifest) co_return;
   for (WADManifest& wad : _odrManifest->WadManifests) {
-    std::error_code absent;
-    const auto size = std::filesystem::file_size(wad.DownloadedFile, absent);
+    std::error_code error;
+    const auto size = std::filesystem::file_size(wad.DownloadedFile, error);
     if (IsFullyDownloaded(wad)) {
       co_await OpenWad(&wad, options);
-    } else if (!absent) {
+    } else if (!error) {
       engine::log::Error(
           "ODRManager.GetZipFile: WAD: {} ({}) does not match size in manifest: {}.  Likely means download is in "
           "progress or user has messed with WAD - don't load",
@@ -233,8 +233,8 @@ Routine ODRManager::ExtractEntryBytes(Archive archive, const Entry* entry, engin
       bytes->insert(bytes->end(), part.begin(), part.begin() + static_cast<std::ptrdiff_t>(count));
       co_await NextFrame();
     }
-  } catch (const std::exception& fault) {
-    engine::log::Error("{} cannot be read: {}", archive->Name(), fault.what());
+  } catch (const std::exception& error) {
+    engine::log::Error("{} cannot be read: {}", archive->Name(), error.what());
     bytes->clear();
   }
 }
@@ -251,8 +251,8 @@ Routine ODRManager::ExtractEntry(Archive archive, const Entry* entry, std::strin
         while (copy.Step()) co_await NextFrame();
       }
       _loadedRawData[entry->name] = path;
-    } catch (const std::exception& fault) {
-      engine::log::Error("ExtractToFile: failed to write out file: {} exception: {}", entry->name, fault.what());
+    } catch (const std::exception& error) {
+      engine::log::Error("ExtractToFile: failed to write out file: {} exception: {}", entry->name, error.what());
     }
     _filePathLocks.erase(path);
   }

@@ -41,7 +41,7 @@ Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callbac
   const std::string name = FormatAssetBundleName(id);
   if (_odrManifest) {
     // Dependencies come first.
-    for (const std::string& each : _odrManifest->GetFlattenedAssetBundleDependencies(name, true)) {
+    for (const std::string& each : _odrManifest->GetFlattenedAssetBundleDependencies(name, /*addSelf=*/true)) {
       RequestAssetBundle(FormatAssetBundleName(each));
     }
   }

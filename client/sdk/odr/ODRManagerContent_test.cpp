@@ -17,11 +17,11 @@ namespace {
 using Files = std::vector<std::pair<std::string, std::string>>;
 using Needs = std::map<std::string, std::vector<std::string>>;  // each bundle's dependencies
 
-std::string Pack(const Files& files) { return std::string(engine::AsText(engine::Zip(files, false))); }
+std::string Pack(const Files& files) { return std::string(engine::AsText(engine::Zip(files, /*compressed=*/false))); }
 
 // A file server has archives for the game, and the backend lists them.
 struct ODRManagerContentTest : FixedRepliesTest {
-  ODRManagerContentTest() { config.GameComponents = {ManagerOf<ODRManager>}; }
+  ODRManagerContentTest() { config.GameComponents = {CreateManager<ODRManager>}; }
 
   void Publish(const std::string& name, const Files& files, const Needs& needs = {}) {
     const std::string wad = Pack(files);
@@ -86,11 +86,11 @@ TEST_F(ODRManagerContentTest, LoadsDependenciesAndReportsFailureOnce) {
   Publish("cloth", {{"flags.assetbundle", Pack({{"text/a.txt", "flags"}})}});
   Begin();
   EXPECT_EQ(Load("UI/Ships.assetbundle"), "ships");
-  EXPECT_EQ(server.Answers(), 2);
+  EXPECT_EQ(server.ResponseCount(), 2);
   EXPECT_EQ(Load("flags"), "flags");
   EXPECT_EQ(Load("broken"), "nothing");
   EXPECT_EQ(Load("unknown"), "nothing");
-  EXPECT_EQ(server.Answers(), 2) << "nothing may be downloaded a second time";
+  EXPECT_EQ(server.ResponseCount(), 2) << "nothing may be downloaded a second time";
 
   ODRManager::Instance()->LoadAssetBundle("ships", [](engine::AssetBundle* ships) { ships->Unload(true); }).Step();
   EXPECT_EQ(Load("ships"), "ships") << "a bundle that was unloaded must load again";
@@ -165,7 +165,7 @@ TEST_F(ODRManagerContentTest, ExtractsFileAfterItsArchiveHasCome) {
   EXPECT_TRUE(
       odr.PrepExtractedFilePath("Season/Hero", true, [&](bool isReady) { results += isReady ? "ready" : "no"; }));
   EXPECT_TRUE(Until(world, [&] { return !results.empty(); }));
-  const std::string copy = odr.GetExtractedFilePath("Season/Hero", false, isCached);
+  const std::string copy = odr.GetExtractedFilePath("Season/Hero", /*extract=*/false, isCached);
   EXPECT_TRUE(isCached);
   EXPECT_EQ(engine::AsText(engine::ReadFile(copy)), "a hero");
   EXPECT_EQ(results, "ready");
@@ -182,7 +182,7 @@ TEST_F(ODRManagerContentTest, InvalidArchiveIsDownloadedOnlyOnce) {
     odr.GetUrl("Season/Hero.txt");
     return ++frames == 300;
   });
-  EXPECT_EQ(server.Answers(), 1);
+  EXPECT_EQ(server.ResponseCount(), 1);
 }
 
 TEST_F(ODRManagerContentTest, EntryNamesCannotEscapeTheFolder) {

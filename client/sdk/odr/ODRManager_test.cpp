@@ -11,7 +11,7 @@ namespace {
 
 struct ODRManagerTest : FixedRepliesTest {
   ODRManagerTest() {
-    config.GameComponents = {ManagerOf<ODRManager>};
+    config.GameComponents = {CreateManager<ODRManager>};
     Login();
   }
 

@@ -124,7 +124,7 @@ const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
 
 std::size_t ODRManifest::IgnoringCase::operator()(std::string_view path) const {
   std::uint64_t hash = 0xcbf29ce484222325;  // FNV-1a; `| 0x20` makes letters lower case
-  for (const char letter : path) hash = (hash ^ (static_cast<std::uint8_t>(letter) | 0x20)) * 0x100000001b3;
+  for (const char character : path) hash = (hash ^ (static_cast<std::uint8_t>(character) | 0x20)) * 0x100000001b3;
   return hash;
 }
 
@@ -176,7 +176,7 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
   return true;
 }
 
-std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& bundle) const {
+std::vector<std::string> ODRManifest::CollectUniqueDependencies(const AssetBundleData& bundle) const {
   struct Step {
     const AssetBundleData* bundle;
     std::size_t next = 0;  // index in its Dependencies
@@ -214,7 +214,7 @@ std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies(std::s
                   [&](const auto* level) { names.insert(names.end(), level->begin(), level->end()); });
   } else {
     engine::log::Info("ODRManifest: {} needs the same bundles in too many ways; each counts once", bundle);
-    names = EachDependencyOnce(*root);
+    names = CollectUniqueDependencies(*root);
   }
   if (addSelf) names.emplace_back(bundle);
   return names;
@@ -225,7 +225,7 @@ std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies() cons
   for (const WADManifest& wad : WadManifests) {
     for (const AssetBundleData& bundle : wad.AssetBundles) {
       if (FindBundle(bundle.Name) != &bundle) continue;  // an earlier archive has it, too
-      std::ranges::move(GetFlattenedAssetBundleDependencies(bundle.Name, true), std::back_inserter(all));
+      std::ranges::move(GetFlattenedAssetBundleDependencies(bundle.Name, /*addSelf=*/true), std::back_inserter(all));
     }
   }
   return all;

@@ -130,7 +130,7 @@ class ODRManifest {
   const AssetBundleData* FindBundle(std::string_view name) const;  // the first archive's entry; null if there is none
   bool BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& nameCount,
                   Chain& chain) const;
-  std::vector<std::string> EachDependencyOnce(const AssetBundleData& bundle) const;
+  std::vector<std::string> CollectUniqueDependencies(const AssetBundleData& bundle) const;
 
   std::unordered_map<std::string_view, std::vector<const AssetBundleData*>> AssetBundlesByName;
 

@@ -50,7 +50,8 @@ BENCHMARK(CreateManifest)->Unit(benchmark::kMicrosecond);
 
 void ListBundleDependencies(benchmark::State& state) {
   const ODRManifest build(JSON::Parse(Published()));
-  for (auto _ : state) benchmark::DoNotOptimize(build.GetFlattenedAssetBundleDependencies("world_buildings_0", true));
+  for (auto _ : state)
+    benchmark::DoNotOptimize(build.GetFlattenedAssetBundleDependencies("world_buildings_0", /*addSelf=*/true));
 }
 BENCHMARK(ListBundleDependencies)->Unit(benchmark::kMicrosecond);
 

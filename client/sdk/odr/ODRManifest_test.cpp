@@ -54,7 +54,7 @@ TEST_F(ODRManifestTest, ListsDependenciesOnceIfThereAreTooManyPaths) {
   }
   const engine::Json wad = engine::Json::Table({{"name", "w"}, {"url", "u"}, {"bundles", bundles}});
   const ODRManifest build(engine::Json::Table({{"manifest", engine::Json::List({wad})}}));
-  const auto names = build.GetFlattenedAssetBundleDependencies("top0", true);
+  const auto names = build.GetFlattenedAssetBundleDependencies("top0", /*addSelf=*/true);
   ASSERT_EQ(names.size(), 76u);
   EXPECT_EQ(names.front(), "top25");
   EXPECT_EQ(names.back(), "top0");
@@ -64,7 +64,7 @@ TEST_F(ODRManifestTest, FindsFilesInAnyCaseAndWithoutExtension) {
   const ODRManifest build(JSON::Parse(R"({"cl": 123456, "manifest": [null,
     {"name": "ui․atlas", "url": "u", "size": "40", "raw": [{"name": "Images/A.png"}, {"name": "images/b.tar.gz"}]},
     {"name": "late", "url": "u", "size": 2, "raw": [{"name": "images/a.PNG", "size": 7}],
-     "mount_direct": [{"name": "Films/Intro.mp4", "url": "https://films"}]}]})"));
+     "mount_direct": [{"name": "Cinematics/Intro.mp4", "url": "https://cinematics"}]}]})"));
   EXPECT_EQ(build.CL, "123456");
   EXPECT_EQ(build.AllWadsSize, 42);
   EXPECT_TRUE(build.WadManifests.Find("ui.atlas"));
@@ -72,8 +72,8 @@ TEST_F(ODRManifestTest, FindsFilesInAnyCaseAndWithoutExtension) {
   EXPECT_EQ(build.FindRawFile("images/A").raw->Size, 7);
   EXPECT_EQ(build.FindRawFile("images/b.tar").wad->Name, "ui.atlas");
   EXPECT_FALSE(build.FindRawFile("images").wad);
-  EXPECT_EQ(build.FindMount("Films/Intro")->Url, "https://films");
-  EXPECT_FALSE(build.FindMount("films/Intro"));
+  EXPECT_EQ(build.FindMount("Cinematics/Intro")->Url, "https://cinematics");
+  EXPECT_FALSE(build.FindMount("cinematics/Intro"));
 }
 
 }  // namespace

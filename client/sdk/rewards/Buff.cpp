@@ -14,13 +14,13 @@ namespace {
 
 using engine::Json;
 
-std::int32_t Sum(double count, double change) { return engine::Saturate<std::int32_t>(count + change); }
+std::int32_t AddSaturated(double count, double change) { return engine::Saturate<std::int32_t>(count + change); }
 
 // Reads a map from a table. If there is no table, returns `otherwise`. Null values are skipped. `read` receives an
 // empty path, which stands for the value itself.
 template <class Map, class Read>
-std::shared_ptr<Map> ReadMap(const Json& table, std::shared_ptr<Map> otherwise, Read read) {
-  if (!table.IsTable()) return otherwise;
+std::shared_ptr<Map> ReadMap(const Json& table, std::shared_ptr<Map> defaultValue, Read read) {
+  if (!table.IsTable()) return defaultValue;
   auto map = std::make_shared<Map>();
   for (const auto& [name, value] : table.Members()) {
     if (!value.IsNull()) map->insert_or_assign(std::string(name), read("", value));
@@ -104,7 +104,7 @@ std::string Buff::ToString() const {
 }
 
 void Buff::UpdateFromAdd(const Buff& newBuff) {
-  quantity = Sum(quantity, newBuff.quantity);
+  quantity = AddSaturated(quantity, newBuff.quantity);
   for (const auto& [source, amount] : *newBuff.sources) (*sources)[source] = amount;
 }
 
@@ -112,9 +112,9 @@ bool Buff::UpdateFromRemove(std::string_view sourceId, std::int32_t removedAmoun
   if (!sources) return false;
   const auto source = sources->find(sourceId);
   if (source == sources->end()) return false;
-  quantity = Sum(quantity, -1.0 * removedAmount);
+  quantity = AddSaturated(quantity, -1.0 * removedAmount);
   if (removedAmount < source->second) {
-    source->second = Sum(source->second, -1.0 * removedAmount);
+    source->second = AddSaturated(source->second, -1.0 * removedAmount);
   } else {
     sources->erase(source);
   }
@@ -122,7 +122,8 @@ bool Buff::UpdateFromRemove(std::string_view sourceId, std::int32_t removedAmoun
 }
 
 BuffGroup::BuffGroup(const Json& data)
-    : stackable(Dot::Bool("stackable", data, true)), active_display(Dot::Bool("active_display", data)) {}
+    : stackable(Dot::Bool("stackable", data, /*defaultValue=*/true)),
+      active_display(Dot::Bool("active_display", data)) {}
 
 BuffsDB::BuffsDB(const Json& data)
     : globalBuffs(ReadBuffs(data["globalBuffs"], Buff::Scope::Global)),

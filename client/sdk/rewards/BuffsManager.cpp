@@ -74,20 +74,20 @@ void BuffsManager::FindBuffs(Id uid, std::string_view type, std::string_view par
   FindBuffs(uid, type, found, {{paramKey, paramValue}}, group);
 }
 
-static BuffList OnlyForModes(BuffList buffs, std::span<const std::string> modes) {
+static BuffList FilterByModes(BuffList buffs, std::span<const std::string> modes) {
   std::erase_if(buffs, [modes](const auto& buff) { return !buff->IsAvailableForModes(modes); });
   return buffs;
 }
 
 BuffList BuffsManager::FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
                                          FindParams findParams) const {
-  return OnlyForModes(FindBuffs(type, findParams), modes);
+  return FilterByModes(FindBuffs(type, findParams), modes);
 }
 
 BuffList BuffsManager::FindBuffsForModes(Id uid, std::span<const std::string> modes, std::string_view type,
                                          std::string_view paramKey, std::string_view paramValue,
                                          std::string_view group) const {
-  return OnlyForModes(FindBuffs(uid, type, paramKey, paramValue, group), modes);
+  return FilterByModes(FindBuffs(uid, type, paramKey, paramValue, group), modes);
 }
 
 BuffList BuffsManager::GetDisplayableBuffs(Id uid) const {
@@ -197,21 +197,21 @@ void BuffsManager::OnChange() {
 }
 
 void BuffsManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
+  const std::string lowerMessage = engine::ToLower(message);
   const Id uid = LocalUserId();
-  if (what == "add-buffs") {
+  if (lowerMessage == "add-buffs") {
     for (const auto& buff : Read(payload)) {
       Add(uid, buff);
       ++_changes;
       engine::NotifyAll("BuffsManager.OnBuffAdded", OnBuffAdded, *buff);
     }
-  } else if (what == "remove-buffs") {
+  } else if (lowerMessage == "remove-buffs") {
     for (const auto& buff : Read(payload)) {
       const std::shared_ptr<Buff> removed = Remove(uid, *buff);
       ++_changes;
       engine::NotifyAll("BuffsManager.OnBuffRemoved", OnBuffRemoved, removed.get());
     }
-  } else if (what == "update-buffs") {
+  } else if (lowerMessage == "update-buffs") {
     for (const auto& buff : Read(payload)) Replace(uid, *buff);
   } else {
     return;
@@ -221,9 +221,9 @@ void BuffsManager::Async(const std::string& message, const Json& payload) {
 
 // Clears the id of each expired buff. Listeners may change the lists, so they are called afterwards.
 void BuffsManager::Update() {
-  _untilSweep -= Time::deltaTime();
-  if (_untilSweep >= 0) return;
-  _untilSweep = 1;
+  _secondsUntilSweep -= Time::deltaTime();
+  if (_secondsUntilSweep >= 0) return;
+  _secondsUntilSweep = 1;
   const std::int32_t now = Time::Now();
   int expiredCount = 0;
   for (const auto& [uid, buffs] : _activeBuffs) {

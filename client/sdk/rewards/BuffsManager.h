@@ -136,7 +136,7 @@ class BuffsManager : public SubSystem, public Updatable {
   BuffsDB _db;
   BuffsConfig _config;
   std::map<Id, BuffList> _activeBuffs;
-  float _untilSweep = 1;
+  float _secondsUntilSweep = 1;
   std::uint32_t _changes = 0;
 };
 

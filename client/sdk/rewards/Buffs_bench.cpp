@@ -62,7 +62,7 @@ void GetBuildingCapacities(benchmark::State& state) {
 }
 BENCHMARK(GetBuildingCapacities);
 
-void GetBuildingCapacitiesByHand(benchmark::State& state) {
+void GetBuildingCapacitiesBaseline(benchmark::State& state) {
   struct Plain {
     std::string type, group, filterType, filter;
     float value;
@@ -86,7 +86,7 @@ void GetBuildingCapacitiesByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(GetBuildingCapacitiesByHand);
+BENCHMARK(GetBuildingCapacitiesBaseline);
 
 }  // namespace
 }  // namespace Hux::Zentro

@@ -18,7 +18,7 @@ std::vector<std::string> IdsOf(const BuffList& buffs) {
 
 struct BuffsTest : FixedRepliesTest {
   BuffsTest() {
-    config.GameComponents = {ManagerOf<BuffsManager>};
+    config.GameComponents = {CreateManager<BuffsManager>};
     loginData = JSON::Parse(R"({
       "buffs_config": {"groupings": {"shown": {"active_display": true}, "odd": 1}},
       "buffs_set": {

@@ -97,7 +97,7 @@ const std::vector<SublevelData>* LevelRewardsManager::GetStaticLevelDataList(std
 const SublevelData* LevelRewardsManager::GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const {
   const std::vector<SublevelData>* levels = GetStaticLevelDataList(category);
   const bool exists = levels && levelIndex >= 0 && levelIndex < std::ssize(*levels);
-  return exists ? &(*levels)[static_cast<std::size_t>(levelIndex)] : nullptr;
+  return exists ? &(*levels)[levelIndex] : nullptr;
 }
 
 std::int32_t LevelRewardsManager::FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
@@ -191,11 +191,11 @@ void LevelRewardsManager::UpdateLevels(const Json& levels) {
 }
 
 void LevelRewardsManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "sync") {
+  const std::string lowerMessage = engine::ToLower(message);
+  if (lowerMessage == "sync") {
     Hub().ApiEndPoint()->Post("/levelrewards/fetch", {{"api", 1}},
                               Action<const std::string&, const Json&>(this, &LevelRewardsManager::OnFetch));
-  } else if (what == "level-up") {
+  } else if (lowerMessage == "level-up") {
     OnLevelUp(payload.IsText() ? JSON::Parse(payload.Text()) : payload);
   }
 }

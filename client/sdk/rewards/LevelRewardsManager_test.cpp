@@ -9,7 +9,7 @@ namespace {
 
 struct LevelRewardsTest : FixedRepliesTest {
   LevelRewardsTest() {
-    config.GameComponents = {ManagerOf<LevelRewardsManager>};
+    config.GameComponents = {CreateManager<LevelRewardsManager>};
     loginData = JSON::Parse(R"({
       "levelrewards": {"xp": {"last_awarded_level": 3, "nextLevelXp": 100, "prevLevelXp": 80}, "chase": {}},
       "levelData": {"xp": [{"level": 1}, {"level": 2, "isSublevel": true, "requiredXp": 50}, 7,

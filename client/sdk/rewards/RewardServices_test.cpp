@@ -13,8 +13,8 @@ using testing::ElementsAre;
 // Services that no screen of this game shows.
 struct RewardServicesTest : FixedRepliesTest {
   RewardServicesTest() {
-    config.GameComponents = {ManagerOf<LoginRewardsManager>, ManagerOf<LoginRewards2Manager>, ManagerOf<ModesManager>,
-                             ManagerOf<TuningManager>, ManagerOf<MatchManager>};
+    config.GameComponents = {CreateManager<LoginRewardsManager>, CreateManager<LoginRewards2Manager>,
+                             CreateManager<ModesManager>, CreateManager<TuningManager>, CreateManager<MatchManager>};
     loginData = JSON::Parse(R"({
       "loginrewards": {"source": {"rows": 2000000000, "columns": 3, "items": {
                          "1": [{"type": "prize", "prizes": [{"t": "inv", "n": "sc", "q": 5}]}, {}, {"type": 2}],

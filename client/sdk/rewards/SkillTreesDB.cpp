@@ -81,7 +81,7 @@ SkillTreeNodeLevel::SkillTreeNodeLevel(const Json& data)
       duration(Dot::Integer("duration", data)),
       buildingLevel(Dot::Integer("buildingLevel", data)),
       chaseScore(Dot::Integer("chaseScore", data)),
-      allReqsRequired(Dot::Bool("allReqsRequired", data, true)) {}
+      allReqsRequired(Dot::Bool("allReqsRequired", data, /*defaultValue=*/true)) {}
 
 std::string SkillTreeNodeLevel::ToString() const {
   const auto text = [](bool value) { return value ? "True" : "False"; };

@@ -101,7 +101,7 @@ void SkillTreesManager::OnData(const Json& data, Action<bool> callback) {
 }
 
 // Applies the data of a successful response before it calls `onComplete`.
-SubSystem::OnAnswer SkillTreesManager::Then(Callback onComplete, ResponseData expectedData) {
+SubSystem::OnAnswer SkillTreesManager::MakeReplyHandler(Callback onComplete, ResponseData expectedData) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (error.empty()) {
       if (result["progression"].IsTable()) db.FullProgressionUpdate(result["progression"]);
@@ -133,23 +133,24 @@ void SkillTreesManager::FetchAll() {
 
 void SkillTreesManager::UnlockNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level,
                                         Callback onComplete) {
-  api->UnlockNodeLevel(treeId, nodeId, level, Then(std::move(onComplete), ResponseData::Progression));
+  api->UnlockNodeLevel(treeId, nodeId, level, MakeReplyHandler(std::move(onComplete), ResponseData::Progression));
 }
 
 void SkillTreesManager::ActivateNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level,
                                           Callback onComplete) {
-  api->ActivateNodeLevel(treeId, nodeId, level, Then(std::move(onComplete), ResponseData::RespecCostsToo));
+  api->ActivateNodeLevel(treeId, nodeId, level, MakeReplyHandler(std::move(onComplete), ResponseData::RespecCostsToo));
 }
 
 void SkillTreesManager::ResetTreeProgress(std::string_view treeId, bool useAlternatePricing, Callback onComplete) {
-  api->ResetTreeProgress(treeId, useAlternatePricing, Then(std::move(onComplete), ResponseData::RespecCostsToo));
+  api->ResetTreeProgress(treeId, useAlternatePricing,
+                         MakeReplyHandler(std::move(onComplete), ResponseData::RespecCostsToo));
 }
 
 void SkillTreesManager::SendQueuedNodeActivations(Callback onComplete) {
-  const OnAnswer then = Then(std::move(onComplete), ResponseData::RespecCostsToo);
+  const OnAnswer handleReply = MakeReplyHandler(std::move(onComplete), ResponseData::RespecCostsToo);
   api->ActivateMultipleNodes(sendQueue.SendData(), InSession([=, this](const std::string& error, const Json& result) {
                                sendQueue.Clear();
-                               then(error, result);
+                               handleReply(error, result);
                              }));
 }
 

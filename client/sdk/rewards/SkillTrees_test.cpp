@@ -48,7 +48,7 @@ TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
   EXPECT_TRUE(kiln.IsMissingRequiredNodeLevels(db));
   EXPECT_FALSE(tea.IsMissingRequiredNodeLevels(db));
   EXPECT_TRUE(tea.IsMissingRequiredNodeLevels()) << "without a SkillTreesManager, all nodes must count as inactive";
-  db.SetNodeLevelActive("fire", 2, true);
+  db.SetNodeLevelActive("fire", 2, /*active=*/true);
   EXPECT_FALSE(kiln.IsMissingRequiredNodeLevels(db));
   EXPECT_THAT(db.GetActiveBuffCountsForNode("fire"), ElementsAre(Pair("dry", 1), Pair("warm", 1)));
   EXPECT_THAT(db.GetActiveBuffCountsAtLevel("fire", 1), ElementsAre(Pair("warm", 2)));
@@ -60,7 +60,7 @@ TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
 
 struct SkillTreesTest : FixedRepliesTest {
   SkillTreesTest() {
-    config.GameComponents = {ManagerOf<SkillTreesManager>};
+    config.GameComponents = {CreateManager<SkillTreesManager>};
     Reply("/skilltrees/skilltrees-list", JSON::Parse(kTrees));
     Login();
   }
@@ -82,7 +82,7 @@ TEST_F(SkillTreesTest, SendsQueuedLevelsTogetherAndOnlyOnce) {
     errors.push_back(error);
     EXPECT_EQ(db == nullptr, !error.empty());
   };
-  Refuse(route, "^No.");
+  ReplyWithError(route, "^No.");
   trees().SendQueuedNodeActivations(onReply);
   ASSERT_TRUE(Until(world, [&] { return errors.size() == 1; }));
   EXPECT_TRUE(trees().db.GetNodeLevelDetails("fire", 1)->active);

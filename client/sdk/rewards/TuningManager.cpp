@@ -60,8 +60,8 @@ void TuningManager::Apply(void* value, const engine::FieldType& type, const std:
     auto& color = *static_cast<engine::Color*>(value);
     if (tunedValue.IsTable()) color = TunedColor(color, tunedValue);
   } else if (!tunedValue.IsTable() && !tunedValue.IsList()) {
-    engine::RecordReader::Findings misfits;  // ignored; the field keeps its value
-    engine::RecordReader("tuning", &misfits).Read(type, value, tunedValue);
+    engine::RecordReader::Findings ignoredFindings;  // ignored; the field keeps its value
+    engine::RecordReader("tuning", &ignoredFindings).Read(type, value, tunedValue);
   }
 }
 

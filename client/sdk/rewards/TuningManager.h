@@ -19,14 +19,14 @@ class TuningManager : public SubSystem {
  public:
   static constexpr int TuningAPIVersion = 2;
 
-  std::string GetString(std::string_view path, std::string_view otherwise = {}) const {
-    return Dot::String(path, _data, otherwise);
+  std::string GetString(std::string_view path, std::string_view defaultValue = {}) const {
+    return Dot::String(path, _data, defaultValue);
   }
-  std::int32_t GetInt(std::string_view path, std::int32_t otherwise = 0) const {
-    return Dot::Integer(path, _data, otherwise);
+  std::int32_t GetInt(std::string_view path, std::int32_t defaultValue = 0) const {
+    return Dot::Integer(path, _data, defaultValue);
   }
-  bool GetBool(std::string_view path, bool otherwise = false) const { return Dot::Bool(path, _data, otherwise); }
-  float GetFloat(std::string_view path, float otherwise = 0) const { return Dot::Single(path, _data, otherwise); }
+  bool GetBool(std::string_view path, bool defaultValue = false) const { return Dot::Bool(path, _data, defaultValue); }
+  float GetFloat(std::string_view path, float defaultValue = 0) const { return Dot::Single(path, _data, defaultValue); }
 
   // Sets booleans, numbers, texts, enumerations, colors and data trees, also in nested records. Other fields are left
   // alone.

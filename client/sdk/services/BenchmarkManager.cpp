@@ -73,11 +73,11 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
     table.Set("u_supported_render_target_count", graphics->MaxTargets());
     table.Set("u_supports_compute_shaders", graphics->HasComputeShaders());
     for (const char* feature : {"3d_textures", "image_effects", "render_to_cubemap", "shadows"}) {
-      table.Set(fmt::format("u_supports_{}", feature), true);
+      table.Set(fmt::format("u_supports_{}", feature), /*value=*/true);
     }
   }
   for (const char* feature : {"accelerometer", "gyroscope", "location_service", "sparse_textures", "vibration"}) {
-    table.Set(fmt::format("u_supports_{}", feature), false);
+    table.Set(fmt::format("u_supports_{}", feature), /*value=*/false);
   }
   table.Set("time", Milliseconds(Clock::now() - start));
   return BenchmarkInfo = table;
@@ -135,7 +135,7 @@ std::string_view BenchmarkManager::ReasonToSkip(std::string_view hook) const {
   if (engine::preferences::Has(kMeasuredAtKey)) return "already run on this device";
   if (!engine::Contains(_benchmarkHooks, hook)) return "inactive hook";
   const User* user = Hub().LoginManager->LocalUser();
-  const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / Time::kDay < _benchmarkDayDelay;
+  const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / Time::kSecondsPerDay < _benchmarkDayDelay;
   return _benchmarkDayDelay > 0 && isNew ? "haven't been a user for long enough" : "";
 }
 
@@ -162,7 +162,7 @@ Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
 
 // ---- Load times
 
-BenchmarkManager::LoadTimer BenchmarkManager::GlobalLoadTimer("Global", false);
+BenchmarkManager::LoadTimer BenchmarkManager::GlobalLoadTimer("Global", /*start=*/false);
 
 std::int64_t BenchmarkManager::GetElapsedMSSinceBoot() { return _boot ? Milliseconds(Clock::now() - *_boot) : 0; }
 

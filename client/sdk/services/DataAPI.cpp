@@ -17,8 +17,8 @@ void DataAPI::Save(Id userId, const engine::Json& data, Action<const std::string
   _api.Post(fmt::format("/ds/{}", userId.Value()), {{"data", data}}, std::move(callback));
 }
 
-void DataAPI::SaveLast(Id userId, const engine::Json& data) {
-  _api.SendLast(fmt::format("/ds/{}", userId.Value()), {{"data", data}});
+void DataAPI::SaveAtSessionEnd(Id userId, const engine::Json& data) {
+  _api.SendAtSessionEnd(fmt::format("/ds/{}", userId.Value()), {{"data", data}});
 }
 
 }  // namespace Hux::Zentro

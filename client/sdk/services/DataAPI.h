@@ -18,7 +18,7 @@ class DataAPI {
   // Loads one slot of a player's document, or all of them if the key is empty.
   void Load(Id userId, std::string_view key, Action<const std::string&, const engine::Json&> callback);
   void Save(Id userId, const engine::Json& data, Action<const std::string&> callback);
-  void SaveLast(Id userId, const engine::Json& data);  // for the end of the session
+  void SaveAtSessionEnd(Id userId, const engine::Json& data);  // for the end of the session
 
  private:
   EndPoint& _api;

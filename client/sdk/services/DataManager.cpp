@@ -32,13 +32,13 @@ engine::Json Data::Delta(const engine::Json& obj) const {
   return changedSlots;
 }
 
-void Data::Forget(const engine::Json& slots) {
+void Data::MarkUnsaved(const engine::Json& slots) {
   for (const auto& [slot, value] : slots.Members()) fragments.erase(std::string(slot));
 }
 
 bool Data::Equal(const engine::Json& o1, const engine::Json& o2) { return JSON::Stringify(o1) == JSON::Stringify(o2); }
 
-void Data::Load(std::string_view key) { StoreResult(SecurePrefs::GetJSON(key), true); }
+void Data::Load(std::string_view key) { StoreResult(SecurePrefs::GetJSON(key), /*full=*/true); }
 
 void Data::Save(std::string_view key) const {
   engine::Json allSlots = engine::Json::Table();
@@ -60,7 +60,7 @@ void DataManager::Load(Id userId, std::string_view key, OnLoaded callback, bool 
   const LoginManager& login = *Hub().LoginManager;
   const Json& dataFromLogin = login.LoginData()["ds"];
   if (userId == login.LocalUserId() && !ignoreLoginData && dataFromLogin.IsTable()) {
-    data.StoreResult(dataFromLogin, true);
+    data.StoreResult(dataFromLogin, /*full=*/true);
     return callback({}, data);
   }
   _api->Load(userId, key,
@@ -78,20 +78,20 @@ void DataManager::Save(Id userId, const Json& obj, Action<const std::string&> ca
     Debug::Log("Nothing to save");
     return callback({});
   }
-  data.StoreResult(obj, false);
+  data.StoreResult(obj, /*full=*/false);
   if (Hub().State() == HubState::Idle || userId == Id::Offline) {
-    data.Forget(delta);
+    data.MarkUnsaved(delta);
     return callback({});
   }
   _api->Save(userId, delta, [copy = _data[userId], delta, callback = std::move(callback)](const std::string& error) {
-    if (!error.empty()) copy->Forget(delta);
+    if (!error.empty()) copy->MarkUnsaved(delta);
     callback(error);
   });
 }
 
-void DataManager::SaveLast(Id userId, const Json& obj) {
+void DataManager::SaveAtSessionEnd(Id userId, const Json& obj) {
   const Json delta = GetData(userId).Delta(obj);
-  if (delta.Size() > 0) _api->SaveLast(userId, delta);
+  if (delta.Size() > 0) _api->SaveAtSessionEnd(userId, delta);
 }
 
 }  // namespace Hux::Zentro

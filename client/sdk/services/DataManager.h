@@ -19,7 +19,7 @@ struct Data {
 
   void StoreResult(const engine::Json& obj, bool full);  // stores the slots of `obj`; others keep their values
   engine::Json Delta(const engine::Json& obj) const;     // the slots that differ from the backend's
-  void Forget(const engine::Json& slots);                // makes the next save send these slots again
+  void MarkUnsaved(const engine::Json& slots);           // makes the next save send these slots again
 
   // Read and write the copy in this device's signed preferences.
   void Load(std::string_view key);
@@ -50,7 +50,7 @@ class DataManager : public Manager {
   void Load(Id userId, std::string_view key, OnLoaded callback, bool ignoreLoginData);
   // Saves the slots that have changed. Without a session, it sends nothing and reports success.
   void Save(Id userId, const Json& obj, Action<const std::string&> callback);
-  void SaveLast(Id userId, const Json& obj);  // for the end of the session
+  void SaveAtSessionEnd(Id userId, const Json& obj);  // for the end of the session
 
  private:
   std::optional<DataAPI> _api;

@@ -10,7 +10,7 @@ namespace {
 // Services that this game's hub does not use.
 struct DormantServicesTest : FixedRepliesTest {
   DormantServicesTest() {
-    config.GameComponents = {ManagerOf<OTAManager>, ManagerOf<AnnouncementManager>};
+    config.GameComponents = {CreateManager<OTAManager>, CreateManager<AnnouncementManager>};
     Login();
   }
   template <class T>

@@ -9,7 +9,7 @@
 
 namespace Hux::Zentro {
 
-static constexpr float kLongFrame = 1.0f / 3;  // in seconds
+static constexpr float kLongFrameSeconds = 1.0f / 3;  // in seconds
 
 void FPSCounter::ResetAndStartCounter() {
   _Paused = false;
@@ -24,14 +24,14 @@ void FPSCounter::Update() {
   constexpr int kMaxLongFrames = 30;
   if (_Paused) return;
   const float dt = engine::time::UnscaledFrameTime();
-  if (dt > kLongFrame && _maxDTCounter < kMaxLongFrames) {
+  if (dt > kLongFrameSeconds && _maxDTCounter < kMaxLongFrames) {
     ++_maxDTCounter;
     Debug::LogWarning("** Performance: delta time was large, dt = {0}", dt);
     return;
   }
   if (_maxDTCounter > 1) {  // after a single long frame, the counter keeps it for the next series
     _maxDTCounter = 0;
-    if (dt > kLongFrame) _DTAccum = _AccumFrames = 0;
+    if (dt > kLongFrameSeconds) _DTAccum = _AccumFrames = 0;
     Debug::LogWarning(
         "** Performance: _maxDTCounter is being reset due to multiple consecutive low fps frames!, slow frames = {0}",
         _BucketedFrames[0]);
@@ -55,11 +55,11 @@ void FPSCounter::UnPauseCounter() {
 }
 
 float FPSCounter::GetCurrentFPS() const {
-  constexpr int kEnoughFrames = 11;
-  constexpr float kEnoughTime = 5;  // in seconds
-  if (_AccumFrames >= kEnoughFrames && _DTAccum > 0) return static_cast<float>(_AccumFrames / _DTAccum);
+  constexpr int kMinFrames = 11;
+  constexpr float kMinSeconds = 5;  // in seconds
+  if (_AccumFrames >= kMinFrames && _DTAccum > 0) return static_cast<float>(_AccumFrames / _DTAccum);
   const float elapsed = _ElapsedTime + (_Paused ? 0 : engine::time::Real() - _StartTime);
-  return elapsed >= kEnoughTime ? static_cast<float>(_Frames) / elapsed : -1;
+  return elapsed >= kMinSeconds ? static_cast<float>(_Frames) / elapsed : -1;
 }
 
 }  // namespace Hux::Zentro

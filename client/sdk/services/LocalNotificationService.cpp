@@ -30,7 +30,7 @@ std::vector<std::string> LocalNotificationService::TakeDue() {
   return messages;
 }
 
-void NotificationWatch::Watch(bool paused, bool focused) {
+void NotificationWatch::UpdateWatch(bool paused, bool focused) {
   isPaused_ = paused;
   isFocused_ = focused;
   const bool isAway = paused || !focused;

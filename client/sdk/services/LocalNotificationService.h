@@ -40,11 +40,11 @@ class LocalNotificationService : public PlatformService<LocalNotificationService
 // Shows a desktop's notifications while the player is away, even if no frames run.
 class NotificationWatch : public engine::Component {
  protected:
-  void OnPause(bool paused) override { Watch(paused, isFocused_); }
-  void OnFocus(bool focused) override { Watch(isPaused_, focused); }
+  void OnPause(bool paused) override { UpdateWatch(paused, isFocused_); }
+  void OnFocus(bool focused) override { UpdateWatch(isPaused_, focused); }
 
  private:
-  void Watch(bool paused, bool focused);
+  void UpdateWatch(bool paused, bool focused);
 
   bool isPaused_ = false, isFocused_ = true;
   std::jthread watch_;  // runs while the player is away

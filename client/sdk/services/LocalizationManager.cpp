@@ -23,7 +23,7 @@ void LocalizationManager::Connect() {
     const std::string value = Dot::Loc("v", entry);
     if (!key.empty() && !value.empty()) Localizer::Strings().Set(key, value);
   }
-  LoadCaches(data, true);
+  LoadCaches(data, /*isTop=*/true);
   SetState(SubSystemState::Connected);
 }
 
@@ -34,7 +34,7 @@ void LocalizationManager::LoadCaches(const Json& data, bool isTop) {
     if (name == "__loc") {
       LoadCache(value);
     } else if (isTop) {
-      LoadCaches(value, false);
+      LoadCaches(value, /*isTop=*/false);
     }
   }
 }

@@ -25,7 +25,7 @@ MOTDTemplate::MOTDTemplate(const engine::Json& table)
 
 std::string MOTDTemplate::GetParamAsImage(std::string_view param) const {
   std::string value = Dot::String(param, Params);
-  if (value.empty() || !Dot::Bool(std::string(param) + "_s3", Params, true)) return value;
+  if (value.empty() || !Dot::Bool(std::string(param) + "_s3", Params, /*defaultValue=*/true)) return value;
   return CDN.empty() ? "" : Uri::Combine(CDN, value);
 }
 

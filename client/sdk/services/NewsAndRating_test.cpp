@@ -8,7 +8,7 @@ namespace {
 using NewsAndRatingTest = FixedRepliesTest;
 
 TEST_F(NewsAndRatingTest, NewsLastAsLongAsTheSession) {
-  config.GameComponents = {ManagerOf<MOTDManager>};
+  config.GameComponents = {CreateManager<MOTDManager>};
   loginData = JSON::Parse(R"({"motd": {"check": "1", "refresh": 2000000000, "motd": {"hash": "h1", "templates": [null,
     {"name": "a", "cdn": "https://cdn.test/", "params": {"art": "/fair.png", "own": "x.png", "own_s3": false}},
     {"name": "b", "params": {"art": "fair.png"}}]}}})");
@@ -30,9 +30,10 @@ TEST_F(NewsAndRatingTest, NewsCanBeRequested) {
   Login();
   Reply("/motd/status", JSON::Parse(R"({"hash": "h2", "url": "u"})"));
   std::string status;
-  MOTDAPI(*Hub::Instance()->ApiEndPoint()).FetchStatus(true, [&](const std::string& error, const Json& result) {
-    status = error + MOTDStatus(result).ToString();
-  });
+  MOTDAPI(*Hub::Instance()->ApiEndPoint())
+      .FetchStatus(/*templates=*/true, [&](const std::string& error, const Json& result) {
+        status = error + MOTDStatus(result).ToString();
+      });
   EXPECT_TRUE(Until(world, [&] { return !status.empty(); }));
   EXPECT_EQ(status, "Active:True Url:u Templates:0");
   EXPECT_EQ(OneImage("https://cdn.test", Json::Table()).CDN, "");
@@ -40,7 +41,7 @@ TEST_F(NewsAndRatingTest, NewsCanBeRequested) {
 }
 
 TEST_F(NewsAndRatingTest, RatingAnswersReachTheBackend) {
-  config.GameComponents = {ManagerOf<RateMyAppManager>};
+  config.GameComponents = {CreateManager<RateMyAppManager>};
   Login();
   auto& manager = *Hub::Instance()->GetManager<RateMyAppManager>();
   std::vector<std::string> heard;

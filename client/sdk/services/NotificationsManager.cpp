@@ -4,8 +4,8 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/TelemetryManager.h"
 #include "client/sdk/services/URLManager.h"
@@ -168,15 +168,15 @@ void NotificationsManager::AdjustNotificationFilters(const Action<const std::str
 }
 
 void NotificationsManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "update") {
+  const std::string lowerMessage = engine::ToLower(message);
+  if (lowerMessage == "update") {
     const bool isNote = payload.IsTable() && !LocalNotificationNote(payload).Name.empty();
     ScheduleNotes(isNote ? Json::List({payload}) : payload);
-  } else if (what == "update-multi") {
+  } else if (lowerMessage == "update-multi") {
     ScheduleNotes(payload);
-  } else if (what == "remove") {
+  } else if (lowerMessage == "remove") {
     RemoveLocalNotification(LocalNotificationNote(payload).UniqueName());
-  } else if (what == "braze-event") {
+  } else if (lowerMessage == "braze-event") {
     ForwardEvent(payload);
   }
 }

@@ -25,7 +25,7 @@ struct DeviceForTest : LocalNotificationService {
 
 struct NotificationsTest : FixedRepliesTest {
   NotificationsTest() {
-    config.GameComponents = {ManagerOf<URLManager>, ManagerOf<NotificationsManager>};
+    config.GameComponents = {CreateManager<URLManager>, CreateManager<NotificationsManager>};
     loginData = JSON::Parse(R"({"notify": {
       "categories": [{"n": "global", "e": true}, {"n": "battle", "e": true}, {"n": "chat"}, {"e": true}],
       "stackingGroups": [{"name": "none"}, {"name": "fights", "summaryText": "Fights", "categories": ["battle"]}],

@@ -36,27 +36,27 @@ std::string RateMyAppTrigger::ToString() const {
 
 // ---- Requests
 
-static engine::Json Answered(const std::string& version, const std::string& set) {
+static engine::Json MakeAnswerData(const std::string& version, const std::string& set) {
   return engine::Json::Table({{"hash", version}, {"set", set}});
 }
 
 void RateMyAppAPI::NotHappy(bool submittedEmail, const std::string& version, const std::string& set,
                             const Callback& callback) {
-  engine::Json data = Answered(version, set);
+  engine::Json data = MakeAnswerData(version, set);
   data.Set("email", submittedEmail);
   Post("NotHappy", "nothappy", std::move(data), callback);
 }
 void RateMyAppAPI::Happy(const std::string& version, const std::string& set, const Callback& callback) {
-  Post("Happy", "happy", Answered(version, set), callback);
+  Post("Happy", "happy", MakeAnswerData(version, set), callback);
 }
 void RateMyAppAPI::RateLater(const std::string& version, const std::string& set, const Callback& callback) {
-  Post("RateLater", "rate/later", Answered(version, set), callback);
+  Post("RateLater", "rate/later", MakeAnswerData(version, set), callback);
 }
 void RateMyAppAPI::RateNever(const std::string& version, const std::string& set, const Callback& callback) {
-  Post("RateNever", "rate/never", Answered(version, set), callback);
+  Post("RateNever", "rate/never", MakeAnswerData(version, set), callback);
 }
 void RateMyAppAPI::RateComplete(const std::string& version, const std::string& set, const Callback& callback) {
-  Post("RateComplete", "rate/complete", Answered(version, set), callback);
+  Post("RateComplete", "rate/complete", MakeAnswerData(version, set), callback);
 }
 
 void RateMyAppAPI::Post(std::string_view name, std::string_view route, engine::Json data, const Callback& callback) {
@@ -89,15 +89,16 @@ void RateMyAppManager::SetupDebugTrigger(bool askHappy, const std::optional<Rede
 }
 
 void RateMyAppManager::SubmitUnHappy(bool submittedEmail, const Awarded& callback) {
-  Answer([submittedEmail](RateMyAppAPI& api, const auto&... rest) { api.NotHappy(submittedEmail, rest...); }, callback);
+  SendAnswer([submittedEmail](RateMyAppAPI& api, const auto&... rest) { api.NotHappy(submittedEmail, rest...); },
+             callback);
 }
-void RateMyAppManager::RateComplete(const Awarded& callback) { Answer(&RateMyAppAPI::RateComplete, callback); }
+void RateMyAppManager::RateComplete(const Awarded& callback) { SendAnswer(&RateMyAppAPI::RateComplete, callback); }
 
-void RateMyAppManager::Answer(const Request& request, const Done& callback) {
-  Answer(request, Awarded([callback](const std::string& error, const auto&) { callback(error); }));
+void RateMyAppManager::SendAnswer(const Request& request, const Done& callback) {
+  SendAnswer(request, Awarded([callback](const std::string& error, const auto&) { callback(error); }));
 }
 
-void RateMyAppManager::Answer(const Request& request, const Awarded& callback) {
+void RateMyAppManager::SendAnswer(const Request& request, const Awarded& callback) {
   if (!Trigger.IsValid()) return callback("tgr_inv", {});
   request(*Api, Trigger.Version, Trigger.Set, InSession([callback](const std::string& error, const Json& result) {
     callback(error, Dot::List<RedeemerItem>("awarded", result));

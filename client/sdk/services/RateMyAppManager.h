@@ -63,9 +63,9 @@ class RateMyAppManager : public SubSystem {
   void SetupDebugTrigger(bool askHappy, const std::optional<RedeemerItem>& reward);
 
   void SubmitUnHappy(bool submittedEmail, const Awarded& callback);
-  void SubmitHappy(const Done& callback) { Answer(&RateMyAppAPI::Happy, callback); }
-  void RateLater(const Done& callback) { Answer(&RateMyAppAPI::RateLater, callback); }
-  void RateNever(const Done& callback) { Answer(&RateMyAppAPI::RateNever, callback); }
+  void SubmitHappy(const Done& callback) { SendAnswer(&RateMyAppAPI::Happy, callback); }
+  void RateLater(const Done& callback) { SendAnswer(&RateMyAppAPI::RateLater, callback); }
+  void RateNever(const Done& callback) { SendAnswer(&RateMyAppAPI::RateNever, callback); }
   void RateComplete(const Awarded& callback);
 
   // The platform's own dialog; there is none here.
@@ -80,8 +80,8 @@ class RateMyAppManager : public SubSystem {
  private:
   using Request = std::function<void(RateMyAppAPI&, const std::string& version, const std::string& set,
                                      const RateMyAppAPI::Callback& callback)>;
-  void Answer(const Request& request, const Awarded& callback);
-  void Answer(const Request& request, const Done& callback);
+  void SendAnswer(const Request& request, const Awarded& callback);
+  void SendAnswer(const Request& request, const Done& callback);
 
   RateMyAppConfig Config;
   std::optional<RateMyAppAPI> Api;

@@ -45,7 +45,7 @@ void SaveLoadManager::Unregister(ISaveLoadInterface& obj) {
   if (_pendingSave) std::erase(_pendingSave->interfaces, &obj);
 }
 
-ISaveLoadInterface* SaveLoadManager::Next() {
+ISaveLoadInterface* SaveLoadManager::TakeNextObject() {
   if (_remainingObjects.empty()) return nullptr;
   ISaveLoadInterface* next = _remainingObjects.front();
   _remainingObjects.erase(_remainingObjects.begin());
@@ -85,22 +85,22 @@ void SaveLoadManager::Connect() {
 }
 
 void SaveLoadManager::Disconnect(bool isLogout) {
-  if (isLogout && _pendingSave && State() == SubSystemState::Connected && _loadedId == _ownId) SaveLast();
+  if (isLogout && _pendingSave && State() == SubSystemState::Connected && _loadedId == _ownId) SaveAtSessionEnd();
   SetState(SubSystemState::Disconnected);
   Reset();
   Hub().DataManager->Reset();
 }
 
 // Saves pending requests at the end of the session. Objects that need several frames to save are left out.
-void SaveLoadManager::SaveLast() {
+void SaveLoadManager::SaveAtSessionEnd() {
   const Json data = Json::Table();
   _remainingObjects = _pendingSave->interfaces;
-  while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, _ownId, data));
-  AddDetails(data);
-  Hub().DataManager->SaveLast(_ownId, data);
+  while (ISaveLoadInterface* object = TakeNextObject()) StartRoutine(SaveObject(object, _ownId, data));
+  AddMetadata(data);
+  Hub().DataManager->SaveAtSessionEnd(_ownId, data);
 }
 
-void SaveLoadManager::AddDetails(Json document) const {
+void SaveLoadManager::AddMetadata(Json document) const {
   document.Set(kVersionKey, std::to_string(Version()));
   document.Set("platform", "Android");
 }
@@ -116,15 +116,15 @@ void SaveLoadManager::Reset() {
   SaveApiCallStart = true;
 }
 
-void SaveLoadManager::Fail(int session, const std::string& error) {
+void SaveLoadManager::EndSessionWithError(int session, const std::string& error) {
   if (session == _session) Hub().FatalError(error);
 }
 
 void SaveLoadManager::Async(const std::string& message, const Json&) {
-  const std::string what = engine::ToLower(message);
-  if (what == "save") {
+  const std::string lowerMessage = engine::ToLower(message);
+  if (lowerMessage == "save") {
     Save({});
-  } else if (what == "load") {
+  } else if (lowerMessage == "load") {
     Load(LocalId(), /*ignoreLoginData=*/true);
   } else {
     engine::log::Warning("SaveLoadManager ignores the unknown push {}", message);
@@ -149,7 +149,7 @@ bool SaveLoadManager::SaveWhenDue() {
   return true;
 }
 
-Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json document) {
+Coroutines::Routine SaveLoadManager::SaveObject(ISaveLoadInterface* object, Id id, Json document) {
   const std::string key(object->Key());  // copied, as the object may be destroyed while it saves
   const Json part = Json::Table();
   co_await GuardedStep(object->Save(id, part), key);
@@ -161,12 +161,12 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   const Id id = LocalId();
   Json data = Json::Table();
   _remainingObjects = save.interfaces;
-  while (ISaveLoadInterface* object = Next()) co_await SavePart(object, id, data);
-  AddDetails(data);
+  while (ISaveLoadInterface* object = TakeNextObject()) co_await SaveObject(object, id, data);
+  AddMetadata(data);
   const auto isWritten = std::make_shared<bool>(false);
   const auto onSaved = [=, this, session = _session, isStrict = !save.ignoreSaveError](const std::string& error) {
     *isWritten = true;
-    if (!error.empty() && isStrict) Fail(session, error);
+    if (!error.empty() && isStrict) EndSessionWithError(session, error);
   };
   Hub().DataManager->Save(id, data, onSaved);
   while (!*isWritten) {
@@ -181,7 +181,7 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
 Coroutines::Routine SaveLoadManager::Fetch(Id id, std::string key, std::shared_ptr<Document> document) {
   const auto onLoaded = [this, document, session = _session](const std::string& error, Data& data) {
     *document = {data.data, true, !error.empty()};
-    if (!error.empty()) Fail(session, error);
+    if (!error.empty()) EndSessionWithError(session, error);
   };
   Hub().DataManager->Load(id, key, onLoaded, _ignoreLoginData);
   while (!document->isAnswered) co_await engine::NextFrame();
@@ -190,10 +190,10 @@ Coroutines::Routine SaveLoadManager::Fetch(Id id, std::string key, std::shared_p
 static engine::Json TableOrEmpty(const engine::Json& data) { return data.IsTable() ? data : engine::Json::Table(); }
 
 Coroutines::RoutineHandle SaveLoadManager::LoadSingle(Id userId, ISaveLoadInterface& loader) {
-  return StartRoutine(LoadOne(userId, &loader));
+  return StartRoutine(LoadObject(userId, &loader));
 }
 
-Coroutines::Routine SaveLoadManager::LoadOne(Id id, ISaveLoadInterface* object) {
+Coroutines::Routine SaveLoadManager::LoadObject(Id id, ISaveLoadInterface* object) {
   const std::string key(object->Key());
   const auto document = std::make_shared<Document>();
   co_await Fetch(id, key, document);
@@ -203,12 +203,12 @@ Coroutines::Routine SaveLoadManager::LoadOne(Id id, ISaveLoadInterface* object) 
   _ignoreLoginData = false;
 }
 
-Coroutines::RoutineHandle SaveLoadManager::DebugClear() { return StartRoutine(Clear()); }
-Coroutines::RoutineHandle SaveLoadManager::StartAgain() { return StartRoutine(ClearAndLoad()); }
+Coroutines::RoutineHandle SaveLoadManager::DebugClear() { return StartRoutine(ClearDocument()); }
+Coroutines::RoutineHandle SaveLoadManager::ResetAndReload() { return StartRoutine(ClearAndLoad()); }
 
 static const engine::DevMenu forget("Player/Forget their settings", [] {
   auto* saves = Hub::Find<SaveLoadManager>();
-  if (saves && saves->State() == SubSystemState::Connected) saves->StartAgain();
+  if (saves && saves->State() == SubSystemState::Connected) saves->ResetAndReload();
 });
 
 Coroutines::Routine SaveLoadManager::ClearAndLoad() {
@@ -219,7 +219,7 @@ Coroutines::Routine SaveLoadManager::ClearAndLoad() {
   if (session == _session) Load(LocalId(), /*ignoreLoginData=*/true);
 }
 
-Coroutines::Routine SaveLoadManager::Clear() {
+Coroutines::Routine SaveLoadManager::ClearDocument() {
   Json emptyDocument = Json::Table({{kVersionKey, 0}});
   for (const ISaveLoadInterface* object : _saveMap) emptyDocument.Set(object->Key(), Json::Table());
   const auto isWritten = std::make_shared<bool>(false);
@@ -239,11 +239,11 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
     savedData = Json::Table();
   }
   _remainingObjects = _saveMap;
-  while (ISaveLoadInterface* object = Next()) {
+  while (ISaveLoadInterface* object = TakeNextObject()) {
     co_await GuardedStep(object->Load(id, TableOrEmpty(savedData[object->Key()])), std::string(object->Key()));
   }
   _remainingObjects = _saveMap;
-  while (ISaveLoadInterface* object = Next()) {
+  while (ISaveLoadInterface* object = TakeNextObject()) {
     co_await GuardedStep(object->PostLoad(id), std::string(object->Key()));
   }
   if (id == LocalId()) co_await SaveAfterLoad(id);
@@ -254,8 +254,8 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
 Coroutines::Routine SaveLoadManager::SaveAfterLoad(Id id) {
   Json changedData = Json::Table();
   _remainingObjects = _saveMap;
-  while (ISaveLoadInterface* object = Next()) {
-    if (object->PostLoadSaveRequired()) co_await SavePart(object, id, changedData);
+  while (ISaveLoadInterface* object = TakeNextObject()) {
+    if (object->PostLoadSaveRequired()) co_await SaveObject(object, id, changedData);
   }
   const auto isWritten = std::make_shared<bool>(changedData.Size() == 0);
   if (!*isWritten) Hub().DataManager->Save(id, changedData, [isWritten](const std::string&) { *isWritten = true; });

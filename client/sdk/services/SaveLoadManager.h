@@ -31,12 +31,12 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::RoutineHandle LoadSingle(Id userId, ISaveLoadInterface& loader);
   // Saves these objects, or all if the list is empty. The routine ends once they are written. A failure ends the
   // session, unless `ignoreSaveError` is set.
-  Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(false, saveLoad); }
+  Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(/*ignoreSaveError=*/false, saveLoad); }
   Coroutines::RoutineHandle Save(bool ignoreSaveError, const Objects& saveLoad);
   Coroutines::RoutineHandle Wait(std::int32_t saveId);
   Coroutines::RoutineHandle DebugClear();  // empties the document; the objects keep their state
   // Empties the document, and makes all objects load it: they begin again as for a new player.
-  Coroutines::RoutineHandle StartAgain();
+  Coroutines::RoutineHandle ResetAndReload();
 
   Id LoadedId() const;  // the player whose document was loaded last; initially the local player
   int GetVersion(const Json& data) const;
@@ -67,19 +67,19 @@ class SaveLoadManager : public SubSystem, public Updatable {
 
   Id LocalId() const;
   void Reset();
-  void SaveLast();
-  void AddDetails(Json document) const;
-  void Fail(int session, const std::string& error);  // ends this session, if it is still the current one
-  bool SaveWhenDue();                                // returns true if saving has started, or waits for more requests
+  void SaveAtSessionEnd();
+  void AddMetadata(Json document) const;
+  void EndSessionWithError(int session, const std::string& error);  // ends this session, if it is still the current one
+  bool SaveWhenDue();  // returns true if saving has started, or waits for more requests
   Coroutines::Routine SaveAll(SaveInfo save);
   Coroutines::Routine Fetch(Id id, std::string key, std::shared_ptr<Document> document);
   Coroutines::Routine LoadAll(Id id);
-  Coroutines::Routine LoadOne(Id id, ISaveLoadInterface* object);
-  Coroutines::Routine Clear();
+  Coroutines::Routine LoadObject(Id id, ISaveLoadInterface* object);
+  Coroutines::Routine ClearDocument();
   Coroutines::Routine ClearAndLoad();
-  Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json document);
+  Coroutines::Routine SaveObject(ISaveLoadInterface* object, Id id, Json document);
   Coroutines::Routine SaveAfterLoad(Id id);
-  ISaveLoadInterface* Next();  // removes the next object from _remainingObjects; null if there is none
+  ISaveLoadInterface* TakeNextObject();  // removes the next object from _remainingObjects; null if there is none
 
   Objects _saveMap;           // all registered objects
   Objects _remainingObjects;  // objects that the current task has yet to process

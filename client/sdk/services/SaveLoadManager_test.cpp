@@ -31,7 +31,7 @@ struct Diary : ISaveLoadInterface {
 
 struct SaveLoadTest : FixedRepliesTest {
   SaveLoadTest() {
-    config.GameComponents = {ManagerOf<DataManager>, ManagerOf<SaveLoadManager>};
+    config.GameComponents = {CreateManager<DataManager>, CreateManager<SaveLoadManager>};
     loginData = JSON::Parse(R"({"ds": {"version": "1", "red": {"page": 4}, "blue": {"page": 5}}})");
     Hub& hub = Hub::Create(config);
     hub.DataManager = hub.GetManager<DataManager>();
@@ -75,9 +75,9 @@ TEST_F(SaveLoadTest, WritesChangesTogether) {
 
 TEST_F(SaveLoadTest, RetriesRefusedData) {
   Login();
-  Refuse("/ds/7", "^Full.");
+  ReplyWithError("/ds/7", "^Full.");
   red.page = 9;
-  WaitFor(saves->Save(true, {&red}));
+  WaitFor(saves->Save(/*ignoreSaveError=*/true, {&red}));
   EXPECT_EQ(Written().size(), 1u);
   Reply("/ds/7", Json::Table());
   WaitFor(saves->Save({&red}));
@@ -86,7 +86,7 @@ TEST_F(SaveLoadTest, RetriesRefusedData) {
 
 TEST_F(SaveLoadTest, LateAnswerDoesNotAffectTheNextSession) {
   Login();
-  Hold("/ds/7");
+  HoldReplies("/ds/7");
   red.page = 9;
   saves->Save({&red});
   EXPECT_TRUE(Until(world, [&] { return !Calls("/ds/7").empty(); }));
@@ -94,7 +94,7 @@ TEST_F(SaveLoadTest, LateAnswerDoesNotAffectTheNextSession) {
   world.RunFrames(2);
   Hub::Instance()->Login();
   world.RunFrames(2);
-  Hold("");
+  HoldReplies("");
   EXPECT_TRUE(Until(world, [] { return Hub::Instance()->IsConnected(); }));
 }
 
@@ -112,7 +112,7 @@ TEST_F(SaveLoadTest, ClearingTheDocumentResetsAllObjects) {
   Login();
   red.page = 9;
   saves->Save({&red});
-  WaitFor(saves->StartAgain());
+  WaitFor(saves->ResetAndReload());
   EXPECT_EQ(Written().back(), R"({"version":0,"red":{},"blue":{}})") << "pending changes must be written before";
   EXPECT_TRUE(Until(world, [&] { return red.page == 0 && blue.page == 0; }));
 }

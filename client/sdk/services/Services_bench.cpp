@@ -9,7 +9,7 @@
 namespace Hux::Zentro {
 namespace {
 
-void RecordEventByHand(benchmark::State& state) {
+void RecordEventBaseline(benchmark::State& state) {
   struct Record {
     int time;
     std::string name;
@@ -24,7 +24,7 @@ void RecordEventByHand(benchmark::State& state) {
     records.push_back({Time::Now(), name, 1, 1, data});
   }
 }
-BENCHMARK(RecordEventByHand);
+BENCHMARK(RecordEventBaseline);
 
 void RecordEvent(benchmark::State& state) {
   const std::string name = "benchmark_loadtimes/loadtimes";

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 struct ServicesTest : FixedRepliesTest {
   template <class T>
   T& Start() {
-    config.GameComponents = {ManagerOf<T>};
+    config.GameComponents = {CreateManager<T>};
     return *Hub::Create(config).template GetManager<T>();
   }
   // Returns the bodies of the requests to a route.
@@ -112,7 +112,7 @@ TEST_F(ServicesTest, AttributionNeedsConsent) {
   };
   std::vector<std::string> told;
   AppsFlyerService::Install(std::make_unique<Attribution>(told));
-  config.GameComponents = {ManagerOf<TosManager>, ManagerOf<TelemetryManager>};
+  config.GameComponents = {CreateManager<TosManager>, CreateManager<TelemetryManager>};
   Hub& hub = Hub::Create(config);
   hub.TosManager = hub.GetManager<TosManager>();
   hub.TelemetryManager = hub.GetManager<TelemetryManager>();
@@ -143,7 +143,7 @@ TEST_F(ServicesTest, QualitySettingsComeWithTheLoginOrOnRequest) {
   Login();
   EXPECT_EQ(Calls("/performance/profile").at(0)["platform"].Text(), "1");
   Hub::Instance()->Logout();
-  Refuse("/performance/profile", "^No.");
+  ReplyWithError("/performance/profile", "^No.");
   Login();
   EXPECT_THAT(loaded, ElementsAre(R"({"a":1})", R"({"b":2})"));
 }

@@ -9,8 +9,8 @@
 #include "client/core/runtime/Version.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/services/AttributionServices.h"
 #include "client/sdk/store/iap/Item.h"
@@ -118,7 +118,8 @@ void TelemetryManager::Connect() {
 
 void TelemetryManager::Disconnect(bool isLogout) {
   const bool canStillSend = isLogout && State() == SubSystemState::Connected;
-  if (canStillSend && Buffer().Count() > 0) Hub().ApiEndPoint()->SendLast("/telemetry", {{"events", TakeRecords()}});
+  if (canStillSend && Buffer().Count() > 0)
+    Hub().ApiEndPoint()->SendAtSessionEnd("/telemetry", {{"events", TakeRecords()}});
   Buffer().Clear();
   SetState(SubSystemState::Disconnected);
 }

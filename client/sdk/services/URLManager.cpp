@@ -45,23 +45,23 @@ static std::string ToUtf8(const icu::UnicodeString& text) {
 }
 
 // Converts a path pattern to a regular expression. Each parameter becomes a group, and its name is added to `keys`.
-static icu::UnicodeString ExpressionOf(const std::string& path, std::vector<std::string>& keys) {
-  UErrorCode fault = U_ZERO_ERROR;
+static icu::UnicodeString BuildExpression(const std::string& path, std::vector<std::string>& keys) {
+  UErrorCode status = U_ZERO_ERROR;
   const icu::UnicodeString pattern = icu::UnicodeString::fromUTF8(path + "/?");
-  icu::RegexMatcher parameters(R"((/)?(\.)?:(\w+)(\(.*?\))?(\?)?)", pattern, 0, fault);
+  icu::RegexMatcher parameters(R"((/)?(\.)?:(\w+)(\(.*?\))?(\?)?)", pattern, 0, status);
   icu::UnicodeString expression("^");
   std::int32_t end = 0;
-  while (parameters.find(fault)) {
-    const auto group = [&](int number) { return parameters.group(number, fault); };
+  while (parameters.find(status)) {
+    const auto group = [&](int number) { return parameters.group(number, status); };
     const icu::UnicodeString slash = group(1);
     const icu::UnicodeString dot = group(2);
     const icu::UnicodeString customPattern = group(4);
     const icu::UnicodeString optional = group(5);
     keys.push_back(ToUtf8(group(3)));
-    expression.append(pattern, end, parameters.start(fault) - end);
+    expression.append(pattern, end, parameters.start(status) - end);
     expression += optional.isEmpty() ? slash + "(?:" : "(?:" + slash;
     expression += dot + (customPattern.isEmpty() ? icu::UnicodeString("([^/]+?)") : customPattern) + ")" + optional;
-    end = parameters.end(fault);
+    end = parameters.end(status);
   }
   return expression.append(pattern, end, pattern.length() - end) + "$";
 }
@@ -73,9 +73,9 @@ URLManager::~URLManager() = default;
 
 void URLManager::Register(const std::string& path, Handler callback, Filter isValid) {
   Rule rule{.path = path, .callback = std::move(callback), .isValid = std::move(isValid)};
-  UErrorCode fault = U_ZERO_ERROR;
-  rule.regex = std::make_unique<icu::RegexMatcher>(ExpressionOf(path, rule.keys), UREGEX_CASE_INSENSITIVE, fault);
-  if (U_FAILURE(fault)) throw std::invalid_argument("Invalid pattern of addresses: " + path);
+  UErrorCode status = U_ZERO_ERROR;
+  rule.regex = std::make_unique<icu::RegexMatcher>(BuildExpression(path, rule.keys), UREGEX_CASE_INSENSITIVE, status);
+  if (U_FAILURE(status)) throw std::invalid_argument("Invalid pattern of addresses: " + path);
   _rules.push_back(std::make_unique<Rule>(std::move(rule)));
 }
 
@@ -100,10 +100,10 @@ const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
   if (request.url.size() > kMaxUrlLength) return nullptr;  // the patterns could take very long
   const icu::UnicodeString path = icu::UnicodeString::fromUTF8(request.uri.Path());
   for (const auto& rule : _rules) {
-    UErrorCode fault = U_ZERO_ERROR;
-    if (!rule->regex->reset(path).matches(fault)) continue;
+    UErrorCode status = U_ZERO_ERROR;
+    if (!rule->regex->reset(path).matches(status)) continue;
     for (std::size_t i = 0; i < rule->keys.size(); ++i) {
-      request.data.Set(rule->keys[i], ToUtf8(rule->regex->group(static_cast<std::int32_t>(i) + 1, fault)));
+      request.data.Set(rule->keys[i], ToUtf8(rule->regex->group(static_cast<std::int32_t>(i) + 1, status)));
     }
     return rule.get();
   }

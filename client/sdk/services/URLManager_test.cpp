@@ -10,7 +10,7 @@ namespace {
 
 struct URLManagerTest : testing::Test {
   URLManagerTest() {
-    engine::platform::Begin(false);
+    engine::platform::BeginRun(false);
     for (const char* path : {"/offers/:oid", "/gacha/store", "/gacha/:kind(a|b)/:data?", "/offers/:second"}) {
       urls.Register(path, [this, path](const URLRequest& request) { followed = path + request.data.ToText(); });
     }

@@ -81,7 +81,7 @@ void Alliance::Parse(const Json& table) {
   geo = Dot::String("geo", table);
   creationTime = Dot::Integer("time_join", table);
   pubType = Dot::String("pubType", table);
-  aveTog = Dot::Bool("aveTog", table, true);
+  aveTog = Dot::Bool("aveTog", table, /*defaultValue=*/true);
   data = table["data"].IsTable() ? table["data"] : Json::Table();
   numMembers = Dot::Integer("count", table);
   members_.clear();

@@ -12,9 +12,10 @@ void AlliancesAPI::Post(EndPoint& endPoint, std::string_view path, const Request
 }
 
 // Parameters that most requests share.
-engine::Json AlliancesAPI::Of(Id aid) { return Json::Table({{"api", 1}, {"aid", aid.ToString()}}); }
+engine::Json AlliancesAPI::MakeRequestData(Id aid) { return Json::Table({{"api", 1}, {"aid", aid.ToString()}}); }
 
-static engine::Json With(engine::Json table, std::initializer_list<std::pair<std::string_view, engine::Json>> more) {
+static engine::Json WithFields(engine::Json table,
+                               std::initializer_list<std::pair<std::string_view, engine::Json>> more) {
   for (const auto& [name, value] : more) table.Set(name, value);
   return table;
 }
@@ -51,50 +52,56 @@ void AlliancesAPI::CreateAlliance(const AllianceCreateData& data, const GameStor
 }
 
 void AlliancesAPI::UpdateAlliance(Id aid, const AllianceCreateData& data, Callback cb) {
-  Json request = Of(aid);
+  Json request = MakeRequestData(aid);
   if (!data.name.empty()) request.Set("name", data.name);
   if (!data.tag.empty()) request.Set("tag", data.tag);
   if (!data.msg.empty()) request.Set("msg", data.msg);
   Post("/alliances/update",
-       With(request, {{"pubType", data.pubType},
-                      {"aveTog", data.aveAnyoneKickoff},
-                      {"data", data.data},
-                      {"joinReqs", data.joinReqs}}),
+       WithFields(request, {{"pubType", data.pubType},
+                            {"aveTog", data.aveAnyoneKickoff},
+                            {"data", data.data},
+                            {"joinReqs", data.joinReqs}}),
        std::move(cb));
 }
 
 void AlliancesAPI::JoinAlliance(Id aid, bool allowSwitchAlliance, Callback cb) {
-  Post("/alliances/join", With(Of(aid), {{"allowSwitchAlliance", allowSwitchAlliance}}), std::move(cb));
+  Post("/alliances/join", WithFields(MakeRequestData(aid), {{"allowSwitchAlliance", allowSwitchAlliance}}),
+       std::move(cb));
 }
 
 void AlliancesAPI::InviteJoinAlliance(Id aid, Id uid, Callback cb) {
-  Post("/alliances/invite", With(Of(aid), {{"target", uid.ToString()}}), std::move(cb));
+  Post("/alliances/invite", WithFields(MakeRequestData(aid), {{"target", uid.ToString()}}), std::move(cb));
 }
 
 void AlliancesAPI::KickMember(Id aid, Id uid, Callback cb) {
-  Post("/alliances/kick", With(Of(aid), {{"targetUid", uid.ToString()}, {"autoPlace", 1}}), std::move(cb));
+  Post("/alliances/kick", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"autoPlace", 1}}),
+       std::move(cb));
 }
 
 void AlliancesAPI::PromoteMember(Id aid, Id uid, std::string_view rank, Callback cb) {
-  Post("/alliances/promote", With(Of(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}), std::move(cb));
+  Post("/alliances/promote", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}),
+       std::move(cb));
 }
 
 void AlliancesAPI::DemoteMember(Id aid, Id uid, std::string_view rank, Callback cb) {
-  Post("/alliances/demote", With(Of(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}), std::move(cb));
+  Post("/alliances/demote", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}),
+       std::move(cb));
 }
 
 void AlliancesAPI::AssignOwner(Id aid, Id uid, Callback cb) {
-  Post("/alliances/assignOwner", With(Of(aid), {{"targetUid", uid.ToString()}}), std::move(cb));
+  Post("/alliances/assignOwner", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}}), std::move(cb));
 }
 
 void AlliancesAPI::RequestMembers(Id aid, std::string_view category, const Json& data, Callback cb) {
-  Post("/alliances/request-members", With(Of(aid), {{"request_cat", category}, {"data", data}}), std::move(cb));
+  Post("/alliances/request-members", WithFields(MakeRequestData(aid), {{"request_cat", category}, {"data", data}}),
+       std::move(cb));
 }
 
 void AlliancesAPI::SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data,
                                     Callback cb) {
   Post("/alliances/request-all",
-       With(Of(aid), {{"category", category}, {"type", "req"}, {"expiry", expiry}, {"data", data}}), std::move(cb));
+       WithFields(MakeRequestData(aid), {{"category", category}, {"type", "req"}, {"expiry", expiry}, {"data", data}}),
+       std::move(cb));
 }
 
 void AlliancesAPI::Debug_RemoveAllianceProbation(Callback cb) {

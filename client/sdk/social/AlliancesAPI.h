@@ -23,7 +23,7 @@ class AlliancesAPI {
   explicit AlliancesAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
 
   void Refresh(Callback cb) { Post("/alliances/refresh", {}, std::move(cb)); }
-  void GetAllianceDetails(Id aid, Callback cb) { Post("/alliances/details", Of(aid), std::move(cb)); }
+  void GetAllianceDetails(Id aid, Callback cb) { Post("/alliances/details", MakeRequestData(aid), std::move(cb)); }
   void GetAllianceBuffs(Id aid, Callback cb) { Post("/alliances_nox/getBuffs", {{"aid", aid}}, std::move(cb)); }
   void FindAlliances(const AllianceSearchData& search, Callback cb);
   void FindRecommendedAlliances(std::string_view faction, std::string_view cid, Callback cb);
@@ -31,9 +31,11 @@ class AlliancesAPI {
   void CreateAlliance(const AllianceCreateData& data, const GameStorePricing* pricing, Callback cb);
   void UpdateAlliance(Id aid, const AllianceCreateData& data, Callback cb);
   void JoinAlliance(Id aid, bool allowSwitchAlliance, Callback cb);
-  void RequestJoinAlliance(Id aid, Callback cb) { Post("/alliances/request-join", Of(aid), std::move(cb)); }
+  void RequestJoinAlliance(Id aid, Callback cb) {
+    Post("/alliances/request-join", MakeRequestData(aid), std::move(cb));
+  }
   void AutoJoinAlliance(Callback cb) { Post("/alliances_nox/autoJoin", {}, std::move(cb)); }
-  void LeaveAlliance(Id aid, Callback cb) { Post("/alliances/leave", Of(aid), std::move(cb)); }
+  void LeaveAlliance(Id aid, Callback cb) { Post("/alliances/leave", MakeRequestData(aid), std::move(cb)); }
 
   void InviteJoinAlliance(Id aid, Id uid, Callback cb);
   void KickMember(Id aid, Id uid, Callback cb);
@@ -42,11 +44,11 @@ class AlliancesAPI {
   void AssignOwner(Id aid, Id uid, Callback cb);
   void RequestMembers(Id aid, std::string_view category, const Json& data, Callback cb);
   void SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data, Callback cb);
-  void UpdateMemberActive(Id aid, Callback cb) { Post("/alliances_nox/ping", Of(aid), std::move(cb)); }
+  void UpdateMemberActive(Id aid, Callback cb) { Post("/alliances_nox/ping", MakeRequestData(aid), std::move(cb)); }
 
   // For developers, if the backend allows it.
   void Debug_RemoveSeasonBuffs(Id aid, Callback cb) {
-    Post("/alliances_nox/removeseasonbuffs", Of(aid), std::move(cb));
+    Post("/alliances_nox/removeseasonbuffs", MakeRequestData(aid), std::move(cb));
   }
   void Debug_RemoveAllianceProbation(Callback cb);
 
@@ -54,7 +56,7 @@ class AlliancesAPI {
   static void Post(EndPoint& endPoint, std::string_view path, const RequestData& data, Callback callback);
 
  private:
-  static Json Of(Id aid);
+  static Json MakeRequestData(Id aid);
   void Post(std::string_view path, const RequestData& data, Callback callback) {
     Post(_endPoint, path, data, std::move(callback));
   }

@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 namespace {
 
 std::vector<RedeemerItem> Redeemers(const engine::Json& setData, std::string_view name) {
-  return Dot::List<RedeemerItem>("redeemers", setData[name], {}, false);
+  return Dot::List<RedeemerItem>("redeemers", setData[name], {}, /*invalidIsError=*/false);
 }
 
 }  // namespace
@@ -25,8 +25,8 @@ AllianceRank::AllianceRank(std::string_view name, const engine::Json& data)
 AlliancePubType::AlliancePubType(std::string_view id, const engine::Json& data)
     : id(id),
       displayText(Dot::Loc("text", data)),
-      isPublic(Dot::Bool("pub", data, true)),
-      allowRequests(Dot::Bool("allowRequests", data, true)),
+      isPublic(Dot::Bool("pub", data, /*defaultValue=*/true)),
+      allowRequests(Dot::Bool("allowRequests", data, /*defaultValue=*/true)),
       displayOrder(Dot::Integer("displayOrder", data, std::numeric_limits<std::int32_t>::max())) {}
 
 AlliancesConfig::AlliancesConfig(const engine::Json& data, const engine::Json& setData)

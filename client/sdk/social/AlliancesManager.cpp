@@ -47,7 +47,7 @@ AlliancesManager::AlliancesManager() {
   On<Json>("kick", &AlliancesManager::OnKick);
   On<Json>("promote", &AlliancesManager::OnPromote);
   On<Json>("demote", &AlliancesManager::OnDemote);
-  On<Json>("member-updated", &AlliancesManager::OnMemberNews);
+  On<Json>("member-updated", &AlliancesManager::HandleMemberUpdate);
   On<Json>("update_a", &AlliancesManager::OnResources);
   On<Json>("bookmark-added", &AlliancesManager::OnBookmarkAdded);
   On<Json>("bookmark-deleted", &AlliancesManager::OnBookmarkDeleted);
@@ -94,7 +94,8 @@ void AlliancesManager::OnEnteredForeground() {
 
 // ---- Requests
 
-SubSystem::OnAnswer AlliancesManager::Then(ReplyHandler applyReply, LocalizedCallback callback, AfterError afterError) {
+SubSystem::OnAnswer AlliancesManager::ApplyThenCall(ReplyHandler applyReply, LocalizedCallback callback,
+                                                    AfterError afterError) {
   return InSession([=, this](const std::string& error, const Json& answer) {
     if (error.empty()) {
       applyReply(answer);
@@ -109,12 +110,12 @@ SubSystem::OnAnswer AlliancesManager::Then(ReplyHandler applyReply, LocalizedCal
   });
 }
 
-SubSystem::OnAnswer AlliancesManager::Then(ReplyHandler applyReply, Callback callback, AfterError afterError) {
+SubSystem::OnAnswer AlliancesManager::ApplyThenCall(ReplyHandler applyReply, Callback callback, AfterError afterError) {
   const auto withoutText = [callback = std::move(callback)](const std::string& error, const std::string&,
                                                             const AlliancesDB& db) {
     if (callback) callback(error, db);
   };
-  return Then(std::move(applyReply), LocalizedCallback(withoutText), afterError);
+  return ApplyThenCall(std::move(applyReply), LocalizedCallback(withoutText), afterError);
 }
 
 AlliancesManager::ReplyHandler AlliancesManager::StoreAlliance() {
@@ -134,7 +135,7 @@ void AlliancesManager::GetAllianceDetails(Id aid, Callback callback) {
     DB.SetAlliance(reply["alliance"], reply["members"]);
     DB.ApplyRanks();
   };
-  _api->GetAllianceDetails(aid, Then(applyReply, std::move(callback)));
+  _api->GetAllianceDetails(aid, ApplyThenCall(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::GetAllianceBuffs(Id aid, Action<const BuffList*> callback) {
@@ -155,7 +156,7 @@ void AlliancesManager::FindAlliances(const AllianceSearchData& search, Callback 
     DB.searchResults = ReadAlliances(reply);
     DB.ApplyRanks();
   };
-  _api->FindAlliances(search, Then(applyReply, std::move(callback)));
+  _api->FindAlliances(search, ApplyThenCall(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::FindAlliances(std::string_view name, std::string_view tag, std::string_view faction,
@@ -179,7 +180,7 @@ void AlliancesManager::FindRecommendedAlliances(const std::string& faction, cons
     DB.SetRecommendedExpiryData(DB.recommendedResults.empty() ? 0 : Dot::Integer("expiry", reply), faction, cid);
     DB.ApplyRanks();
   };
-  _api->FindRecommendedAlliances(faction, cid, Then(applyReply, std::move(callback)));
+  _api->FindRecommendedAlliances(faction, cid, ApplyThenCall(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback) {
@@ -187,19 +188,20 @@ void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback)
     if (callback) callback("", DB);
     return;
   }
-  const OnAnswer then = Then(StoreAlliance(), std::move(callback));
-  _api->JoinAlliance(aid, allowSwitchAlliance, InSession([this, then](const std::string& error, const Json& reply) {
+  const OnAnswer handleReply = ApplyThenCall(StoreAlliance(), std::move(callback));
+  _api->JoinAlliance(aid, allowSwitchAlliance,
+                     InSession([this, handleReply](const std::string& error, const Json& reply) {
                        isJoining = false;
-                       then(error, reply);
+                       handleReply(error, reply);
                      }));
 }
 
 void AlliancesManager::RequestJoinAlliance(Id aid, LocalizedCallback callback) {
-  _api->RequestJoinAlliance(aid, Then(&IgnoreReply, std::move(callback)));
+  _api->RequestJoinAlliance(aid, ApplyThenCall(&IgnoreReply, std::move(callback)));
 }
 
 void AlliancesManager::AutoJoinAlliance(LocalizedCallback callback) {
-  _api->AutoJoinAlliance(Then(StoreAlliance(), std::move(callback)));
+  _api->AutoJoinAlliance(ApplyThenCall(StoreAlliance(), std::move(callback)));
 }
 
 void AlliancesManager::CreateAlliance(const AllianceCreateData& data, Callback callback) {
@@ -209,7 +211,7 @@ void AlliancesManager::CreateAlliance(const AllianceCreateData& data, Callback c
 
 void AlliancesManager::CreateAllianceWithPricing(const AllianceCreateData& data, const GameStorePricing* pricing,
                                                  Callback callback) {
-  _api->CreateAlliance(data, pricing, Then(StoreAlliance(), std::move(callback)));
+  _api->CreateAlliance(data, pricing, ApplyThenCall(StoreAlliance(), std::move(callback)));
 }
 
 void AlliancesManager::Refresh(Callback callback) {
@@ -218,7 +220,7 @@ void AlliancesManager::Refresh(Callback callback) {
     DB.ClearAlliance();
     OnAllianceData(previousAid, reply);
   };
-  _api->Refresh(Then(applyReply, std::move(callback)));
+  _api->Refresh(ApplyThenCall(applyReply, std::move(callback)));
 }
 
 bool AlliancesManager::RefreshOnScreenEnter() const {
@@ -231,33 +233,36 @@ void AlliancesManager::LeaveAlliance(Callback callback) {
     UpdateToken();
     ReconnectChat();
   };
-  _api->LeaveAlliance(CurrentId(), Then(applyReply, std::move(callback), AfterError::RefreshFirst));
+  _api->LeaveAlliance(CurrentId(), ApplyThenCall(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::UpdateAlliance(const AllianceCreateData& data, Callback callback) {
   const auto applyReply = [this](const Json& reply) {
     DB.SetCurrentAlliance(reply["alliance"], /*keepExistingMembers=*/true);
   };
-  _api->UpdateAlliance(CurrentId(), data, Then(applyReply, std::move(callback), AfterError::RefreshFirst));
+  _api->UpdateAlliance(CurrentId(), data, ApplyThenCall(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::InviteJoinAlliance(Id uid, LocalizedCallback callback) {
-  _api->InviteJoinAlliance(CurrentId(), uid, Then(&IgnoreReply, std::move(callback), AfterError::RefreshFirst));
+  _api->InviteJoinAlliance(CurrentId(), uid,
+                           ApplyThenCall(&IgnoreReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::KickMember(Id uid, LocalizedCallback callback) {
   const auto applyReply = [this, uid](const Json&) {
     if (DB.currentAlliance) DB.currentAlliance->RemoveMember(uid);
   };
-  _api->KickMember(CurrentId(), uid, Then(applyReply, std::move(callback), AfterError::RefreshFirst));
+  _api->KickMember(CurrentId(), uid, ApplyThenCall(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::PromoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
-  _api->PromoteMember(CurrentId(), uid, rank, Then(StoreMember(uid), std::move(callback), AfterError::RefreshFirst));
+  _api->PromoteMember(CurrentId(), uid, rank,
+                      ApplyThenCall(StoreMember(uid), std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::DemoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
-  _api->DemoteMember(CurrentId(), uid, rank, Then(StoreMember(uid), std::move(callback), AfterError::RefreshFirst));
+  _api->DemoteMember(CurrentId(), uid, rank,
+                     ApplyThenCall(StoreMember(uid), std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::AssignOwner(Id uid, LocalizedCallback callback) {
@@ -265,16 +270,17 @@ void AlliancesManager::AssignOwner(Id uid, LocalizedCallback callback) {
     StoreMember(uid)(reply["updatedTarget"]);
     StoreMember(Hub().LocalUserId())(reply["updatedUser"]);
   };
-  _api->AssignOwner(CurrentId(), uid, Then(applyReply, std::move(callback), AfterError::RefreshFirst));
+  _api->AssignOwner(CurrentId(), uid, ApplyThenCall(applyReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::RequestMembers(std::string_view category, const Json& data, LocalizedCallback callback) {
-  _api->RequestMembers(CurrentId(), category, data, Then(&IgnoreReply, std::move(callback), AfterError::RefreshFirst));
+  _api->RequestMembers(CurrentId(), category, data,
+                       ApplyThenCall(&IgnoreReply, std::move(callback), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data,
                                         Callback callback) {
-  _api->SendRequestToAll(aid, category, expiry, data, Then(StoreAlliance(), std::move(callback)));
+  _api->SendRequestToAll(aid, category, expiry, data, ApplyThenCall(StoreAlliance(), std::move(callback)));
 }
 
 void AlliancesManager::RequestItemHelp(Id aid, std::string_view itemId, Callback callback) {
@@ -299,7 +305,7 @@ void AlliancesManager::Debug_RemoveSeasonBuffsFromAlliance(Id aid) {
 
 void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
   const auto ignoreReply = [](const std::string&, const AlliancesDB&) {};
-  _api->Debug_RemoveAllianceProbation(Then(StoreMember(uid), Callback(ignoreReply), AfterError::RefreshFirst));
+  _api->Debug_RemoveAllianceProbation(ApplyThenCall(StoreMember(uid), Callback(ignoreReply), AfterError::RefreshFirst));
 }
 
 void AlliancesManager::PrintHashTable(std::string_view title, const Json& data) {
@@ -460,7 +466,7 @@ void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventD
   engine::NotifyAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", localUserEvent, alliance);
 }
 
-void AlliancesManager::OnMemberNews(const Json& payload) {
+void AlliancesManager::HandleMemberUpdate(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   const Json& data = payload["member"];
   if (!alliance || !data.IsTable()) return;

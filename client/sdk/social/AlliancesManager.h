@@ -62,8 +62,10 @@ class AlliancesManager : public SubSystem, public Updatable {
 
   // ---- Joining. While a response is pending, JoinAlliance and SwitchAlliance only call the callback, without an
   // error.
-  void JoinAlliance(Id aid, Callback callback) { Join(aid, false, std::move(callback)); }
-  void SwitchAlliance(Id aid, Callback callback) { Join(aid, true, std::move(callback)); }  // leaves the current one
+  void JoinAlliance(Id aid, Callback callback) { Join(aid, /*allowSwitchAlliance=*/false, std::move(callback)); }
+  void SwitchAlliance(Id aid, Callback callback) {
+    Join(aid, /*allowSwitchAlliance=*/true, std::move(callback));
+  }  // leaves the current one
   void RequestJoinAlliance(Id aid, LocalizedCallback callback);
   void AutoJoinAlliance(LocalizedCallback callback);  // the backend chooses one
   void CreateAlliance(const AllianceCreateData& data, Callback callback);
@@ -112,8 +114,9 @@ class AlliancesManager : public SubSystem, public Updatable {
   enum class AfterError { Report, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
 
   // Applies the data of a successful response before it calls the callback.
-  OnAnswer Then(ReplyHandler applyReply, LocalizedCallback callback, AfterError afterError = AfterError::Report);
-  OnAnswer Then(ReplyHandler applyReply, Callback callback, AfterError afterError = AfterError::Report);
+  OnAnswer ApplyThenCall(ReplyHandler applyReply, LocalizedCallback callback,
+                         AfterError afterError = AfterError::Report);
+  OnAnswer ApplyThenCall(ReplyHandler applyReply, Callback callback, AfterError afterError = AfterError::Report);
   ReplyHandler StoreAlliance();
   ReplyHandler StoreMember(Id uid);
 
@@ -136,7 +139,7 @@ class AlliancesManager : public SubSystem, public Updatable {
   void OnKick(const Json& payload);
   void OnPromote(const Json& payload);
   void OnDemote(const Json& payload);
-  void OnMemberNews(const Json& payload);
+  void HandleMemberUpdate(const Json& payload);
   void OnResources(const Json& payload);
   void OnBookmarkAdded(const Json& payload);
   void OnBookmarkDeleted(const Json& payload);

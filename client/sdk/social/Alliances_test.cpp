@@ -25,7 +25,7 @@ constexpr const char* kRules = R"({"name_min_len": 3, "tag_min_search_len": 1, "
 
 struct AlliancesTest : FixedRepliesTest {
   AlliancesTest() {
-    config.GameComponents = {ManagerOf<AlliancesManager>};
+    config.GameComponents = {CreateManager<AlliancesManager>};
     loginData = Json::Table({{"alliance", Json::Table({{"config", JSON::Parse(kRules)}})}});
     Login();
     alliances = AlliancesManager::Instance();
@@ -119,14 +119,14 @@ TEST_F(AlliancesTest, HaveRulesFromTheBackend) {
 }
 
 TEST_F(AlliancesTest, IgnoreASecondJoinRequest) {
-  Hold("/alliances/join");
+  HoldReplies("/alliances/join");
   int answers = 0;
   const AlliancesManager::Callback count = [&](const std::string&, const AlliancesDB&) { ++answers; };
-  Refuse("/alliances/join", "full");
+  ReplyWithError("/alliances/join", "full");
   alliances->JoinAlliance(kAid, count);
   alliances->SwitchAlliance(kAid, count);
   EXPECT_EQ(answers, 1) << "only the second request must be answered immediately";
-  Hold("");
+  HoldReplies("");
   ASSERT_TRUE(Until(world, [&] { return answers > 1; }));
   EXPECT_EQ(Calls("/alliances/join").size(), 1u);
   EXPECT_THAT(heard, IsEmpty());
@@ -136,8 +136,8 @@ TEST_F(AlliancesTest, IgnoreASecondJoinRequest) {
 TEST_F(AlliancesTest, StayUnchangedIfTheBackendRefuses) {
   Join();
   Reply("/alliances/refresh", WithMembers());
-  Refuse("/alliances/kick", "no_right");
-  Refuse("/alliances/leave", "in_rally");
+  ReplyWithError("/alliances/kick", "no_right");
+  ReplyWithError("/alliances/leave", "in_rally");
   std::vector<std::string> errors;
   alliances->KickMember(8, [&](const std::string& error, const std::string& text, const AlliancesDB&) {
     errors.push_back(error + text);

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 struct BookmarksTest : FixedRepliesTest {
   BookmarksTest() {
-    config.GameComponents = {ManagerOf<BookmarkManager>};
+    config.GameComponents = {CreateManager<BookmarkManager>};
     Login();
     marks = Hub::Find<BookmarkManager>();
     marks->onChanged += [this] { ++changes; };
@@ -52,7 +52,8 @@ TEST_F(BookmarksTest, AreStoredByOwner) {
 
 TEST_F(BookmarksTest, StayUnchangedIfTheBackendRefuses) {
   Fetch();
-  for (const char* path : {"/bookmarks/fetch", "/bookmarks/create", "/bookmarks/delete"}) Refuse(path, "no_right");
+  for (const char* path : {"/bookmarks/fetch", "/bookmarks/create", "/bookmarks/delete"})
+    ReplyWithError(path, "no_right");
   std::vector<bool> answers;
   const Action<bool> onReply = [&](bool isDone) { answers.push_back(isDone); };
   marks->FetchBookmarks(7);

@@ -23,7 +23,7 @@ std::vector<Id> GetIdList(const Json& list) {
 Id LocalUid() { return Hub::Instance() ? Hub::Instance()->LocalUserId() : 0; }
 
 // Returns the number of targets, or the backend's limit if that is lower.
-std::int32_t Limit(const Invite& invite, std::int32_t InvitesConfig::*limit) {
+std::int32_t LimitedTargetCount(const Invite& invite, std::int32_t InvitesConfig::*limit) {
   const auto* manager = Hub::Find<InvitesManager>();
   const InvitesConfig* config = manager ? manager->GetConfig(invite.category, invite.type) : nullptr;
   const std::int32_t totalTargets = invite.GetTotalTargets();
@@ -51,8 +51,8 @@ Invite::Invite(const Json& table)
       acceptedTargets(GetIdList(table["a"])),
       rejectedTargets(GetIdList(table["r"])) {}
 
-std::int32_t Invite::GetMaxAccepts() const { return Limit(*this, &InvitesConfig::max_accepts); }
-std::int32_t Invite::GetMaxRejects() const { return Limit(*this, &InvitesConfig::max_rejects); }
+std::int32_t Invite::GetMaxAccepts() const { return LimitedTargetCount(*this, &InvitesConfig::max_accepts); }
+std::int32_t Invite::GetMaxRejects() const { return LimitedTargetCount(*this, &InvitesConfig::max_rejects); }
 
 std::int32_t Invite::GetTotalTargets() const {
   return static_cast<std::int32_t>(remainingTargets.size() + acceptedTargets.size() + rejectedTargets.size());

@@ -165,7 +165,7 @@ const InvitesConfig* InvitesManager::GetConfig(std::string_view category, std::s
 }
 
 std::int32_t InvitesManager::GetTimeout(std::string_view category, std::string_view type) const {
-  constexpr std::int32_t kWeek = 7 * Time::kDay;
+  constexpr std::int32_t kWeek = 7 * Time::kSecondsPerDay;
   const InvitesConfig* config = GetConfig(category, type);
   return config ? config->expiry : kWeek;
 }

@@ -19,7 +19,7 @@ constexpr const char* kData = R"({"imri": 60, "invitesDB": {"alliance_join": {"i
 
 struct InvitesTest : FixedRepliesTest {
   InvitesTest() {
-    config.GameComponents = {ManagerOf<InvitesManager>};
+    config.GameComponents = {CreateManager<InvitesManager>};
     loginData = JSON::Parse(kData);
     Login();
     invites = Hub::Find<InvitesManager>();
@@ -75,8 +75,8 @@ TEST_F(InvitesTest, AreRemovedOnceEnoughPlayersHaveAnswered) {
 }
 
 TEST_F(InvitesTest, AreRemovedOnlyIfTheBackendTakesTheAnswer) {
-  Refuse("/invites/accept", "full");
-  Refuse("/invites/refresh", "busy");
+  ReplyWithError("/invites/accept", "full");
+  ReplyWithError("/invites/refresh", "busy");
   std::string answer = "none";
   invites->Accept("a", [&](const std::string& error, const std::string&, const Json&) { answer = error; });
   ASSERT_TRUE(Until(world, [&] { return answer != "none"; }));

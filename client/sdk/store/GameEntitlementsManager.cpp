@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 
 GameEntitlement::GameEntitlement(const engine::Json& table) {
   if (!table.IsTable()) return;
-  Active = Dot::Bool("a", table, true);
+  Active = Dot::Bool("a", table, /*defaultValue=*/true);
   Expiry = Dot::Integer("e", table, -1);
   Source = Dot::String("s", table);
 }
@@ -77,9 +77,9 @@ void GameEntitlementsManager::Disconnect(bool) {
 }
 
 void GameEntitlementsManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "update" && payload.IsTable()) OnUpdate(payload["result"]);
-  if (what == "sync") Refresh();
+  const std::string lowerMessage = engine::ToLower(message);
+  if (lowerMessage == "update" && payload.IsTable()) OnUpdate(payload["result"]);
+  if (lowerMessage == "sync") Refresh();
 }
 
 void GameEntitlementsManager::OnUpdate(const Json& data) {

@@ -33,25 +33,26 @@ Json GameStoreUseOrder::ToTable() const {
 
 void GameStoreAPI::BuyItems(const Orders& buyOrders, bool autoUseItems, bool translateNSF, Callback cb) {
   Json data = Json::Table({{"items", TablesOf(buyOrders)}});
-  if (autoUseItems) data.Set("auto_use", true);
-  Post("/gamestore/buy", data, translateNSF ? NsfResponse::Translated : NsfResponse::Told, false, std::move(cb));
+  if (autoUseItems) data.Set("auto_use", /*value=*/true);
+  Post("/gamestore/buy", data, translateNSF ? NsfResponse::Translated : NsfResponse::Told, /*tellsBadGift=*/false,
+       std::move(cb));
 }
 
 void GameStoreAPI::GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, bool translateNSF,
                              Callback cb) {
   Post("/gamestore/gift", Json::Table({{"items", TablesOf(buyOrders)}, {"giftTo", giftToIds}}),
-       translateNSF ? NsfResponse::Translated : NsfResponse::Told, true, std::move(cb));
+       translateNSF ? NsfResponse::Translated : NsfResponse::Told, /*tellsBadGift=*/true, std::move(cb));
 }
 
 void GameStoreAPI::SellItems(const Orders& sellOrders, Callback cb) {
-  Post("/gamestore/sell", Json::Table({{"items", TablesOf(sellOrders)}}), NsfResponse::WithoutTable, false,
-       std::move(cb));
+  Post("/gamestore/sell", Json::Table({{"items", TablesOf(sellOrders)}}), NsfResponse::WithoutTable,
+       /*tellsBadGift=*/false, std::move(cb));
 }
 
 void GameStoreAPI::UseItems(const std::vector<GameStoreUseOrder>& useOrders, const Json& context, Callback cb) {
   Json data = Json::Table({{"items", TablesOf(useOrders)}});
   if (!context.IsNull()) data.Set("context", context);
-  Post("/gamestore/use", data, NsfResponse::WithoutTable, false, std::move(cb));
+  Post("/gamestore/use", data, NsfResponse::WithoutTable, /*tellsBadGift=*/false, std::move(cb));
 }
 
 void GameStoreAPI::Post(const char* path, Json data, NsfResponse nsf, bool tellsBadGift, Callback cb) {

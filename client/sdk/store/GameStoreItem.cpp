@@ -17,14 +17,14 @@ namespace {
 using engine::Json;
 
 // Returns the value under the short name or, if that is empty, under the long one.
-std::string TextOf(std::string_view shortName, std::string_view name, const Json& data) {
+std::string ReadText(std::string_view shortName, std::string_view name, const Json& data) {
   std::string text = Dot::String(shortName, data);
   return text.empty() ? Dot::String(name, data) : text;
 }
 
-std::string PictureOf(std::string_view shortName, std::string_view name, std::string_view cdnName,
-                      std::string_view longCdnName, std::string_view cdn, const Json& data) {
-  const std::string picture = TextOf(shortName, name, data);
+std::string ReadPictureUrl(std::string_view shortName, std::string_view name, std::string_view cdnName,
+                           std::string_view longCdnName, std::string_view cdn, const Json& data) {
+  const std::string picture = ReadText(shortName, name, data);
   return Dot::Bool({cdnName, longCdnName}, data) ? Uri::Combine(cdn, picture) : picture;
 }
 
@@ -33,21 +33,21 @@ std::string PictureOf(std::string_view shortName, std::string_view name, std::st
 GameStoreItem::GameStoreItem(std::string_view cdn, const Tags& tags, const Json& data, std::string_view versionId,
                              std::string_view category)
     : Source(data),
-      Enabled(data.IsTable() && Dot::Bool({"e", "enabled"}, data, true)),
+      Enabled(data.IsTable() && Dot::Bool({"e", "enabled"}, data, /*defaultValue=*/true)),
       VersionID(versionId.empty() ? Dot::String("version_id", data) : std::string(versionId)),
-      Name(TextOf("n", "name", data)),
+      Name(ReadText("n", "name", data)),
       Category(category.empty() ? Dot::String("category", data) : std::string(category)),
-      Title(TextOf("t", "title", data)),
-      Description(TextOf("d", "desc", data)),
-      Image(PictureOf("i", "image", "i3", "images3", cdn, data)),
-      FeaturedImage(PictureOf("fi", "featuredimg", "fi3", "featureds3", cdn, data)),
+      Title(ReadText("t", "title", data)),
+      Description(ReadText("d", "desc", data)),
+      Image(ReadPictureUrl("i", "image", "i3", "images3", cdn, data)),
+      FeaturedImage(ReadPictureUrl("fi", "featuredimg", "fi3", "featureds3", cdn, data)),
       Redeemers(Dot::List<RedeemerItem>({"r", "redeemers"}, data)),
       MaxPurchasable(Dot::Integer({"mp", "maxpurchasable"}, data)),
       VerifyRedeem(Dot::Bool({"vr", "verifyredeem"}, data)),
       GiftTypes(Dot::StringList("gift", data)),
       PurchaseRequirements(Dot::List<RedeemerItem>("p_req", data)),
       InventoryMax(Dot::Integer("invmax", data)),
-      _pricings(Dot::List<GameStorePricing>({"p", "pricings"}, data, tags, {}, false)) {
+      _pricings(Dot::List<GameStorePricing>({"p", "pricings"}, data, tags, {}, /*invalidIsError=*/false)) {
   for (GameStorePricing& pricing : Dot::List<GameStorePricing>({"rp", "replacements"}, data, tags)) {
     Replacements.insert_or_assign(pricing.PricingID, std::move(pricing));
   }

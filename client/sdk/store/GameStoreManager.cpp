@@ -89,10 +89,10 @@ void GameStoreManager::Disconnect(bool isLogout) {
 }
 
 void GameStoreManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "partialrefresh") {
+  const std::string lowerMessage = engine::ToLower(message);
+  if (lowerMessage == "partialrefresh") {
     UpdatePartly(AutoRefreshingUpdate(Name(), payload));
-  } else if (what == "receiptsrefresh") {
+  } else if (lowerMessage == "receiptsrefresh") {
     UpdateGameStoreReceipts(payload);
   } else {
     AutoRefreshingManager::Async(message, payload);

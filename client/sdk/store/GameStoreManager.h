@@ -52,7 +52,7 @@ class GameStoreManager : public AutoRefreshingManager {
     BuyItems({buyOrder}, cb, translateNSF, autoUse);
   }
   void BuyAndUseItems(const Orders& buyOrders, const Callback& cb, bool translateNSF) {
-    BuyItems(buyOrders, cb, translateNSF, true);
+    BuyItems(buyOrders, cb, translateNSF, /*autoUse=*/true);
   }
   void BuyAndUseItem(const GameStoreOrder& buyOrder, const Callback& cb, bool translateNSF) {
     BuyAndUseItems({buyOrder}, cb, translateNSF);

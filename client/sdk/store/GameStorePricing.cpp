@@ -52,20 +52,20 @@ std::string GameStorePricing::ToString() const {
 }
 
 GameStorePricing::Lines GameStorePricing::GetGiftRedeemers(std::int32_t quantity) const {
-  return Priced(!_gift.empty() ? _gift : !_sale.empty() ? _sale : _buy, quantity);
+  return PriceFor(!_gift.empty() ? _gift : !_sale.empty() ? _sale : _buy, quantity);
 }
 
-GameStorePricing::Lines GameStorePricing::Priced(const Lines& lines, std::int32_t quantity) const {
+GameStorePricing::Lines GameStorePricing::PriceFor(const Lines& lines, std::int32_t quantity) const {
   if (CurveId.empty()) return lines;
   const auto* curves = Hub::Find<CurvesManager>();
   const bool isKnown = curves && !std::isnan(curves->GetCurveValue("gamestore", CurveId, 0));
   if (!isKnown) engine::log::Error("The price {} follows the unknown curve {}", PricingID, CurveId);
   const auto valueAt = [&](float x) { return isKnown ? curves->GetCurveValue("gamestore", CurveId, x) : 1; };
-  return WithCurve(lines, valueAt, _currentPurchasedAmount, quantity);
+  return ApplyCurve(lines, valueAt, _currentPurchasedAmount, quantity);
 }
 
-GameStorePricing::Lines GameStorePricing::WithCurve(const Lines& lines, const Function<float, float>& valueAt,
-                                                    std::int32_t bought, std::int32_t quantity) {
+GameStorePricing::Lines GameStorePricing::ApplyCurve(const Lines& lines, const Function<float, float>& valueAt,
+                                                     std::int32_t bought, std::int32_t quantity) {
   Lines priced;
   for (const RedeemerItem& line : lines) {
     double total = 0;

@@ -45,18 +45,18 @@ struct GameStorePricing {
   Lines Buy() const { return GetBuyRedeemers(1); }
   Lines Sale() const { return GetSaleRedeemers(1); }
   Lines Gift() const { return GetGiftRedeemers(1); }
-  Lines GetBuyRedeemers(std::int32_t quantity) const { return Priced(_buy, quantity); }
-  Lines GetSaleRedeemers(std::int32_t quantity) const { return Priced(_sale, quantity); }
+  Lines GetBuyRedeemers(std::int32_t quantity) const { return PriceFor(_buy, quantity); }
+  Lines GetSaleRedeemers(std::int32_t quantity) const { return PriceFor(_sale, quantity); }
   Lines GetGiftRedeemers(std::int32_t quantity) const;
   void SetCurrentPurchaseAmount(std::int32_t amount) { _currentPurchasedAmount = amount; }
 
   // The rule behind these prices, which the backend applies as well. `valueAt` returns the curve's factor for a number
   // of earlier purchases.
-  static Lines WithCurve(const Lines& lines, const Function<float, float>& valueAt, std::int32_t bought,
-                         std::int32_t quantity);
+  static Lines ApplyCurve(const Lines& lines, const Function<float, float>& valueAt, std::int32_t bought,
+                          std::int32_t quantity);
 
  private:
-  Lines Priced(const Lines& lines, std::int32_t quantity) const;
+  Lines PriceFor(const Lines& lines, std::int32_t quantity) const;
 
   Lines _buy, _sale, _gift;
   std::int32_t _currentPurchasedAmount = 0;

@@ -28,7 +28,8 @@ constexpr const char* kStore = R"({
 
 struct GameStoreTest : FixedRepliesTest {
   GameStoreTest() {
-    config.GameComponents = {ManagerOf<CurvesManager>, ManagerOf<GameEntitlementsManager>, ManagerOf<GameStoreManager>};
+    config.GameComponents = {CreateManager<CurvesManager>, CreateManager<GameEntitlementsManager>,
+                             CreateManager<GameStoreManager>};
     loginData = JSON::Parse(R"({"gamestore_receipts": {"tea": {"v": 3, "max": 5}},
                                 "ent": {"act": {"host": {}, "guest": {"a": false}, "friend": {"e": 1}, "patron": true}}})");
     loginData.Set(
@@ -84,12 +85,12 @@ TEST_F(GameStoreTest, UpdatesOnlyChangedCategories) {
 
 TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   TakeCalls();
-  Refuse("/gamestore/buy", "nsf");
+  ReplyWithError("/gamestore/buy", "nsf");
   std::vector<std::string> heard;
   const auto onReply = [&](const std::string& error, const GameStoreManager::Lines&) { heard.push_back(error); };
   const GameStoreOrder order{store().GetItem("tea")->Pricings()[0], 3};
-  store().BuyItems({order}, onReply, false);
-  store().BuyItems({order}, onReply, false);
+  store().BuyItems({order}, onReply, /*translateNSF=*/false);
+  store().BuyItems({order}, onReply, /*translateNSF=*/false);
   ASSERT_EQ(heard.size(), 1u) << "a purchase during another one must be refused immediately";
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_EQ(heard[1], "nsf");
@@ -97,7 +98,7 @@ TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   EXPECT_EQ(request["items"][0]["quantity"], Json(3));
   EXPECT_FALSE(request.Has("auto_use"));
   Reply("/gamestore/buy", JSON::Parse(R"({"redeemers": [{"t": "inv", "n": "tea", "q": 3}]})"));
-  store().BuyItems({order}, onReply, false);
+  store().BuyItems({order}, onReply, /*translateNSF=*/false);
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 3; })) << "the store must take orders again after a refusal";
   EXPECT_EQ(heard[2], "");
 }

@@ -150,7 +150,7 @@ std::int32_t Offer::SaleSecondsRemaining() const {
   return DirectSaleExpireTime < 1 ? -1 : DirectSaleExpireTime - Time::Now();
 }
 
-std::int32_t Offer::SecondsShown() const {
+std::int32_t Offer::CountdownSeconds() const {
   const std::int32_t sale = OnSale() ? SaleSecondsRemaining() : 0;
   return std::max(0, sale > 0 ? sale : SecondsRemaining());
 }
@@ -162,7 +162,7 @@ Offer::Picture Offer::ReadPicture(const engine::Json& table, const std::string& 
 }
 
 std::string Offer::PathOf(const Picture& picture) {
-  const auto* offers = picture.isBelowCdn ? Hub::Find<OffersManager>() : nullptr;
+  const auto* offers = picture.isRelativeToCdn ? Hub::Find<OffersManager>() : nullptr;
   return offers ? Uri::Combine(offers->cdn, picture.path) : picture.path;
 }
 

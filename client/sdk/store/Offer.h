@@ -74,7 +74,7 @@ class Offer {
   std::int32_t SecondsRemaining() const;
   std::int32_t SaleSecondsRemaining() const;
   // The time to count down on its card: until the sale ends or, without a sale, the offer. 0: no countdown.
-  std::int32_t SecondsShown() const;
+  std::int32_t CountdownSeconds() const;
   bool HasExpired() const { return OfferExpireTime != 0 && SecondsRemaining() < 1; }
 
   // ---- Images: names of key art, or URLs. If the offer is for everybody, BannerPath2 and SmallImgPath2 are for the
@@ -97,7 +97,7 @@ class Offer {
  private:
   struct Picture {
     std::string path;
-    bool isBelowCdn;
+    bool isRelativeToCdn;
   };
   static Picture ReadPicture(const engine::Json& table, const std::string& key, const std::string& flag);
   static std::string PathOf(const Picture& picture);

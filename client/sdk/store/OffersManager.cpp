@@ -133,7 +133,7 @@ OffersManager::OfferPtr OffersManager::GetOffer(std::string_view name) const {
 }
 
 template <class Condition>
-OffersManager::OfferList OffersManager::List(Condition condition) const {
+OffersManager::OfferList OffersManager::FilterOffers(Condition condition) const {
   OfferList offers;
   std::ranges::copy_if(_offers, std::back_inserter(offers), [&](const auto& offer) { return condition(*offer); });
   if (_orderType == "Priority") {
@@ -143,15 +143,17 @@ OffersManager::OfferList OffersManager::List(Condition condition) const {
 }
 
 OffersManager::OfferList OffersManager::GetOffers() const {
-  return List([](const Offer&) { return true; });
+  return FilterOffers([](const Offer&) { return true; });
 }
 
 OffersManager::OfferList OffersManager::GetOffers(std::string_view location) const {
-  return List([&](const Offer& offer) { return std::ranges::count(offer.Locations, location) > 0 && offer.IsValid(); });
+  return FilterOffers(
+      [&](const Offer& offer) { return std::ranges::count(offer.Locations, location) > 0 && offer.IsValid(); });
 }
 
 OffersManager::OfferList OffersManager::GetTriggeredOffers(std::string_view trigger) const {
-  return List([&](const Offer& offer) { return std::ranges::count(offer.Triggers, trigger) > 0 && offer.IsValid(); });
+  return FilterOffers(
+      [&](const Offer& offer) { return std::ranges::count(offer.Triggers, trigger) > 0 && offer.IsValid(); });
 }
 
 OffersManager::OfferList OffersManager::GetImmediateOffers(std::string_view location) {

@@ -66,7 +66,7 @@ class OffersManager : public SubSystem, public PaymentsListener {
   using MutableOffers = std::vector<std::shared_ptr<Offer>>;
 
   template <class Condition>
-  OfferList List(Condition condition) const;
+  OfferList FilterOffers(Condition condition) const;
   MutableOffers::iterator Find(std::string_view name);
   void UpdateFrom(const Json& data);
   void Sanitize();

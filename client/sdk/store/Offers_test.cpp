@@ -26,7 +26,7 @@ constexpr const char* kOffers = R"({"cdn": "http://art/", "orderType": "Priority
 struct OffersTest : FixedRepliesTest {
   OffersTest() {
     engine::preferences::DeleteAll();
-    config.GameComponents = {ManagerOf<OffersManager>};
+    config.GameComponents = {CreateManager<OffersManager>};
     loginData.Set("offers", JSON::Parse(kOffers));
     Login();
   }
@@ -45,7 +45,7 @@ struct OffersTest : FixedRepliesTest {
           result = error;
           for (const RedeemerItem& reward : rewards) result += " " + reward.Data;
         },
-        false);
+        /*translateNSF=*/false);
     EXPECT_TRUE(Until(world, [&] { return result != "nothing"; }));
     return result;
   }
@@ -80,7 +80,7 @@ TEST_F(OffersTest, CostThePriceShown) {
   EXPECT_EQ(request["pricing"][0]["q"], Json(60));
   EXPECT_EQ(request["sale"], Json(true));
 
-  Refuse("/offers/accept", "nsf");
+  ReplyWithError("/offers/accept", "nsf");
   EXPECT_EQ(Accept(false), "nsf");
 }
 

@@ -64,7 +64,7 @@ void PaymentsManager::Connect() {
 }
 
 void PaymentsManager::Disconnect(bool) {
-  const bool hasPendingPurchase = IsUnderWay() || IsVerifying();
+  const bool hasPendingPurchase = IsPurchaseInProgress() || IsVerifying();
   ClearCatalogue();
   _tabs.clear();
   // Responses to pending requests will be ignored. Receipts are checked again in the next session.
@@ -238,12 +238,14 @@ void PaymentsManager::OnPromoChecked(const std::string& answer) {
 
 // ---- Purchases
 
-bool PaymentsManager::IsUnderWay() const { return PurchasingInProgress || _iapManager->IsPurchasing(); }
+bool PaymentsManager::IsPurchaseInProgress() const { return PurchasingInProgress || _iapManager->IsPurchasing(); }
 
-bool PaymentsManager::IsPurchasing() const { return !_isPurchasingAlwaysFalse && (IsVerifying() || IsUnderWay()); }
+bool PaymentsManager::IsPurchasing() const {
+  return !_isPurchasingAlwaysFalse && (IsVerifying() || IsPurchaseInProgress());
+}
 
 void PaymentsManager::PurchaseOffer(const Item& item) {
-  if (IsUnderWay()) return;
+  if (IsPurchaseInProgress()) return;
   PurchasingInProgress = true;
   StartRoutine(Purchase(item));
 }
@@ -316,14 +318,14 @@ bool PaymentsManager::IsVerifying() const {
   });
 }
 
-static DeveloperPayload PayloadOf(const IAP::Transaction& transaction) {
+static DeveloperPayload ParsePayload(const IAP::Transaction& transaction) {
   return DeveloperPayload::Parse(Dot::String("developerPayload", JSON::Parse(transaction.payload)));
 }
 
 // Returns true if another player of this device has paid. The receipt stays open in the app store until that player is
 // back.
 bool PaymentsManager::IsFromAnotherPlayer(const IAP::Transaction& transaction) const {
-  const std::string buyer = PayloadOf(transaction).externalId;
+  const std::string buyer = ParsePayload(transaction).externalId;
   return !buyer.empty() && !_externalId.empty() && buyer != _externalId;
 }
 
@@ -350,8 +352,8 @@ void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
 
 // Returns the payout that a receipt is for. If the receipt doesn't name it, and its product has several payouts, the
 // pending payments tell which one it is: those in memory, or else those saved on this device.
-std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
-  if (const std::int32_t id = PayloadOf(transaction).payoutId; id != kNoPayout) return id;
+std::int32_t PaymentsManager::FindPayoutId(const IAP::Transaction& transaction) {
+  if (const std::int32_t id = ParsePayload(transaction).payoutId; id != kNoPayout) return id;
   const auto isOfProduct = [&](const Item& item) { return item->productId == transaction.productId; };
   if (std::ranges::count_if(_enumeratedPayouts, isOfProduct) == 1) {
     return (*std::ranges::find_if(_enumeratedPayouts, isOfProduct))->payoutId;
@@ -378,7 +380,7 @@ PaymentsManager::Item PaymentsManager::GuessPayout(const std::string& productId)
 
 void PaymentsManager::VerifyPayout(Receipt& receipt) {
   const IAP::Transaction& transaction = receipt.transaction;
-  const std::int32_t id = PayoutIdOf(transaction);
+  const std::int32_t id = FindPayoutId(transaction);
   bool isMissing = id == kNoPayout;
   if (isMissing) {
     engine::log::Error(
@@ -418,16 +420,16 @@ void PaymentsManager::OnVerifyPayout(const Item& item, const std::string& transa
                                      const Json& reply) {
   const auto receipt = FindReceipt(transactionId);
   if (receipt == _verify.end()) return;
-  std::string fault = Dot::String("error", reply);
-  if (fault.empty()) fault = error;
-  const bool isGranted = fault.empty() && Dot::Bool("success", reply);
-  if (!isGranted && fault.empty()) fault = kUnknownPaymentError;
-  if (!isGranted && !Dot::Bool("passThru", reply)) return TryAgain(receipt, fault, reply);
+  std::string reason = Dot::String("error", reply);
+  if (reason.empty()) reason = error;
+  const bool isGranted = reason.empty() && Dot::Bool("success", reply);
+  if (!isGranted && reason.empty()) reason = kUnknownPaymentError;
+  if (!isGranted && !Dot::Bool("passThru", reply)) return ScheduleRetry(receipt, reason, reply);
 
   const IAP::Transaction transaction = receipt->transaction;
   Complete(receipt);
   if (!isGranted) {
-    StartRoutine(HandlePurchaseFailed(fault));
+    StartRoutine(HandlePurchaseFailed(reason));
     return;
   }
   const std::int32_t delay = Dot::Integer("delay", reply);
@@ -450,7 +452,8 @@ void PaymentsManager::Complete(std::vector<Receipt>::iterator receipt) {
 
 // Schedules the next attempt to verify a receipt, unless the backend wants no more. The delay doubles from 5 seconds up
 // to 5 minutes, unless the backend specifies a time.
-void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply) {
+void PaymentsManager::ScheduleRetry(std::vector<Receipt>::iterator receipt, const std::string& error,
+                                    const Json& reply) {
   constexpr int kMinWaitSeconds = 5, kMaxWaitSeconds = 300, kMaxDoublings = 6;
   engine::log::Warning("Fatal: failed to verify payout");
   IAP::Transaction& transaction = receipt->transaction;

@@ -120,7 +120,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   void OnPromoChecked(const std::string& answer);
 
   // Purchases
-  bool IsUnderWay() const;
+  bool IsPurchaseInProgress() const;
   Coroutines::Routine Purchase(Item item);
   void OnCheckPayout(const Item& item, const std::string& error, const Json& reply);
   void OnPurchaseFailed(const std::string& error);
@@ -131,12 +131,12 @@ class PaymentsManager : public SubSystem, public Updatable {
   void OnVerify(const IAP::Transaction& transaction);
   bool IsFromAnotherPlayer(const IAP::Transaction& transaction) const;
   std::vector<Receipt>::iterator FindReceipt(const std::string& transactionId);
-  std::int32_t PayoutIdOf(const IAP::Transaction& transaction);
+  std::int32_t FindPayoutId(const IAP::Transaction& transaction);
   Item GuessPayout(const std::string& productId) const;
   void VerifyPayout(Receipt& receipt);
   void OnVerifyPayout(const Item& item, const std::string& transactionId, const std::string& error, const Json& reply);
   void Complete(std::vector<Receipt>::iterator receipt);
-  void TryAgain(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply);
+  void ScheduleRetry(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply);
   Coroutines::Routine HandlePurchaseSuceeded(Item item, Rewards rewards, std::string transactionId);
   Coroutines::Routine HandlePurchaseFailed(std::string error);
   Coroutines::Routine WaitForSaves(std::string operation);

@@ -61,8 +61,8 @@ struct PaymentsTest : FixedRepliesTest {
     auto bridge = std::make_unique<FriendlyShop>();
     shop = bridge.get();
     IAP::BillingBridge::Install(std::move(bridge));
-    config.GameComponents = {ManagerOf<URLManager>, ManagerOf<DataManager>, ManagerOf<SaveLoadManager>,
-                             ManagerOf<OffersManager>, ManagerOf<PaymentsManager>};
+    config.GameComponents = {CreateManager<URLManager>, CreateManager<DataManager>, CreateManager<SaveLoadManager>,
+                             CreateManager<OffersManager>, CreateManager<PaymentsManager>};
     auto listener = std::make_shared<EventedPaymentsListener>();
     listener->OfferPurchaseFailed = [this](const std::string& error, bool) { heard.push_back(error); };
     listener->OfferPurchaseCanceled = [this] { heard.push_back("cancelled"); };
@@ -94,7 +94,7 @@ struct PaymentsTest : FixedRepliesTest {
   }
   void Refuse(const Json& details) {
     Json result = details.DeepCopy();
-    result.Set("fatal", false);
+    result.Set("fatal", /*value=*/false);
     ReplyText("/payments/verify-payout", Json::Table({{"err", "^Later."}, {"result", result}}).ToText());
   }
   void Accept() {
@@ -145,7 +145,7 @@ TEST_F(PaymentsTest, PurchaseIsDeliveredOnce) {
 TEST_F(PaymentsTest, RefusalSaysWhetherAReceiptIsRetriedOrClosed) {
   const struct {
     const char* what;
-    const char* refusal;
+    const char* errorReply;
     int asked;  // number of requests within 36 seconds
     bool isClosed;
   } cases[] = {{"busy", "{}", 3, false},
@@ -154,7 +154,7 @@ TEST_F(PaymentsTest, RefusalSaysWhetherAReceiptIsRetriedOrClosed) {
   for (const auto& each : cases) {
     heard.clear(), shop->open.clear(), shop->completed = 0;
     TakeCalls();
-    Refuse(JSON::Parse(each.refusal));
+    Refuse(JSON::Parse(each.errorReply));
     shop->Pay(each.what, "few", "trk-7@=>@1");
     ASSERT_TRUE(Until(world, [this] { return !heard.empty(); })) << each.what;
     for (int step = 0; step < 6; ++step) {
@@ -228,23 +228,23 @@ TEST_F(PaymentsTest, PendingPurchaseIsReportedAsCanceled) {
 
 TEST_F(PaymentsTest, ALostSessionLosesNoPurchaseAndBlocksNone) {
   Accept();
-  Hold("/payments/verify-payout");
+  HoldReplies("/payments/verify-payout");
   payments->PurchaseOffer(payments->GetPayoutItem(1));
   ASSERT_TRUE(Until(world, [this] { return !Calls("/payments/verify-payout").empty(); }));
   Hub::Instance()->Disconnect(false);
   EXPECT_THAT(heard, ElementsAre("cancelled"));
-  Hold("");
+  HoldReplies("");
   Login();
   EXPECT_TRUE(Until(world, [this] { return heard.size() == 2; }));
   EXPECT_EQ(heard.back(), "1 hc");
   EXPECT_FALSE(payments->IsPurchasing());
 
-  Hold("/payments/check-payout");
+  HoldReplies("/payments/check-payout");
   payments->PurchaseOffer(payments->GetPayoutItem(1));
   ASSERT_TRUE(Until(world, [this] { return !Calls("/payments/check-payout").empty(); }));
   Hub::Instance()->Disconnect(false);
   EXPECT_FALSE(payments->IsPurchasing());
-  Hold("");
+  HoldReplies("");
 }
 
 TEST_F(PaymentsTest, TheLatestOrdersAreRemembered) {

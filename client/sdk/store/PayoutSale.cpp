@@ -9,7 +9,7 @@ namespace Hux::Zentro {
 
 using engine::Json;
 
-static std::string PictureName(std::string_view key, const Json& data, bool isAtHost, const std::string& cdn) {
+static std::string PictureUrl(std::string_view key, const Json& data, bool isAtHost, const std::string& cdn) {
   const std::string name = Dot::String(key, data);
   return name.empty() || !isAtHost || cdn.empty() ? name : cdn + "/" + name;
 }
@@ -17,10 +17,10 @@ static std::string PictureName(std::string_view key, const Json& data, bool isAt
 PayoutSale::PayoutBanner::PayoutBanner(const Json& data, const std::string& cdn)
     : Title(Dot::String("title", data)),
       SubTitle(Dot::String("subtitle", data)),
-      ChevronS3(Dot::Bool("cs3", data, true)),
-      ImageS3(Dot::Bool("is3", data, true)) {
-  Chevron = PictureName("chevron", data, ChevronS3, cdn);
-  Image = PictureName("image", data, ImageS3, cdn);
+      ChevronS3(Dot::Bool("cs3", data, /*defaultValue=*/true)),
+      ImageS3(Dot::Bool("is3", data, /*defaultValue=*/true)) {
+  Chevron = PictureUrl("chevron", data, ChevronS3, cdn);
+  Image = PictureUrl("image", data, ImageS3, cdn);
 }
 
 std::string PayoutSale::PayoutBanner::ToString() const {
@@ -30,16 +30,16 @@ std::string PayoutSale::PayoutBanner::ToString() const {
 PayoutSale::PayoutSale(const Json& data, const std::string& cdn)
     : Title(Dot::String("title", data)),
       Description(Dot::String("desc", data)),
-      ChevronS3(Dot::Bool("cs3", data, true)),
-      ImageS3(Dot::Bool("is3", data, true)),
+      ChevronS3(Dot::Bool("cs3", data, /*defaultValue=*/true)),
+      ImageS3(Dot::Bool("is3", data, /*defaultValue=*/true)),
       FlashS3(Dot::Bool("fs3", data, ImageS3)),
       Colour(Dot::Colour("colour", data, engine::Color())),
       Notification(Dot::String("notification", data)),
       Banner(Dot::Object("banner", data), cdn),
       EndTime(Dot::Integer("endtime", data)) {
-  Chevron = PictureName("chevron", data, ChevronS3, cdn);
-  Image = PictureName("image", data, ImageS3, cdn);
-  Flash = PictureName("flash", data, FlashS3, cdn);
+  Chevron = PictureUrl("chevron", data, ChevronS3, cdn);
+  Image = PictureUrl("image", data, ImageS3, cdn);
+  Flash = PictureUrl("flash", data, FlashS3, cdn);
 }
 
 std::int32_t PayoutSale::SecondsRemaining() const { return EndTime <= 0 ? -1 : EndTime - Time::Now(); }

@@ -18,9 +18,9 @@ using engine::Json;
 
 namespace {
 
-constexpr std::string_view kOrder = "pending_payment_";
+constexpr std::string_view kOrderKeyPrefix = "pending_payment_";
 
-std::string OrderKey(std::string_view orderId) { return std::string(kOrder).append(orderId); }
+std::string OrderKey(std::string_view orderId) { return std::string(kOrderKeyPrefix).append(orderId); }
 
 // An order's entry is "time:payout".
 std::int64_t TimeOf(const Json& order) {
@@ -52,7 +52,7 @@ void SavedPaymentPrefs::LoadFromLocalPlayerPrefs() {
 void SavedPaymentPrefs::TruncatePendingPayments() {
   std::vector<std::pair<std::int64_t, std::string>> orders;
   for (const auto& [name, value] : mMasterHT.Members()) {
-    if (name.starts_with(kOrder)) orders.emplace_back(TimeOf(value), name);
+    if (name.starts_with(kOrderKeyPrefix)) orders.emplace_back(TimeOf(value), name);
   }
   if (orders.size() <= MAX_PENDING_PAYMENTS) return;
   std::ranges::sort(orders);
@@ -76,7 +76,7 @@ void SavedPaymentPrefs::SetPayout(std::string_view key, const IAP::Item* item) {
   mMasterHT.Set(key, item ? Json(std::to_string(item->payoutId)) : Json());
 }
 
-std::int32_t SavedPaymentPrefs::PayoutUnder(std::string_view key) const {
+std::int32_t SavedPaymentPrefs::GetPayoutId(std::string_view key) const {
   return engine::TextToInteger(mMasterHT[key].Text()).value_or(kNoPayout);
 }
 

@@ -26,14 +26,14 @@ class SavedPaymentPrefs : public ISaveLoadInterface {
   void LoadFromLocalPlayerPrefs();
 
   void SetPendingPayment(const IAP::Item* item);  // null: none
-  std::int32_t GetPendingPayoutId() const { return PayoutUnder("pending_payment"); }
+  std::int32_t GetPendingPayoutId() const { return GetPayoutId("pending_payment"); }
 
   void SetPendingPayoutId(std::string_view orderId, std::int64_t timestamp, std::int32_t payoutId);
   std::int32_t GetPendingPayoutId(std::string_view orderId) const;
   void ClearPendingPayoutId(std::string_view orderId);
 
   void SetPendingReward(const IAP::Item* item);
-  std::int32_t GetPendingReward() const { return PayoutUnder("pending_reward"); }
+  std::int32_t GetPendingReward() const { return GetPayoutId("pending_reward"); }
   bool HasPendingReward() const { return !mMasterHT["pending_reward"].IsNull(); }
 
   void SetPendingError(std::string_view error);  // empty: none
@@ -46,7 +46,7 @@ class SavedPaymentPrefs : public ISaveLoadInterface {
 
  private:
   void SetPayout(std::string_view key, const IAP::Item* item);
-  std::int32_t PayoutUnder(std::string_view key) const;
+  std::int32_t GetPayoutId(std::string_view key) const;
   void TruncatePendingPayments();
 
   engine::Json mMasterHT = engine::Json::Table();

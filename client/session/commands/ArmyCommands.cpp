@@ -87,8 +87,8 @@ bool FinishRecovery::ExecuteClient() {
   const auto commander = FindCommander(commanderId);
   if (!ClientCommanderUtils::IsRecovering(*commander)) return false;  // it has ended by itself
   hcCost = ClientCommanderUtils::GetRushCost(*commander, nowMS);
-  RedeemerPayload payload = PayloadOf(*this);
-  SpendHC(payload, hcCost);
+  RedeemerPayload payload = MakePayload(*this);
+  AddHCSpend(payload, hcCost);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   ClientCommanderUtils::FinishRecovering(*commander);
   return true;
@@ -103,13 +103,13 @@ bool UseItemOnRecoveringCommander::ExecuteClient() {
     throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
   }
   if (!ClientCommanderUtils::IsRecovering(*FindCommander(commanderId))) return false;  // there is nothing to pay for
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   if (needsBuy) {
     hcCost = LocalGameExchange::HCCostForItem(itemId, 1);
     if (!LocalPlayerUtils::CanAffordHardCurrency(hcCost)) {
       throw std::runtime_error("Cannot afford to buy consumable to reduce duration");
     }
-    SpendHC(payload, hcCost);
+    AddHCSpend(payload, hcCost);
   } else {
     RedeemerUtil::AddSpend(payload, itemId, 1);
   }
@@ -134,11 +134,11 @@ bool HealCommander::ExecuteClient() {
 
 bool UpgradeCommanderTalent::ExecuteClient() {
   const auto commander = FindCommander(commanderId);
-  const std::string fault = TalentRules::FaultOfRaising(*commander, talentId, currentRank);
-  if (!fault.empty()) throw std::runtime_error(fault);
+  const std::string error = TalentRules::GetUpgradeError(*commander, talentId, currentRank);
+  if (!error.empty()) throw std::runtime_error(error);
   // Tapped twice: doesn't charge for a rank that the commander already has.
   if (ClientCommanderUtils::GetTalentRank(*commander, talentId) > currentRank) return false;
-  PayFor(*this, ClientCommanderUtils::GetTalentConfig(talentId, currentRank)->costs, buyMissingIngredients);
+  PayCosts(*this, ClientCommanderUtils::GetTalentConfig(talentId, currentRank)->costs, buyMissingIngredients);
   ClientCommanderUtils::SetTalentRank(*commander, talentId, currentRank + 1);
   CraftDeficitPopup::Close();
   return true;
@@ -158,7 +158,7 @@ SetCommanderHealth::SetCommanderHealth(std::string id, float health) : commander
 
 SetNUECommanderHealth::SetNUECommanderHealth(std::string moduleId, std::string step)
     : nueModuleId(std::move(moduleId)), stepId(std::move(step)) {
-  const auto wound = TutorialRules::WoundOf(stepId);
+  const auto wound = TutorialRules::FindHealthAfterStep(stepId);
   if (!wound) return;
   commanderId = wound->commanderId;
   health = wound->health;

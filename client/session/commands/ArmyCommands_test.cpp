@@ -51,19 +51,19 @@ struct ArmyCommandsTest : PlayerTest {
 
 TEST_F(ArmyCommandsTest, SlotAcceptsOnlyFittingUnits) {
   const auto put = [&](int slot, const char* unit) {
-    return RefusalOf<Army::ReplaceSlotContent>("scout", "0", slot, unit);
+    return QueueAndGetError<Army::ReplaceSlotContent>("scout", "0", slot, unit);
   };
   EXPECT_EQ(put(3, "pike"), "ReplaceSlotContent(), desync - slot index out of bounds=3");
   EXPECT_EQ(put(2, ""), "ReplaceSlotContent(), desync - bad param value, unitId is null or empty=");
   EXPECT_EQ(put(2, "bow"), "ReplaceSlotContent(), desync - could not transfer bow to slot. Reasion=MaxUniqueUnits");
   EXPECT_EQ(put(2, "pike"), "");
   EXPECT_THAT(Scout().decks[0], ElementsAre("bow", "bow", "pike"));
-  EXPECT_EQ(RefusalOf<Army::SetDeckName>("0", "mine"), "SetDeckName not supported");
+  EXPECT_EQ(QueueAndGetError<Army::SetDeckName>("0", "mine"), "SetDeckName not supported");
 }
 
 TEST_F(ArmyCommandsTest, ATalentIsPaidForOnce) {
   const auto raise = [&](const char* talent, int rank) {
-    return RefusalOf<Commander::UpgradeCommanderTalent>("scout", talent, false, rank);
+    return QueueAndGetError<Commander::UpgradeCommanderTalent>("scout", talent, false, rank);
   };
   EXPECT_EQ(raise("late", 1), "commander level=3 too low for skill unlock=9");
   EXPECT_EQ(raise("aim", 1), "");
@@ -74,32 +74,33 @@ TEST_F(ArmyCommandsTest, ATalentIsPaidForOnce) {
 }
 
 TEST_F(ArmyCommandsTest, ItemsAreUsedOnlyOnRecoveringCommanders) {
-  EXPECT_EQ(RefusalOf<Commander::FinishRecovery>("scout"), "");
+  EXPECT_EQ(QueueAndGetError<Commander::FinishRecovery>("scout"), "");
   EXPECT_EQ(Scout().health, 0.5F) << "a commander who is not recovering must not be healed";
-  EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
+  EXPECT_EQ(QueueAndGetError<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
   EXPECT_EQ(Count("rest"), 1) << "no item may be used up on a commander who is not recovering";
   Scout().recoveryEndTS = Hux::Time::NowMS() + 60'000;
-  EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", true), "");
+  EXPECT_EQ(QueueAndGetError<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", true), "");
   EXPECT_EQ(Count("rest"), 1);
   EXPECT_EQ(LocalPlayerUtils::hc(), 92);
-  EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
-  EXPECT_THAT(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false),
+  EXPECT_EQ(QueueAndGetError<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
+  EXPECT_THAT(QueueAndGetError<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false),
               HasSubstr("VerifySpend failed"));
-  EXPECT_EQ(RefusalOf<Commander::HealCommander>(LocalPlayerUtils::GetCommanderById("scout"), 0, 0.5F, 3, false), "");
+  EXPECT_EQ(QueueAndGetError<Commander::HealCommander>(LocalPlayerUtils::GetCommanderById("scout"), 0, 0.5F, 3, false),
+            "");
   EXPECT_EQ(Scout().health, 1);
 }
 
 TEST_F(ArmyCommandsTest, UnitRankRisesByOneAndIsPaidFor) {
-  EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("cannot go from 2 to 4"));
-  EXPECT_EQ(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), "");
-  EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), HasSubstr("cannot go from 3 to 3"));
-  EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("VerifySpend failed"));
+  EXPECT_THAT(QueueAndGetError<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("cannot go from 2 to 4"));
+  EXPECT_EQ(QueueAndGetError<Unit::UpgradeUnitRank>("bow", 3, false), "");
+  EXPECT_THAT(QueueAndGetError<Unit::UpgradeUnitRank>("bow", 3, false), HasSubstr("cannot go from 3 to 3"));
+  EXPECT_THAT(QueueAndGetError<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("VerifySpend failed"));
   EXPECT_EQ(LocalUnitUtils::GetUnitRank("bow"), 3);
   EXPECT_EQ(Count("shrd_bow"), 10);
 }
 
 TEST_F(ArmyCommandsTest, UnitsAreUnlockedTogetherOrNotAtAll) {
-  EXPECT_THAT(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike", "axe"}, false),
+  EXPECT_THAT(QueueAndGetError<Unit::UnlockUnits>(std::vector<std::string>{"pike", "axe"}, false),
               HasSubstr("VerifySpend failed"))
       << "two units that can only be paid for one at a time must both be refused";
   EXPECT_FALSE(LocalUnitUtils::GetUnitData("pike"));
@@ -109,7 +110,7 @@ TEST_F(ArmyCommandsTest, UnitsAreUnlockedTogetherOrNotAtAll) {
   EXPECT_THAT(LocalUnitUtils::UnlockUnitsAwarded(awarded), ElementsAre("pike"));
   EXPECT_EQ(LocalUnitUtils::GetUnitRank("pike"), 1);
   EXPECT_EQ(Count("sc"), 20);
-  EXPECT_EQ(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike"}, false), "");
+  EXPECT_EQ(QueueAndGetError<Unit::UnlockUnits>(std::vector<std::string>{"pike"}, false), "");
   EXPECT_EQ(Count("sc"), 20) << "unlocking a unit again must cost nothing";
 }
 

@@ -74,15 +74,15 @@ bool AddNewBuilding::ExecuteClient() {
   const bool buysCosts = buyMissingIngredients && check == BuildCheck::CannotAffordCost;
   if (check != BuildCheck::Success && !buysCosts) RefuseToBuild(engine::EnumName(check));
   // Missing goods hide other obstacles, which hard currency doesn't remove.
-  const BuildingConfig& config = *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
-  const Obstacle obstacle = BuildingRules::ToBuild(config, LocalPlayer(), nowMS);
+  const BuildingConfig& config = *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, /*allowInvalid=*/false);
+  const Obstacle obstacle = BuildingRules::ObstacleToBuild(config, LocalPlayer(), nowMS);
   if (obstacle != Obstacle::None) RefuseToBuild(engine::EnumName(obstacle));
   const auto base = FindBase(baseId);
   if (!RegionViewUtils::CanMoveBuildingToPos(buildingConfigId, pos)) {
     throw std::runtime_error(fmt::format("Invalid pos {} for building {}", pos.ToString(), buildingConfigId));
   }
-  builderIndex = BuildingRules::FreeBuilder(config, LocalPlayer(), nowMS);
-  PayFor(*this, config.spends, buyMissingIngredients);
+  builderIndex = BuildingRules::FindFreeBuilder(config, LocalPlayer(), nowMS);
+  PayCosts(*this, config.spends, buyMissingIngredients);
 
   const auto building = LocalBuildingUtils::InitBuilding(entityId, buildingConfigId, pos, *base);
   building->StartUpgrade(nowMS, builderIndex);
@@ -106,8 +106,8 @@ bool StartBuildingUpgrade::ExecuteClient() {
     return false;
   }
   const BuildingConfig& config = *building->Config();
-  builderIndex = BuildingRules::FreeBuilder(config, LocalPlayer(), nowMS);
-  PayFor(*this, config.spends, buyMissingIngredients);
+  builderIndex = BuildingRules::FindFreeBuilder(config, LocalPlayer(), nowMS);
+  PayCosts(*this, config.spends, buyMissingIngredients);
   building->StartUpgrade(nowMS, builderIndex);
   NotifyBases();
   return true;
@@ -127,19 +127,21 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
     throw std::runtime_error(
         fmt::format("FinalizeBuildingUpgrade() building not currently upgarding entityId={}", entityId));
   }
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
+  const BuildingConfig* config =
+      RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, /*allowInvalid=*/true);
   if (!config) {
     throw std::runtime_error(
         fmt::format("FinalizeBuildingUpgrade() couldn't find BuildingConfig={}", building->buildingConfigId));
   }
-  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, false);  // throws if the rules lack the next level
+  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo,
+                                            /*allowInvalid=*/false);  // throws if the rules lack the next level
   expectedCost = LocalBuildingUtils::GetCostToFinalize(*building, nowMS);
 
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   const auto redeem = [&](std::string_view type, const char* data, std::int32_t quantity) {
     payload.redeems.push_back({std::string(type), data, quantity});
   };
-  SpendHC(payload, expectedCost);
+  AddHCSpend(payload, expectedCost);
   if (config->EventPoints > 0) redeem(RedeemerUtil::ALL_EVENTS_POINT_REDEEMER, "building_upgrade", config->EventPoints);
   redeem(RedeemerUtil::SET_STAT_REDEEMER, "pbs", LocalPlayerUtils::GetBuildingScore());
   ClientRedeemerService::Instance().RedeemAndSpend(payload);

@@ -20,7 +20,7 @@ namespace {
 
 void Redeem(const ZindleCommand& command, std::vector<RedeemerObject> goods) {
   if (goods.empty()) return;
-  RedeemerPayload payload = PayloadOf(command);
+  RedeemerPayload payload = MakePayload(command);
   payload.redeems = std::move(goods);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }
@@ -29,7 +29,7 @@ void Redeem(const ZindleCommand& command, std::vector<RedeemerObject> goods) {
 
 bool EndCombat::ExecuteClient() {
   const CampaignConfig& node = RulesFacade::Instance().rules->CampaignConfig.At(nid);
-  Redeem(*this, CampaignRules::ForStars(node, oldScore, score, LocalPlayerUtils::Faction()));
+  Redeem(*this, CampaignRules::RewardsForStars(node, oldScore, score, LocalPlayerUtils::Faction()));
   return true;
 }
 
@@ -59,7 +59,7 @@ bool CollectChapterReward::ExecuteClient() {
 }
 
 bool DebugSetState::ExecuteClient() {
-  CampaignRules::Forget(CampaignManager::Instance()->Data(), nid);
+  CampaignRules::RemoveStars(CampaignManager::Instance()->Data(), nid);
   if (score != 0) CampaignManager::Instance()->Data().state[nid] = score;
   return true;
 }

@@ -27,24 +27,24 @@ void Zindle::NotifyBases() {
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->Notify();
 }
 
-RedeemerPayload Zindle::PayloadOf(const ZindleCommand& command) {
+RedeemerPayload Zindle::MakePayload(const ZindleCommand& command) {
   RedeemerPayload payload;
   payload.uid = command.uid;
   return payload;
 }
 
-void Zindle::SpendHC(RedeemerPayload& payload, std::int32_t price) {
+void Zindle::AddHCSpend(RedeemerPayload& payload, std::int32_t price) {
   if (price > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, price);
 }
 
-void Zindle::BuyToUse(RedeemerPayload& payload, const std::string& itemId, const char* refusal) {
+void Zindle::AddItemPurchase(RedeemerPayload& payload, const std::string& itemId, const char* errorMessage) {
   const std::int32_t price = LocalGameExchange::HCCostForItem(itemId, 1);
-  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) throw std::runtime_error(refusal);
+  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) throw std::runtime_error(errorMessage);
   RedeemerUtil::AddRedeem(payload, itemId, 1);
-  SpendHC(payload, price);
+  AddHCSpend(payload, price);
 }
 
-std::vector<RedeemerObject> Zindle::SpendsFor(const std::vector<RedeemerObject>& costs, bool buyMissing) {
+std::vector<RedeemerObject> Zindle::ResolveSpends(const std::vector<RedeemerObject>& costs, bool buyMissing) {
   if (!buyMissing) return costs;
   if (Prices::IsForSale(LocalGameExchange::CreateDeficitSpends(costs))) {
     return LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs);
@@ -52,8 +52,8 @@ std::vector<RedeemerObject> Zindle::SpendsFor(const std::vector<RedeemerObject>&
   throw std::runtime_error("Some of the missing goods are not for sale");
 }
 
-void Zindle::PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
-  RedeemerPayload payload = PayloadOf(command);
-  payload.spends = SpendsFor(costs, buyMissing);
+void Zindle::PayCosts(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
+  RedeemerPayload payload = MakePayload(command);
+  payload.spends = ResolveSpends(costs, buyMissing);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }

@@ -33,7 +33,7 @@ REGISTER_CLASS(UseItemOnCraft, ZindleCommand);
 namespace {
 
 // Returns the building of a command, after bringing its queues up to the command's own time.
-std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
+std::shared_ptr<BuildingData> GetUpdatedWorkshop(const auto& command) {
   const auto building = FindBuilding(command.baseId, command.entityId);
   if (!building || !building->craftList || !building->Config()) {
     throw std::runtime_error(fmt::format("The building {} is not a workshop", command.entityId));
@@ -47,13 +47,13 @@ std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
 }
 
 // Returns the queue of a command. Throws if no orders are waiting in it.
-CraftData& BusyQueueOf(const auto& command, BuildingData& building, std::string_view refusal) {
+CraftData& RequireBusyQueue(const auto& command, BuildingData& building, std::string_view errorMessage) {
   CraftData* queue = CraftUtils::GetCraftData(building, command.craftId);
-  if (!queue || queue->numQueued <= 0) RefuseCraft(command, refusal);
+  if (!queue || queue->numQueued <= 0) RefuseCraft(command, errorMessage);
   return *queue;
 }
 
-void AddResult(RedeemerPayload& payload, const CraftData& queue, std::int32_t count) {
+void AddCraftedItems(RedeemerPayload& payload, const CraftData& queue, std::int32_t count) {
   if (count > 0) payload.redeems.push_back(CraftQueue::ResultOf(queue.craftRecipeId, count));
 }
 
@@ -62,12 +62,12 @@ void AddResult(RedeemerPayload& payload, const CraftData& queue, std::int32_t co
 // ---- Collecting
 
 bool CollectBuildingCrafts::ExecuteClient() {
-  const auto building = WorkshopOf(*this);
-  RedeemerPayload payload = PayloadOf(*this);
+  const auto building = GetUpdatedWorkshop(*this);
+  RedeemerPayload payload = MakePayload(*this);
   std::vector<CraftData*> readyQueues;
   for (CraftData& queue : *building->craftList) {
     if (queue.numReady < 1 || CraftUtils::GetNumReadyRedeemable(queue) < 1) continue;
-    AddResult(payload, queue, queue.numReady);
+    AddCraftedItems(payload, queue, queue.numReady);
     readyQueues.push_back(&queue);
   }
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
@@ -84,13 +84,13 @@ bool CollectBuildingCrafts::ExecuteClient() {
 }
 
 bool CollectCraft::ExecuteClient() {
-  const auto building = WorkshopOf(*this);
+  const auto building = GetUpdatedWorkshop(*this);
   CraftData* queue = CraftUtils::GetCraftData(*building, craftId);
   if (!queue || queue->numReady < 1 || CraftUtils::GetNumReadyRedeemable(*queue) < 1) {
     RefuseCraft(*this, "CollectCraft failed -- this building doesn't have ready crafts");
   }
-  RedeemerPayload payload = PayloadOf(*this);
-  AddResult(payload, *queue, queue->numReady);
+  RedeemerPayload payload = MakePayload(*this);
+  AddCraftedItems(payload, *queue, queue->numReady);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   CraftQueue::TakeReady(*queue);
   NotifyBases();
@@ -101,17 +101,17 @@ bool CollectCraft::ExecuteClient() {
 
 bool StartCraft::ExecuteClient() {
   using enum CraftQueue::Obstacle;
-  const auto building = WorkshopOf(*this);
+  const auto building = GetUpdatedWorkshop(*this);
   const CraftQueue::Workshop workshop{.building = *building->Config(), .player = LocalPlayer(), .now = nowMS};
-  const CraftQueue::Obstacle obstacle = CraftQueue::ToStart(*building->craftList, craftId, amount, workshop);
+  const CraftQueue::Obstacle obstacle = CraftQueue::ObstacleToStart(*building->craftList, craftId, amount, workshop);
   if (obstacle == NotOffered) {
     RefuseCraft(*this, "StartCraft failed -- this building doesn't contain this craftId");
   }
   if (obstacle != None) {
     throw std::runtime_error(fmt::format("StartCraft failed -- already at max craft count: {}",
-                                         CraftQueue::MaxOf(craftId, workshop.building)));
+                                         CraftQueue::QueueLimit(craftId, workshop.building)));
   }
-  PayFor(*this, CraftQueue::CostOf(craftId, amount), buyMissingIngredients);
+  PayCosts(*this, CraftQueue::CostOf(craftId, amount), buyMissingIngredients);
   CraftQueue::Start(*building->craftList, craftId, amount, workshop);
   NotifyBases();
   return true;
@@ -120,8 +120,9 @@ bool StartCraft::ExecuteClient() {
 // ---- Speeding up
 
 bool RushCraft::ExecuteClient() {
-  const auto building = WorkshopOf(*this);
-  CraftData& queue = BusyQueueOf(*this, *building, "RushCraft failed -- this building doesn't have pending crafts");
+  const auto building = GetUpdatedWorkshop(*this);
+  CraftData& queue =
+      RequireBusyQueue(*this, *building, "RushCraft failed -- this building doesn't have pending crafts");
   timeLeft = CraftQueue::SecondsLeft(queue, nowMS);
   hcCost = LocalGameExchange::HCCostForSpeedup(timeLeft, RushCost::RushCostType::Crafting);
   WylCommon::WylLogger::GetLogger<RushCraft>().Info("RushCraft timeLeft {0} nowMS {1} craftTS {2}", timeLeft, nowMS,
@@ -129,9 +130,9 @@ bool RushCraft::ExecuteClient() {
   if (!LocalPlayerUtils::CanAffordHardCurrency(hcCost)) {
     throw std::runtime_error(fmt::format("RushCraft failed -- unable to afford rush cost {}", hcCost));
   }
-  RedeemerPayload payload = PayloadOf(*this);
-  SpendHC(payload, hcCost);
-  AddResult(payload, queue, queue.numQueued);
+  RedeemerPayload payload = MakePayload(*this);
+  AddHCSpend(payload, hcCost);
+  AddCraftedItems(payload, queue, queue.numQueued);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   CraftQueue::TakeQueued(queue);
   NotifyBases();
@@ -139,24 +140,25 @@ bool RushCraft::ExecuteClient() {
 }
 
 bool UseItemOnCraft::ExecuteClient() {
-  const auto building = WorkshopOf(*this);
-  RedeemerPayload payload = PayloadOf(*this);
+  const auto building = GetUpdatedWorkshop(*this);
+  RedeemerPayload payload = MakePayload(*this);
   if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-    BuyToUse(payload, itemId, "Cannot afford to buy consumable to reduce duration");
+    AddItemPurchase(payload, itemId, "Cannot afford to buy consumable to reduce duration");
   }
-  CraftData& queue = BusyQueueOf(*this, *building, "UseItemOnCraft failed -- this building doesn't have ready crafts");
+  CraftData& queue =
+      RequireBusyQueue(*this, *building, "UseItemOnCraft failed -- this building doesn't have ready crafts");
   const auto refuse = [](std::string_view reason, std::string_view value) {
     throw std::runtime_error(fmt::format("UseItemOnCraft failed -- {}={}", reason, value));
   };
   const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   if (!config) refuse("Unable to find ConsumableConfigData", itemId);
-  const std::int64_t skippedTime = CraftQueue::SkippedBy(*config);
+  const std::int64_t skippedTime = CraftQueue::SpeedupMS(*config);
   if (skippedTime <= 0) refuse("ConsumableConfigData method not upgrade speed", config->id);
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) <= 0) refuse("localPlayer doesn't own enough", itemId);
   RedeemerUtil::AddSpend(payload, itemId, 1);
 
   CraftData newQueue = queue;
-  AddResult(payload, queue, CraftQueue::Skip(newQueue, skippedTime, nowMS));
+  AddCraftedItems(payload, queue, CraftQueue::ApplyReduction(newQueue, skippedTime, nowMS));
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   queue = newQueue;
   NotifyBases();

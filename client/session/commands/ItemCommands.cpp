@@ -51,14 +51,14 @@ namespace {
 
 using Entity = std::shared_ptr<WorldShared::EntityData>;
 
-const ConsumableConfigData& ConsumableOf(const std::string& itemId) {
+const ConsumableConfigData& RequireConsumable(const std::string& itemId) {
   if (const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId)) return *config;
   throw std::runtime_error(fmt::format("Unable to find ConsumableConfigData={}", itemId));
 }
 
 constexpr const char* kCannotAfford = "Cannot afford to buy consumable to reduce duration";
 
-std::int32_t AffordablePrice(std::int32_t price) {
+std::int32_t RequireAffordable(std::int32_t price) {
   if (LocalPlayerUtils::CanAffordHardCurrency(price)) return price;
   throw std::runtime_error(kCannotAfford);
 }
@@ -67,7 +67,7 @@ std::int32_t AffordablePrice(std::int32_t price) {
 // Otherwise, the item is used up.
 void PayRepair(const ZindleCommand& command, const std::string& itemId, bool needsBuy, std::int64_t remainingTimeMS,
                std::int32_t& hcCost) {
-  RedeemerPayload payload = PayloadOf(command);
+  RedeemerPayload payload = MakePayload(command);
   if (needsBuy) {
     if (!itemId.empty() && !WorldRulesFacade::Instance().GetItemConfig(itemId)) {
       throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
@@ -76,15 +76,15 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
     const std::int32_t price = itemId.empty()
                                    ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
                                    : LocalGameExchange::HCCostForItem(itemId, 1);
-    hcCost = AffordablePrice(price);
-    SpendHC(payload, hcCost);
+    hcCost = RequireAffordable(price);
+    AddHCSpend(payload, hcCost);
   } else {
     RedeemerUtil::AddSpend(payload, itemId, 1);
   }
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }
 
-Entity HomeBaseOn(const std::shared_ptr<ClientContinentContext>& continent) {
+Entity RequireHomeBase(const std::shared_ptr<ClientContinentContext>& continent) {
   if (const Entity home = continent ? continent->GetHomeBaseEntity() : nullptr) return home;
   throw std::runtime_error("The player has no base on this continent");
 }
@@ -119,12 +119,12 @@ UseItemOnBuildingUpgrade::UseItemOnBuildingUpgrade(std::string baseId, std::stri
 bool UseItemOnBuildingUpgrade::ExecuteClient() {
   const auto building = FindBuilding(baseId, entityId);
   if (!building || !building->IsUpgrading()) return false;
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-    BuyToUse(payload, itemId, kCannotAfford);
+    AddItemPurchase(payload, itemId, kCannotAfford);
   }
-  const ConsumableConfigData& config = ConsumableOf(itemId);
-  const std::int64_t skippedTime = BuildingRules::SkippedBy(config);
+  const ConsumableConfigData& config = RequireConsumable(itemId);
+  const std::int64_t skippedTime = BuildingRules::SpeedupMS(config);
   if (skippedTime <= 0) {
     throw std::runtime_error(fmt::format("ConsumableConfigData method not upgrade speed={}", config.id));
   }
@@ -157,23 +157,23 @@ bool HarvestBuilding::ExecuteClient() {
   maxStorage = StorageUtils::GetMaxStorage(config.Item);
   curStorage = LocalPlayerUtils::GetInventoryCount(config.Item);
 
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   RedeemerUtil::AddRedeem(payload, config.Item, harvestAmount);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   building->harvestData = RegionHarvestData{.uncollected = leftOver, .lastHarvestTime = nowMS};
 
   const auto maxYield = static_cast<float>(std::max(1, RegionHarvestUtils::GetMaxYield(*building, config)));
-  const float share = std::clamp(static_cast<float>(harvestAmount) / maxYield, 0.0f, 1.0f);
+  const float fraction = std::clamp(static_cast<float>(harvestAmount) / maxYield, 0.0f, 1.0f);
   engine::Guarded("showing the harvested items", [&] {
     RegionViewUtils::SpawnDoobers(config.Item, harvestAmount, DooberManager::LastTappedWorldUiPos, 1);
-    PlayBuildingCelebrationVFX(*building, share);
+    PlayBuildingCelebrationVFX(*building, fraction);
   });
   return true;
 }
 
-void HarvestBuilding::PlayBuildingCelebrationVFX(const BuildingData& building, float share) {
+void HarvestBuilding::PlayBuildingCelebrationVFX(const BuildingData& building, float fraction) {
   const engine::Vector2 range = CurveManager::Instance().dr_collection_vfx_scale_range;
-  const float scale = 1.25f * std::lerp(range.x, range.y, share);
+  const float scale = 1.25f * std::lerp(range.x, range.y, fraction);
   VFXManager::CreateFX(BySide("vfx_ui_collectorTouchTehlani", "vfx_ui_collectorTouchKovant"),
                        LocalBuildingUtils::GetBuildingPosition(building), engine::FromEuler({0, 45, 0}),
                        engine::Vector3(scale), {}, /*max=*/1000);
@@ -182,8 +182,8 @@ void HarvestBuilding::PlayBuildingCelebrationVFX(const BuildingData& building, f
 // ---- UseItemPack
 
 bool UseItemPack::ExecuteClient() {
-  ConsumableOf(itemId);
-  RedeemerPayload payload = PayloadOf(*this);
+  RequireConsumable(itemId);
+  RedeemerPayload payload = MakePayload(*this);
   RedeemerUtil::AddSpend(payload, itemId, 1);
   if (const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId)) {
     payload.redeems = item->packRedeemers;
@@ -202,9 +202,9 @@ UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remaini
       continent(std::move(continent)) {}
 
 bool UseItemOnBaseHealth::ExecuteClient() {
-  const Entity home = HomeBaseOn(continent);
+  const Entity home = RequireHomeBase(continent);
   const bool isFullRepair = needsBuy && itemId.empty();
-  const std::int64_t skippedTime = isFullRepair ? 0 : ConsumableOf(itemId).SkippedMS();
+  const std::int64_t skippedTime = isFullRepair ? 0 : RequireConsumable(itemId).SkippedMS();
   eid = home->eid;
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
@@ -231,9 +231,9 @@ UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t rem
       continent(std::move(continent)) {}
 
 bool UseItemOnTurretHealth::ExecuteClient() {
-  const Entity home = HomeBaseOn(continent);
+  const Entity home = RequireHomeBase(continent);
   const bool isFullRepair = needsBuy && itemId.empty();
-  const std::int64_t skippedTime = isFullRepair ? remainingTimeMS : ConsumableOf(itemId).SkippedMS();
+  const std::int64_t skippedTime = isFullRepair ? remainingTimeMS : RequireConsumable(itemId).SkippedMS();
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
   if (skippedTime >= remainingTimeMS) {
@@ -246,7 +246,7 @@ bool UseItemOnTurretHealth::ExecuteClient() {
 }
 
 bool RepairBaseTurrets::ExecuteClient() {
-  RepairTurrets(*HomeBaseOn(m_context));
+  RepairTurrets(*RequireHomeBase(m_context));
   return true;
 }
 

@@ -63,8 +63,8 @@ template <class... Args>
   throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
 }
 
-void ThrowIfFault(const std::string& fault) {  // throws the error message, unless it is empty
-  if (!fault.empty()) throw std::runtime_error(fault);
+void ThrowIfError(const std::string& error) {  // throws the error message, unless it is empty
+  if (!error.empty()) throw std::runtime_error(error);
 }
 
 bool IsBuff(const RedeemerObject& redeemer) {
@@ -82,15 +82,15 @@ void StoreSlots(ConsumableBuffData slots) {
 // ---- Slots for temporary items
 
 bool ActivateBuffInSlot::ExecuteClient() {
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-    BuyToUse(payload, itemId, "Cannot afford to buy consumable to activate buff");
+    AddItemPurchase(payload, itemId, "Cannot afford to buy consumable to activate buff");
   }
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
     Refuse("ActivateBuffInSlot failed -- localPlayer doesn't own enough = {}", itemId);
   }
   ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
-  ThrowIfFault(SlotRules::Fill(slots, itemId, slot, isHcSlot, LocalPlayer(), nowMS));
+  ThrowIfError(SlotRules::Fill(slots, itemId, slot, isHcSlot, LocalPlayer(), nowMS));
   RedeemerUtil::AddSpend(payload, itemId, 1);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   StoreSlots(std::move(slots));
@@ -100,9 +100,9 @@ bool ActivateBuffInSlot::ExecuteClient() {
 bool BuyActiveBuffSlot::ExecuteClient() {
   if (!LocalPlayerUtils::CanAffordHardCurrency(cost)) Refuse("Cannot afford to buy consumable to activate buff slot");
   ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
-  ThrowIfFault(SlotRules::Buy(slots, slot, cost, LocalPlayer(), nowMS));
-  RedeemerPayload payload = PayloadOf(*this);
-  SpendHC(payload, cost);
+  ThrowIfError(SlotRules::Buy(slots, slot, cost, LocalPlayer(), nowMS));
+  RedeemerPayload payload = MakePayload(*this);
+  AddHCSpend(payload, cost);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   StoreSlots(std::move(slots));
   return true;
@@ -123,8 +123,8 @@ bool BuyItemToDonate::ExecuteClient() {
     WylCommon::WylLogger::GetLogger<BuyItemToDonate>().Error("Cannot afford hc cost to buy item to donate");
     return false;
   }
-  RedeemerPayload payload = PayloadOf(*this);
-  SpendHC(payload, price);
+  RedeemerPayload payload = MakePayload(*this);
+  AddHCSpend(payload, price);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;
 }
@@ -139,8 +139,8 @@ bool UseConsumableBuff::ExecuteClient() {
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
     Refuse("Error: Client data mismatch.  NeedsBuy set to false and inventory count is 0 for itemId =  {}", itemId);
   }
-  RedeemerPayload payload = PayloadOf(*this);
-  if (needsBuy) BuyToUse(payload, itemId, "Error: Cannot afford to buy consumable to activate buff");
+  RedeemerPayload payload = MakePayload(*this);
+  if (needsBuy) AddItemPurchase(payload, itemId, "Error: Cannot afford to buy consumable to activate buff");
   for (const RedeemerObject& buff : item->buffs) {
     if (!IsBuff(buff)) Refuse("Error: no buff data found for buffId = {}", buff.data);
   }
@@ -151,11 +151,11 @@ bool UseConsumableBuff::ExecuteClient() {
 
 bool UseResourceItem::ExecuteClient() {
   if (!WorldRulesFacade::Instance().GetItemConfig(itemId)) return false;
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   if (needsBuy) {
     tz = LocalPlayerUtils::Timezone();
     cost = LocalGameExchange::HCCostForItem(itemId, 1);
-    SpendHC(payload, cost);
+    AddHCSpend(payload, cost);
   } else {
     RedeemerUtil::AddSpend(payload, itemId, 1);
   }
@@ -166,7 +166,7 @@ bool UseResourceItem::ExecuteClient() {
 void UseResourceItem::HandleResponse(const std::string&, const engine::Json&) { cb(); }
 
 bool CheatAddItemsByType::ExecuteClient() {
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   for (const std::string& id : LocalItemUtils::ItemNames()) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
     if (item && engine::EnumName(item->type) == itemType) RedeemerUtil::AddRedeem(payload, id, amount);
@@ -178,8 +178,8 @@ bool CheatAddItemsByType::ExecuteClient() {
 // ---- The rest
 
 bool BuyShout::ExecuteClient() {
-  RedeemerPayload payload = PayloadOf(*this);
-  SpendHC(payload, BalanceDataFacade::Instance().global_values().ChatShoutCost);
+  RedeemerPayload payload = MakePayload(*this);
+  AddHCSpend(payload, BalanceDataFacade::Instance().global_values().ChatShoutCost);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;
 }
@@ -200,8 +200,8 @@ bool DoUnlock::ExecuteClient() {
   if (!buyMissingIngredients && !RequirementUtils::FulfillsCosts(*config)) {
     Refuse("Slot unlock requirements and costs not fulfilled");
   }
-  RedeemerPayload payload = PayloadOf(*this);
-  payload.spends = SpendsFor(config->spends, buyMissingIngredients);
+  RedeemerPayload payload = MakePayload(*this);
+  payload.spends = ResolveSpends(config->spends, buyMissingIngredients);
   payload.redeems = BySide(config->tehlani_unlockedRedeemers, config->kovant_unlockedRedeemers);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   LocalPlayerUtils::PlayerData()->unlocks.push_back(unlockId);

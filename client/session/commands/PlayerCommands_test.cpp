@@ -49,7 +49,7 @@ struct PlayerCommandsTest : HomeBaseTest {
 
 TEST_F(PlayerCommandsTest, TemporaryItemsFillSlots) {
   const auto use = [&](const char* item, int slot, bool isHcSlot, bool needsBuy = false) {
-    return RefusalOf<ActivateBuffInSlot>(item, "b1", needsBuy, slot, isHcSlot);
+    return QueueAndGetError<ActivateBuffInSlot>(item, "b1", needsBuy, slot, isHcSlot);
   };
   EXPECT_THAT(use("wood", 0, false), HasSubstr("Unable to find ConsumableConfigData"));
   EXPECT_THAT(use("hour", 0, false), HasSubstr("not tagged as a buff"));
@@ -66,8 +66,8 @@ TEST_F(PlayerCommandsTest, TemporaryItemsFillSlots) {
   EXPECT_EQ(LocalPlayerUtils::hc(), 79);
   EXPECT_THAT(use("potion", 0, true), HasSubstr("could not find hc slot 0"));
 
-  EXPECT_THAT(RefusalOf<BuyActiveBuffSlot>("b1", 0, 49), HasSubstr("= 50, instead = 49"));
-  EXPECT_EQ(RefusalOf<BuyActiveBuffSlot>("b1", 0, 50), "");
+  EXPECT_THAT(QueueAndGetError<BuyActiveBuffSlot>("b1", 0, 49), HasSubstr("= 50, instead = 49"));
+  EXPECT_EQ(QueueAndGetError<BuyActiveBuffSlot>("b1", 0, 50), "");
   EXPECT_EQ(LocalPlayerUtils::hc(), 29);
   EXPECT_THAT(use("potion", 0, false), HasSubstr("expecting paid slot"));
   EXPECT_EQ(use("potion", 0, true), "");
@@ -77,14 +77,14 @@ TEST_F(PlayerCommandsTest, TemporaryItemsFillSlots) {
 }
 
 TEST_F(PlayerCommandsTest, UnlocksHappenOnceAndUpgradeTheirBuilding) {
-  EXPECT_THAT(RefusalOf<DoUnlock>("pier", true), HasSubstr("requirements not fulfilled"));
-  EXPECT_THAT(RefusalOf<DoUnlock>("gate", true), HasSubstr("requirements not fulfilled"));
-  LocalPlayerUtils::DoUnlock("dock", "", false);
+  EXPECT_THAT(QueueAndGetError<DoUnlock>("pier", true), HasSubstr("requirements not fulfilled"));
+  EXPECT_THAT(QueueAndGetError<DoUnlock>("gate", true), HasSubstr("requirements not fulfilled"));
+  LocalPlayerUtils::DoUnlock("dock", "", /*buyMissing=*/false);
   EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("dock"));
   EXPECT_EQ(Count("wood"), 5);
   EXPECT_EQ(Count("hour"), 3);
   EXPECT_EQ(At("grove")->buildingConfigId, "grove_02");
-  LocalPlayerUtils::DoUnlock("dock", "", false);  // is refused
+  LocalPlayerUtils::DoUnlock("dock", "", /*buyMissing=*/false);  // is refused
   EXPECT_EQ(Count("wood"), 5);
 }
 

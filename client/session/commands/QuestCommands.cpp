@@ -25,7 +25,7 @@ REGISTER_CLASS(CompleteQuestRequirement, ZindleCommand);
 REGISTER_CLASS(Debug_CompleteQuest, ZindleCommand);
 REGISTER_CLASS(Debug_ResetToQuest, ZindleCommand);
 
-static const QuestsConfig* RowOf(const std::string& questId) {
+static const QuestsConfig* FindQuestConfig(const std::string& questId) {
   return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
 }
 
@@ -53,8 +53,8 @@ CompleteQuest::CompleteQuest(std::string questId, const engine::Vector3& dooberP
 bool CompleteQuest::ExecuteClient() {
   QuestLog& log = LocalPlayerUtils::QuestLog();
   if (!QuestUtils::IsQuestFulfilled(log, questId)) return true;
-  const QuestsConfig& config = *RowOf(questId);
-  RedeemerPayload payload = PayloadOf(*this);
+  const QuestsConfig& config = *FindQuestConfig(questId);
+  RedeemerPayload payload = MakePayload(*this);
   if (config.type == QuestUtils::TYPE_COLLECT_BURN) {
     for (std::size_t i = 0; i < std::min(config.items.size(), config.itemCount.size()); ++i) {
       RedeemerUtil::AddSpend(payload, config.items[i], config.itemCount[i]);
@@ -77,7 +77,7 @@ bool CompleteQuestRequirement::ExecuteClient() {
     throw std::invalid_argument("QuestLogic - CompleteQuestRequirement couldn't find requirement. quest " + questId +
                                 " reqName " + reqName);
   }
-  const QuestsConfig* config = RowOf(questId);
+  const QuestsConfig* config = FindQuestConfig(questId);
   const bool isCollected = config && config->type == QuestUtils::TYPE_COLLECT;
   *counter = isCollected ? LocalPlayerUtils::GetInventoryCount(reqName) : *counter + 1;
   return true;

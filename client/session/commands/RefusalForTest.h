@@ -9,11 +9,11 @@
 
 // For tests: queues a command, and returns the text of the exception if it throws, otherwise an empty text.
 template <class Command, class... Args>
-std::string RefusalOf(Args&&... args) {
+std::string QueueAndGetError(Args&&... args) {
   try {
     ZindleManager::QueueCommand(std::make_shared<Command>(std::forward<Args>(args)...));
-  } catch (const std::exception& refusal) {
-    return refusal.what();
+  } catch (const std::exception& error) {
+    return error.what();
   }
   return {};
 }

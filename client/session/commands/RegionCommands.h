@@ -87,7 +87,7 @@ struct HarvestBuilding : ZindleCommand {
   }
 
  private:
-  static void PlayBuildingCelebrationVFX(const BuildingData& building, float share);
+  static void PlayBuildingCelebrationVFX(const BuildingData& building, float fraction);
 };
 
 struct MoveBuilding : ZindleCommand {

@@ -26,7 +26,7 @@ struct RegionCommandsTest : HomeBaseTest {
   // Returns whether the command took effect.
   template <class Command, class... Args>
   bool Do(Args&&... args) {
-    return RefusalOf<Command>(std::forward<Args>(args)...).empty();
+    return QueueAndGetError<Command>(std::forward<Args>(args)...).empty();
   }
   std::vector<std::string> Sent(std::size_t count) {  // waits for `count` commands, and a moment for any others
     std::vector<std::string> names;

@@ -24,8 +24,8 @@ bool DonateItems::ExecuteClient() {
   const auto& recipes = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).RecipeData;
   const auto& recipe = BySide(recipes.TehlaniRecipes, recipes.KovantRecipes).At(recipeId);
   const std::string type(RedeemerUtil::INVENTORY_REDEEMER);
-  PayFor(*this, {{type, recipe.Item1ID, recipe.Item1Quantity}, {type, recipe.Item2ID, recipe.Item2Quantity}},
-         /*buyMissing=*/true);
+  PayCosts(*this, {{type, recipe.Item1ID, recipe.Item1Quantity}, {type, recipe.Item2ID, recipe.Item2Quantity}},
+           /*buyMissing=*/true);
   return true;
 }
 

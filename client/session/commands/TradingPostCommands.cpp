@@ -33,14 +33,14 @@ Post& PostOf(const CaravanCommand& command) {
   return TradingPostUtils::PostOf(*FindBase(command.baseId), command.buildingConfigId);
 }
 
-Caravans::Harbour HarbourOf(const CaravanCommand& command) {
-  return {*RulesFacade::Instance().GetBuildingConfig(command.buildingConfigId, false), LocalPlayer(), command.nowMS,
-          command.baseId, FindBase(command.baseId)->uid};
+Caravans::Harbor MakeHarbor(const CaravanCommand& command) {
+  return {*RulesFacade::Instance().GetBuildingConfig(command.buildingConfigId, /*allowInvalid=*/false), LocalPlayer(),
+          command.nowMS, command.baseId, FindBase(command.baseId)->uid};
 }
 
 // Pays for a trade and gives its rewards. Only then does the post change.
-void Settle(const CaravanCommand& command, const Caravans::Trade& trade, Post& post) {
-  RedeemerPayload payload = PayloadOf(command);
+void CompleteTrade(const CaravanCommand& command, const Caravans::Trade& trade, Post& post) {
+  RedeemerPayload payload = MakePayload(command);
   payload.spends = trade.spends;
   payload.redeems = trade.redeems;
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
@@ -52,9 +52,9 @@ void Settle(const CaravanCommand& command, const Caravans::Trade& trade, Post& p
 
 bool BuyOrder::ExecuteClient() {
   Post& post = PostOf(*this);
-  const auto trade = Caravans::Deliver(post, caravanIndex, orderIndex, HarbourOf(*this));
+  const auto trade = Caravans::Deliver(post, caravanIndex, orderIndex, MakeHarbor(*this));
   if (!trade) return false;
-  Settle(*this, *trade, post);
+  CompleteTrade(*this, *trade, post);
   result = {trade->rewards, trade->gacha, true, trade->isComplete};
   buffs = BuffUtils::DesyncString();
   debugFinalSeed = post->RNG.seed;
@@ -65,7 +65,7 @@ bool BuyOrder::ExecuteClient() {
   if (!trade->isComplete) return true;
   if (const auto player = LocalPlayerUtils::PlayerData()) {
     const std::string any[] = {"ANY"};
-    QuestRules::Count(player->qLog, LocalPlayerUtils::Faction(), "Trade", any);
+    QuestRules::CountAction(player->qLog, LocalPlayerUtils::Faction(), "Trade", any);
   }
   Dispatcher::Dispatch(BoatOrderComplete{});
   return true;
@@ -73,9 +73,9 @@ bool BuyOrder::ExecuteClient() {
 
 bool RushCaravan::ExecuteClient() {
   Post& post = PostOf(*this);
-  const auto trade = Caravans::CallBack(post, caravanIndex, HarbourOf(*this));
+  const auto trade = Caravans::RushReturn(post, caravanIndex, MakeHarbor(*this));
   if (!trade) return false;
-  Settle(*this, *trade, post);
+  CompleteTrade(*this, *trade, post);
   rushCost = trade->price;
   debugFinalSeed = post->RNG.seed;
   Dispatcher::Dispatch(CaravanRushed{caravanIndex, buildingConfigId}, this);
@@ -84,7 +84,7 @@ bool RushCaravan::ExecuteClient() {
 
 bool TrashCaravan::ExecuteClient() {
   Post& post = PostOf(*this);
-  post = Caravans::SendAway(post, caravanIndex, HarbourOf(*this));
+  post = Caravans::SendAway(post, caravanIndex, MakeHarbor(*this));
   NotifyBases();
   Dispatcher::Dispatch(CaravanTrashed{}, this);
   return true;
@@ -92,7 +92,7 @@ bool TrashCaravan::ExecuteClient() {
 
 bool DebugReduceTimeout::ExecuteClient() {
   Post& post = PostOf(*this);
-  post = Caravans::HalveTimeLeft(post, caravanIndex, HarbourOf(*this));
+  post = Caravans::HalveTimeLeft(post, caravanIndex, MakeHarbor(*this));
   NotifyBases();
   return true;
 }

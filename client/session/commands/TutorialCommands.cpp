@@ -36,7 +36,7 @@ NUEData& Progress() {
   throw std::runtime_error("The player's progress in the tutorial is not loaded");
 }
 
-const NUEModulesConfig& ModuleOf(std::string_view id) {
+const NUEModulesConfig& RequireModule(std::string_view id) {
   if (const NUEModulesConfig* config = RulesFacade::Instance().GetNUEModuleConfig(id)) return *config;
   throw std::runtime_error(fmt::format("The tutorial has no module {}", id));
 }
@@ -65,9 +65,9 @@ bool SetNUEStepComplete::ExecuteClient() {
     throw std::runtime_error(fmt::format("The tutorial has no step {}", completedStep));
   }
   NUEData& progress = Progress();
-  ModuleOf(nueModuleId);
+  RequireModule(nueModuleId);
   if (!step->saveRedeemers.empty()) {
-    RedeemerPayload payload = PayloadOf(*this);
+    RedeemerPayload payload = MakePayload(*this);
     payload.redeems = step->saveRedeemers;
     ClientRedeemerService::Instance().RedeemAndSpend(payload);
   }
@@ -81,8 +81,8 @@ bool NUEVerifyMinResources::ExecuteClient() {
     TutorialLog().Error("NUEVerifyMinResources failed to find config for moduleId {}", nueModuleId);
     throw std::runtime_error(fmt::format("The tutorial has no module {}", nueModuleId));
   }
-  RedeemerPayload payload = PayloadOf(*this);
-  payload.redeems = TutorialRules::Missing(*config, CountOwned);
+  RedeemerPayload payload = MakePayload(*this);
+  payload.redeems = TutorialRules::MissingResources(*config, CountOwned);
   for (const RedeemerObject& good : payload.redeems) {
     TutorialLog().Info("NUE requirements need: {} {}", good.quantity, good.data);
   }

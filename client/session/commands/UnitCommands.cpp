@@ -26,19 +26,20 @@ namespace {
 
 // Raises a unit's rank or training by one. Throws for any other step, for example after tapping twice.
 template <class Row>
-bool TakeStep(const ZindleCommand& command, const std::string& unitId, const Row* row, std::int32_t UnitData::*track,
-              std::int32_t destination, bool buyMissing, void (*finalize)(UnitData&)) {
+bool RaiseByOne(const ZindleCommand& command, const std::string& unitId, const Row* row, std::int32_t UnitData::*field,
+                std::int32_t destination, bool buyMissing, void (*finalize)(UnitData&)) {
   const UnitData* unit = LocalUnitUtils::GetUnitData(unitId);
   if (!unit) {
-    WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("{} unitData == null", command.Described().ShortName());
+    WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("{} unitData == null",
+                                                            command.ClassDescription().ShortName());
     return false;
   }
-  if (!row || unit->*track + 1 != destination ||
+  if (!row || unit->*field + 1 != destination ||
       !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, LocalPlayer())) {
-    throw std::runtime_error(fmt::format("{} cannot go from {} to {}", unitId, unit->*track, destination));
+    throw std::runtime_error(fmt::format("{} cannot go from {} to {}", unitId, unit->*field, destination));
   }
-  RedeemerPayload payload = PayloadOf(command);
-  payload.spends = SpendsFor(row->upgradeCosts, buyMissing);
+  RedeemerPayload payload = MakePayload(command);
+  payload.spends = ResolveSpends(row->upgradeCosts, buyMissing);
   payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UPGRADE_ID), unitId, 1});
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   finalize(*LocalUnitUtils::GetUnitData(unitId));
@@ -51,36 +52,36 @@ bool UnlockUnits::ExecuteClient() {
   // Tapped twice: doesn't charge for units that the player already has.
   std::erase_if(unitIds, [](const std::string& id) { return LocalUnitUtils::GetUnitData(id) != nullptr; });
   if (unitIds.empty()) return false;
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   for (const std::string& id : unitIds) {
     const auto* rows = LocalUnitUtils::GetUnitRankConfigsForUnlock(id);
     if (!rows) throw std::runtime_error(fmt::format("Missing rank config for{}", id));
     const auto costs = LocalUnitUtils::JoinUpgradeCosts(*rows);
-    if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(costs, false)) {
+    if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(costs, /*ignoreBuyable=*/false)) {
       throw std::runtime_error(fmt::format("UnlockUnit failed - cannot satisfy costs for {}", id));
     }
     payload.spends.insert(payload.spends.end(), costs.begin(), costs.end());
     payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1});
   }
   // Pays for all units together, as several of them may need the same item.
-  payload.spends = SpendsFor(RedeemerObject::Flatten(payload.spends), buyMissingIngredients);
+  payload.spends = ResolveSpends(RedeemerObject::Flatten(payload.spends), buyMissingIngredients);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;
 }
 
 bool UpgradeUnitRank::ExecuteClient() {
-  return TakeStep(*this, unitId, LocalUnitUtils::GetUnitRankConfigForUnitId(unitId, destinationRank), &UnitData::rank,
-                  destinationRank, buyMissingIngredients, &LocalUnitUtils::FinalizeRankUp);
+  return RaiseByOne(*this, unitId, LocalUnitUtils::GetUnitRankConfigForUnitId(unitId, destinationRank), &UnitData::rank,
+                    destinationRank, buyMissingIngredients, &LocalUnitUtils::FinalizeRankUp);
 }
 
 bool UpgradeUnitTraining::ExecuteClient() {
-  return TakeStep(*this, unitId, LocalUnitUtils::GetUnitTrainingConfigForUnitId(unitId, destinationTrainingLevel),
-                  &UnitData::trainingLevel, destinationTrainingLevel, buyMissingIngredients,
-                  &LocalUnitUtils::FinalizeTrainingUp);
+  return RaiseByOne(*this, unitId, LocalUnitUtils::GetUnitTrainingConfigForUnitId(unitId, destinationTrainingLevel),
+                    &UnitData::trainingLevel, destinationTrainingLevel, buyMissingIngredients,
+                    &LocalUnitUtils::FinalizeTrainingUp);
 }
 
 bool Debug_UnlockUnits::ExecuteClient() {
-  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerPayload payload = MakePayload(*this);
   for (const std::string& id : unitIds) {
     payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1});
   }

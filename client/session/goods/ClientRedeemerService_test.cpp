@@ -26,8 +26,8 @@ struct ClientRedeemerServiceTest : PlayerTest {
     payload.redeems = RedeemerObject::FromRedeemerString(redeems);
     try {
       ClientRedeemerService::Instance().RedeemAndSpend(payload);
-    } catch (const std::exception& problem) {
-      return problem.what();
+    } catch (const std::exception& error) {
+      return error.what();
     }
     return "";
   }
@@ -39,26 +39,26 @@ struct ClientRedeemerServiceTest : PlayerTest {
 
 TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
   struct Case {
-    const char *spends, *redeems = "", *problem = "", *purse = "10 55 100";
+    const char *spends, *redeems = "", *expectedError = "", *purse = "10 55 100";
   };
   const Case cases[] = {
       {.spends = "inv:wood:20", .redeems = "inv:sc:5,res:hc:1", .purse = "30 55 100"},
       {.spends = "inv:wood:60", .redeems = "inv:wood:40"},  // the player needs only the difference
       {.spends = "res:hc:10,inv:wood:99",
        .redeems = "inv:sc:5",
-       .problem = "VerifySpend failed for type=inv data=wood"},
-      {.spends = "res:hc:60,res:hc:60", .problem = "VerifySpend failed for type=res data=hc"},
-      {.spends = "res:hc:200", .redeems = "res:hc:200", .problem = "VerifySpend failed for type=res data=hc"},
-      {.spends = "inv:wood:-5", .problem = "VerifySpend failed for type=inv data=wood"},
-      {.spends = "res:hc:-5", .problem = "RES Spend must be a positive integer"},
-      {.spends = "inv:wood:5", .redeems = "res:hc:0", .problem = "RES REDEEM must be a positive integer"},
-      {.spends = "inv:wood:5", .redeems = "chest:c1:1", .problem = "Redeemer not found for type: chest"},
-      {.spends = "inv:wood:5", .redeems = "shrd::1", .problem = "'Data' field for shrd redeemer cannot be empty"},
-      {.spends = "uu:bow:1", .problem = "VerifySpend failed for type=uu data=bow"},
+       .expectedError = "VerifySpend failed for type=inv data=wood"},
+      {.spends = "res:hc:60,res:hc:60", .expectedError = "VerifySpend failed for type=res data=hc"},
+      {.spends = "res:hc:200", .redeems = "res:hc:200", .expectedError = "VerifySpend failed for type=res data=hc"},
+      {.spends = "inv:wood:-5", .expectedError = "VerifySpend failed for type=inv data=wood"},
+      {.spends = "res:hc:-5", .expectedError = "RES Spend must be a positive integer"},
+      {.spends = "inv:wood:5", .redeems = "res:hc:0", .expectedError = "RES REDEEM must be a positive integer"},
+      {.spends = "inv:wood:5", .redeems = "chest:c1:1", .expectedError = "Redeemer not found for type: chest"},
+      {.spends = "inv:wood:5", .redeems = "shrd::1", .expectedError = "'Data' field for shrd redeemer cannot be empty"},
+      {.spends = "uu:bow:1", .expectedError = "VerifySpend failed for type=uu data=bow"},
       {.spends = "gs:box:1", .redeems = "buff:fast:1,cmdr:scout:1"},  // the backend handles these
   };
-  for (const auto& [spends, redeems, problem, purse] : cases) {
-    EXPECT_THAT(Apply(spends, redeems), HasSubstr(problem)) << spends << " for " << redeems;
+  for (const auto& [spends, redeems, expectedError, purse] : cases) {
+    EXPECT_THAT(Apply(spends, redeems), HasSubstr(expectedError)) << spends << " for " << redeems;
     EXPECT_EQ(Purse(), purse) << spends << " for " << redeems;
   }
 }
@@ -76,7 +76,8 @@ TEST_F(ClientRedeemerServiceTest, ItemsAreGivenBeforeOthersAreTaken) {
 }
 
 TEST_F(ClientRedeemerServiceTest, TypesOfCostsFollowFromTheirIds) {
-  const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[inv:hc:5],redeemer[uu:bow:1]", true);
+  const auto payload =
+      RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[inv:hc:5],redeemer[uu:bow:1]", /*isSpends=*/true);
   ASSERT_TRUE(payload);
   EXPECT_EQ(RedeemerObject::ToRedeemerString(payload->spends), "redeemer[res:hc:5],redeemer[uu:bow:1]");
   EXPECT_FALSE(RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[res:hc:5],redeemer[res:hc]", true));

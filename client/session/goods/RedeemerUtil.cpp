@@ -59,20 +59,20 @@ void RedeemerUtil::AddRedeem(RedeemerPayload& payload, std::string_view id, std:
   payload.redeems.push_back(CostDataToRedeemer(id, count));
 }
 
-static RedeemerPayload PayloadOfPlayer() {
+static RedeemerPayload MakePlayerPayload() {
   RedeemerPayload payload;
   payload.uid = LocalPlayerUtils::uid();
   return payload;
 }
 
 RedeemerPayload RedeemerUtil::CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity) {
-  RedeemerPayload payload = PayloadOfPlayer();
+  RedeemerPayload payload = MakePlayerPayload();
   AddSpend(payload, id, quantity);
   return payload;
 }
 
 RedeemerPayload RedeemerUtil::CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity) {
-  RedeemerPayload payload = PayloadOfPlayer();
+  RedeemerPayload payload = MakePlayerPayload();
   AddRedeem(payload, id, quantity);
   return payload;
 }
@@ -95,7 +95,7 @@ std::optional<RedeemerPayload> RedeemerUtil::CreateRedeemerPayloadFromString(std
     }
     redeemer.type = type;
   }
-  RedeemerPayload payload = PayloadOfPlayer();
+  RedeemerPayload payload = MakePlayerPayload();
   (isSpends ? payload.spends : payload.redeems) = std::move(redeemers);
   return payload;
 }

@@ -24,7 +24,7 @@ std::vector<RedeemerObject> ReadRewards(std::string_view name, const Json& entry
   return rewards;
 }
 
-std::int64_t ReadMoment(const Json& text) {
+std::int64_t ReadTimeMS(const Json& text) {
   const auto moment = Hux::ReadDateText(text.Text());
   return moment ? Hux::Time::ToPosixTimeMS(*moment) : 0;
 }
@@ -35,7 +35,7 @@ LogEntryData::LogEntryData(const Json& data)
     : id(Dot::String("_id", data)),
       logType(Dot::String("type", data)),
       addedTime(Dot::Long("added", data)),
-      expireAt(ReadMoment(Dot::Find("expireAt", data))),
+      expireAt(ReadTimeMS(Dot::Find("expireAt", data))),
       location{Dot::Integer("hexPos.q", data), Dot::Integer("hexPos.r", data)},
       rewards(ReadRewards("rewards", data)),
       lost(ReadRewards("lost", data)),

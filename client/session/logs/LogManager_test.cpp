@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 struct LogTest : PlayerTest {
   LogTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<LogManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<LogManager>);
     loginData.Set("Log", Hux::JSON::Parse(R"({"uid": 7, "logs": [
       {"_id": "h", "type": "harvest", "added": "12", "hexPos": {"q": 3}, "rewards": [{"t": "inv", "n": "wood", "q": 4}]},
       {"_id": "?", "type": "Reward"},
@@ -67,7 +67,7 @@ TEST_F(LogTest, PushesAddAndReplaceEntries) {
 
 TEST_F(LogTest, FailedFetchKeepsTheLog) {
   Login();
-  Refuse("/user_logs/fetch", "^Not now.");
+  ReplyWithError("/user_logs/fetch", "^Not now.");
   int fetches = 0;
   Log().OnFetchedLogComplete = [&](const LogData&) { ++fetches; };
   Log().OnEnteredForeground();
@@ -87,11 +87,11 @@ TEST_F(LogTest, SecondTapDuringAClaimIsIgnored) {
 
 TEST_F(LogTest, ClaimInterruptedByTheEndOfASessionCanBeRepeated) {
   Login();
-  Hold("/user_logs/fetch");
+  HoldReplies("/user_logs/fetch");
   Log().OnEnteredForeground();
   Log().ClaimReward("r", {});  // waits for the fetch
   Hux::Zentro::Hub::Instance()->Disconnect(false);
-  Hold("");
+  HoldReplies("");
   Login();
   bool isAnswered = false;
   Log().ClaimReward("r", [&](bool) { isAnswered = true; });

@@ -9,7 +9,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/session/logs/LogManager.h"
 #include "client/store/GachaModal.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/items/RewardIcon.h"
 #include "engine/core/LogForTest.h"
 #include "toolkit/controls/Button.h"
@@ -18,7 +18,7 @@ namespace {
 
 using engine::SceneObject;
 
-struct LogPopupTest : PurseTest {
+struct LogPopupTest : PlayerGoodsTest {
   LogPopupTest() { log = Hux::Zentro::Hub::Instance()->AddManager<LogManager>(); }
 
   void Push(const char* message, const char* entry) {
@@ -70,13 +70,13 @@ TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
     SocialActivity::MessageViewProperties row;
     row.message = std::make_shared<SocialActivity::Message>(gift, true);
     using ReactiveViewLayer::ViewContext;
-    auto* place = Create("Chat");
+    auto* parent = Create("Chat");
     ViewContext::RenderHierarchy(
-        ViewContext::Element<RewardLogEntryView>("Gift", row, ViewContext::Flags::LoadPrefabSync), place, {});
-    EXPECT_EQ(TextOf(*place, "Title"), "Alliance level 4");
-    EXPECT_EQ(Hux::Util::FindAllComponents<RewardIcon>(place).size(), 1);
-    const bool canClaim = Hux::Util::GetObjectExactMatch(place, "ClaimButton")->IsActive();
-    return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
+        ViewContext::Element<RewardLogEntryView>("Gift", row, ViewContext::Flags::LoadPrefabSync), parent, {});
+    EXPECT_EQ(TextOf(*parent, "Title"), "Alliance level 4");
+    EXPECT_EQ(Hux::Util::FindAllComponents<RewardIcon>(parent).size(), 1);
+    const bool canClaim = Hux::Util::GetObjectExactMatch(parent, "ClaimButton")->IsActive();
+    return TextOf(*parent, "TopLabel") + (canClaim ? " !" : "");
   };
   EXPECT_THAT(textsOfRow(100), testing::MatchesRegex("1m .*left !"));
   EXPECT_EQ(textsOfRow(9), "Missed") << "a gift with only seconds left must not be claimable";
@@ -143,8 +143,8 @@ TEST_F(LogPopupTest, TagsDescribeTheBattle) {
 TEST(ProgressBasedRewards, EachMilestoneHasAnEqualPartOfTheBar) {
   std::vector<WorldShared::RewardData> milestones(3);
   for (std::size_t i = 0; i < 3; ++i) milestones[i].requirement = std::array{100, 300, 600}[i];
-  for (const auto& [progress, place] : {std::pair(0, 0.0f), {50, 16.6667f}, {200, 50.0f}, {600, 100.0f}}) {
-    EXPECT_NEAR(ProgressBasedRewardsView::GetProgressPosition(milestones, progress), place * 3, 0.01f) << progress;
+  for (const auto& [progress, position] : {std::pair(0, 0.0f), {50, 16.6667f}, {200, 50.0f}, {600, 100.0f}}) {
+    EXPECT_NEAR(ProgressBasedRewardsView::GetProgressPosition(milestones, progress), position * 3, 0.01f) << progress;
   }
   EXPECT_EQ(ProgressBasedRewardsView::GetProgressPosition({}, 5), 0);
 }

@@ -44,7 +44,7 @@ std::string NotificationName(std::string_view type, std::string_view item) {
   return fmt::format("{}:{}:{}", LocalPlayerUtils::uid(), type, item);
 }
 
-std::string NameOfBuilding(const BuildingData& building) {
+std::string BuildingNotificationName(const BuildingData& building) {
   return NotificationName("BuildingEntityId", building.entityId);
 }
 
@@ -53,10 +53,11 @@ std::string FlavorNameOf(const BuildingData& building) {
   return config ? config->FlavorName() : "";
 }
 
-// Schedules a notification, and a reminder in case the player has not returned `remindAfter` seconds from now.
-void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when, int remindAfter) {
+// Schedules a notification, and a reminder in case the player has not returned `remindAfterSeconds` seconds from now.
+void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when,
+                          int remindAfterSeconds) {
   NotificationManager::ScheduleLocalNotif(name, message, when);
-  NotificationManager::ScheduleLocalNotif(name + ":Reminder", message, Hux::Time::Now() + remindAfter);
+  NotificationManager::ScheduleLocalNotif(name + ":Reminder", message, Hux::Time::Now() + remindAfterSeconds);
 }
 
 // ---- Town. For recurring events, such as finished crafts, only the next one is announced.
@@ -75,7 +76,7 @@ void ScheduleUpgrades(const BaseData& base) {
   for (const auto& building : base.buildingData) {
     if (!building->IsUpgrading()) continue;
     NotificationManager::ScheduleLocalNotif(
-        NameOfBuilding(*building),
+        BuildingNotificationName(*building),
         Localizer::Substitute("ID_NOTIF_BUILDING_UPGRADED", "buildingName", FlavorNameOf(*building)),
         building->GetUpgradeCompleteTimestamp() / 1000);
   }
@@ -100,8 +101,8 @@ void ScheduleHarvest(const BaseData& base) {
     if (secondsLeft > 0) next.Consider(*building, Hux::Time::Now() + secondsLeft);
   }
   if (!next.building) return;
-  ScheduleWithReminder(NameOfBuilding(*next.building), Localizer::GetString("ID_NOTIF_COLLECTOR_FULL"), next.when,
-                       BalanceDataFacade::Instance().global_values().NotifCollectorReminderSec);
+  ScheduleWithReminder(BuildingNotificationName(*next.building), Localizer::GetString("ID_NOTIF_COLLECTOR_FULL"),
+                       next.when, BalanceDataFacade::Instance().global_values().NotifCollectorReminderSec);
 }
 
 void ScheduleCrafts(const BaseData& base) {
@@ -114,7 +115,7 @@ void ScheduleCrafts(const BaseData& base) {
   }
   if (!next.building) return;
   ScheduleWithReminder(
-      NameOfBuilding(*next.building),
+      BuildingNotificationName(*next.building),
       Localizer::Substitute("ID_NOTIF_CRAFTING_COMPLETE", "buildingName", FlavorNameOf(*next.building)), next.when,
       BalanceDataFacade::Instance().global_values().NotifCrafterReminderSec);
 }
@@ -150,7 +151,7 @@ void ScheduleCommanders(const BaseData& base) {
     if (!ClientCommanderUtils::IsRecovering(*commander)) continue;
     const auto* config = WorldRulesFacade::Instance().GetCommanderConfig(commander->commanderId);
     NotificationManager::ScheduleLocalNotif(
-        (hospital ? NameOfBuilding(*hospital) + ":" : "") + commander->commanderId,
+        (hospital ? BuildingNotificationName(*hospital) + ":" : "") + commander->commanderId,
         Localizer::Substitute("ID_NOTIF_COMMANDER_RECOVERED", "commanderName", config ? config->FlavorName() : ""),
         commander->recoveryEndTS / 1000);
   }

@@ -94,12 +94,12 @@ TEST_F(NotificationManagerTest, WarnsBeforeAnAttackShieldEnds) {
 TEST_F(NotificationManagerTest, MissingStoreIsRequestedOnlyOnce) {
   LogIn();
   NotificationManager::Instance().Init();
-  backend.Fail({.route = "/store/fetch", .times = 1000, .reply = Hux::JSON::Parse(R"({"result": []})")});
+  backend.AddFault({.route = "/store/fetch", .times = 1000, .reply = Hux::JSON::Parse(R"({"result": []})")});
   backend.Push(Hux::JSON::Parse(R"({"component": "StoreManager", "message": "data-changed",
                                     "payload": {"result": {"storeId": "item", "ts": 1}}})"));
   const auto requestCount = [this] { return CallsOf("/store/fetch").size(); };
   ASSERT_TRUE(Until([&] { return requestCount() > 0; }));
-  EXPECT_FALSE(game.Until([&] { return requestCount() > 1; }));
+  EXPECT_FALSE(game.RunUntil([&] { return requestCount() > 1; }));
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ void AccountPopup::SetupWindow() {
   const auto windowInfo = Window::InitInfo();
   auto& log = WylCommon::WylLogger::GetLogger<AccountPopup>();
   if (!windowInfo || windowInfo->data.IsEmpty()) return log.Error("AccountPopup > SetupWindow > initData is missing.");
-  if (!windowInfo->data.If<InitInfo>()) {
+  if (!windowInfo->data.GetIf<InitInfo>()) {
     return log.Error("AccountPopup > SetupWindow > initInfo data structure missing.");
   }
   SetupConsent();
@@ -138,7 +138,7 @@ void AccountPopup::SetupSwitchUser() {
 
 // ---- Deactivation
 
-void AccountPopup::Ask(const char* title, const char* text, void (AccountPopup::*onYes)()) {
+void AccountPopup::AskToConfirm(const char* title, const char* text, void (AccountPopup::*onYes)()) {
   GenericModal::Open(
       {.title = title, .msg = text, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO", .closingIsNo = true},
       [self = Ref<AccountPopup>(this), onYes](bool isYes) {
@@ -153,13 +153,13 @@ void AccountPopup::Ask(const char* title, const char* text, void (AccountPopup::
 
 void AccountPopup::OnFingerSnap() {
   ResetAccountCTA->SetButtonEnabled(false);
-  Ask("ID_ACCOUNT_UNLINK_TITLE", "ID_ACCOUNT_UNLINK_BODY", &AccountPopup::OnFingerSnapFinal);
+  AskToConfirm("ID_ACCOUNT_UNLINK_TITLE", "ID_ACCOUNT_UNLINK_BODY", &AccountPopup::OnFingerSnapFinal);
 }
 
 void AccountPopup::OnFingerSnapFinal() {
   StartRoutine([this]() -> engine::Routine {
     co_await engine::Seconds(0.05f);
-    Ask("ID_ACCOUNT_UNLINK_TITLE_2", "ID_ACCOUNT_UNLINK_BODY_2", &AccountPopup::Deactivate);
+    AskToConfirm("ID_ACCOUNT_UNLINK_TITLE_2", "ID_ACCOUNT_UNLINK_BODY_2", &AccountPopup::Deactivate);
   });
 }
 

@@ -35,7 +35,7 @@ class AccountPopup : public NoxPopup {
   void OnFingerSnap();
   void OnFingerSnapFinal();
   void Deactivate();
-  void Ask(const char* title, const char* text, void (AccountPopup::*onYes)());
+  void AskToConfirm(const char* title, const char* text, void (AccountPopup::*onYes)());
 
   // Services with which the player can sign in
   struct Service;

@@ -14,7 +14,8 @@ void LegalPopup::SetupWindow() {
   const auto windowInfo = Window::InitInfo();
   auto& log = WylCommon::WylLogger::GetLogger<LegalPopup>();
   if (!windowInfo || windowInfo->data.IsEmpty()) return log.Error("LegalPopup > SetupWindow > initData is missing.");
-  if (!windowInfo->data.If<InitInfo>()) return log.Error("LegalPopup > SetupWindow > initInfo data structure missing.");
+  if (!windowInfo->data.GetIf<InitInfo>())
+    return log.Error("LegalPopup > SetupWindow > initInfo data structure missing.");
   const auto& tos = *Hux::Zentro::Hub::Instance()->TosManager;
   const bool hasDontSellInfo = !tos.GetDontSellInfoLink().empty();
   OptionalButton->SetActive(hasDontSellInfo || !tos.GetFurtherNoticeLink().empty());

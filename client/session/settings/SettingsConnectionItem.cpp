@@ -19,7 +19,8 @@ void SettingsConnectionItem::OnUpdate() {
   if (m_updateTimeout > 0) return;
   m_updateTimeout = PING_TIMEOUT_SECONDS;
   if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) {
-    world->DebugTiming(world->CID, engine::time::Real(), false, {this, &SettingsConnectionItem::OnAnswer});
+    world->DebugTiming(world->CID, engine::time::Real(), /*withWorld=*/false,
+                       {this, &SettingsConnectionItem::OnAnswer});
   }
 }
 

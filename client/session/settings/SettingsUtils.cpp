@@ -6,8 +6,8 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/SettingsRows.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/URLManager.h"
@@ -94,7 +94,7 @@ void SettingsUtils::ShowDontSellInfo() { OpenLink(&TosManager::GetDontSellInfoLi
 // ---- Help
 
 static engine::Json SupportTags(const Hux::Zentro::User& user) {
-  constexpr int kNewPlayerSeconds = 7 * Hux::Time::kDay;
+  constexpr int kNewPlayerSeconds = 7 * Hux::Time::kSecondsPerDay;
   const int revenue = user.Revenue;
   const char* customerTag = "customer";
   if (revenue > 300100) {

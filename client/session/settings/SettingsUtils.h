@@ -24,11 +24,11 @@ struct SettingsUtils {
   static constexpr std::string_view KGeneralPage = "general";
 
   static bool IsNotificationEnabled(std::string_view notifId) {
-    return PlayerProfileManager::GetPreference(notifId, true);
+    return PlayerProfileManager::GetPreference(notifId, /*defaultVal=*/true);
   }
-  static bool IsSoundFXEnabled() { return PlayerProfileManager::GetPreference(kSoundFXPrefID, true); }
-  static bool IsMusicEnabled() { return PlayerProfileManager::GetPreference(kSoundMusicPrefID, true); }
-  static bool Is60FPSEnabled() { return PlayerProfileManager::GetPreference(k60FPSPrefID, false); }
+  static bool IsSoundFXEnabled() { return PlayerProfileManager::GetPreference(kSoundFXPrefID, /*defaultVal=*/true); }
+  static bool IsMusicEnabled() { return PlayerProfileManager::GetPreference(kSoundMusicPrefID, /*defaultVal=*/true); }
+  static bool Is60FPSEnabled() { return PlayerProfileManager::GetPreference(k60FPSPrefID, /*defaultVal=*/false); }
 
   static void BuildSettingsMenu();  // opens the menu that leads to the pages below
   static void ShowGeneralSettings();

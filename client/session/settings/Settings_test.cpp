@@ -3,9 +3,9 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/FacebookManager.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
 #include "client/session/LocalBackendTest.h"
@@ -57,7 +57,7 @@ TEST_F(SettingsTest, ChangesTakeEffectWhenThePageCloses) {
   EXPECT_TRUE(music->IsActive());
   Tap("Popup", rows + "SOUND_MUSIC/Radio");
   Tap("Popup", rows + "SOUND_FX/Radio");
-  EXPECT_TRUE(ComesToRest());
+  EXPECT_TRUE(StopsAllocating());
   EXPECT_TRUE(SettingsUtils::IsMusicEnabled());
   Close("Popup");
   EXPECT_FALSE(SettingsUtils::IsMusicEnabled());
@@ -141,9 +141,9 @@ TEST_F(SettingsTest, RefusedChangeOfFactionIsReportedAndCanBeTriedAgain) {
   LogIn();
   AccountPopup::Open();
   Settle();
-  backend.Fail({.route = "/player/switch_faction",
-                .times = 2,
-                .reply = Hux::JSON::Parse(R"({"err": "^Not possible now.", "result": {"fatal": false}})")});
+  backend.AddFault({.route = "/player/switch_faction",
+                    .times = 2,
+                    .reply = Hux::JSON::Parse(R"({"err": "^Not possible now.", "result": {"fatal": false}})")});
   for (const std::size_t times : {1, 2}) {
     Tap("Popup", "SwitchUser");
     ASSERT_TRUE(Until([&] { return HasModal(); }));
@@ -169,7 +169,8 @@ TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
   };
   FacebookService::Install(std::make_unique<Facebook>());
   GooglePlayGamesService::Install(std::make_unique<Google>());
-  backend.Fail({.route = "/auth/init", .reply = Hux::JSON::Parse(R"({"result": {"facebook": {"appId": "game"}}})")});
+  backend.AddFault(
+      {.route = "/auth/init", .reply = Hux::JSON::Parse(R"({"result": {"facebook": {"appId": "game"}}})")});
   LogIn();
   AccountPopup::Open();
   Settle();
@@ -231,7 +232,8 @@ TEST_F(SettingsTest, ExtraLegalPagesAreShownForSomeCountries) {
                 {"https://a", "https://b"}}};
   for (const auto& [links, text, opened] : cases) {
     SCOPED_TRACE(links);
-    backend.Fail({.route = "/tos/email_optin", .reply = engine::Json::Table({{"result", Hux::JSON::Parse(links)}})});
+    backend.AddFault(
+        {.route = "/tos/email_optin", .reply = engine::Json::Table({{"result", Hux::JSON::Parse(links)}})});
     bool isThere = false;
     hub().TosManager->UpdateEmailOptin(/*opt=*/false, /*opt3p=*/false, [&](bool) { isThere = true; });
     ASSERT_TRUE(Until([&] { return isThere; }));

@@ -18,7 +18,7 @@ AllianceDetails::AllianceDetails(const Hux::Zentro::Alliance& alliance)
       numFreeEdits(AllianceUtils::GetNumFreeEdits(alliance)),
       aveAnyoneKickoff(alliance.aveTog) {}
 
-void AllianceDetails::StepMinChaseScore() {
+void AllianceDetails::CycleMinChaseScore() {
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const int step = config.AllianceJoinMinChaseScoreStep, end = config.AllianceJoinMinChaseScoreMax + step;
   if (end > 0) minChaseScore = (minChaseScore + step) % end;
@@ -26,7 +26,7 @@ void AllianceDetails::StepMinChaseScore() {
 
 std::vector<RedeemerObject> AllianceDetails::RenameCost() {
   const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
-  const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString(price, true);
+  const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString(price, /*isSpends=*/true);
   return payload ? payload->spends : std::vector<RedeemerObject>();
 }
 

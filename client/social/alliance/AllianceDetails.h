@@ -24,7 +24,7 @@ struct AllianceDetails {
   bool isPublic() const { return pubType == "o"; }
   void TogglePublic() { pubType = isPublic() ? "p" : "o"; }
   void ToggleKickoff() { aveAnyoneKickoff = !aveAnyoneKickoff; }
-  void StepMinChaseScore();  // up to the maximum, then back to 0
+  void CycleMinChaseScore();  // up to the maximum, then back to 0
   bool IsRenamed(const AllianceDetails& from) const {
     return allianceName != from.allianceName || allianceTag != from.allianceTag;
   }

@@ -24,9 +24,9 @@ using ReactiveViewLayer::GenericUpdater;
 bool AllianceHomeComponent::IsClaimed() const { return props->entity->aid != 0; }
 
 int AllianceHomeComponent::Radius() const {
-  constexpr int kUsual = 5;
+  constexpr int kDefaultRadius = 5;
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
-  if (rules.worldRules->AllianceConfig.empty()) return kUsual;
+  if (rules.worldRules->AllianceConfig.empty()) return kDefaultRadius;
   return rules.GetAllianceConfigForLevel(props->entity->allianceLevel)->elderspireRadius;
 }
 
@@ -94,16 +94,16 @@ void AllianceRing::Init(float endScale, float seconds) {
 void AllianceRing::OnUpdate() {
   static const int kTint = engine::Property("_ColorTint").Id();
   age_ += Hux::Time::deltaTime();
-  const float share = std::min(age_ / duration_, 1.0f);
-  const float scale = std::lerp(1.0f, endScale_, share);
+  const float fraction = std::min(age_ / duration_, 1.0f);
+  const float scale = std::lerp(1.0f, endScale_, fraction);
   Owner().SetLocalScale({scale, 1, scale});
   auto* renderer = Owner().Get<engine::Renderer>();
   if (!renderer || !renderer->SharedMaterial()) return;
-  constexpr float kFadeTime = 0.7f;
+  constexpr float kFadeSeconds = 0.7f;
   if (!tint_) tint_ = renderer->SharedMaterial()->GetColor(kTint);
   // Multiplies what the previous frame has left, so the ring fades faster and faster.
-  const float shareLeft = std::clamp((duration_ - age_) / kFadeTime, 0.0f, 1.0f);
-  for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= shareLeft;
+  const float fractionLeft = std::clamp((duration_ - age_) / kFadeSeconds, 0.0f, 1.0f);
+  for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= fractionLeft;
   engine::PropertyBlock block;
   block.SetColor(kTint, *tint_);
   renderer->SetPropertyBlock(&block);

@@ -10,8 +10,8 @@ REGISTER_CLASS(AllianceInfoPopup, NoxPopup);
 void AllianceInfoPopup::SetupWindow() {
   const auto info = std::dynamic_pointer_cast<InitInfo>(Info()->initData);
   if (!info) {
-    const char* fault = Info()->initData ? "initInfo data structure missing." : "initData is missing.";
-    engine::log::Error("AllianceInfoPopup > SetupWindow > {}", fault);
+    const char* error = Info()->initData ? "initInfo data structure missing." : "initData is missing.";
+    engine::log::Error("AllianceInfoPopup > SetupWindow > {}", error);
     return NoxPopup::SetupWindow();
   }
   const bool isOwn = info->aid == AllianceUtils::LocalAID();

@@ -166,9 +166,10 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
   };
   const bool canJoin = !IsOwn() && FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN) &&
                        alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();
-  addButton("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
-  addButton("AllianceShopButton", true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
-  addButton("AllianceBenefitsButton", true, secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
+  addButton("MemberListButton", /*button=*/true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
+  addButton("AllianceShopButton", /*button=*/true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  addButton("AllianceBenefitsButton", /*button=*/true,
+            secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
   addButton("ManageButton", IsOwn(),
             secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
                       &AllianceInfoView::ShowManageMenu));
@@ -188,9 +189,9 @@ void AllianceInfoView::AddLevel(const ElementPtr& page, const Alliance& alliance
                                 .Param("number1", Localizer::FormatInteger(xpInLevel))
                                 .Param("number2", Localizer::FormatInteger(xpOfLevel))
                                 .Build();
-  const float share = isHighest ? 1 : static_cast<float>(xpInLevel) / static_cast<float>(xpOfLevel);
+  const float fraction = isHighest ? 1 : static_cast<float>(xpInLevel) / static_cast<float>(xpOfLevel);
   page->Add(Bind("Level/AllianceLevel", GOP().SetLabelText(std::to_string(levelNumber))));
-  page->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(share)));
+  page->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(fraction)));
   page->Add(Bind("AllianceXP", GOP().SetActive(level).SetLabelText(isHighest ? "ID_UI_MAX_LEVEL_REACHED" : ratio)));
 }
 

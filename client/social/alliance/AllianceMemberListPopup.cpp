@@ -148,7 +148,7 @@ ElementPtr AllianceMemberEntryView::Render() {
   auto rank = row->Add(Bind("Rank"));
   rank->Add(Bind("RankLabel", GOP().SetLabelText(std::to_string(props->rank))));
   auto medal = GOP().SetIsRendering(hasMedal);
-  if (hasMedal) medal.SetWidgetColor(kMedals.at(static_cast<std::size_t>(props->rank - 1)));
+  if (hasMedal) medal.SetWidgetColor(kMedals.at(props->rank - 1));
   rank->Add(Bind("Bg", medal));
   auto& players = UserProfileStore::Instance();
   auto leftSide = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));

@@ -22,7 +22,7 @@ constexpr const char* kMarsh = R"({"alliance": {"uid": "20000000001", "tag": "MA
 
 struct AllianceScreensTest : Hux::Zentro::FixedRepliesTest {
   AllianceScreensTest() {
-    config.GameComponents = {Hux::Zentro::ManagerOf<AlliancesManager>};
+    config.GameComponents = {Hux::Zentro::CreateManager<AlliancesManager>};
     loginData = Json::Table({{"alliance", Hux::JSON::Parse(R"({"config": {"ranks": {
         "leader": {"value": 4}, "recruit": {"value": 1}}}})")}});
     Login();

@@ -84,7 +84,7 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  if (!InviteManager::IsFreeToJoin()) return;
+  if (!InviteManager::CheckCanJoin()) return;
   AllianceUtils::RequestJoin(
       action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) { HandleJoinError(error); });
 }
@@ -95,7 +95,7 @@ void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails
 }
 
 void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&) {
-  if (!InviteManager::IsFreeToJoin()) return;
+  if (!InviteManager::CheckCanJoin()) return;
   ReactPopup::Open<CreateAllianceControllerView>("ID_ALLIANCE_MANAGE_CREATE", "", HUDVisibilityFlags::Minimal,
                                                  HUDCurrencyFlags::Minimal);
 }

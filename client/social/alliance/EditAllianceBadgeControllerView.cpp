@@ -42,7 +42,7 @@ const std::array<BadgeTab, 4> badgeTabs = {{
 
 ElementPtr EditAllianceBadgeControllerView::Render() {
   constexpr const char* kColorTexture = "box_fill_128";
-  const BadgeTab& tab = badgeTabs.at(static_cast<std::size_t>(tab_));
+  const BadgeTab& tab = badgeTabs.at(tab_);
   auto root = GetComponentRoot();
   auto editor = root->Add(Prefab("Editor", "UI/SharedComponents/EditAllianceBadgeWidget"));
   editor->Add(Bind("IconContainer"))->Add(AllianceBadgeView::Element({.badgeId = badgeId}));
@@ -57,7 +57,7 @@ ElementPtr EditAllianceBadgeControllerView::Render() {
   editor->Add(Bind("TabBarContainer"))->Add(NoxTabsView::Element("TabBar", std::move(tabs)));
 
   AllianceBadgeIconListProps list;
-  if (const Factioninfo* lists = AllianceBadge::Lists(LocalPlayerUtils::Faction())) {
+  if (const Factioninfo* lists = AllianceBadge::FindPartLists(LocalPlayerUtils::Faction())) {
     for (std::size_t i = 0; const std::string& entry : lists->*tab.list) {
       const bool isIcon = tab_ == 0;
       const std::string frame = isIcon && i < lists->FrameTextures.size() ? lists->FrameTextures[i] : "";
@@ -83,6 +83,6 @@ void EditAllianceBadgeControllerView::OnTab(int tab) {
 
 void EditAllianceBadgeControllerView::OnChosen(int index) {
   AudioClick::Play();
-  badgeId = badgeTabs.at(static_cast<std::size_t>(tab_)).set(badgeId, index);
+  badgeId = badgeTabs.at(tab_).set(badgeId, index);
   MarkDirty();
 }

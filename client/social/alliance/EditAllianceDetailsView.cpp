@@ -47,7 +47,7 @@ ElementPtr EditAllianceDetailsView::Render() {
             currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE",
             makeOnClick(&AllianceDetails::TogglePublic));
   addButton("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
-            makeOnClick(&AllianceDetails::StepMinChaseScore));
+            makeOnClick(&AllianceDetails::CycleMinChaseScore));
   addButton("AvEToggleContainer", "AvEToggle",
             currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
             makeOnClick(&AllianceDetails::ToggleKickoff));
@@ -83,8 +83,8 @@ void EditAllianceDetailsView::ComponentDidMount() {
     field.onChange += {this, &EditAllianceDetailsView::OnTextChanged};
   };
   // Only ASCII letters, digits and spaces, so that everybody can type the name.
-  allianceNameField->validator = [](const std::string&, char32_t letter) -> char32_t {
-    return letter < 128 && (std::isalnum(static_cast<int>(letter)) || letter == ' ') ? letter : 0;
+  allianceNameField->validator = [](const std::string&, char32_t character) -> char32_t {
+    return character < 128 && (std::isalnum(static_cast<int>(character)) || character == ' ') ? character : 0;
   };
   fill(*allianceNameField, currentDetails.allianceName, config ? config->name_max_len : 0);
   fill(*allianceTagField, currentDetails.allianceTag, config ? config->tag_max_len : 0);

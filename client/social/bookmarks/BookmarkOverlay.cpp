@@ -25,7 +25,8 @@ ElementPtr BookmarkOverlay::Render() {
 
 void BookmarkOverlay::ComponentDidMount() {
   ComponentDidUpdate();
-  refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onLateUpdate = {this, &BookmarkOverlay::Follow};
+  refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onLateUpdate = {this,
+                                                                               &BookmarkOverlay::UpdatePinPositions};
 }
 
 void BookmarkOverlay::ComponentDidUpdate() {
@@ -36,10 +37,10 @@ void BookmarkOverlay::ComponentDidUpdate() {
     if (object) pins_.push_back({object, props->getWorldPos({mark.q, mark.r}) + offset});
   }
   lastViewProjection_ = engine::Matrix(0);
-  Follow();
+  UpdatePinPositions();
 }
 
-void BookmarkOverlay::Follow() {
+void BookmarkOverlay::UpdatePinPositions() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   if (!world || !ui || pins_.empty()) return;
   const engine::Matrix viewProjection = world->Projection() * world->WorldToCamera();
@@ -50,7 +51,7 @@ void BookmarkOverlay::Follow() {
   const engine::Vector3 right = onScreen(1, 0.5f) - center;
   const engine::Vector3 up = onScreen(0.5f, 1) - center;
   for (const Pin& pin : pins_) {
-    const engine::Vector4 projected = viewProjection * engine::Vector4(pin.place, 1);
+    const engine::Vector4 projected = viewProjection * engine::Vector4(pin.position, 1);
     const bool isAhead = projected.w > 0;  // points behind the camera would appear mirrored
     const engine::Vector3 position =
         isAhead ? center + (right * projected.x + up * projected.y) / projected.w : center - up * 2.0f;

@@ -32,9 +32,9 @@ class BookmarkOverlay : public ReactiveViewLayer::View<BookmarkOverlayProps> {
  private:
   struct Pin {
     engine::Ref<engine::SceneObject> object;
-    engine::Vector3 place;
+    engine::Vector3 position;
   };
-  void Follow();
+  void UpdatePinPositions();
 
   std::vector<Pin> pins_;
   engine::Matrix lastViewProjection_{0};  // the camera's view when the pins were placed

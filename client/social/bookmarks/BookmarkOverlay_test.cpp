@@ -49,9 +49,9 @@ TEST_F(BookmarkOverlayTest, PinsStayOverTheirPlaces) {
   for (const float x : {0.f, 3.f}) {
     map->Owner().SetPosition({x, 0, 0});
     world.RunFrame();
-    const Vector3 place = map->WorldToViewport({1, 1, 10});
-    EXPECT_NEAR(OnScreen("ahead").x, place.x, 0.001f) << x;
-    EXPECT_NEAR(OnScreen("ahead").y, place.y, 0.001f) << x;
+    const Vector3 expected = map->WorldToViewport({1, 1, 10});
+    EXPECT_NEAR(OnScreen("ahead").x, expected.x, 0.001f) << x;
+    EXPECT_NEAR(OnScreen("ahead").y, expected.y, 0.001f) << x;
     EXPECT_LT(OnScreen("behind").y, 0) << "a place behind the camera must not appear mirrored";
   }
 }

@@ -98,7 +98,7 @@ void BookmarkPopupManagerView::OnTab(int index) {
   if (isOfAlliance) {
     for (const auto& category : BookmarkUtils::Config().Alliance.Categories) ids.push_back(category.Id);
   } else {
-    ids = {OwnCategories()[static_cast<std::size_t>(index)].Id};
+    ids = {OwnCategories()[index].Id};
   }
   const auto type = isOfAlliance ? BookmarkStateType::Alliance : BookmarkStateType::Personal;
   ReactiveViewLayer::Dispatcher::Dispatch(ManageBookmarkIds{type, ids, index});

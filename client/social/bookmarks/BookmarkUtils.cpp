@@ -36,13 +36,13 @@ BookmarkUtils::Props BookmarkUtils::Icon(const ClientConfig::Bookmark& category)
 
 std::string BookmarkUtils::Coordinates(HexPos hex) { return engine::Format("X:{0} Y:{1}", hex.q, hex.r); }
 
-void BookmarkUtils::FollowSwitch() {
+void BookmarkUtils::ApplyFeatureSwitch() {
   auto* bookmarks = Hub::Find<BookmarkManager>();
   if (bookmarks) bookmarks->DisableFetch = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::BOOKMARKS);
 }
 
 void BookmarkUtils::Fetch() {
-  FollowSwitch();
+  ApplyFeatureSwitch();
   auto* bookmarks = Hub::Find<BookmarkManager>();
   if (bookmarks) bookmarks->FetchBookmarks(LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
 }

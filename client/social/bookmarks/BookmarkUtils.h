@@ -13,7 +13,7 @@ struct BookmarkUtils {
   static const ClientConfig::BookmarkConfig& Config();
   static Props Icon(const ClientConfig::Bookmark& category);  // properties for the category's sprite
   static std::string Coordinates(HexPos hex);
-  static void FollowSwitch();                      // allows the BookmarkManager to fetch only while the feature is on
+  static void ApplyFeatureSwitch();                // allows the BookmarkManager to fetch only while the feature is on
   static void Fetch();                             // fetches the bookmarks of the player and of their alliance
   static void ShowMessageLater(const char* text);  // waits until no celebration is open
 

@@ -22,9 +22,10 @@ namespace SocialActivity {
 
 Channel::Channel(std::string id, std::string name, std::vector<SourcePtr> sources, ChannelConfig config)
     : ID(std::move(id)), Sources(std::move(sources)), Config(std::move(config)), name_(std::move(name)) {
-  constexpr std::int32_t kGrace = 10;  // messages up to this many seconds after the first visit don't count as new
+  constexpr std::int32_t kGraceSeconds =
+      10;  // messages up to this many seconds after the first visit don't count as new
   const std::string key = GetLastViewedKey();
-  LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGrace;
+  LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGraceSeconds;
   sourceState.resize(Sources.size());
   for (std::size_t i = 0; i < Sources.size(); ++i) {
     if (auto* accepter = dynamic_cast<ITextInputAccepter*>(Sources[i].get())) {
@@ -128,33 +129,33 @@ std::int32_t Channel::GetUnreadMessageCount() const {
 
 // ---- Participants
 
-static Id IdOf(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
+static Id ParseId(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
 
 std::optional<std::vector<Id>> Channel::TryGetParticipantIds() const {
   if (Config.participants.IsNull()) return {};
   std::vector<Id> ids;
-  for (const auto& [uid, participant] : Config.participants.Members()) ids.push_back(IdOf(uid));
+  for (const auto& [uid, participant] : Config.participants.Members()) ids.push_back(ParseId(uid));
   return ids;
 }
 
 std::optional<std::string> Channel::TryGetParticipantName(Id uid) const {
   for (const auto& [key, participant] : Config.participants.Members()) {
-    if (IdOf(key) == uid) return Dot::String("name", participant);
+    if (ParseId(key) == uid) return Dot::String("name", participant);
   }
   return {};
 }
 
 PrivateChannel::PrivateChannel(std::string id, std::int64_t uid, const SourcePtr& source, ChannelConfig config)
     : Channel(std::move(id), "", {source}, std::move(config)), myUID(uid) {
-  FindName();
-  onChanged += {this, &PrivateChannel::FindName};
+  UpdateName();
+  onChanged += {this, &PrivateChannel::UpdateName};
 }
 
 // Prefers the name from the latest message of another player, as participants may have been renamed.
-void PrivateChannel::FindName() {
+void PrivateChannel::UpdateName() {
   name_.clear();
   for (const auto& [uid, participant] : Config.participants.Members()) {
-    if (name_.empty() && IdOf(uid) != myUID) name_ = Dot::String("name", participant);
+    if (name_.empty() && ParseId(uid) != myUID) name_ = Dot::String("name", participant);
   }
   const auto isOther = [this](const Source::Entry& entry) {
     return entry->chatItem && entry->chatItem->uid() != myUID;

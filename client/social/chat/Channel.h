@@ -110,7 +110,7 @@ class PrivateChannel : public Channel {
   std::string Name() const override { return name_; }
 
  private:
-  void FindName();
+  void UpdateName();
 
   const std::int64_t myUID;
   std::string name_;

@@ -20,21 +20,21 @@ namespace {
 constexpr std::string_view kStoreKeyPre = "nox_chat_blocked_user", kPrivateKeyPre = "nox_chat_hiddenprivate",
                            kCombatShareKeyPre = "nox_chat_sharecombat";
 
-std::string KeyOf(std::string_view keyPrefix) {
+std::string PreferenceKey(std::string_view keyPrefix) {
   return std::string(keyPrefix) + std::to_string(LocalPlayerUtils::uid());
 }
 
 template <class Record>
 Record ReadStored(std::string_view keyPrefix) {
   Record record;
-  const std::string key = KeyOf(keyPrefix);
+  const std::string key = PreferenceKey(keyPrefix);
   const std::string text = engine::preferences::Text(key);
   if (!text.empty()) engine::Guarded(key, [&] { record = engine::ReadRecordText<Record>(text, key); });
   return record;
 }
 
 void WriteStored(std::string_view keyPrefix, const auto& record) {
-  engine::preferences::SetText(KeyOf(keyPrefix), Hux::JSON::Stringify(engine::WriteRecord(record)));
+  engine::preferences::SetText(PreferenceKey(keyPrefix), Hux::JSON::Stringify(engine::WriteRecord(record)));
 }
 
 }  // namespace
@@ -145,10 +145,10 @@ std::string ChatPersistanceUtils::GetLangOverride(std::string_view id) const {
 // ---- Shared battles
 
 int ChatPersistanceUtils::GetLastTimeSharedCombatTS() {
-  return engine::preferences::Integer(KeyOf(kCombatShareKeyPre));
+  return engine::preferences::Integer(PreferenceKey(kCombatShareKeyPre));
 }
 void ChatPersistanceUtils::SetSharedCombatTS() {
-  engine::preferences::SetInteger(KeyOf(kCombatShareKeyPre), Time::Now());
+  engine::preferences::SetInteger(PreferenceKey(kCombatShareKeyPre), Time::Now());
 }
 
 }  // namespace SocialActivity

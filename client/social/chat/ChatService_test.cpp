@@ -25,7 +25,7 @@ struct ChatServiceTest : LocalBackendTest {
   }
   static ChatManager& chat() { return *hub().ChatManager; }
   void Say(const std::string& text) {  // as another player
-    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, kRoom, text); });
+    backend.Transact([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, kRoom, text); });
   }
   std::vector<std::string> Texts() const {
     std::vector<std::string> texts;
@@ -36,8 +36,8 @@ struct ChatServiceTest : LocalBackendTest {
   }
   std::vector<std::string> Stored() {
     std::vector<std::string> texts;
-    backend.Act([&](standins::Call& call) {
-      for (const Json& item : standins::ChatRooms::SaidIn(call, kRoom)) texts.emplace_back(item["text"].Text());
+    backend.Transact([&](standins::Call& call) {
+      for (const Json& item : standins::ChatRooms::MessagesIn(call, kRoom)) texts.emplace_back(item["text"].Text());
     });
     return texts;
   }
@@ -56,11 +56,11 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
     switch (i) {
       case 4: backend.DropSockets(); break;
       case 8:
-        backend.Fail({.route = "/chat/token", .status = 500});
+        backend.AddFault({.route = "/chat/token", .status = 500});
         backend.DropSockets();
         break;
-      case 12: backend.Fail({.route = "/chat/send", .status = 500}); break;  // the request is lost
-      case 16: backend.Fail({.route = "/chat/send"}); break;                 // the response is lost
+      case 12: backend.AddFault({.route = "/chat/send", .status = 500}); break;  // the request is lost
+      case 16: backend.AddFault({.route = "/chat/send"}); break;                 // the response is lost
       default: break;
     }
     ASSERT_TRUE(Until([&] { return chat().GetRoom(kRoom) != nullptr; }));
@@ -68,7 +68,7 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
                             [&](const std::string& error, const auto&) { answers.push_back(error); }));
     Say("theirs " + std::to_string(i));
     said.push_back("mine " + std::to_string(i));
-    game.Frames(5);
+    game.RunFrames(5);
   }
   EXPECT_TRUE(Until([&] { return answers.size() == 20; }));
   EXPECT_EQ(answers, std::vector<std::string>(20, ""));
@@ -103,7 +103,7 @@ TEST_F(ChatServiceTest, MessagesWrittenWhileConnectingKeepTheirOrder) {
 
 TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
   const auto act = [&](const auto& step) {
-    backend.Act([&](standins::Call& call) { step(call, call.Get<standins::ChatRooms>()); });
+    backend.Transact([&](standins::Call& call) { step(call, call.Get<standins::ChatRooms>()); });
   };
   backend.DropSockets();
   act([](standins::Call& call, standins::ChatRooms& rooms) { rooms.Clear(call, kRoom); });
@@ -116,7 +116,7 @@ TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
   ASSERT_TRUE(Until([&] { return chat().GetPrivateRoom(me, 4) && chat().AllRoomsReady(); }));
   act([&](standins::Call& call, standins::ChatRooms& rooms) {
     call.players.Find(me).Remove("privateRooms");
-    rooms.ShutOut(call, me);
+    rooms.RemoveFromOldRooms(call, me);
     rooms.PostMessage(call, 4, room, "Not for the player who left");
   });
   Say("Good night");
@@ -164,8 +164,8 @@ TEST_F(ChatServiceTest, PlayersCanReportAfterTheSessionHasEnded) {
 TEST_F(ChatServiceTest, OnlyOfficersWriteAnnouncements) {
   const std::string room = "20000000001announce--1";
   const auto announce = [&](std::string_view rank) {
-    backend.Act([&](standins::Call& call) {
-      standins::SetMembership(call, hub().LocalUserId(), standins::AllianceByTag(call, "REED"), rank);
+    backend.Transact([&](standins::Call& call) {
+      standins::SetMembership(call, hub().LocalUserId(), standins::FindAllianceIdByTag(call, "REED"), rank);
     });
     EXPECT_TRUE(Until([&] { return chat().GetChatList(room) && chat().AllRoomsReady(); }));
     std::string answer = "none";

@@ -52,9 +52,9 @@ bool Passes(const ChatSource::Filter& filter, const engine::Json& type) {
 
 // Shows shouts in the ticker, too, for players who don't have the chat open.
 void ShowTickerIfShout(const ChatItem& item) {
-  constexpr int kMaxAge = 10;  // seconds
+  constexpr int kMaxAgeSeconds = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
-  if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kMaxAge) return;
+  if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kMaxAgeSeconds) return;
   std::string text = PlayerNameUtils::UIFormat(item.name) + ": " + item.filtered;
   std::ranges::replace(text, '\n', ' ');  // the ticker has room for one line
   tickers->CreateChatTicker(text, item.id);
@@ -67,7 +67,7 @@ ChatSource::ChatSource(Room room, Filter messageTypes, Filter eventTypes, std::s
       msgTypeMap(std::move(messageTypes)),
       eventTypeMap(std::move(eventTypes)),
       channelId(std::move(channelId)) {
-  TakeOverDraft();
+  MoveDraftToRoom();
   BuildMessageList();
 }
 
@@ -112,7 +112,7 @@ void ChatSource::BuildMessageList() {
       const bool isWithinSequence = firstItem && item->ts - firstItem->ts < kMaxSecondsBetweenCombinableMessages;
       const bool isRepeat = isWithinSequence && IsRepeat(*firstItem, *item);
       if (!isWithinSequence || firstItem->uid() != item->uid()) firstItem = item;
-      entries.push_back(MessageFor(item, isRepeat, firstItem, searchStart));
+      entries.push_back(ReuseOrCreateMessage(item, isRepeat, firstItem, searchStart));
     }
   }
   messages = std::move(entries);
@@ -123,8 +123,9 @@ void ChatSource::BuildMessageList() {
 
 // Reuses an unchanged entry, so that its row isn't rendered again. Both lists are in the room's order, so the search
 // starts at `searchStart`, just behind the previous match.
-Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender,
-                                     const Message::ChatItem& firstItem, Entries::const_iterator& searchStart) const {
+Source::Entry ChatSource::ReuseOrCreateMessage(const Message::ChatItem& item, bool isRepeatSender,
+                                               const Message::ChatItem& firstItem,
+                                               Entries::const_iterator& searchStart) const {
   Entry newEntry = CreateMessage(item, isRepeatSender, firstItem);
   const auto found =
       std::find_if(searchStart, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
@@ -180,7 +181,7 @@ std::string ChatSource::DraftKey(std::string_view roomOrChannel) {
   return fmt::format("DraftMessage_{}_{}", LocalPlayerUtils::uid(), roomOrChannel);
 }
 
-void ChatSource::TakeOverDraft() {
+void ChatSource::MoveDraftToRoom() {
   const std::string oldKey = DraftKey(channelId);
   if (!room || room->name == channelId || !engine::preferences::Has(oldKey)) return;
   const std::string text = engine::preferences::Text(oldKey);

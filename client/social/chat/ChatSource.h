@@ -48,14 +48,14 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   bool IsWanted(const Hux::Zentro::ChatItem& item) const;
   bool IsRepeat(const Hux::Zentro::ChatItem& firstItem, const Hux::Zentro::ChatItem& item) const;
   void TranslateIfWanted(const Hux::Zentro::ChatItem& item) const;
-  Entry MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& firstItem,
-                   Entries::const_iterator& searchStart) const;
+  Entry ReuseOrCreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& firstItem,
+                             Entries::const_iterator& searchStart) const;
   void EchoLocalMessage(const std::string& text, engine::Json attributes);
   void OnSent(const std::string& error, const std::string& id, const std::string& text);
   void WorkOnNotificationQueue();
   std::string DraftKey() const;
   static std::string DraftKey(std::string_view roomOrChannel);
-  void TakeOverDraft();  // moves a draft written before the room was available into the room
+  void MoveDraftToRoom();  // moves a draft written before the room was available into the room
 
   const Room room;  // null: no messages, and none can be sent
   const Filter msgTypeMap, eventTypeMap;

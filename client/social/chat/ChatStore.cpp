@@ -179,7 +179,7 @@ void Store::CreateModesAndChannels() {
 }
 
 // Returns a copy of the state, in which the mini chat follows the current mode, unless that is the private one.
-ChatState Store::Copy() const {
+ChatState Store::MakeUpdatedState() const {
   State copy = *GetState();
   copy.HistoryOffset = 0;
   if (!copy.CurrentMode) return copy;
@@ -250,7 +250,7 @@ void Store::OnSelectMode(const SelectModeAction& action) {
   const ModePtr mode = GetState()->Find(action.modeID);
   if (!mode) return;
   ClearCurrentChannel();
-  Record().CurrentMode = mode;
+  MutableState().CurrentMode = mode;
   PlayerProfileManager::SetMiniChatState(mode->ID);
   PlayerProfileManager::Save();
   HandleChannelBecameActive();
@@ -260,8 +260,8 @@ void Store::OnSelectMode(const SelectModeAction& action) {
 void Store::OnSelectMiniChatMode(const SelectMiniChatModeAction& action) {
   const ModePtr mode = GetState()->Find(action.modeID);
   if (!mode) return;
-  Record().CurrentMode = mode;
-  State state = Copy();
+  MutableState().CurrentMode = mode;
+  State state = MakeUpdatedState();
   state.ShouldShowNewMessageSeperator = false;
   SetState(std::move(state));
 }
@@ -280,7 +280,7 @@ void Store::OnSelectChannel(const SelectChannelAction& action) {
 }
 
 void Store::HandleChannelBecameActive() {
-  State state = Copy();
+  State state = MakeUpdatedState();
   state.NewMessageSeperatorTS = 0;
   state.ShouldShowNewMessageSeperator = false;
   state.NewMessageVisibilityState = NewMessageVisibilityState::Up;
@@ -324,13 +324,13 @@ void Store::OnShowTabsHeader(const ShowChatTabsHeader&) {
 }
 
 void Store::OnVisibilityState(const SetNewMessageVisibiltyState& action) {
-  State state = Copy();
+  State state = MakeUpdatedState();
   state.NewMessageVisibilityState = action.messageVisibilityState;
   SetState(std::move(state));
 }
 
 void Store::OnHistoryOffset(const SetChatHistoryOffset& action) {
-  State state = Copy();
+  State state = MakeUpdatedState();
   state.HistoryOffset = action.offset;
   SetState(std::move(state));
 }

@@ -114,7 +114,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
   static void PrepareShout(const std::shared_ptr<Channel>& channel, const std::string& text,
                            const engine::Json& attributes);
 
-  State Copy() const;  // with the mini chat's mode brought up to date
+  State MakeUpdatedState() const;  // with the mini chat's mode brought up to date
   std::string lastChannelId;
   std::shared_ptr<ClientContinentContext> continentContext;  // null until there is a continent
   bool isStale_ = false;                                     // modes are rebuilt in the next frame

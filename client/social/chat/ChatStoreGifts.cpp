@@ -39,7 +39,7 @@ void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::str
                      [=](bool isConfirmed) {
                        if (!isConfirmed) return;
                        if (LocalPlayerUtils::hc() < cost) {
-                         return StoreWindow::Open(false, StoreTab::Offers);
+                         return StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
                        }
                        const auto shout = std::make_shared<Zindle::Player::BuyShout>(text, attributes);
                        shout->onRefused = [channel, text] {  // restores the draft, unless there is a new one
@@ -60,7 +60,7 @@ void Store::OnClaimAllGifts(const ClaimAllGiftsClicked&) {
   logs->ClaimAllRewards("reward", [](bool /*isGranted*/, const engine::Json& reply) {
     const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
     if (rewards.empty()) return;
-    GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, true),
+    GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, /*includeSource=*/true),
                             Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
                             Localizer::GetString("ID_UI_GACHASPIN_SOURCE_GENERIC"));
   });

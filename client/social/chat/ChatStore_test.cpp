@@ -25,7 +25,7 @@ using testing::ElementsAre;
 
 struct ChatStoreTest : ChatTest {
   void Say(std::int64_t uid, const std::string& text, const Json& attributes = Json::Table()) {
-    backend.Act([&](standins::Call& call) {
+    backend.Transact([&](standins::Call& call) {
       call.Get<standins::ChatRooms>().PostMessage(call, uid, LocalPlayerUtils::Faction() + "--1", text,
                                                   attributes.DeepCopy());
     });
@@ -59,8 +59,8 @@ TEST_F(ChatStoreTest, ShowsMessagesExceptThoseOfBlockedPlayers) {
 }
 
 TEST_F(ChatStoreTest, SharedIslandShowsItsTypeAndCoordinates) {
-  const Json place = Json::Table({{"q", "3"}, {"r", "4"}});
-  const Json message = Json::Table({{"data", Json::Table({{"pos", place}, {"nt", "Boss"}})}});
+  const Json position = Json::Table({{"q", "3"}, {"r", "4"}});
+  const Json message = Json::Table({{"data", Json::Table({{"pos", position}, {"nt", "Boss"}})}});
   EXPECT_THAT(ChatUtils::ShareNodeDefeatedText(message),
               testing::EndsWith(Hux::Localizer::GetString("ID_AVE_NODE_BOSS") + " (3,4)"));
 }
@@ -137,7 +137,7 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   const auto sendMessage = [&](const std::string& room, const std::string& text) {
     backend.AddTime(60);
     Hux::Time::SetNow(static_cast<int>(backend.Now()));
-    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, room, text); });
+    backend.Transact([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, room, text); });
   };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
@@ -179,7 +179,7 @@ TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {
   const engine::Action<> count = [&] { ++changes; };
   store().onChanged += count;
   for (int i = 0; i < 30; ++i) GameChatListener::onJoin("room");
-  game.Frames(3);
+  game.RunFrames(3);
   store().onChanged -= count;
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::ALLIANCE) << "the mode of the player's profile must open";

@@ -38,11 +38,11 @@ static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<Chat
 // ---- Rooms
 
 // Returns the first room of `type` whose name contains `part`.
-static ChatUtils::Room FindRoom(std::string_view type, std::string_view part) {
+static ChatUtils::Room FindRoom(std::string_view type, std::string_view namePart) {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return nullptr;
   for (const ChatUtils::Room& room : chat->GetRoomsByType(type)) {
-    if (room->name.find(part) != std::string::npos) return room;
+    if (room->name.find(namePart) != std::string::npos) return room;
   }
   return nullptr;
 }
@@ -91,7 +91,7 @@ static std::string TwoPlayersText(const char* text, std::string_view name, const
 static std::string UpgradeText(const std::string& event, const Json& data) {
   if (!data.IsTable()) return event + "attrs.data is null!";
   const std::string id = Dot::String("item", data);
-  const BuildingConfig* building = RulesFacade::Instance().GetBuildingConfig(id, true);
+  const BuildingConfig* building = RulesFacade::Instance().GetBuildingConfig(id, /*allowInvalid=*/true);
   if (!building) return event + "Building config is null! -> " + id;
   return Localizer::Substitute("ID_ALLIANCE_NOTIF_UPGRADE_BUILDING",
                                {{"buildingName", building->FlavorName()}, {"number", std::to_string(building->Level)}});
@@ -232,27 +232,27 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   const engine::SceneObject* object = chatReference ? chatReference->Find("MessageLabel") : nullptr;
   const auto* label = object ? object->Get<toolkit::Label>() : nullptr;
   if (!label) return {0, 0};
-  toolkit::TextPrinter& printer = toolkit::TextPrinter::Shared();
-  label->LoadSettings(printer);
-  std::string letters(text);
+  toolkit::TextMeasurer& measurer = toolkit::TextMeasurer::Shared();
+  label->LoadSettings(measurer);
+  std::string shapedText(text);
   const bool isRightToLeft = Localizer::CurrentLanguageIsRightToLeft();
   if (isRightToLeft) {  // then labels join the letters first, which makes them narrower
     std::u16string joined = toolkit::JoinLetters(engine::ToUtf16(text));
     std::erase(joined, toolkit::kJoinedBefore);
-    letters = engine::ToUtf8(joined);
+    shapedText = engine::ToUtf8(joined);
   }
-  toolkit::WrappedText wrapped{.text = letters};
-  if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(letters, {}, wrapped);
+  toolkit::WrappedText wrapped{.text = shapedText};
+  if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(shapedText, {}, wrapped);
   bool needsFullWidth = !wrapped.fits;
-  if (isRightToLeft && std::ranges::count(wrapped.text, '\n') > std::ranges::count(letters, '\n')) {
+  if (isRightToLeft && std::ranges::count(wrapped.text, '\n') > std::ranges::count(shapedText, '\n')) {
     // The label breaks the lines at other places, and may need more of them.
-    Hux::UI::LocalizedTextUtils::WrapTextRightToLeft(toolkit::StripTags(letters), wrapped);
+    Hux::UI::LocalizedTextUtils::WrapTextRightToLeft(toolkit::StripTags(shapedText), wrapped);
     needsFullWidth = true;
   }
-  const engine::Vector2 size = printer.PrintedSize(wrapped.text);
+  const engine::Vector2 size = measurer.PrintedSize(wrapped.text);
   // Lines are broken by the widths of single letters, which can be wider than the letters drawn together. One more unit
   // makes up for rounding errors. Words that were split need the full width, to be split at the same letters.
-  const auto maxWidth = static_cast<float>(printer.rectWidth);
+  const auto maxWidth = static_cast<float>(measurer.rectWidth);
   const float neededWidth = needsFullWidth ? maxWidth : std::max(size.x, wrapped.widthUsage * maxWidth);
   return {std::min(std::ceil(neededWidth) + 1, maxWidth),
           std::max(static_cast<float>(label->minHeight), std::round(size.y))};

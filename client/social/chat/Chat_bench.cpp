@@ -24,12 +24,12 @@ constexpr int kRooms = 30, kMessages = 100;
 struct ChatStage : LocalBackendTest {
   ChatStage() {
     LogIn();
-    backend.Act([](standins::Call& call) {
+    backend.Transact([](standins::Call& call) {
       Json player = call.players.Find(LocalPlayerUtils::uid());
       Json rooms = Json::List();
       for (int i = 1; i <= kRooms - 2; ++i) {  // besides the global room and the faction's
         rooms.Append(fmt::format("{},{}--1", i, LocalPlayerUtils::uid()));
-        call.world["chat-private"].Set(rooms[rooms.Size() - 1].Text(), Json::List({i, LocalPlayerUtils::uid()}));
+        call.state["chat-private"].Set(rooms[rooms.Size() - 1].Text(), Json::List({i, LocalPlayerUtils::uid()}));
       }
       player.Set("privateRooms", rooms);
     });
@@ -46,7 +46,7 @@ struct ChatStage : LocalBackendTest {
   void OpenContinentChat() {
     ReactiveViewLayer::Dispatcher::Dispatch(ContinentContextChanged{context});
     ReactiveViewLayer::Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
-    game.Frames(3);
+    game.RunFrames(3);
   }
   static Hux::Zentro::ChatManager& chat() { return *hub().ChatManager; }
   static Json AttributesOf(int number) {
@@ -88,12 +88,12 @@ void ReceiveMessage(benchmark::State& state) {
 }
 BENCHMARK(ReceiveMessage)->Unit(benchmark::kMicrosecond);
 
-void ReceiveMessageByHand(benchmark::State& state) {
+void ReceiveMessageBaseline(benchmark::State& state) {
   ChatStage stage;
   int number = kMessages;
   for (auto _ : state) stage.Add(stage.chat().GetRoom("general--1")->list, ++number);
 }
-BENCHMARK(ReceiveMessageByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ReceiveMessageBaseline)->Unit(benchmark::kMicrosecond);
 
 void RecreateModesAndChannels(benchmark::State& state) {
   ChatStage stage;
@@ -109,7 +109,7 @@ void RenderHundredRows(benchmark::State& state) {
   engine::SceneObject* top = engine::SceneObject::Create("Top", stage.windows->GetUiRoot());
   const auto channel = Store::Instance().GetState()->CurrentChannel();
   ViewContext::RenderHierarchy(ViewContext::Element<HistoryForTest>("Stage", {.channel = channel}), top);
-  stage.game.Frames(3);
+  stage.game.RunFrames(3);
   for (auto _ : state) benchmark::DoNotOptimize(HistoryForTest::latest->history->Render());
   state.counters["rows"] = static_cast<double>(channel->Messages.size());
   state.counters["live"] =

@@ -57,12 +57,12 @@ void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, On
 
 // ---- Battle states
 
-ChatFBState FriendlyBattlesManager::StateOf(std::string_view id) const {
+ChatFBState FriendlyBattlesManager::GetBattleState(std::string_view id) const {
   const ChatFBState* state = engine::FindByKey(states_, id);
   return state ? *state : ChatFBState::Waiting;
 }
 
-void FriendlyBattlesManager::Set(const std::string& id, ChatFBState state) {
+void FriendlyBattlesManager::SetBattleState(const std::string& id, ChatFBState state) {
   if (id.empty()) return;
   states_[id] = state;
   engine::NotifyAll("FriendlyBattlesManager.onChanged", onChanged);
@@ -70,10 +70,10 @@ void FriendlyBattlesManager::Set(const std::string& id, ChatFBState state) {
 
 void FriendlyBattlesManager::Async(const std::string& message, const Json& payload) {
   if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::FRIENDLY_BATTLES)) return;
-  if (message == "FBEnd") return Set(std::string(payload.Text()), ChatFBState::Replay);
-  if (message == "FBStart") return Set(std::string(payload["fbId"].Text()), ChatFBState::InCombat);
+  if (message == "FBEnd") return SetBattleState(std::string(payload.Text()), ChatFBState::Replay);
+  if (message == "FBStart") return SetBattleState(std::string(payload["fbId"].Text()), ChatFBState::InCombat);
   if (message != "FBCreated" || !payload.IsTable()) return;
-  Set(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
+  SetBattleState(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
   // Always posts to the alliance's channel, whichever one is open.
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SendChatMessage{
       .message = Hux::Localizer::GetString("ID_FB_OFFER"),
@@ -85,6 +85,6 @@ void FriendlyBattlesManager::OnCombatAdded(const std::shared_ptr<const CombatIns
   const std::string& id = combat->BattleKnobId;
   // A player who is in another battle can join later from the chat.
   const bool isBusy = WylGameplay::CombatLordContext::CurrentCombatContext() != nullptr;
-  if (id == activeCombatId_ && !isBusy) Hub().Find<CombatManager>()->JoinCombat(id, false, 0);
-  if (states_.contains(id) && StateOf(id) == ChatFBState::Waiting) Set(id, ChatFBState::InCombat);
+  if (id == activeCombatId_ && !isBusy) Hub().Find<CombatManager>()->JoinCombat(id, /*observer=*/false, 0);
+  if (states_.contains(id) && GetBattleState(id) == ChatFBState::Waiting) SetBattleState(id, ChatFBState::InCombat);
 }

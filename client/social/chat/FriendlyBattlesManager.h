@@ -38,7 +38,7 @@ class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
   void ShareFriendlyBattleChallenge(const std::string& commanderId, const std::string& deckId, OnDone callback);
   void StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback);
 
-  ChatFBState StateOf(std::string_view id) const;  // Waiting if unknown
+  ChatFBState GetBattleState(std::string_view id) const;  // Waiting if unknown
   Hux::Action<> onChanged;
 
   // ---- For the hub
@@ -48,7 +48,7 @@ class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
   void Async(const std::string& message, const Json& payload) override;
 
  private:
-  void Set(const std::string& id, ChatFBState state);
+  void SetBattleState(const std::string& id, ChatFBState state);
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
 
   std::map<std::string, ChatFBState, std::less<>> states_;  // by the battles' ids

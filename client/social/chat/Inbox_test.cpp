@@ -24,7 +24,7 @@ struct InboxTest : LocalBackendTest {
   void Send(const std::string& message) {
     ASSERT_TRUE(Until([&] { return backend.IsConnected(hub().LocalUserId()); }));
     const Json data = Json::Table({{"message", Hux::JSON::Parse(message)}});
-    backend.Act([&](standins::Call& call) {
+    backend.Transact([&](standins::Call& call) {
       call.player = call.players.Find(hub().LocalUserId());
       call.data = data;
       standins::Routes::Find("SCRIPT mail")->handler(call);
@@ -59,7 +59,7 @@ TEST_F(InboxTest, ReadsAndDeletesInBatchesUntilOneFails) {
   EXPECT_EQ(CallsOf("/messages/readmulti").size(), 3);
 
   inbox().MaxDeletesPerRequest = 2;
-  backend.Fail(
+  backend.AddFault(
       {.route = "/messages/deletemulti", .reply = Hux::JSON::Parse(R"({"err": "ID_NO", "result": {"fatal": false}})")});
   inbox().Delete(ids, [&](const std::string& error, const auto&) { answer = error; });
   EXPECT_TRUE(Until([&] { return !answer.empty(); }));
@@ -103,7 +103,7 @@ TEST_F(InboxTest, AllianceAndSiteMessagesHaveTheirOwnTexts) {
   EXPECT_EQ(invitation.BodyWithSubstitution(), "[b]Bo[-][/b] asks");
   EXPECT_EQ(invitation.GetAid(), 12);
 
-  const DataForTest rules{kEachSecond, {"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
+  const DataForTest rules{kRequiredRules, {"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
   const Json sites = Hux::JSON::Parse(R"({"mid": "1", "body": "{siteName}: {allianceName}",
                                           "extra": {"ss1": "0", "unheard": "Reeds"}})");
   EXPECT_THAT(SacredSiteEndMessage(0, "", sites).BodyWithSubstitution(),

@@ -40,7 +40,7 @@ void LogRefusedInvite(const std::string& error, const std::string&) {
   if (!error.empty()) engine::log::Warning("Could not change an invitation: {}", error);
 }
 
-auto IsToJoin(std::int64_t aid) {
+auto MakeJoinFilter(std::int64_t aid) {
   return [aid](const auto& each) { return each.category == "alliance_join" && each.organization == aid; };
 }
 
@@ -52,11 +52,11 @@ InviteManager::Invite InviteManager::GetInviteFromAlliance(std::int64_t aid) {
 
 InviteManager::Invite InviteManager::GetRequestFromAlliance(std::int64_t aid, std::string_view id) {
   return FindInvite(&InvitesManager::requests,
-                    [&](const auto& each) { return IsToJoin(aid)(each) && (id.empty() || each.id == id); });
+                    [&](const auto& each) { return MakeJoinFilter(aid)(each) && (id.empty() || each.id == id); });
 }
 
 InviteManager::Invite InviteManager::GetSentRequestToAlliance(std::int64_t aid) {
-  return FindInvite(&InvitesManager::sentRequests, IsToJoin(aid));
+  return FindInvite(&InvitesManager::sentRequests, MakeJoinFilter(aid));
 }
 
 InviteManager::Invite InviteManager::GetSentInviteToAlliance(std::int64_t aid) {
@@ -83,7 +83,7 @@ InviteManager::Invite InviteManager::GetInviteToUid(List list, std::int64_t uid)
   });
 }
 
-bool InviteManager::IsFreeToJoin() {
+bool InviteManager::CheckCanJoin() {
   if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) {
     GenericModal::Open({.title = "ID_ERROR", .msg = "ID_ALLIANCE_LEAVE_RALLY_ERROR", .leftButtonText = "ID_UI_OKAY"});
     return false;
@@ -93,22 +93,22 @@ bool InviteManager::IsFreeToJoin() {
   return false;
 }
 
-void InviteManager::AskToLeave(const Hux::Action<>& onFree) {
-  if (!IsFreeToJoin()) return;
-  if (!AllianceUtils::IsInAlliance()) return onFree();
+void InviteManager::ConfirmSwitch(const Hux::Action<>& onConfirmed) {
+  if (!CheckCanJoin()) return;
+  if (!AllianceUtils::IsInAlliance()) return onConfirmed();
   GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
                       .msg = "ID_SWITCH_ALLIANCE_DESC",
                       .leftButtonText = "ID_OK",
                       .rightButtonText = "ID_CANCEL"},
-                     [onFree](bool isSure) {
-                       if (isSure) onFree();
+                     [onConfirmed](bool isSure) {
+                       if (isSure) onConfirmed();
                      });
 }
 
 void InviteManager::AcceptInvite(std::int64_t aid) {
   const Invite invite = GetInviteFromAlliance(aid);
   if (!AllianceUtils::IsInAlliance()) return Accept(invite);
-  if (invite) AskToLeave([invite] { Accept(invite); });
+  if (invite) ConfirmSwitch([invite] { Accept(invite); });
 }
 
 void InviteManager::Accept(const Invite& invite) {
@@ -122,7 +122,7 @@ void InviteManager::Accept(const Invite& invite) {
 }
 
 // Returns how many players may help with a request. The number comes from another player's client, so it is limited.
-static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
+static std::size_t MaxHelps(const Hux::Zentro::Invite& request) {
   constexpr std::int32_t kMaxPlausibleHelps = 1000;
   const std::int32_t maxHelps = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());
   return static_cast<std::size_t>(std::clamp(maxHelps, 0, kMaxPlausibleHelps));
@@ -137,12 +137,12 @@ static bool CanHelp(const Hux::Zentro::Invite& request) {
 bool InviteManager::HasFulfilledRequest(const Hux::Zentro::Invite& request) {
   const auto& helpers = request.acceptedTargets;
   if (!request.data["data"].IsTable() || helpers.empty()) return false;
-  return helpers.size() >= MostHelps(request) || std::ranges::count(helpers, LocalPlayerUtils::uid()) > 0;
+  return helpers.size() >= MaxHelps(request) || std::ranges::count(helpers, LocalPlayerUtils::uid()) > 0;
 }
 
 void InviteManager::FulfillRequestLocal(Hux::Zentro::Invite& request) {
   if (!request.data["data"].IsTable()) return;
-  request.acceptedTargets.resize(std::max(request.acceptedTargets.size(), MostHelps(request)), LocalPlayerUtils::uid());
+  request.acceptedTargets.resize(std::max(request.acceptedTargets.size(), MaxHelps(request)), LocalPlayerUtils::uid());
 }
 
 std::vector<InviteManager::Invite> InviteManager::GetTimerHelpRequestList() {

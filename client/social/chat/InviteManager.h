@@ -34,9 +34,9 @@ struct InviteManager {
   static Invite GetInviteWithAid(List list, std::int64_t aid, bool localInvite);
   static Invite GetInviteToUid(List list, std::int64_t uid);  // sent by the local player, and not answered yet
   static void AcceptInvite(std::int64_t aid);
-  static bool IsFreeToJoin();  // whether the player may join or found an alliance; if not, shows why
-  // Calls `onFree` if the player may join an alliance. Members of another one are first asked whether to switch.
-  static void AskToLeave(const Hux::Action<>& onFree);
+  static bool CheckCanJoin();  // whether the player may join or found an alliance; if not, shows why
+  // Calls `onConfirmed` if the player may join an alliance. Members of another one are first asked whether to switch.
+  static void ConfirmSwitch(const Hux::Action<>& onConfirmed);
   static void AcceptRequest(std::int64_t aid, std::string_view id = {}) { Accept(GetRequestFromAlliance(aid, id)); }
   static Hux::Action<const Invite&> OnInviteAccepted;  // called after the backend's confirmation
   static Invite currentInvite;                         // the last one that was accepted alone; may be null

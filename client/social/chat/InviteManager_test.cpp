@@ -34,8 +34,8 @@ constexpr const char* kLogin = R"({
 
 struct InviteManagerTest : Hux::Zentro::FixedRepliesTest {
   InviteManagerTest() {
-    config.GameComponents = {Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>,
-                             Hux::Zentro::ManagerOf<InvitesManager>};
+    config.GameComponents = {Hux::Zentro::CreateManager<Hux::Zentro::AlliancesManager>,
+                             Hux::Zentro::CreateManager<InvitesManager>};
     loginData = Hux::JSON::Parse(kLogin);
     Login();
   }

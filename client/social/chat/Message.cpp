@@ -20,7 +20,7 @@ std::int32_t Message::TS() const {
   return alliance ? alliance->creationTime : 0;
 }
 
-const void* Message::About() const {
+const void* Message::Content() const {
   if (chatItem) return chatItem.get();
   if (invite) return invite.get();
   if (logEntry) return logEntry.get();
@@ -28,6 +28,8 @@ const void* Message::About() const {
   return alliance.get();
 }
 
-bool Message::operator==(const Message& other) const { return this == &other || (About() && About() == other.About()); }
+bool Message::operator==(const Message& other) const {
+  return this == &other || (Content() && Content() == other.Content());
+}
 
 }  // namespace SocialActivity

@@ -59,7 +59,7 @@ struct Message {
   mutable float textWidth = 0, textHeight = 0;
 
  private:
-  const void* About() const;  // the content that is set, or null
+  const void* Content() const;  // the content that is set, or null
 };
 
 struct MessageViewProperties : ReactiveViewLayer::GameObjectProperties {

@@ -164,7 +164,7 @@ void AllianceSearchResultsSource::OnRecommended(const std::string& error, const 
   if (HandleSearchErrors(error) || !error.empty()) return;
   AlliancesDB::Alliances alliances = db.recommendedResults;
   std::erase_if(alliances, [](const auto& alliance) { return alliance->faction != LocalPlayerUtils::Faction(); });
-  std::ranges::stable_sort(alliances, {}, [](const auto& alliance) { return ScoreOf(*alliance); });
+  std::ranges::stable_sort(alliances, {}, [](const auto& alliance) { return RecommendationScore(*alliance); });
   messages.clear();
   for (const auto& alliance : alliances) {
     messages.push_back(std::make_shared<Message>(alliance, MessageContext::RecommendedAlliance));
@@ -172,8 +172,8 @@ void AllianceSearchResultsSource::OnRecommended(const std::string& error, const 
   Notify();
 }
 
-std::int32_t AllianceSearchResultsSource::ScoreOf(const Alliance& alliance) {
-  constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = Time::kDay, kSameLanguageBonus = 1000,
+std::int32_t AllianceSearchResultsSource::RecommendationScore(const Alliance& alliance) {
+  constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = Time::kSecondsPerDay, kSameLanguageBonus = 1000,
                          kRequirementsMetBonus = 10000;
   std::int32_t score = alliance.GetMembersThatLoggedInWithin(kMemberConsideredInactiveLoginThreshold);
   if (alliance.language == Localizer::GetZentroLanguageCode(Localizer::Current())) score += kSameLanguageBonus;

@@ -76,7 +76,7 @@ class AllianceSearchResultsSource : public Source,
   void OnFound(const std::string& error, const Hux::Zentro::AlliancesDB& db);
   void OnRecommended(const std::string& error, const Hux::Zentro::AlliancesDB& db);
   static bool HandleSearchErrors(const std::string& error);
-  static std::int32_t ScoreOf(const Alliance& alliance);
+  static std::int32_t RecommendationScore(const Alliance& alliance);
 
   std::int32_t m_lastRecommendFindTS = 0;
   std::string m_savedInput;

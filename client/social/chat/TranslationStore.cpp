@@ -22,29 +22,29 @@ TranslationStore::TranslationStore() {
   if (!std::filesystem::exists(CacheFile())) return;
   engine::Guarded("reading the saved translations", [this] {
     const engine::Bytes bytes = engine::ReadFile(CacheFile());
-    if (const Json cache = Hux::JSON::Parse(engine::AsText(bytes)); cache.IsTable()) Record().Cache = cache;
+    if (const Json cache = Hux::JSON::Parse(engine::AsText(bytes)); cache.IsTable()) MutableState().Cache = cache;
   });
 }
 
 // Forgets the pending requests: those of an ended session are never answered, and would block new ones for their texts.
 // Texts that could not be translated get another chance.
 void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&) {
-  Record().Translating.clear();
-  Record().Untranslated.clear();
+  MutableState().Translating.clear();
+  MutableState().Untranslated.clear();
   Notify();
 }
 
 const std::string& TranslationStore::KeyOf(std::string_view text) {
-  auto& keys = Record().HashCache;
+  auto& keys = MutableState().HashCache;
   if (const std::string* key = engine::FindByKey(keys, text)) return *key;
   std::string key = Hux::Encoding::ToHexString(Hux::Digest::MD5().Hash(engine::AsBytes(text)));
   return keys.emplace(text, std::move(key)).first->second;
 }
 
-Json TranslationStore::EntryOf(std::string_view text) {
+Json TranslationStore::FindOrAddEntry(std::string_view text) {
   const std::string& key = KeyOf(text);
-  if (!Record().Cache[key].IsTable()) Record().Cache.Set(key, Json::Table({{"ts", Hux::Time::Now()}}));
-  return Record().Cache[key];
+  if (!MutableState().Cache[key].IsTable()) MutableState().Cache.Set(key, Json::Table({{"ts", Hux::Time::Now()}}));
+  return MutableState().Cache[key];
 }
 
 std::string TranslationStore::GetTranslation(std::string_view text, std::string_view toLang) {
@@ -57,8 +57,8 @@ void TranslationStore::RequestTranslation(const std::string& text, const std::st
   if (IsTranslating(text)) return log.Warn("Already translating");
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (!GetTranslation(text, toLang).empty() || !hub) return Notify();
-  EntryOf(text);
-  Record().Translating.insert(text);
+  FindOrAddEntry(text);
+  MutableState().Translating.insert(text);
   Notify();
   hub->ApiEndPoint()->Post(
       "/translation/translate", {{"text", text}, {"toLang", toLang}},
@@ -68,17 +68,17 @@ void TranslationStore::RequestTranslation(const std::string& text, const std::st
 void TranslationStore::OnTranslated(const std::string& text, const std::string& toLang, const Json& translations) {
   for (const auto& [language, translation] : translations.Members()) {
     if (language.empty() || translation.Text().empty()) continue;
-    Json entry = EntryOf(text);
+    Json entry = FindOrAddEntry(text);
     if (!entry.Has(language)) entry.Set(language, translation);
   }
-  Record().Translating.erase(text);
-  if (GetTranslation(text, toLang).empty()) Record().Untranslated.insert(text);
+  MutableState().Translating.erase(text);
+  if (GetTranslation(text, toLang).empty()) MutableState().Untranslated.insert(text);
   Save();
   Notify();
 }
 
 void TranslationStore::DropCache() {
-  Record().Cache = Json::Table();
+  MutableState().Cache = Json::Table();
   Save();
 }
 
@@ -87,7 +87,7 @@ void TranslationStore::Save() {
   for (const auto& [key, entry] : GetState()->Cache.Members()) {
     if (entry["ts"].Integer() + State::kValidForSeconds >= Hux::Time::Now()) validEntries.Set(key, entry);
   }
-  Record().Cache = validEntries;
+  MutableState().Cache = validEntries;
   engine::Guarded("saving the translations",
                   [&] { engine::WriteFile(CacheFile(), engine::AsBytes(Hux::JSON::Stringify(validEntries))); });
 }

@@ -47,12 +47,12 @@ ChannelConfig InputConfig(ChannelInputMethod input) {
   return config;
 }
 
-std::shared_ptr<Channel> Make(std::string_view id, const char* name, std::vector<Channel::SourcePtr> sources,
-                              ChannelConfig config) {
+std::shared_ptr<Channel> MakeChannel(std::string_view id, const char* name, std::vector<Channel::SourcePtr> sources,
+                                     ChannelConfig config) {
   return std::make_shared<Channel>(std::string(id), name, std::move(sources), std::move(config));
 }
 
-std::shared_ptr<Channel> MakeSearch() {
+std::shared_ptr<Channel> MakeSearchChannel() {
   const auto search = std::make_shared<AllianceSearchResultsSource>();
   search->SubmitInput("", {});
   ChannelConfig config = InputConfig(ChannelInputMethod::Search);
@@ -61,7 +61,7 @@ std::shared_ptr<Channel> MakeSearch() {
   config.onChannelSelected = [](Channel& channel) {
     if (channel.TextInputAccepter->SavedInput().empty()) channel.TextInputAccepter->SubmitInput("");
   };
-  return Make(Utils::JoinAllianceChannelID, "ID_ALLIANCE_CHANNEL_JOIN_ALLIANCE", {search}, config);
+  return MakeChannel(Utils::JoinAllianceChannelID, "ID_ALLIANCE_CHANNEL_JOIN_ALLIANCE", {search}, config);
 }
 
 // Adds the channel of the player's squad for each active run on the islands.
@@ -86,7 +86,7 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
     }
     ChannelConfig config = InputConfig(ChannelInputMethod::Text);
     config.suppressForMiniChat = true;
-    channels.push_back(Make(id, name.c_str(), {std::make_shared<ChatSource>(room)}, config));
+    channels.push_back(MakeChannel(id, name.c_str(), {std::make_shared<ChatSource>(room)}, config));
   }
 }
 
@@ -100,18 +100,19 @@ Utils::Channels Utils::GetContinentChannels() {
     ChannelConfig config = InputConfig(ChannelInputMethod::Text);
     config.shouldBadgeNewMessages = config.shouldShowAnimatedEmojis = false;
     config.showShout = true;
-    channels.push_back(
-        Make(DefaultContinentChannelID, "ID_CONTINENT_CHANNEL_GENERAL", {std::make_shared<ChatSource>(room)}, config));
+    channels.push_back(MakeChannel(DefaultContinentChannelID, "ID_CONTINENT_CHANNEL_GENERAL",
+                                   {std::make_shared<ChatSource>(room)}, config));
   }
   if (const auto room = ChatUtils::GetFactionChatRoom(LocalPlayerUtils::Faction())) {
     ChannelConfig config = InputConfig(ChannelInputMethod::Text);
     config.shouldBadgeNewMessages = config.shouldShowAnimatedEmojis = false;
     channels.push_back(
-        Make("CONTINENT_FACTION", "ID_CONTINENT_CHANNEL_FACTION", {std::make_shared<ChatSource>(room)}, config));
+        MakeChannel("CONTINENT_FACTION", "ID_CONTINENT_CHANNEL_FACTION", {std::make_shared<ChatSource>(room)}, config));
   }
   ChannelConfig mail = ReadOnlyConfig();
   mail.badgeConsidersReadFlag = true;
-  channels.push_back(Make("CONTINENT_SYSTEM", "ID_CONTINENT_CHANNEL_SYSTEM", {std::make_shared<SystemSource>()}, mail));
+  channels.push_back(
+      MakeChannel("CONTINENT_SYSTEM", "ID_CONTINENT_CHANNEL_SYSTEM", {std::make_shared<SystemSource>()}, mail));
   if (FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) && NUEUtils::IsNUEIslandComplete()) {
     ChannelConfig newsConfig = ReadOnlyConfig();
     newsConfig.channelOverride = [] {
@@ -120,15 +121,16 @@ Utils::Channels Utils::GetContinentChannels() {
         pages.templates = messagesOfTheDay->Templates();
       return ReactiveViewLayer::ViewContext::Element<MOTDView>("MOTDView", pages);
     };
-    channels.push_back(Make("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, newsConfig));
+    channels.push_back(MakeChannel("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, newsConfig));
   }
-  channels.push_back(MakeSearch());
+  channels.push_back(MakeSearchChannel());
   ChannelConfig invites;
   invites.contentOrigin = ContentOrigin::Top;
-  channels.push_back(Make("ALLIANCE_PENDING_INVITES", "ID_ALLIANCE_CHANNEL_PENDING_INVITES",
-                          {std::make_shared<InviteSource>(InviteSource::Settings{
-                              .categories = {"alliance_join"}, .includeSentRequests = true, .includeInvites = true})},
-                          invites));
+  channels.push_back(
+      MakeChannel("ALLIANCE_PENDING_INVITES", "ID_ALLIANCE_CHANNEL_PENDING_INVITES",
+                  {std::make_shared<InviteSource>(InviteSource::Settings{
+                      .categories = {"alliance_join"}, .includeSentRequests = true, .includeInvites = true})},
+                  invites));
   return channels;
 }
 
@@ -146,55 +148,57 @@ Utils::Channels Utils::GetAllianceMemberChannels(const std::shared_ptr<ClientCon
   Channels channels;
   if (const auto announcements = ChatUtils::GetAllianceAnnounceChatRoom(aid)) {
     const std::string id(AllianceAnnouncementsChannelId);
-    channels.push_back(Make(id, "ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS",
-                            {std::make_shared<ChatSource>(announcements, Filter(), Filter(), id)},
-                            IsNoOfficer() ? ReadOnlyConfig("ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS_LOCKED")
-                                          : InputConfig(ChannelInputMethod::Text)));
+    channels.push_back(MakeChannel(id, "ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS",
+                                   {std::make_shared<ChatSource>(announcements, Filter(), Filter(), id)},
+                                   IsNoOfficer() ? ReadOnlyConfig("ID_ALLIANCE_CHANNEL_ANNOUNCEMENTS_LOCKED")
+                                                 : InputConfig(ChannelInputMethod::Text)));
   }
   const Filter newsEvents{{{"alliance-shareHex", "alliance-join", "alliance-leave", "alliance-kick", "alliance-promote",
                             "alliance-demote", "alliance-shareCombat"}}};
   channels.push_back(
-      Make(DefaultAllianceChannelID, "ID_ALLIANCE_CHANNEL_GENERAL",
-           {std::make_shared<ChatSource>(room, events, newsEvents, std::string(DefaultAllianceChannelID))},
-           InputConfig(ChannelInputMethod::Text)));
+      MakeChannel(DefaultAllianceChannelID, "ID_ALLIANCE_CHANNEL_GENERAL",
+                  {std::make_shared<ChatSource>(room, events, newsEvents, std::string(DefaultAllianceChannelID))},
+                  InputConfig(ChannelInputMethod::Text)));
   if (const auto officers = ChatUtils::GetAllianceOfficerChatRoom(aid)) {
     const Filter requests{{{"alliance-invJoin", "alliance-reqJoin"}}};
-    channels.push_back(Make("ALLIANCE_OFFICER", "ID_ALLIANCE_CHANNEL_OFFICER",
-                            {std::make_shared<ChatSource>(officers, events, requests),
-                             std::make_shared<InviteSource>(
-                                 InviteSource::Settings{.categories = {"alliance_join"}, .includeRequests = true})},
-                            InputConfig(ChannelInputMethod::Text)));
+    channels.push_back(MakeChannel("ALLIANCE_OFFICER", "ID_ALLIANCE_CHANNEL_OFFICER",
+                                   {std::make_shared<ChatSource>(officers, events, requests),
+                                    std::make_shared<InviteSource>(InviteSource::Settings{
+                                        .categories = {"alliance_join"}, .includeRequests = true})},
+                                   InputConfig(ChannelInputMethod::Text)));
   } else {
     ChannelConfig locked;
     locked.preventViewing = locked.preventPosting = &IsNoOfficer;
     locked.postErrorMessage = "ID_ALLIANCE_CHANNEL_OFFICER_LOCKED";
-    channels.push_back(Make("ALLIANCE_OFFICER", "ID_ALLIANCE_CHANNEL_OFFICER", {}, locked));
+    channels.push_back(MakeChannel("ALLIANCE_OFFICER", "ID_ALLIANCE_CHANNEL_OFFICER", {}, locked));
   }
-  channels.push_back(Make(AllianceRalliesID, "ID_ALLIANCE_CHANNEL_RALLIES",
-                          {std::make_shared<RallySource>(room, context)}, ReadOnlyConfig()));
+  channels.push_back(MakeChannel(AllianceRalliesID, "ID_ALLIANCE_CHANNEL_RALLIES",
+                                 {std::make_shared<RallySource>(room, context)}, ReadOnlyConfig()));
   ChannelConfig donations = InputConfig(ChannelInputMethod::DonationRequest);
   donations.actionOverride = true;
-  channels.push_back(Make(AllianceDonationsChannelID, "ID_ALLIANCE_CHANNEL_DONATIONS",
-                          {std::make_shared<InviteSource>(InviteSource::Settings{.categories = {"item_help"},
-                                                                                 .includeRequests = true,
-                                                                                 .includeSentRequests = true,
-                                                                                 .actionableUntilMaxAccepts = true})},
-                          donations));
-  channels.push_back(Make(AllianceHelpChannelID, "ID_ALLIANCE_CHANNEL_HELP",
-                          {std::make_shared<InviteSource>(InviteSource::Settings{
-                              .categories = {"timer_help"}, .includeRequests = true, .includeSentRequests = true})},
-                          InputConfig(ChannelInputMethod::HelpAll)));
+  channels.push_back(
+      MakeChannel(AllianceDonationsChannelID, "ID_ALLIANCE_CHANNEL_DONATIONS",
+                  {std::make_shared<InviteSource>(InviteSource::Settings{.categories = {"item_help"},
+                                                                         .includeRequests = true,
+                                                                         .includeSentRequests = true,
+                                                                         .actionableUntilMaxAccepts = true})},
+                  donations));
+  channels.push_back(
+      MakeChannel(AllianceHelpChannelID, "ID_ALLIANCE_CHANNEL_HELP",
+                  {std::make_shared<InviteSource>(InviteSource::Settings{
+                      .categories = {"timer_help"}, .includeRequests = true, .includeSentRequests = true})},
+                  InputConfig(ChannelInputMethod::HelpAll)));
   const auto rewards = std::make_shared<LogSource>(context, std::set<std::string, std::less<>>{"reward"});
   ChannelConfig gifts = InputConfig(ChannelInputMethod::ClaimAllGifts);
   gifts.isActionable = [source = std::weak_ptr(rewards)] {
     const auto alive = source.lock();
     return alive && alive->HasAnyActionable();
   };
-  channels.push_back(Make("ALLIANCE_GIFTS", "ID_ALLIANCE_CHANNEL_GIFTS", {rewards}, gifts));
+  channels.push_back(MakeChannel("ALLIANCE_GIFTS", "ID_ALLIANCE_CHANNEL_GIFTS", {rewards}, gifts));
   AddAvEChannels(aid, channels);
-  channels.push_back(Make("ALLIANCE_FEED", "ID_ALLIANCE_CHANNEL_FEED",
-                          {std::make_shared<LogSource>(context, std::set<std::string, std::less<>>())},
-                          ReadOnlyConfig("ID_FEATURE_DISABLED")));
+  channels.push_back(MakeChannel("ALLIANCE_FEED", "ID_ALLIANCE_CHANNEL_FEED",
+                                 {std::make_shared<LogSource>(context, std::set<std::string, std::less<>>())},
+                                 ReadOnlyConfig("ID_FEATURE_DISABLED")));
   return channels;
 }
 
@@ -205,7 +209,7 @@ Utils::Channels Utils::GetNonAllianceMemberChannels() {
   for (const char* suffix : {"ANNOUNCEMENTS", "GENERAL", "OFFICER", "RALLIES", "DONATIONS", "HELP", "GIFTS", "FEED"}) {
     const std::string id = std::string("ALLIANCE_") + suffix, name = std::string("ID_ALLIANCE_CHANNEL_") + suffix;
     config.channelOverride = [id, name] { return LockedAllianceChannelView::Element(id, name); };
-    channels.push_back(Make(id, name.c_str(), {}, config));
+    channels.push_back(MakeChannel(id, name.c_str(), {}, config));
   }
   return channels;
 }

@@ -71,7 +71,7 @@ void LBCardView::ComponentDidMount() {
   props->leaderboard->GetPage(1, count, !props->isLocal, {this, &LBCardView::OnPage});
 }
 
-static std::string TextOf(std::int32_t rank, const std::string& name) {
+static std::string RankText(std::int32_t rank, const std::string& name) {
   return Localizer::SubstitutionHelper("ID_LB_CARD_RANK_PLAYER_TITLE")
       .Param("rank", std::to_string(rank))
       .Param("name", name)
@@ -87,10 +87,10 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   const std::int32_t score = board.GetLocalScore();
   if (score == 0 || SetOwnEntry(entries)) return;  // without a score there is no rank
   constexpr std::int32_t kMaxTies = 100;           // others with the same score may be listed first
-  props->leaderboard->GetPageForScore(score, 0, kMaxTies, !props->isLocal, {this, &LBCardView::OnOwnPlace});
+  props->leaderboard->GetPageForScore(score, 0, kMaxTies, !props->isLocal, {this, &LBCardView::OnOwnRank});
 }
 
-void LBCardView::OnOwnPlace(const std::string&, const Entries& entries) { SetOwnEntry(entries); }
+void LBCardView::OnOwnRank(const std::string&, const Entries& entries) { SetOwnEntry(entries); }
 
 bool LBCardView::SetOwnEntry(const Entries& entries) {
   const std::int64_t ownId =
@@ -102,13 +102,13 @@ bool LBCardView::SetOwnEntry(const Entries& entries) {
   return true;
 }
 
-std::string LBCardView::TextOfOwnPlace() const {
+std::string LBCardView::OwnRankText() const {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const bool isOfAlliances = props->leaderboard->IsAllianceLeaderboard();
   if (state->leader && isOfAlliances && !alliance) return "ID_NO_RANK";
   if (!state->localEntry) return "ID_UNRANKED";
-  return TextOf(state->localEntry->rank,
-                isOfAlliances ? AllianceUtils::GetAllianceTagName(*alliance) : LocalPlayerUtils::Name());
+  return RankText(state->localEntry->rank,
+                  isOfAlliances ? AllianceUtils::GetAllianceTagName(*alliance) : LocalPlayerUtils::Name());
 }
 
 ElementPtr LBCardView::Render() {
@@ -127,7 +127,7 @@ ElementPtr LBCardView::Render() {
     topPlayer = "ID_NO_RANKINGS";
   }
   card->Add(Bind("LabelTopPlayer", GOP().SetLabelText(topPlayer)));
-  card->Add(Bind("Own/LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? TextOfOwnPlace() : "")));
+  card->Add(Bind("Own/LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? OwnRankText() : "")));
   const bool showsBadge = leader && board.IsAllianceLeaderboard();
   std::string picture;
   if (leader && !showsBadge) {

@@ -44,9 +44,9 @@ class LBCardView : public ReactiveViewLayer::View<LBCardProperties, LBCardState>
   using Entries = Hux::Zentro::LeaderboardS3::Entries;
 
   void OnPage(const std::string& error, const Entries& entries);
-  void OnOwnPlace(const std::string& error, const Entries& entries);
+  void OnOwnRank(const std::string& error, const Entries& entries);
   bool SetOwnEntry(const Entries& entries);
-  std::string TextOfOwnPlace() const;
+  std::string OwnRankText() const;
   void ShowInfo();
   void OpenBoard();
 

@@ -21,8 +21,8 @@ void LeaderboardView::Open(const LBCardProperties& props) {
 }
 
 void LeaderboardView::ComponentDidMount() {
-  constexpr std::int32_t kPlaces = 100;
-  props->leaderboard->GetPage(1, kPlaces, !props->isLocal, {this, &LeaderboardView::OnPage});
+  constexpr std::int32_t kEntryCount = 100;
+  props->leaderboard->GetPage(1, kEntryCount, !props->isLocal, {this, &LeaderboardView::OnPage});
 }
 
 void LeaderboardView::OnPage(const std::string& error, const LeaderboardS3::Entries& entries) {
@@ -30,7 +30,7 @@ void LeaderboardView::OnPage(const std::string& error, const LeaderboardS3::Entr
   SetState(entries);
 }
 
-static LBEntryProperties RowOf(const LeaderboardS3Entry& entry, const LeaderboardS3& board) {
+static LBEntryProperties MakeRow(const LeaderboardS3Entry& entry, const LeaderboardS3& board) {
   const bool isAlliance = board.IsAllianceLeaderboard();
   return {.rank = entry.rank,
           .score = entry.score,
@@ -51,7 +51,7 @@ ElementPtr LeaderboardView::Render() {
   header->Add(Bind("LabelL", GOP().SetLabelText(isOfAlliances ? "ID_ALLIANCE" : "ID_PLAYER")));
   header->Add(Bind("LabelR", GOP().SetActive(!isOfAlliances)));
   if (props->localEntry) {
-    LBEntryProperties localRow = RowOf(*props->localEntry, *props->leaderboard);
+    LBEntryProperties localRow = MakeRow(*props->localEntry, *props->leaderboard);
     localRow.name = props->localEntry->name;
     localRow.aid = AllianceUtils::LocalAID();
     localRow.showRibbon = true;
@@ -62,7 +62,7 @@ ElementPtr LeaderboardView::Render() {
                                                      {.elementSize = kRowHeight, .width = kWidth, .height = kHeight}));
   int index = 0;
   for (const LeaderboardS3Entry& entry : **state) {
-    rows->Add(LBEntryView::Element(std::to_string(index++), RowOf(entry, *props->leaderboard)));
+    rows->Add(LBEntryView::Element(std::to_string(index++), MakeRow(entry, *props->leaderboard)));
   }
   return root;
 }
@@ -74,7 +74,7 @@ ElementPtr LBEntryView::Element(std::string id, Properties props) {
                                            std::move(props), Flags::PooledUI);
 }
 
-engine::Color LBEntryView::ColorOfPlace(std::int32_t rank) {
+engine::Color LBEntryView::RankColor(std::int32_t rank) {
   constexpr engine::Color kFirst(1, 0.757f, 0.027f, 1), kSecond(0.62f, 0.62f, 0.62f, 1),
       kThird(0.757f, 0.31f, 0.082f, 1), kDefault(0, 0, 0, 0);
   return rank < 1 ? kDefault : rank == 1 ? kFirst : rank == 2 ? kSecond : kThird;
@@ -84,7 +84,7 @@ ElementPtr LBEntryView::Render() {
   const std::int64_t uid = props->uid, aid = props->aid;
   auto root = GetComponentRoot();
   root->Add(Bind("Rank/RankLabel", GOP().SetLabelText(std::to_string(props->rank))));
-  root->Add(Bind("Rank/Bg", GOP().SetIsRendering(props->rank <= 3).SetWidgetColor(ColorOfPlace(props->rank))));
+  root->Add(Bind("Rank/Bg", GOP().SetIsRendering(props->rank <= 3).SetWidgetColor(RankColor(props->rank))));
   root->Add(Bind("RibbonBg", GOP().SetIsRendering(props->showRibbon)));
   root->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(std::to_string(props->score))));
   root->Add(Bind("ScoreContainer/Icon", GOP().SetActive(!props->icon.empty()).SetSpriteName(props->icon)));

@@ -33,7 +33,7 @@ struct LBEntryProperties : ReactiveViewLayer::GameObjectProperties {
 class LBEntryView : public ReactiveViewLayer::View<LBEntryProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
-  static engine::Color ColorOfPlace(std::int32_t rank);  // gold, silver, bronze; transparent without a rank
+  static engine::Color RankColor(std::int32_t rank);  // gold, silver, bronze; transparent without a rank
 
   ReactiveViewLayer::ElementPtr Render() override;
 

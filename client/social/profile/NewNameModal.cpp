@@ -20,7 +20,7 @@ REGISTER_CLASS(NewNameModal, NoxModal);
 using Hux::Zentro::Hub;
 using Hux::Zentro::LoginManager;
 
-static std::vector<RedeemerObject> PriceOfName() {
+static std::vector<RedeemerObject> RenamePrice() {
   return RedeemerObject::FromRedeemerString(BalanceDataFacade::Instance().global_values().PlayerRenameCost);
 }
 
@@ -58,7 +58,7 @@ void NewNameModal::ShowButton() {
   const std::string& name = InputField->Value();
   const auto style = name.empty() ? CTAButton::Style::Disabled : CTAButton::Style::Active;
   const bool isNew = !name.empty() && name != currentName;
-  const std::vector<RedeemerObject> price = isNew && !freeRename ? PriceOfName() : std::vector<RedeemerObject>();
+  const std::vector<RedeemerObject> price = isNew && !freeRename ? RenamePrice() : std::vector<RedeemerObject>();
   std::string note = isNew && freeRename ? "ID_FREE" : "", icon;
   if (!price.empty()) {
     const RedeemerObject& firstCost = price.front();
@@ -75,15 +75,15 @@ void NewNameModal::OnConfirm() {
   const std::string name = InputField->Value();
   if (name.empty() || isBusy || GetState() != State::Open) return;
   if (name == currentName) return Finish("");
-  if (!freeRename && !ClientRedeemerService::Instance().VerifySpend(PriceOfName())) {
+  if (!freeRename && !ClientRedeemerService::Instance().VerifySpend(RenamePrice())) {
     AudioError::Play();
     CloseWindow();
-    return StoreWindow::Open(false, StoreTab::Offers);
+    return StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
   }
   isBusy = true;
   requestedName = name;
   AudioSpend::Play();
-  Hub::Instance()->LoginManager->SetName(name, false, {this, &NewNameModal::OnAnswer});
+  Hub::Instance()->LoginManager->SetName(name, /*assignUnique=*/false, {this, &NewNameModal::OnAnswer});
 }
 
 void NewNameModal::OnAnswer(const std::string& error) {

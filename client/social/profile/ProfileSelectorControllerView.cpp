@@ -82,7 +82,7 @@ ElementPtr ProfileSelectGridView::Render() {
   for (int cell = 0; cell < count; ++cell) {
     const int index = cell < perRow ? cell * kRows : (cell - perRow) * kRows + 1;
     ProfileSelectCommanderIconProperties icon;
-    icon.commanderInfo = props->commanders[static_cast<std::size_t>(index)];
+    icon.commanderInfo = props->commanders[index];
     icon.isSelected = icon.commanderInfo->commanderId == props->selectedId;
     icon.onPressed = props->onCommanderPressed;
     grid->Add(ProfileSelectCommanderIconView::Element(std::to_string(cell), std::move(icon)));

@@ -32,14 +32,14 @@ struct ProfilesTest : LocalBackendTest {
   std::string Text(std::string_view name) { return toolkit::StripTags(Part(name)->Get<toolkit::Label>()->Text()); }
   void TapOn(const SceneObject* part) {
     ASSERT_TRUE(part);
-    game.Frames(2);
+    game.RunFrames(2);
     game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
   }
   bool IsThere(std::string_view name) { return Part(name) && Part(name)->IsActiveInHierarchy(); }
   void Join(std::string_view rank) {
-    backend.Act([&](standins::Call& call) {
+    backend.Transact([&](standins::Call& call) {
       const std::int64_t uid = LocalPlayerUtils::uid();
-      standins::SetMembership(call, uid, standins::AllianceByTag(call, "REED"), rank);
+      standins::SetMembership(call, uid, standins::FindAllianceIdByTag(call, "REED"), rank);
     });
     ASSERT_TRUE(Until([&] {
       const auto alliance = AllianceUtils::GetLocalAlliance();
@@ -146,7 +146,7 @@ TEST_F(ProfilesTest, OwnProfileShowsLevelReachedSinceItWasFetched) {
   LogIn();
   const auto& localProfile = Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile;
   ASSERT_TRUE(Until([&] { return localProfile != nullptr; }));
-  backend.Act([](standins::Call& call) {
+  backend.Transact([](standins::Call& call) {
     const standins::ActingFor player(call, call.players.Find(LocalPlayerUtils::uid()));
     standins::Give(call, {{"res", "xp", 7500}});
   });

@@ -40,7 +40,7 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
   const std::string commander = PlayerFaction::IsTehlani(faction) ? defaultTehlaniCommander : defaultKovantCommander;
   const auto switchFaction = [widget = engine::Ref(&widget)](const std::string& chosenFaction) {
     CreateNewUser(chosenFaction, [widget](const std::string& error) {
-      if (widget) SetWaiting(*widget, false);
+      if (widget) SetWaiting(*widget, /*isWaiting=*/false);
       GenericModal::Open({.title = "ID_ERROR", .msg = error, .leftButtonText = "ID_UI_OK"});
     });
   };
@@ -91,7 +91,7 @@ void SwitchUserWidget::AddButton(SceneObject& widget, const std::string& faction
 
 void SwitchUserWidget::OnPress(SceneObject& widget, const std::string& faction, const OnPressed& onPressed) {
   if (widget.Find("Spinner")->IsActive()) return;
-  SetWaiting(widget, true);
+  SetWaiting(widget, /*isWaiting=*/true);
   onPressed(faction);
 }
 

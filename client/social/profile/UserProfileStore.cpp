@@ -38,9 +38,9 @@ std::string UserProfileStore::GetUserPicturePath(std::int64_t uid) {
 }
 
 std::string UserProfileStore::GetPicturePath(std::string_view picture) {
-  const auto isPartOfName = [](char letter) {
-    return letter == '_' || (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') ||
-           (letter >= 'a' && letter <= 'z');
+  const auto isPartOfName = [](char character) {
+    return character == '_' || (character >= '0' && character <= '9') || (character >= 'A' && character <= 'Z') ||
+           (character >= 'a' && character <= 'z');
   };
   const bool isName = !picture.empty() && std::ranges::all_of(picture, isPartOfName);
   return isName ? PlayerFaction::IconTexturePathForCurrentFaction(picture) : "";
@@ -67,5 +67,5 @@ void UserProfileStore::Update() {
     for (const auto& [uid, profile] : known) queuedRequests.erase(uid.Value());
     if (error.empty()) Notify();
   };
-  profiles->GetProfilesBulk({queuedRequests.begin(), queuedRequests.end()}, true, onProfiles);
+  profiles->GetProfilesBulk({queuedRequests.begin(), queuedRequests.end()}, /*forceRefresh=*/true, onProfiles);
 }

@@ -29,7 +29,7 @@ void CinematicManager::InitializeToFactionSelected(std::string_view faction) {
 
 std::shared_ptr<engine::Operation> CinematicManager::Play(std::string_view sceneName, engine::Value data) {
   if (!data.IsEmpty()) cinematicData = std::move(data);
-  currentCinematic = underWay = sceneName;
+  currentCinematic = unfinishedCinematic = sceneName;
   engine::World& world = engine::World::Instance();
   if (world.CanLoad(sceneName)) return world.LoadScene(sceneName, engine::World::Mode::Additive);
   engine::log::Error("Scene with name {} could not be found", sceneName);
@@ -45,8 +45,8 @@ void CinematicManager::InitTimeline(CinematicTracks& director, engine::SceneObje
   const bool isTehlani = LocalPlayerUtils::IsTehlani();
   for (const auto& track : director.Tracks()) {
     if (!track.source) continue;
-    const bool isOthers = track.Name() == (isTehlani ? "Kovant Audio" : "Tehlani Audio");
-    track.source->isMuted = isOthers || !SettingsUtils::IsSoundFXEnabled();
+    const bool isOtherFaction = track.Name() == (isTehlani ? "Kovant Audio" : "Tehlani Audio");
+    track.source->isMuted = isOtherFaction || !SettingsUtils::IsSoundFXEnabled();
   }
 }
 

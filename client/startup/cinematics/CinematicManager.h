@@ -17,8 +17,8 @@ class CinematicTracks;
 
 // Plays the cinematics of the player's faction. Each one is a scene that is loaded on top of the current ones:
 //
-//   CinematicManager& films = CinematicManager::Instance();
-//   films.Play(films.WORLD_PAN_CINE_01, WorldIntroData{town, camera.Parent()});
+//   CinematicManager& cinematics = CinematicManager::Instance();
+//   cinematics.Play(cinematics.WORLD_PAN_CINE_01, WorldIntroData{town, camera.Parent()});
 //
 // The CinematicStore tells when a cinematic begins and ends.
 class CinematicManager {
@@ -74,7 +74,7 @@ class CinematicManager {
 
   engine::Value cinematicData;  // cleared when a cinematic ends
   std::string currentCinematic;
-  std::string underWay;  // the cinematic that was requested and hasn't ended, or ""
+  std::string unfinishedCinematic;  // the cinematic that was requested and hasn't ended, or ""
 };
 
 }  // namespace WylApp

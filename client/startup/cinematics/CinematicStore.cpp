@@ -12,9 +12,9 @@ CinematicStore::CinematicStore() {
 }
 
 void CinematicStore::OnEnded(const CinematicEnded& action) {
-  CinematicManager& films = CinematicManager::Instance();
-  films.cinematicData = {};
-  if (films.underWay == action.cinematicName) films.underWay.clear();
+  CinematicManager& cinematics = CinematicManager::Instance();
+  cinematics.cinematicData = {};
+  if (cinematics.unfinishedCinematic == action.cinematicName) cinematics.unfinishedCinematic.clear();
   SetState({.cinematicName = action.cinematicName});
 }
 

@@ -19,8 +19,9 @@ using engine::SceneObject;
 void CinematicTracks::OnCreate() {
   animation_ = Owner().Get<engine::Animation>();
   for (const auto& child : Owner().Children()) {
-    tracks_.push_back(
-        {.object = child.get(), .source = child->Get<engine::AudioSource>(), .lens = child->Get<engine::Camera>()});
+    tracks_.push_back({.object = child.get(),
+                       .source = child->Get<engine::AudioSource>(),
+                       .ownCamera = child->Get<engine::Camera>()});
   }
 }
 
@@ -51,7 +52,7 @@ void CinematicTracks::Bind(std::string_view track, SceneObject* object) {
   if (!found) return;
   Unbind(*found);
   found->bound = object;
-  if (!object || !found->lens) return;
+  if (!object || !found->ownCamera) return;
   found->boundCamera = object->GetInChildren<engine::Camera>(engine::Inactive::Included);
   if (found->boundCamera) found->fieldOfView = found->boundCamera->fieldOfView;
 }
@@ -80,12 +81,12 @@ void CinematicTracks::OnLateUpdate() {
   if (!isMoving_) return SetEnabled(false);
   for (const Track& track : tracks_) {
     if (!track.bound || !track.object) continue;
-    engine::Placement::Of(*track.object).Give(*track.bound);
-    if (track.boundCamera) track.boundCamera->fieldOfView = track.lens->fieldOfView;
+    engine::LocalTransform::Of(*track.object).ApplyTo(*track.bound);
+    if (track.boundCamera) track.boundCamera->fieldOfView = track.ownCamera->fieldOfView;
   }
   if (light) {
     SceneHelper::SetTodOverride(light, light, 0);  // each frame, as the scene that it lights may still be loading
-    lit_ = this;
+    lightOwner_ = this;
   }
   isMoving_ = IsPlaying();
 }
@@ -93,15 +94,16 @@ void CinematicTracks::OnLateUpdate() {
 void CinematicTracks::OnDestroy() {
   constexpr float kFadeSeconds = 1;
   std::ranges::for_each(tracks_, &CinematicTracks::Unbind);
-  if (lit_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next cinematic has set its own light
+  if (lightOwner_ == this)
+    SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next cinematic has set its own light
 }
 
 // ---- Animation events
 
-SceneObject* CinematicTracks::ActorOf(std::string_view track) {
+SceneObject* CinematicTracks::FindActor(std::string_view track) {
   const Track* found = Find(track);
   if (!found) {
-    engine::log::Error("The film {} has no track {}", Owner().Path(), track);
+    engine::log::Error("The cinematic {} has no track {}", Owner().Path(), track);
     return nullptr;
   }
   return found->bound ? found->bound.Get() : found->object.Get();
@@ -115,11 +117,11 @@ void CinematicTracks::Sound(const std::string& id) {
   }
 }
 
-void CinematicTracks::Act(const std::string& what) {
-  const std::size_t slash = what.find('/');
-  const SceneObject* actor = ActorOf(what.substr(0, slash));
+void CinematicTracks::Act(const std::string& trackAndClip) {
+  const std::size_t slash = trackAndClip.find('/');
+  const SceneObject* actor = FindActor(trackAndClip.substr(0, slash));
   if (!actor || slash == std::string::npos) return;
-  const std::string clipName = what.substr(slash + 1);
+  const std::string clipName = trackAndClip.substr(slash + 1);
   if (auto* animator = actor->GetInChildren<engine::Animator>()) {
     animator->Play(clipName);
   } else if (auto* animation = actor->GetInChildren<engine::Animation>()) {
@@ -128,11 +130,11 @@ void CinematicTracks::Act(const std::string& what) {
 }
 
 void CinematicTracks::Show(const std::string& track) {
-  if (SceneObject* actor = ActorOf(track)) actor->SetActive(true);
+  if (SceneObject* actor = FindActor(track)) actor->SetActive(true);
 }
 
 void CinematicTracks::Hide(const std::string& track) {
-  if (SceneObject* actor = ActorOf(track)) actor->SetActive(false);
+  if (SceneObject* actor = FindActor(track)) actor->SetActive(false);
 }
 
 }  // namespace WylApp

@@ -19,8 +19,8 @@ namespace WylApp {
 // and an object bound to a track copies its local transform every frame: a camera whose parent is a town flies around
 // that town.
 //
-//   "Film": { "Animation": { "clips": ["Films/Arrival"], "playAutomatically": false }, "CinematicTracks": {},
-//     "kids": { "Animation Track": {}, "Bells": { "AudioSource": { "clip": "film_bells", "group": "SFX" } } } }
+//   "Cinematic": { "Animation": { "clips": ["Cinematics/Arrival"], "playAutomatically": false }, "CinematicTracks": {},
+//     "kids": { "Animation Track": {}, "Bells": { "AudioSource": { "clip": "cinematic_bells", "group": "SFX" } } } }
 //
 //   tracks->Bind("Animation Track", &camera.Owner());
 //   tracks->Play();
@@ -32,7 +32,7 @@ class CinematicTracks : public engine::Component {
     engine::Ref<engine::SceneObject> object;      // moved by the clip
     engine::Ref<engine::AudioSource> source;      // null unless the track plays a sound
     engine::Ref<engine::SceneObject> bound = {};  // follows `object`; null: nothing is bound
-    engine::Ref<engine::Camera> lens = {}, boundCamera = {};
+    engine::Ref<engine::Camera> ownCamera = {}, boundCamera = {};
     float fieldOfView = 0;  // of `boundCamera` before it was bound
 
     const std::string& Name() const { return object->Name(); }
@@ -50,7 +50,7 @@ class CinematicTracks : public engine::Component {
   void Sound(const std::string& id);  // plays the track with this name, or else this sound of AudioConfig
   // Plays an animation on the object bound to a track, or on the track's own object. "Warrior/Wave" names the track
   // "Warrior" and the state "Wave" of its Animator; without an Animator, "Wave" is a clip of its Animation.
-  void Act(const std::string& what);
+  void Act(const std::string& trackAndClip);
   void Show(const std::string& track);
   void Hide(const std::string& track);
 
@@ -76,13 +76,13 @@ class CinematicTracks : public engine::Component {
 
  private:
   Track* Find(std::string_view track);
-  engine::SceneObject* ActorOf(std::string_view track);
+  engine::SceneObject* FindActor(std::string_view track);
   static void Unbind(Track& track);
 
   std::vector<Track> tracks_;
   engine::Ref<engine::Animation> animation_;
   bool isMoving_ = false;
-  static inline engine::Ref<CinematicTracks> lit_;  // the tracks that last applied their `light`
+  static inline engine::Ref<CinematicTracks> lightOwner_;  // the tracks that last applied their `light`
 };
 
 }  // namespace WylApp

@@ -13,23 +13,23 @@ using engine::SceneObject;
 struct Set {
   Set() {
     for (int i = 0; i < 8; ++i) {
-      tracks.push_back(SceneObject::Create("Track" + std::to_string(i), film));
+      tracks.push_back(SceneObject::Create("Track" + std::to_string(i), cinematic));
       actors.push_back(SceneObject::Create("Actor"));
       tracks.back()->SetLocalPosition({i, 1, 2});
     }
     auto* clip = engine::MakeAsset<engine::AnimationClip>();
     clip->tracks["Track0"]["pos.x"] = engine::Curve::Linear(0, 0, 1000, 1);
     clip->OnRead();
-    auto* animation = film->Add<engine::Animation>();
+    auto* animation = cinematic->Add<engine::Animation>();
     animation->playAutomatically = false;
     animation->clips = {clip};
-    player = film->Add<CinematicTracks>();
+    player = cinematic->Add<CinematicTracks>();
     for (std::size_t i = 0; i < actors.size(); ++i) player->Bind(tracks[i]->Name(), actors[i]);
     world.Update();
   }
 
   engine::World world;
-  SceneObject* film = SceneObject::Create("Film");
+  SceneObject* cinematic = SceneObject::Create("Cinematic");
   std::vector<SceneObject*> tracks, actors;
   CinematicTracks* player;
   const engine::time::FixedStep step{1e-6f};
@@ -42,7 +42,7 @@ void BM_MoveEightActors(benchmark::State& state) {
 }
 BENCHMARK(BM_MoveEightActors);
 
-void BM_MoveEightActorsByHand(benchmark::State& state) {
+void BM_MoveEightActorsBaseline(benchmark::State& state) {
   Set set;
   for (auto _ : state) {
     for (std::size_t i = 0; i < set.actors.size(); ++i) {
@@ -52,7 +52,7 @@ void BM_MoveEightActorsByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(BM_MoveEightActorsByHand);
+BENCHMARK(BM_MoveEightActorsBaseline);
 
 void BM_IdleCinematic(benchmark::State& state) {
   Set set;

@@ -19,23 +19,23 @@ using engine::Vector3;
 using testing::ElementsAre;
 
 // Records which of its functions are called.
-struct FilmForTest : CinematicController {
-  static inline std::string diary;
-  void Begin() override { diary += "begin "; }
+struct CinematicForTest : CinematicController {
+  static inline std::string calls;
+  void Begin() override { calls += "begin "; }
   void Skip() override {
-    diary += "skip ";
+    calls += "skip ";
     NotifyEnded(sceneName);
     After(0.2f, [this] {
-      diary += "later ";
+      calls += "later ";
       End();
     });
   }
   void Finish() override {
-    diary += "finish ";
+    calls += "finish ";
     End();
   }
 };
-REGISTER_CLASS(FilmForTest, CinematicController);
+REGISTER_CLASS(CinematicForTest, CinematicController);
 
 // A cinematic of one second, in steps of 0.1 seconds.
 struct CinematicTest : engine::ContentTest {
@@ -44,9 +44,9 @@ struct CinematicTest : engine::ContentTest {
         "Camera": { "pos.x": [[0, 0], [1, 10]], "Camera.fieldOfView": [[0, 40], [1, 20]] } },
       "events": [{ "time": 0.45, "call": "Show", "with": "Flag" }] })");
     CinematicStore::EnsureInstance();
-    world.findScene = [this](std::string_view name) { return name == "film" ? film : nullptr; };
+    world.findScene = [this](std::string_view name) { return name == "cinematic" ? cinematic : nullptr; };
     Frame();
-    SceneObject* object = SceneObject::Create("Film", film);
+    SceneObject* object = SceneObject::Create("Cinematic", cinematic);
     SceneObject::Create("Camera", object)->Add<engine::Camera>()->SetEnabled(false);
     SceneObject::Create("Flag", object)->SetActive(false);
     auto* animation = object->Add<engine::Animation>();
@@ -60,7 +60,7 @@ struct CinematicTest : engine::ContentTest {
     engine::time::BeginFrame();
     world.Update();
     world.ResumeRoutines();
-    engine::Animated::MoveAll();
+    engine::Animated::AdvanceAll();
     world.LateUpdate();
     world.CarryOutDestructions();
     world.EndFrame();
@@ -70,12 +70,12 @@ struct CinematicTest : engine::ContentTest {
   }
   static void Skip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
 
-  SceneObject* film = SceneObject::CreateTemplate("film");
+  SceneObject* cinematic = SceneObject::CreateTemplate("cinematic");
   const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(CinematicTest, BoundObjectFollowsItsTrackRelativeToItsParent) {
-  world.LoadScene("film", engine::World::Mode::Additive);
+  world.LoadScene("cinematic", engine::World::Mode::Additive);
   Frame();
   auto* tracks = world.FindComponent<CinematicTracks>();
   SceneObject* town = SceneObject::Create("Town");
@@ -106,33 +106,33 @@ struct Ending {
   const char* name;
   int frames;  // played before `end` is called
   std::function<void(engine::World&)> end;
-  const char* diary;
+  const char* calls;
 };
 struct CinematicEndingTest : CinematicTest, testing::WithParamInterface<Ending> {};
 
 TEST_P(CinematicEndingTest, StartAndEndAreReportedOnce) {
-  struct Ear {
-    std::vector<std::string> heard;
-    void OnStarted(const CinematicStarted& action) { heard.push_back("+" + action.cinematicName); }
-    void OnEnded(const CinematicEnded& action) { heard.push_back("-" + action.cinematicName); }
-  } ear;
+  struct EventRecorder {
+    std::vector<std::string> events;
+    void OnStarted(const CinematicStarted& action) { events.push_back("+" + action.cinematicName); }
+    void OnEnded(const CinematicEnded& action) { events.push_back("-" + action.cinematicName); }
+  } recorder;
   using ReactiveViewLayer::Dispatcher;
-  Dispatcher::RegisterHandler(&ear, &Ear::OnStarted);
-  Dispatcher::RegisterHandler(&ear, &Ear::OnEnded);
-  FilmForTest::diary.clear();
-  film->Child(0)->Add<FilmForTest>();
+  Dispatcher::RegisterHandler(&recorder, &EventRecorder::OnStarted);
+  Dispatcher::RegisterHandler(&recorder, &EventRecorder::OnEnded);
+  CinematicForTest::calls.clear();
+  cinematic->Child(0)->Add<CinematicForTest>();
 
-  CinematicManager& films = CinematicManager::Instance();
-  EXPECT_TRUE(films.Play("film", 7));
+  CinematicManager& cinematics = CinematicManager::Instance();
+  EXPECT_TRUE(cinematics.Play("cinematic", 7));
   Frames(GetParam().frames);
   GetParam().end(world);
   Frames(20);
-  EXPECT_THAT(ear.heard, ElementsAre("+film", "-film"));
-  EXPECT_EQ(FilmForTest::diary, GetParam().diary);
-  EXPECT_FALSE(world.IsLoaded("film"));
-  EXPECT_TRUE(films.cinematicData.IsEmpty());
-  Dispatcher::UnregisterHandler(&ear, &Ear::OnStarted);
-  Dispatcher::UnregisterHandler(&ear, &Ear::OnEnded);
+  EXPECT_THAT(recorder.events, ElementsAre("+cinematic", "-cinematic"));
+  EXPECT_EQ(CinematicForTest::calls, GetParam().calls);
+  EXPECT_FALSE(world.IsLoaded("cinematic"));
+  EXPECT_TRUE(cinematics.cinematicData.IsEmpty());
+  Dispatcher::UnregisterHandler(&recorder, &EventRecorder::OnStarted);
+  Dispatcher::UnregisterHandler(&recorder, &EventRecorder::OnEnded);
 }
 
 const auto nothing = [](engine::World&) {};
@@ -142,14 +142,14 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Ending{"Watched", 0, nothing, "begin finish "},
                     Ending{"SkippedAtOnce", 2, skip, "begin skip later "},
                     Ending{"SkippedInItsLastFrame", 10, skip, "begin skip later "},
-                    Ending{"SceneUnloaded", 3, [](engine::World& world) { world.UnloadScene("film"); }, "begin "},
+                    Ending{"SceneUnloaded", 3, [](engine::World& world) { world.UnloadScene("cinematic"); }, "begin "},
                     Ending{"ModeLeft", 3, [](engine::World&) { CinematicManager::Instance().StopCurrentCinematic(); },
                            "begin "}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(CinematicTest, MissingCinematicCountsAsPlayed) {
-  CinematicManager& films = CinematicManager::Instance();
-  EXPECT_FALSE(films.Play("lost", 7));
+  CinematicManager& cinematics = CinematicManager::Instance();
+  EXPECT_FALSE(cinematics.Play("lost", 7));
   EXPECT_THAT(log.TakeText(), testing::HasSubstr("Scene with name lost could not be found"));
   Frames(2);
   EXPECT_EQ(CinematicStore::CinematicName(), "lost");
@@ -165,12 +165,12 @@ TEST_F(KitTest, SkippingAfterTheEndChangesNothing) {
   auto* button = overlay->GetInChildren<CTAButton>(engine::Inactive::Included);
   ASSERT_TRUE(button);
   button->SetVisible(true);
-  Dispatcher::Dispatch(CinematicStarted{"film"});
-  Dispatcher::Dispatch(CinematicEnded{"film"});
+  Dispatcher::Dispatch(CinematicStarted{"cinematic"});
+  Dispatcher::Dispatch(CinematicEnded{"cinematic"});
   button->TriggerOnClick();
-  EXPECT_EQ(CinematicStore::CinematicName(), "film");
+  EXPECT_EQ(CinematicStore::CinematicName(), "cinematic");
   EXPECT_FALSE(CinematicStore::ShouldSkip());
-  Dispatcher::Dispatch(CinematicStarted{"film"});
+  Dispatcher::Dispatch(CinematicStarted{"cinematic"});
   button->TriggerOnClick();
   EXPECT_TRUE(CinematicStore::ShouldSkip());
   Dispatcher::Dispatch(ResetCinematicData());

@@ -16,14 +16,14 @@ REGISTER_CLASS(FactionSelectCinematic_03, FactionSelectCinematic);
 
 void FactionSelectCinematic::OnStart() {
   CinematicController::OnStart();
-  const auto* stage = FactionSelectManager::Instance();
-  if (Tracks()) CinematicManager::Instance().InitTimeline(*Tracks(), stage ? stage->CameraWiggler.Get() : nullptr);
+  const auto* manager = FactionSelectManager::Instance();
+  if (Tracks()) CinematicManager::Instance().InitTimeline(*Tracks(), manager ? manager->CameraWiggler.Get() : nullptr);
 }
 
 void FactionSelectCinematic::Skip() {
-  constexpr float kUntilBlack = 0.8f;
+  constexpr float kSecondsUntilBlack = 0.8f;
   WylGameplay::NUEChooseFactionMode::GoHome();
-  After(kUntilBlack, [this] {
+  After(kSecondsUntilBlack, [this] {
     NUEStore& tutorial = NUEStore::Instance();
     if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
     End();

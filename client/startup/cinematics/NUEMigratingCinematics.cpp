@@ -39,14 +39,14 @@ static void Squint() {
 
 void NUEMigratingCinematic::OnStart() {
   CinematicController::OnStart();
-  TakeCamera();
-  const auto* data = CinematicManager::Instance().cinematicData.If<NUEMigratingCineData>();
-  if (data && data->rootTransform) return Stage(*data);
+  BindCamera();
+  const auto* data = CinematicManager::Instance().cinematicData.GetIf<NUEMigratingCineData>();
+  if (data && data->rootTransform) return SetUpScene(*data);
   engine::log::Error("cinematicData for the {} is not of type NUEMigratingCineData or doesn't exist", logName_);
 }
 
-void NUEMigratingCinematic::Stage(const NUEMigratingCineData& data) {
-  StageAt(*data.rootTransform, data.originalCameraParent);
+void NUEMigratingCinematic::SetUpScene(const NUEMigratingCineData& data) {
+  AttachCameraAndProps(*data.rootTransform, data.originalCameraParent);
   NotifyStarted();
 }
 
@@ -104,8 +104,8 @@ void NUEMigratingCinematic_00::EndSkipped() {
 
 // ---- 01: A line to the base
 
-void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
-  NUEMigratingCinematic::Stage(data);
+void NUEMigratingCinematic_01::SetUpScene(const NUEMigratingCineData& data) {
+  NUEMigratingCinematic::SetUpScene(data);
   if (!commanderLine) return;
   commanderLine->StartPosition = data.rootTransform->Position();
   commanderLine->EndPosition = data.homeBasePos;
@@ -124,8 +124,8 @@ void NUEMigratingCinematic_01::EndSkipped() {
 
 // ---- 02: The player's loot
 
-void NUEMigratingCinematic_02::Stage(const NUEMigratingCineData& data) {
-  NUEMigratingCinematic::Stage(data);
+void NUEMigratingCinematic_02::SetUpScene(const NUEMigratingCineData& data) {
+  NUEMigratingCinematic::SetUpScene(data);
   ShowLoot();
 }
 
@@ -137,8 +137,8 @@ void NUEMigratingCinematic_02::Begin() {
 
 // ---- 03: The base at its new position
 
-void NUEMigratingCinematic_03::Stage(const NUEMigratingCineData& data) {
-  StageAt(*data.rootTransform, data.originalCameraParent);
+void NUEMigratingCinematic_03::SetUpScene(const NUEMigratingCineData& data) {
+  AttachCameraAndProps(*data.rootTransform, data.originalCameraParent);
   ShowLoot();
   auto* town = stagedProps ? stagedProps->GetInChildren<BaseColorComponent>(engine::Inactive::Included) : nullptr;
   if (town) town->UpdateColor(BaseColorComponent::ColorState::Player);
@@ -158,12 +158,12 @@ void NUEMigratingCinematic_03::Finish() {
     stagedProps->SetParent(nullptr);
     engine::Destroy(std::exchange(stagedProps, nullptr), kOverlapSeconds);
   }
-  ReleaseCamera();
+  EndAndRestoreCamera();
 }
 
 // ---- The journey
 
-void NUEMigratingMovie::ShowUntilLoaded(float minSeconds) {
+void NUEMigratingMovie::PlayUntilMapIsLoaded(float minSeconds) {
   Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
   StartRoutine(WaitForMap(minSeconds));
 }
@@ -194,7 +194,7 @@ void NUEMigratingTransitionMovie::OnStart() {
   }
   videoCamera->background = engine::Color(0, 0, 0, 1);
   if (auto* clip = Owner().Get<engine::Animation>()) clip->Play();
-  ShowUntilLoaded(5);
+  PlayUntilMapIsLoaded(5);
 }
 
 void NUEMigratingParallaxCinematic_01::OnStart() {
@@ -207,7 +207,7 @@ void NUEMigratingParallaxCinematic_01::OnStart() {
     return End();
   }
   tracks->Play();
-  ShowUntilLoaded(7);
+  PlayUntilMapIsLoaded(7);
 }
 
 }  // namespace WylApp

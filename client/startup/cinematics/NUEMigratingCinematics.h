@@ -24,10 +24,10 @@ class NUEMigratingCinematic : public WorldPanCinematic {
   explicit NUEMigratingCinematic(const char* logName) : WorldPanCinematic(logName) {}
 
   void OnStart() override;
-  virtual void Stage(const NUEMigratingCineData& data);
+  virtual void SetUpScene(const NUEMigratingCineData& data);
   bool IsReady() override { return !groundCamera || WorldPanCinematic::IsReady(); }
   void Begin() override;
-  void Skip() override { SkipInBlack(); }
+  void Skip() override { FadeOutAndSkip(); }
   void EndSkipped() override { End(); }
   void ShowLoot();
 
@@ -42,7 +42,7 @@ class NUEMigratingCinematic_00 : public NUEMigratingCinematic {
  protected:
   void OnStart() override;
   void Begin() override;
-  void Finish() override { PassCamera(); }
+  void Finish() override { EndAndKeepCamera(); }
   void EndSkipped() override;
 };
 
@@ -55,10 +55,10 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
   static void describe(auto& type) { Fields<&NUEMigratingCinematic_01::commanderLine>(type); }
 
  protected:
-  void Stage(const NUEMigratingCineData& data) override;
-  void Finish() override { PassCamera(); }
+  void SetUpScene(const NUEMigratingCineData& data) override;
+  void Finish() override { EndAndKeepCamera(); }
   void Skip() override {
-    SkipInBlack();
+    FadeOutAndSkip();
     NotifyEnded(sceneName);
   }
   void EndSkipped() override;
@@ -69,9 +69,9 @@ class NUEMigratingCinematic_02 : public NUEMigratingCinematic {
   NUEMigratingCinematic_02() : NUEMigratingCinematic("NUEMigratingCinematic_02") {}
 
  protected:
-  void Stage(const NUEMigratingCineData& data) override;
+  void SetUpScene(const NUEMigratingCineData& data) override;
   void Begin() override;
-  void Finish() override { ReleaseCamera(); }
+  void Finish() override { EndAndRestoreCamera(); }
 };
 
 // The last one cannot be skipped.
@@ -80,7 +80,7 @@ class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
   NUEMigratingCinematic_03() : NUEMigratingCinematic("NUEMigratingCinematic_03") {}
 
  protected:
-  void Stage(const NUEMigratingCineData& data) override;
+  void SetUpScene(const NUEMigratingCineData& data) override;
   bool IsReady() override { return true; }
   bool CanSkip() override { return false; }
   void Begin() override;
@@ -95,7 +95,7 @@ class NUEMigratingMovie : public engine::Component {
   static void describe(auto& type) { Fields<&NUEMigratingMovie::videoCamera>(type); }
 
  protected:
-  void ShowUntilLoaded(float minSeconds);
+  void PlayUntilMapIsLoaded(float minSeconds);
   void End() const;
 
   std::string sceneName;

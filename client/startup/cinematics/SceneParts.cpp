@@ -19,14 +19,14 @@ void TransitionOnTouch::OnCreate() {
 
 void TransitionOnTouch::DoClickAction() {
   if (collider) collider->SetEnabled(false);
-  if (animator) animator->SetBool(kTouched, true);
+  if (animator) animator->SetBool(kTouched, /*value=*/true);
   StopRoutine("Rest");
-  StartRoutine(Rest(), "Rest");
+  StartRoutine(ResetAfterDelay(), "Rest");
 }
 
-engine::Routine TransitionOnTouch::Rest() {
+engine::Routine TransitionOnTouch::ResetAfterDelay() {
   co_await engine::Seconds(3);
-  if (animator) animator->SetBool(kTouched, false);
+  if (animator) animator->SetBool(kTouched, /*value=*/false);
   if (collider) collider->SetEnabled(true);
 }
 

@@ -31,7 +31,7 @@ class TransitionOnTouch : public TapTarget {
   void OnPress(bool isDown) {
     if (isDown) DoClickAction();
   }
-  engine::Routine Rest();
+  engine::Routine ResetAfterDelay();
 };
 
 // Loads another scene together with its own.

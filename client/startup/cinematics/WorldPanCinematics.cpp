@@ -34,26 +34,26 @@ static void Hide(std::string_view name) {
 
 void WorldPanCinematic::OnStart() {
   CinematicController::OnStart();
-  TakeCamera();
-  const auto* data = CinematicManager::Instance().cinematicData.If<WorldIntroData>();
+  BindCamera();
+  const auto* data = CinematicManager::Instance().cinematicData.GetIf<WorldIntroData>();
   if (!data || !data->homebaseTransform) {
     return engine::log::Error("cinematicData for the {} is not of type WorldIntroData or doesn't exist", logName_);
   }
-  StageAt(*data->homebaseTransform, data->originalCameraParent);
+  AttachCameraAndProps(*data->homebaseTransform, data->originalCameraParent);
 }
 
-void WorldPanCinematic::TakeCamera() {
+void WorldPanCinematic::BindCamera() {
   const WorldCameraStore& cameras = WorldCameraStore::Instance();
   groundCamera = cameras.CameraDirector();
   mainCamera = cameras.Camera() ? &cameras.Camera()->Owner() : nullptr;
   if (Tracks()) CinematicManager::Instance().InitTimeline(*Tracks(), mainCamera.Get());
 }
 
-void WorldPanCinematic::StageAt(SceneObject& parent, const engine::Ref<SceneObject>& cameraParent) {
-  originalCameraParent = holder_ ? holder_->originalCameraParent : cameraParent;
+void WorldPanCinematic::AttachCameraAndProps(SceneObject& parent, const engine::Ref<SceneObject>& cameraParent) {
+  originalCameraParent = cameraHolder_ ? cameraHolder_->originalCameraParent : cameraParent;
   if (mainCamera) {
     mainCamera->SetParent(&parent);
-    holder_ = this;
+    cameraHolder_ = this;
   }
   if (stagedProps) {
     stagedProps->SetParent(&parent);
@@ -64,43 +64,43 @@ void WorldPanCinematic::StageAt(SceneObject& parent, const engine::Ref<SceneObje
 bool WorldPanCinematic::IsReady() { return groundCamera && groundCamera->CameraRigTransform(); }
 void WorldPanCinematic::Begin() { groundCamera->Disable(); }
 
-void WorldPanCinematic::GiveBackCamera() {
+void WorldPanCinematic::RestoreCamera() {
   engine::Destroy(stagedProps);
-  if (holder_ && holder_ != this) return;  // the next cinematic began while the screen was black
+  if (cameraHolder_ && cameraHolder_ != this) return;  // the next cinematic began while the screen was black
   if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->ResetDimensions();
-  if (!std::exchange(holder_, nullptr)) return;
+  if (!std::exchange(cameraHolder_, nullptr)) return;
   if (mainCamera) mainCamera->SetParent(originalCameraParent.Get());
   if (!groundCamera) return;
   groundCamera->Enable();
   groundCamera->ReturnToRig(-1);
 }
 
-void WorldPanCinematic::PassCamera() {
-  holder_ = nullptr;
+void WorldPanCinematic::EndAndKeepCamera() {
+  cameraHolder_ = nullptr;
   engine::Destroy(stagedProps);
   End();
 }
 
-void WorldPanCinematic::ReleaseCamera() {
+void WorldPanCinematic::EndAndRestoreCamera() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
-  GiveBackCamera();
+  RestoreCamera();
   End();
 }
 
-void WorldPanCinematic::SkipInBlack() {
+void WorldPanCinematic::FadeOutAndSkip() {
   constexpr float kSecondsUntilBlack = 0.6f;
   if (auto* overlay = TransitionOverlay::Instance()) {
     overlay->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), /*disableInput=*/true);
   }
   After(kSecondsUntilBlack, [this] {
-    GiveBackCamera();
+    RestoreCamera();
     EndSkipped();
   });
 }
 
 // Skipping one cinematic of a series skips the rest of it, too.
 void WorldPanCinematic::Skip() {
-  SkipInBlack();
+  FadeOutAndSkip();
   NUEStore& tutorial = NUEStore::Instance();
   if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
   NotifyEnded(sceneName);
@@ -113,7 +113,7 @@ void WorldPanCinematic::EndSkipped() {
 
 // However the scene ends, the camera must not stay a child of the base, or it would be destroyed with it.
 void WorldPanCinematic::OnDestroy() {
-  if (holder_ == this) GiveBackCamera();
+  if (cameraHolder_ == this) RestoreCamera();
   CinematicController::OnDestroy();
 }
 

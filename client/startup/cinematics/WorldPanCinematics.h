@@ -22,18 +22,18 @@ class WorldPanCinematic : public CinematicController {
   void Skip() override;
   void OnDestroy() override;
 
-  void GiveBackCamera();
-  void PassCamera();     // ends the cinematic; the next one continues from this camera position
-  void ReleaseCamera();  // ends the cinematic; the player controls the camera again
-  void SkipInBlack();    // gives the camera back behind a black screen, then calls EndSkipped
+  void RestoreCamera();
+  void EndAndKeepCamera();     // ends the cinematic; the next one continues from this camera position
+  void EndAndRestoreCamera();  // ends the cinematic; the player controls the camera again
+  void FadeOutAndSkip();       // gives the camera back behind a black screen, then calls EndSkipped
   virtual void EndSkipped();
-  void TakeCamera();  // binds the map's camera to the tracks
+  void BindCamera();  // binds the map's camera to the tracks
   // Makes the camera and the props children of `parent` until the cinematic gives the camera back.
-  void StageAt(engine::SceneObject& parent, const engine::Ref<engine::SceneObject>& cameraParent);
+  void AttachCameraAndProps(engine::SceneObject& parent, const engine::Ref<engine::SceneObject>& cameraParent);
 
   engine::Ref<GroundCameraDirector> groundCamera;
   engine::Ref<engine::SceneObject> mainCamera, originalCameraParent;
-  static inline engine::Ref<WorldPanCinematic> holder_;  // the cinematic that has to give the camera back
+  static inline engine::Ref<WorldPanCinematic> cameraHolder_;  // the cinematic that has to give the camera back
   const char* const logName_;
 };
 
@@ -44,7 +44,7 @@ class WorldPanCinematic_01 : public WorldPanCinematic {
 
  protected:
   void OnStart() override;
-  void Finish() override { PassCamera(); }
+  void Finish() override { EndAndKeepCamera(); }
 };
 
 // A cinematic after which the player controls the camera again.
@@ -54,7 +54,7 @@ class WorldPanCinematic_02 : public WorldPanCinematic {
 
  protected:
   void OnStart() override;
-  void Finish() override { ReleaseCamera(); }
+  void Finish() override { EndAndRestoreCamera(); }
 };
 
 // Stirs up dust around the player's base on start.

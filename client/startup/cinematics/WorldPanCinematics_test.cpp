@@ -37,24 +37,24 @@ struct WorldPanTest : testing::Test {
       engine::time::BeginFrame();
       world.Update();
       world.ResumeRoutines();
-      engine::Animated::MoveAll();
+      engine::Animated::AdvanceAll();
       world.LateUpdate();
       world.CarryOutDestructions();
       world.EndFrame();
     }
   }
-  void Play(const std::string& film) {
-    CinematicManager::Instance().Play(film, WorldIntroData{home, cameras.OriginalCameraRoot()});
+  void Play(const std::string& cinematic) {
+    CinematicManager::Instance().Play(cinematic, WorldIntroData{home, cameras.OriginalCameraRoot()});
     Frames(2);
-    EXPECT_TRUE(CinematicStore::IsPlaying()) << film;
-    EXPECT_EQ(cameras.Camera()->Owner().Parent(), home) << film;
+    EXPECT_TRUE(CinematicStore::IsPlaying()) << cinematic;
+    EXPECT_EQ(cameras.Camera()->Owner().Parent(), home) << cinematic;
   }
-  void ExpectRestored(const std::string& film) {
-    EXPECT_FALSE(CinematicStore::IsPlaying()) << film;
-    EXPECT_FALSE(world.IsLoaded(film)) << film;
-    EXPECT_EQ(cameras.Camera()->Owner().Parent(), map) << film;
-    EXPECT_TRUE(cameras.CameraDirector()->IsEnabled()) << film;
-    EXPECT_EQ(home->ChildCount(), 0u) << film;
+  void ExpectRestored(const std::string& cinematic) {
+    EXPECT_FALSE(CinematicStore::IsPlaying()) << cinematic;
+    EXPECT_FALSE(world.IsLoaded(cinematic)) << cinematic;
+    EXPECT_EQ(cameras.Camera()->Owner().Parent(), map) << cinematic;
+    EXPECT_TRUE(cameras.CameraDirector()->IsEnabled()) << cinematic;
+    EXPECT_EQ(home->ChildCount(), 0u) << cinematic;
   }
 
   const engine::LogForTest log;
@@ -70,43 +70,45 @@ constexpr int kWhole = 100;  // frames; longer than any of the cinematics
 TEST_F(WorldPanTest, CameraIsReturnedWheneverACinematicEnds) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
     CinematicManager::InitializeToFactionSelected(faction);
-    const CinematicManager& films = CinematicManager::Instance();
-    for (const std::string& film : {films.WORLD_PAN_CINE_01, films.WORLD_PAN_CINE_02, films.WORLD_PAN_CINE_03,
-                                    films.WORLD_PAN_CINE_04, films.WORLD_PAN_CINE_05}) {
+    const CinematicManager& cinematics = CinematicManager::Instance();
+    for (const std::string& cinematic :
+         {cinematics.WORLD_PAN_CINE_01, cinematics.WORLD_PAN_CINE_02, cinematics.WORLD_PAN_CINE_03,
+          cinematics.WORLD_PAN_CINE_04, cinematics.WORLD_PAN_CINE_05}) {
       for (const int frames : {0, 1, 12}) {
-        Play(film);
+        Play(cinematic);
         Frames(frames);
         ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
         Frames(12);
-        ExpectRestored(film);
+        ExpectRestored(cinematic);
       }
-      Play(film);
+      Play(cinematic);
       Frames(kWhole);
-      if (film != films.WORLD_PAN_CINE_05) continue;  // the next cinematic continues from this camera position
-      ExpectRestored(film);
+      if (cinematic != cinematics.WORLD_PAN_CINE_05)
+        continue;  // the next cinematic continues from this camera position
+      ExpectRestored(cinematic);
     }
   }
 }
 
 TEST_F(WorldPanTest, CameraSurvivesTheEndOfTheScene) {
-  const std::string film = CinematicManager::Instance().WORLD_PAN_CINE_02;
-  Play(film);
+  const std::string cinematic = CinematicManager::Instance().WORLD_PAN_CINE_02;
+  Play(cinematic);
   CinematicManager::Instance().StopCurrentCinematic();
   Frames(2);
-  ExpectRestored(film);
+  ExpectRestored(cinematic);
 }
 
 TEST_F(WorldPanTest, NextCinematicKeepsTheCameraAfterASkip) {
-  const CinematicManager& films = CinematicManager::Instance();
-  Play(films.WORLD_PAN_CINE_02);
+  const CinematicManager& cinematics = CinematicManager::Instance();
+  Play(cinematics.WORLD_PAN_CINE_02);
   ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
   Frames(1);
-  Play(films.WORLD_PAN_CINE_05);
+  Play(cinematics.WORLD_PAN_CINE_05);
   Frames(12);
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
   EXPECT_FALSE(cameras.CameraDirector()->IsEnabled());
   Frames(kWhole);
-  ExpectRestored(films.WORLD_PAN_CINE_05);
+  ExpectRestored(cinematics.WORLD_PAN_CINE_05);
 }
 
 TEST_F(WorldPanTest, CameraReturnsToItsMapWhenTheNextCinematicNeverComes) {
@@ -121,33 +123,33 @@ TEST_F(WorldPanTest, CameraReturnsToItsMapWhenTheNextCinematicNeverComes) {
 TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
     CinematicManager::InitializeToFactionSelected(faction);
-    CinematicManager& films = CinematicManager::Instance();
-    const auto play = [&](const std::string& film) {
-      films.Play(film, NUEMigratingCineData{home, {0, 0, 0}, cameras.OriginalCameraRoot()});
+    CinematicManager& cinematics = CinematicManager::Instance();
+    const auto play = [&](const std::string& cinematic) {
+      cinematics.Play(cinematic, NUEMigratingCineData{home, {0, 0, 0}, cameras.OriginalCameraRoot()});
       Frames(3);
-      EXPECT_TRUE(CinematicStore::IsPlaying()) << film;
-      EXPECT_EQ(cameras.Camera()->Owner().Parent(), home) << film;
+      EXPECT_TRUE(CinematicStore::IsPlaying()) << cinematic;
+      EXPECT_EQ(cameras.Camera()->Owner().Parent(), home) << cinematic;
     };
-    for (const std::string& film : {films.NUE_MIGRATING_CINE_00, films.NUE_MIGRATING_CINE_01}) {
-      play(film);
+    for (const std::string& cinematic : {cinematics.NUE_MIGRATING_CINE_00, cinematics.NUE_MIGRATING_CINE_01}) {
+      play(cinematic);
       ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
       Frames(12);
-      ExpectRestored(film);
-      play(film);
+      ExpectRestored(cinematic);
+      play(cinematic);
       Frames(kWhole);
-      EXPECT_EQ(CinematicStore::CinematicName(), film);
-      EXPECT_FALSE(CinematicStore::IsPlaying()) << film;
+      EXPECT_EQ(CinematicStore::CinematicName(), cinematic);
+      EXPECT_FALSE(CinematicStore::IsPlaying()) << cinematic;
     }
-    play(films.NUE_MIGRATING_CINE_02);
+    play(cinematics.NUE_MIGRATING_CINE_02);
     Frames(kWhole);
-    ExpectRestored(films.NUE_MIGRATING_CINE_02);
-    play(films.NUE_MIGRATING_CINE_03);
+    ExpectRestored(cinematics.NUE_MIGRATING_CINE_02);
+    play(cinematics.NUE_MIGRATING_CINE_03);
     ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
     Frames(12);
-    EXPECT_TRUE(world.IsLoaded(films.NUE_MIGRATING_CINE_03));
+    EXPECT_TRUE(world.IsLoaded(cinematics.NUE_MIGRATING_CINE_03));
     EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
     Frames(kWhole);
-    ExpectRestored(films.NUE_MIGRATING_CINE_03);
+    ExpectRestored(cinematics.NUE_MIGRATING_CINE_03);
   }
 }
 

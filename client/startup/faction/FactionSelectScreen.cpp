@@ -53,20 +53,21 @@ using WylGameplay::AudioManager;
 // ---- Entrance
 
 void FactionSelectScreen::OnStart() {
-  constexpr float kUntilSlideIn = 20;  // seconds; taps are ignored for at most this long
+  constexpr float kMaxSecondsUntilSlideIn = 20;  // seconds; taps are ignored for at most this long
   if (StyleGuide::IsLowEndDevice()) SwapToLowRes();
   for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
     if (figure) figure->speed = 0;
   }
-  for (const auto& part : Parts()) restingPositions_.push_back({part, part ? part->LocalPosition() : Vector3(0)});
-  tapSelectDelay = kUntilSlideIn;
+  for (const auto& part : MovingObjects())
+    restingPositions_.push_back({part, part ? part->LocalPosition() : Vector3(0)});
+  tapSelectDelay = kMaxSecondsUntilSlideIn;
   if (const SceneObject* renderManagerObject = engine::World::Instance().Find("RenderManager")) {
     factionSelectTransition = renderManagerObject->Get<FactionSelectTransition>();
   }
   After(delayTodOverrideStart, [this] {
     if (factionSelectTransition) factionSelectTransition->EnteringFactionSelect();
   });
-  After(delayCharactersDropIn, [this] { DropIn(); });
+  After(delayCharactersDropIn, [this] { DropInLabels(); });
   After(delayMenuSlideIn, [this] { SlideMenuIn(); });
   ListenToTaps(true);
 }
@@ -107,7 +108,7 @@ void FactionSelectScreen::SwapToLowRes() {
   setMaterial(rendererBelow(kovantLabel), lowResKovantLabel);
 }
 
-void FactionSelectScreen::DropIn() {
+void FactionSelectScreen::DropInLabels() {
   AudioManager::Play("ui_faction_select_slide_in");
   if (tehlaniLabel) PositionTween::Begin(*tehlaniLabel, 1, {31, 22, -1075});
   if (kovantLabel) PositionTween::Begin(*kovantLabel, 1, {5, 29, -1149});
@@ -167,8 +168,8 @@ void FactionSelectScreen::Choose(const std::string& chosen) {
 // Sends the request while the character walks off, but starts the cinematic only once the backend has accepted.
 engine::Routine FactionSelectScreen::ChooseFaction() {
   CreateUser();
-  const bool isStaged = walkerFrameAnimator && tehlaniWarriorAnimator && KovantFactionButton && TEHLANIFactionButton;
-  if (isStaged) {
+  const bool canAnimate = walkerFrameAnimator && tehlaniWarriorAnimator && KovantFactionButton && TEHLANIFactionButton;
+  if (canAnimate) {
     PlaySelectionAnimation();
     co_await engine::Seconds(1);
   } else {
@@ -178,10 +179,10 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
   while (creation_ == Creation::Pending) co_await engine::NextFrame();
   Dispatcher::Dispatch(SmallSpinnerEnd());
   if (creation_ == Creation::Refused) {
-    AskAgain();
+    ReportRefusal();
     co_return;
   }
-  if (isStaged) {
+  if (canAnimate) {
     CinematicManager::InitializeToFactionSelected(faction);
     WylGameplay::NUEChooseFactionMode::PlayIntroCinematic(faction);
     if (factionSelectTransition) factionSelectTransition->ExitingFactionSelect();
@@ -209,7 +210,7 @@ void FactionSelectScreen::PlaySelectionAnimation() {
   }
 }
 
-std::vector<FactionSelectScreen::Ref<SceneObject>> FactionSelectScreen::Parts() const {
+std::vector<FactionSelectScreen::Ref<SceneObject>> FactionSelectScreen::MovingObjects() const {
   std::vector<Ref<SceneObject>> parts{KovantFactionButton, TEHLANIFactionButton};
   for (const auto& figure : {walkerFrameAnimator, tehlaniWarriorAnimator}) {
     parts.push_back(figure ? &figure->Owner() : nullptr);
@@ -218,8 +219,8 @@ std::vector<FactionSelectScreen::Ref<SceneObject>> FactionSelectScreen::Parts() 
 }
 
 // Says why the backend refused, then brings both characters back.
-void FactionSelectScreen::AskAgain() {
-  GenericModal::Open({.title = "ID_ERROR", .msg = refusal_, .leftButtonText = "ID_UI_OK", .closingIsNo = true},
+void FactionSelectScreen::ReportRefusal() {
+  GenericModal::Open({.title = "ID_ERROR", .msg = refusalMessage_, .leftButtonText = "ID_UI_OK", .closingIsNo = true},
                      [screen = Ref<FactionSelectScreen>(this)](bool) {
                        if (!screen) return;
                        for (const auto& [part, position] : screen->restingPositions_) {
@@ -252,7 +253,7 @@ void FactionSelectScreen::CreateUser() {
 void FactionSelectScreen::OnCreated(const std::string& error,
                                     const WorldShared::PrepareContinentContextData* continent) {
   if (!continent) {
-    refusal_ = error;
+    refusalMessage_ = error;
     creation_ = Creation::Refused;
     return;
   }

@@ -64,7 +64,7 @@ class FactionSelectScreen : public engine::Component {
 
   void SwapToLowRes();
   void After(float seconds, std::function<void()> step);
-  void DropIn();
+  void DropInLabels();
   void SlideMenuIn();
   void ListenToTaps(bool on);
   void OnTap(engine::Vector2 point);
@@ -74,11 +74,11 @@ class FactionSelectScreen : public engine::Component {
   void CreateUser();
   void OnCreated(const std::string& error, const WorldShared::PrepareContinentContextData* continent);
   void PlaySelectionAnimation();
-  void AskAgain();
-  std::vector<Ref<engine::SceneObject>> Parts() const;  // all objects that a choice moves
+  void ReportRefusal();
+  std::vector<Ref<engine::SceneObject>> MovingObjects() const;  // all objects that a choice moves
 
-  std::string faction;   // the chosen faction
-  std::string refusal_;  // the backend's error if it refused
+  std::string faction;          // the chosen faction
+  std::string refusalMessage_;  // the backend's error if it refused
   Creation creation_ = Creation::Pending;
   std::vector<RestingPosition> restingPositions_;  // positions of the parts before a choice
   float tapSelectDelay = 0;                        // seconds during which taps are ignored

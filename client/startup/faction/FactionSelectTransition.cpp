@@ -8,9 +8,9 @@ namespace WylApp {
 
 REGISTER_CLASS(FactionSelectTransition, engine::Component);
 
-static const int kTint = engine::Property("_ColorTint").Id();
+static const int kTintProperty = engine::Property("_ColorTint").Id();
 
-static engine::Material* TintOf(const engine::Ref<engine::SceneObject>& object) {
+static engine::Material* EnsureOwnMaterial(const engine::Ref<engine::SceneObject>& object) {
   auto* renderer = object ? object->Get<engine::Renderer>() : nullptr;
   return renderer ? renderer->OwnMaterial() : nullptr;
 }
@@ -19,8 +19,8 @@ void FactionSelectTransition::EnteringFactionSelect() {
   t = 0;
   factionLightTransition = FactionLightTransition::Entering;
   for (const auto& object : FadeObjects) {
-    if (const engine::Material* material = TintOf(object)) {
-      originalAlphaValues[object->Name()] = material->GetColor(kTint).a;
+    if (const engine::Material* material = EnsureOwnMaterial(object)) {
+      originalAlphaValues[object->Name()] = material->GetColor(kTintProperty).a;
     }
   }
   if (todOverride) SceneHelper::SetTodOverride(todOverride, todOverride, todInLength);
@@ -36,12 +36,12 @@ void FactionSelectTransition::OnUpdate() {
   if (factionLightTransition == FactionLightTransition::None || t >= 1) return;
   const bool isEntering = factionLightTransition == FactionLightTransition::Entering;
   for (const auto& object : FadeObjects) {
-    engine::Material* material = TintOf(object);
+    engine::Material* material = EnsureOwnMaterial(object);
     if (!material) continue;
     const float originalAlpha = originalAlphaValues[object->Name()];
-    engine::Color color = material->GetColor(kTint);
+    engine::Color color = material->GetColor(kTintProperty);
     color.a = isEntering ? glm::mix(originalAlpha, valueToFadeTo, t) : glm::mix(valueToFadeTo, originalAlpha, t);
-    material->SetColor(kTint, color);
+    material->SetColor(kTintProperty, color);
     t += engine::time::FrameTime();
   }
 }

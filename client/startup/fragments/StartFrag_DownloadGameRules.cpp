@@ -64,11 +64,11 @@ bool StartFrag_DownloadGameRules::StartFrag_UpdateUntilDone(StartupSequencer&, f
 }
 
 void StartFrag_DownloadGameRules::AwaitDownload() {
-  const bool isThere[] = {RulesManager::Instance()->dataLoaded, PyxLocalizationManager::Instance()->dataLoaded,
-                          WorldRulesManager::Instance()->dataLoaded, BalanceDataManager::Instance()->dataLoaded,
-                          cogAssetClient->AreAllDownloadsComplete()};
-  const auto count = std::ranges::count(isThere, true);
-  if (count < std::ssize(isThere)) {
+  const bool isLoaded[] = {RulesManager::Instance()->dataLoaded, PyxLocalizationManager::Instance()->dataLoaded,
+                           WorldRulesManager::Instance()->dataLoaded, BalanceDataManager::Instance()->dataLoaded,
+                           cogAssetClient->AreAllDownloadsComplete()};
+  const auto count = std::ranges::count(isLoaded, true);
+  if (count < std::ssize(isLoaded)) {
     const int progress = static_cast<int>(count) + cogAssetClient->FetchCount();
     if (engine::SetIfChanged(progress_, progress)) sinceProgress_ = {};
     if (cogAssetClient->HasDownloadFailed() || sinceProgress_.Millis() > kTimeoutMillis) Fail();

@@ -1,8 +1,8 @@
 #include "client/startup/fragments/StartFrag_InitGooglePlayGames.h"
 
 #include "client/core/runtime/BugsnagNox.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/GoogleAuthenticator.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "client/session/BuildConstants.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_CheckClientVersion.h"

@@ -22,31 +22,31 @@ struct LaunchTest : LocalBackendTest {
   std::string Launched() {
     const auto& modes = *GameModeCog::GetInstance();
     WylApp::StartFrag_LaunchGameplay launch;
-    while (!launch.StartFrag_UpdateUntilDone(*WylApp::StartupSequencer::GetInstance(), 0)) game.Frames(1);
+    while (!launch.StartFrag_UpdateUntilDone(*WylApp::StartupSequencer::GetInstance(), 0)) game.RunFrames(1);
     return modes.GetCurrentStateName();
   }
 };
 
-struct DevelopersStart {
+struct DeveloperStart {
   bool isDeveloper;
-  const char* place;
+  const char* destination;
   const char* mode;
 };
-struct DeveloperLaunchTest : LaunchTest, testing::WithParamInterface<DevelopersStart> {
+struct DeveloperLaunchTest : LaunchTest, testing::WithParamInterface<DeveloperStart> {
   ~DeveloperLaunchTest() override { DeveloperSettings::Instance() = {}; }
 };
 
 TEST_P(DeveloperLaunchTest, OnlyDevelopersCanChooseTheFirstMode) {
   LogIn();
   cog().SetReleaseMode(!GetParam().isDeveloper);
-  DeveloperSettings::Instance().defaultModeOrScene = GetParam().place;
+  DeveloperSettings::Instance().defaultModeOrScene = GetParam().destination;
   EXPECT_EQ(Launched(), GetParam().mode);
 }
 INSTANTIATE_TEST_SUITE_P(Places, DeveloperLaunchTest,
-                         testing::Values(DevelopersStart{true, "", "t_to_mode_select"},
-                                         DevelopersStart{true, "Zoo", "t_to_zoo"},
-                                         DevelopersStart{true, "LettersPopup", "t_to_debug_window"},
-                                         DevelopersStart{false, "Zoo", "t_to_region"}));
+                         testing::Values(DeveloperStart{true, "", "t_to_mode_select"},
+                                         DeveloperStart{true, "Zoo", "t_to_zoo"},
+                                         DeveloperStart{true, "LettersPopup", "t_to_debug_window"},
+                                         DeveloperStart{false, "Zoo", "t_to_region"}));
 
 TEST_F(LaunchTest, NotificationIsFollowedOnce) {
   LogIn();

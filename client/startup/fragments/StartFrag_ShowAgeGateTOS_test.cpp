@@ -27,7 +27,7 @@ struct TermsTest : LocalBackendTest {
   }
   engine::SceneObject& Window() { return *windows->Peek(Layer("Modal"))->screenObject; }
   void Confirm() {
-    game.Frames(2);
+    game.RunFrames(2);
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
     game.Tap(engine::Vector2(eye->WorldToScreen(Window().Find("Body/CtaGrid")->Child(0)->Position())));
     Settle();
@@ -79,7 +79,7 @@ TEST_F(TermsTest, AgeAndConsentAreRequired) {
 
 TEST_F(TermsTest, AgeIsRequiredWithoutTermsToo) {
   LogIn();
-  asking.Fail({.route = "/tos/email_optin", .reply = Hux::JSON::Parse(R"({"result": {"ageGate": 13}})")});
+  asking.AddFault({.route = "/tos/email_optin", .reply = Hux::JSON::Parse(R"({"result": {"ageGate": 13}})")});
   bool isThere = false;
   hub().TosManager->UpdateEmailOptin(/*opt=*/false, /*opt3p=*/false, [&](bool) { isThere = true; });
   ASSERT_TRUE(Until([&] { return isThere; }));

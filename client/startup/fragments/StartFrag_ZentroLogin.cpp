@@ -96,14 +96,14 @@ void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
 // Tells the player when the login waits for a push socket that does not open, for example because a proxy lets no
 // WebSockets through. The login goes on.
 void StartFrag_ZentroLogin::WatchPushSocket(float dt) {
-  constexpr float kMaxFrame = 1;  // a longer frame means that the game was paused
-  constexpr float kPatience = 30;
+  constexpr float kMaxFrameSeconds = 1;  // a longer frame means that the game was paused
+  constexpr float kSecondsUntilNotice = 30;
   const Hub* hub = Hub::Instance();
   const bool isWaiting = hub && hub->State() == Hux::Zentro::HubState::Connecting && hub->ProdderManager &&
                          hub->ProdderManager->GetSocketState() != Hux::Net::WebSocketState::Open;
   const float waitedBefore = *socketWait_;
-  *socketWait_ = isWaiting ? waitedBefore + std::min(dt, kMaxFrame) : 0;
-  if (waitedBefore >= kPatience || *socketWait_ < kPatience) return;
+  *socketWait_ = isWaiting ? waitedBefore + std::min(dt, kMaxFrameSeconds) : 0;
+  if (waitedBefore >= kSecondsUntilNotice || *socketWait_ < kSecondsUntilNotice) return;
   NoxCriticalError::ShowNetworkDisconnected([wait = socketWait_] { *wait = 0; });
 }
 

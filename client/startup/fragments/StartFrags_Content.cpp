@@ -21,7 +21,8 @@ using BundleState = BundleManager::State;
 static void OnBundlesFailed() {
   const auto* start = StartupSequencer::GetInstance();
   if (start && start->IsSequenceRunning() && BundleManager::Instance()->IsStartIncomplete()) return;
-  Hux::CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", false, {"OK"});
+  Hux::CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", /*showCloseButton=*/false,
+                           {"OK"});
 }
 
 static bool IsOnFirstIsland() {

@@ -43,7 +43,7 @@ static engine::Routine ShowTutorialHud() {
     co_await engine::NextFrame();
   }
   ViewContext::RenderHierarchy(ViewContext::Element<NUEHUD>("NUEHUD"), info->screenObject,
-                               WylGameplay::ModeHud::ContextOf(engine::Camera::Main()));
+                               WylGameplay::ModeHud::MakeViewContext(engine::Camera::Main()));
   co_await engine::NextFrame();
 }
 
@@ -59,13 +59,13 @@ void StartFrag_MovieStartPlaying::StartFrag_Enter(StartupSequencer& cogStartSeq)
   const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial) return;
   if (!tutorial->chosenFaction && FeatureKillManager::Instance()->IsFeatureActive(FeatureKillManager::INTRO_MOVIE)) {
-    return PlayFilm(cogStartSeq.IsRestart());
+    return PlayMovie(cogStartSeq.IsRestart());
   }
   Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = tutorial->completed.empty()});
   if (tutorial->chosenFaction) timerDelay = 3;
 }
 
-void StartFrag_MovieStartPlaying::PlayFilm(bool force) {
+void StartFrag_MovieStartPlaying::PlayMovie(bool force) {
   *flagAwaitingMovieStartCallbackResponse = true;
   timerDelay = 0.2f;
   Dispatcher::Dispatch(ProgressHideSplashLogo());

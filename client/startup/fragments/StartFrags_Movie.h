@@ -16,7 +16,7 @@ class StartFrag_MovieStartPlaying : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  void PlayFilm(bool force);
+  void PlayMovie(bool force);
 
   engine::Routine viewInitEnumerator;
   // True while the screen fades to black before the movie. Shared, because the fade may end after a restart has

@@ -51,7 +51,7 @@ bool StartFrag_AosRetrieveAdvertId::StartFrag_UpdateUntilDone(StartupSequencer&,
   tmrWhiner -= dt;
   if (tmrWhiner > 0) return false;
   tmrWhiner = WHINER_DELAY;
-  if (++cntWhiner > kPatientWhines) engine::log::Error("Awaiting Advert fetch response (cnt: {})", cntWhiner);
+  if (++cntWhiner > kSkippedWarnings) engine::log::Error("Awaiting Advert fetch response (cnt: {})", cntWhiner);
   return false;
 }
 

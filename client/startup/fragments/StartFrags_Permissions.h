@@ -16,8 +16,8 @@ class StartFrag_AosRetrieveAdvertId : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  static constexpr float WHINER_DELAY = 1;  // seconds between two warnings
-  static constexpr int kPatientWhines = 5;  // number of warnings that are skipped before the first is logged
+  static constexpr float WHINER_DELAY = 1;    // seconds between two warnings
+  static constexpr int kSkippedWarnings = 5;  // number of warnings that are skipped before the first is logged
 
   engine::Ref<engine::SceneObject> goAosAdvertRetriever;  // receives the answer
   float tmrWhiner = WHINER_DELAY;

@@ -2,8 +2,8 @@
 
 #include "client/core/runtime/Version.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/AttributionServices.h"
 #include "client/session/BuildConstants.h"
@@ -19,7 +19,8 @@ void TryService(std::string_view what, const std::function<void()>& step) {
   try {
     step();
   } catch (...) {
-    WylCommon::WylLogger::GetLogger<StartupSequencer>().ReportException(std::current_exception(), true, what);
+    WylCommon::WylLogger::GetLogger<StartupSequencer>().ReportException(std::current_exception(), /*suppressed=*/true,
+                                                                        what);
   }
 }
 

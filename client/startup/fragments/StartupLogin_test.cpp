@@ -45,14 +45,14 @@ struct StartupLoginTest : StartupTest {
 };
 
 TEST_F(StartupLoginTest, LoginIsRetriedDuringMaintenance) {
-  backend.Fail(
+  backend.AddFault(
       {.route = "/auth/login", .times = 2, .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})")});
   Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
   ASSERT_TRUE(Until([] { return Shown("maintanance_mode_pre"); }));
   const float began = engine::time::Game();
   ASSERT_TRUE(HasCompleted());
   EXPECT_GT(engine::time::Game() - began, 19);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(Shown("maintanance_mode_pre"));
   EXPECT_EQ(CountCalls("/auth/login"), 3);
 }
@@ -65,10 +65,10 @@ TEST_F(StartupLoginTest, AdjustDoesNotGetThePlayersId) {
 
 TEST_F(StartupLoginTest, VersionCheckStopsStartupOnlyForMaintenance) {
   StartFrag_CheckClientVersion::ENABLE_VERSION_CHECK = true;
-  backend.Fail({.route = "/", .status = 500});
+  backend.AddFault({.route = "/", .status = 500});
   Begin<StartFrag_CheckClientVersion>();
   EXPECT_TRUE(HasCompleted());
-  backend.Fail({.route = "/", .reply = Hux::JSON::Parse(R"({"mode": "maintenance"})")});
+  backend.AddFault({.route = "/", .reply = Hux::JSON::Parse(R"({"mode": "maintenance"})")});
   Begin<StartFrag_CheckClientVersion>();
   EXPECT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
   EXPECT_TRUE(StartupSequencer::GetInstance()->IsSequenceRunning());
@@ -76,7 +76,7 @@ TEST_F(StartupLoginTest, VersionCheckStopsStartupOnlyForMaintenance) {
 }
 
 TEST_F(StartupLoginTest, FailedLoginWaitsForPlayerToRetry) {
-  backend.Fail({.route = "/auth/login", .reply = Hux::JSON::Parse(R"({"err":"^The moon is in the way."})")});
+  backend.AddFault({.route = "/auth/login", .reply = Hux::JSON::Parse(R"({"err":"^The moon is in the way."})")});
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
   Seconds(1);
@@ -87,7 +87,7 @@ TEST_F(StartupLoginTest, FailedLoginWaitsForPlayerToRetry) {
 }
 
 TEST_F(StartupLoginTest, OutdatedGameIsNotAskedToRetry) {
-  backend.Fail(
+  backend.AddFault(
       {.route = "/auth/prelogin", .reply = Hux::JSON::Parse(R"({"err":"^Old","result":{"url":"https://store"}})")});
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
@@ -98,7 +98,7 @@ TEST_F(StartupLoginTest, OutdatedGameIsNotAskedToRetry) {
 // Some proxies let no WebSockets through.
 TEST_F(StartupLoginTest, PlayerIsToldWhilePushSocketStaysClosed) {
   const std::string notConnected = Hux::Localizer::GetString("ID_ZENTRO_ERROR_NOT_CONNECTED");
-  backend.Fail({.route = "/push", .times = 1000, .status = 403});
+  backend.AddFault({.route = "/push", .times = 1000, .status = 403});
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
   EXPECT_EQ(Notice(), notConnected);
@@ -123,7 +123,7 @@ TEST_F(StartupLoginTest, DownloadKeepsDisplayOnOnlyDuringStartup) {
   Begin<StartFrag_DownloadOdr>();
   EXPECT_TRUE(Until([] { return engine::screen::SleepTimeout() == engine::screen::kNeverSleep; }));
   ASSERT_TRUE(HasCompleted());
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(engine::screen::SleepTimeout(), engine::screen::kSystemSleep);
 }
 
@@ -149,15 +149,15 @@ TEST_F(StartupLoginTest, NewPlayerSeesTheIntroMovieAndCanSkipIt) {
   tutorial.enabled = true;
   tutorial.chosenFaction = false;
   Begin<StartFrag_MovieStartPlaying, StartFrag_MovieAwaitFinish>();
-  const MovieCog& film = *MovieCog::GetInstance();
-  ASSERT_TRUE(Until([&] { return film.IsPlaying() && CountCalls("/player/nueStats") == 1; }));
+  const MovieCog& movie = *MovieCog::GetInstance();
+  ASSERT_TRUE(Until([&] { return movie.IsPlaying() && CountCalls("/player/nueStats") == 1; }));
   EXPECT_TRUE(CinematicStore::IsPlaying());
   Dispatch(SkipCinematic());
   ASSERT_TRUE(HasCompleted());
   EXPECT_TRUE(Until([&] { return CountCalls("/player/nueStats") == 2; }));
   EXPECT_TRUE(windows->GetWindow(Layer("Popup"), "LoadingBarScreen"));
   MovieCog::GetInstance()->Stop();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(Shown("IntroCinematic"));
 }
 

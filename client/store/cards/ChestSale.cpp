@@ -16,7 +16,7 @@ REGISTER_CLASS(ChestSale, engine::Component);
 
 using Hux::Zentro::GachaBox, Hux::Zentro::GachaManager, Hux::Zentro::Hub, Hux::Zentro::ResourcesManager;
 
-void ChestSale::Begin(const Chest& chest) {
+void ChestSale::SetChest(const Chest& chest) {
   chest_ = chest;
   StopListening();
   Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &ChestSale::OnBalance);
@@ -80,20 +80,20 @@ void ChestSale::ClaimFree() {
       chest_.get(), [self = Self(this), chest = chest_](const std::string& error,
                                                         const Hux::Zentro::GachaTokenCount* token, std::int32_t) {
         if (token && token->Count > 0) return Pick(self, *chest, RedeemerUtil::PAYMENT_TOKEN);
-        End(self, error.empty() ? "No tokens received!" : error, nullptr);
+        FinishDraw(self, error.empty() ? "No tokens received!" : error, nullptr);
       });
 }
 
 void ChestSale::Pick(const Self& self, const GachaBox& chest, std::string_view payment) {
-  Hub::Find<GachaManager>()->PickFromBox(&chest, payment, 1,
-                                         [self](const std::string&, const Hux::Zentro::GachaPickResult* result) {
-                                           if (result) return End(self, {}, &result->Items);
-                                           End(self, "OnGachaSpinComplete received null GachaPickResult", nullptr);
-                                         });
+  Hub::Find<GachaManager>()->PickFromBox(
+      &chest, payment, 1, [self](const std::string&, const Hux::Zentro::GachaPickResult* result) {
+        if (result) return FinishDraw(self, {}, &result->Items);
+        FinishDraw(self, "OnGachaSpinComplete received null GachaPickResult", nullptr);
+      });
 }
 
 // Ends the draw, and gives the card the result if it still exists.
-void ChestSale::End(const Self& self, const std::string& error, const Items* items) {
+void ChestSale::FinishDraw(const Self& self, const std::string& error, const Items* items) {
   if (!items) engine::log::Error("{}", error);
   if (self) {
     self->drawSession_.reset();

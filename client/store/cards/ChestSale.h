@@ -30,7 +30,7 @@ class ChestSale : public engine::Component, public Hux::Listening {
   Hux::Action<std::string_view> onMissing;  // receives the good that the player has too little of
   Hux::Action<const Items*> onDrawn;        // receives the drawn goods; null: the draw failed
 
-  void Begin(const Chest& chest);
+  void SetChest(const Chest& chest);
   const Hux::Zentro::GachaBox& GetChest() const { return *chest_; }
   Price NextPrice() const;
   std::int32_t TokenCount() const;
@@ -47,7 +47,7 @@ class ChestSale : public engine::Component, public Hux::Listening {
   void NotifyOfChange();
   void ClaimFree();
   static void Pick(const Self& self, const Hux::Zentro::GachaBox& chest, std::string_view payment);
-  static void End(const Self& self, const std::string& error, const Items* items);
+  static void FinishDraw(const Self& self, const std::string& error, const Items* items);
 
   Chest chest_;
   std::optional<int> drawSession_;  // the session in which a draw is under way

@@ -17,7 +17,7 @@ void CommanderStoreCard::Initialize(const CommanderStoreOfferConfig& offer, cons
   sale_->onChange = {this, &CommanderStoreCard::InitData};
   sale_->onMissing = &GenericStoreCard::NotEnoughItems;
   sale_->onDrawn = {this, &CommanderStoreCard::OnDrawn};
-  sale_->Begin(gachaBox);
+  sale_->SetChest(gachaBox);
   OnPurchased = {sale_.Get(), &ChestSale::Draw};
   StopListening();
   Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderStoreCard::InitData);

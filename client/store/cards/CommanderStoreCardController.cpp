@@ -29,7 +29,7 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   sale_->onChange = {this, &CommanderStoreCardController::InitData};
   sale_->onMissing = &OnMissing;
   sale_->onDrawn = {this, &CommanderStoreCardController::OnDrawn};
-  sale_->Begin(gachaBox);
+  sale_->SetChest(gachaBox);
   StoreCard->SetTitle(offer.title);
   StoreCard->SetSubtitle(offer.description);
   const std::string& picture = BySide(gachaBox->BackgroundImage, gachaBox->KovantBackgroundImage);

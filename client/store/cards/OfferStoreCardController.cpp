@@ -117,7 +117,7 @@ void OfferStoreCardController::SetIsVisible(bool isVisible) {
   }
 }
 
-void OfferStoreCardController::OnClickCard() { OfferItemModalWindow::Open(offer, *this, false); }
+void OfferStoreCardController::OnClickCard() { OfferItemModalWindow::Open(offer, *this, /*useFinder=*/false); }
 
 // ---- Buying
 

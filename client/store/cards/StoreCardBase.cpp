@@ -137,7 +137,7 @@ void StoreCardBase::SetCost(std::string_view iconPath, std::string_view slashedC
 }
 
 void StoreCardBase::SetCostString(std::string_view slashedCost, std::string_view saleCost) {
-  SetCost({}, slashedCost, saleCost, true);
+  SetCost({}, slashedCost, saleCost, /*canApplySpend=*/true);
 }
 
 std::string StoreCardBase::IconOf(std::string_view goodId) {
@@ -266,7 +266,7 @@ void StoreCardBase::SetBackground(const std::string& imgPath) {
   auto* pool = Hux::TexturePoolManager::Instance();
   if (!m_keyart || !pool) return;
   ClearBackground();
-  m_pooledTexture = Hux::TextureUse(imgPath);
+  m_pooledTexture = Hux::TextureReference(imgPath);
   pool->LoadTexture(imgPath, this, [this, imgPath](engine::Texture* texture) {
     if (texture && m_pooledTexture.Name() == imgPath) m_keyart->SetMainTexture(texture);
   });

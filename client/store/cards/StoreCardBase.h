@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/assets/TextureUse.h"
+#include "client/assets/TextureReference.h"
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/goods/RedeemerItem.h"
@@ -127,7 +127,7 @@ class StoreCardBase : public engine::Component {
   Ref<toolkit::TextureWidget> m_keyart;
   engine::Held<engine::Texture> DefaultKeyArt;  // shown if a picture can't be loaded
   engine::Held<engine::Texture> m_defaultTexture;
-  Hux::TextureUse m_pooledTexture;               // set by SetBackground
+  Hux::TextureReference m_pooledTexture;         // set by SetBackground
   Slots One, Twos, Threes, Fours, Fives, Sixes;  // positions for one to six rewards
   std::vector<Ref<engine::SceneObject>> m_rewardViews;
 

@@ -24,7 +24,7 @@ void StoreCardSection::AddCard(StoreCardBase* card) {
   cards.push_back(card);
 }
 
-StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Style style) {
+StoreCardBase* StoreCardSection::ReuseOrCreateCard(std::string_view id, StoreCardBase::Style style) {
   const auto unclaimedCard = std::ranges::find_if(unclaimedCards_, [&](const auto& card) {
     const auto* controller =
         card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
@@ -58,7 +58,7 @@ void StoreCardSection::DestroyCards() {
 }
 
 void StoreCardSection::Reposition() {
-  constexpr int kMargin = 32, kSecondRow = 220;
+  constexpr int kMargin = 32, kSecondRowTop = 220;
   std::erase_if(cards, [](const auto& card) { return !card; });
   if (cards.empty()) return;
   int x = kMargin;
@@ -70,7 +70,7 @@ void StoreCardSection::Reposition() {
     };
     placeCard(*cards[i], 0);
     const bool isShared = height < kHeight && i + 1 < cards.size() && cards[i + 1]->style() == cards[i]->style();
-    if (isShared) placeCard(*cards[++i], kSecondRow);
+    if (isShared) placeCard(*cards[++i], kSecondRowTop);
     x += width + kMargin;
   }
   Width = std::max(x, kMinWidth);

@@ -22,7 +22,7 @@ class StoreCardSection : public engine::Component {
   // To update the cards, call BeginUpdate, then CardOf for each thing for sale, then EndUpdate. Things that are still
   // for sale keep their card, and with it everything the player has opened from there. `id` is the controller's ID.
   void BeginUpdate() { unclaimedCards_ = std::exchange(cards, {}); }
-  StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // null if there is no such style
+  StoreCardBase* ReuseOrCreateCard(std::string_view id, StoreCardBase::Style style);  // null if there is no such style
   void EndUpdate();
 
   void RemoveCard(StoreCardBase* card);  // moves it to the top level of the scene, where the caller takes it over

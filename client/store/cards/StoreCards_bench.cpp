@@ -4,21 +4,21 @@
 #include "client/sdk/store/Offer.h"
 #include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/cards/StoreCardSection.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 // The time to create cards for sixty offers, compared with sixty empty cards.
 namespace {
 
 constexpr int kOffers = 60;
 
-struct Shop : PurseTest {
+struct Shop : PlayerGoodsTest {
   void TestBody() override {}
   StoreCardBase* Make(engine::SceneObject& strip) {
     return StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Medium, strip);
   }
   void EndStrip(engine::SceneObject& strip) {
     Hux::Util::Destroy(&strip);
-    game.Frames(1);
+    game.RunFrames(1);
   }
 };
 

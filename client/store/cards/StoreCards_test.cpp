@@ -13,7 +13,7 @@
 #include "client/store/StoreWidget.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/items/CostItemFactory.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace {
@@ -21,7 +21,7 @@ namespace {
 using Hux::Zentro::RedeemerItem;
 using Style = StoreCardBase::Style;
 
-struct StoreCardsTest : PurseTest {
+struct StoreCardsTest : PlayerGoodsTest {
   StoreCardBase* Make(Style style) { return StoreCardBase::CreateCardPrefabInstance(style, *Create("Strip")); }
   // The visible texts of the card's button.
   static std::string ButtonOf(const StoreCardBase& card) {
@@ -71,7 +71,7 @@ TEST_F(StoreCardsTest, CardIsKeptWhileItsItemIsForSale) {
   const auto fill = [section](std::vector<std::string> ids) {
     section->BeginUpdate();
     for (const std::string& id : ids) {
-      section->CardOf(id, Style::Wide)->Owner().GetOrAdd<CommanderStoreCardController>().ID = id;
+      section->ReuseOrCreateCard(id, Style::Wide)->Owner().GetOrAdd<CommanderStoreCardController>().ID = id;
     }
     section->EndUpdate();
     return section->Cards();
@@ -91,7 +91,7 @@ TEST_F(StoreCardsTest, RewardsThatDoNotFitAreCounted) {
     StoreCardBase* card = Make(style);
     card->SetRewards({RedeemerItem("inv", "wood", 1)});  // must be replaced by the next rewards
     card->SetRewards(StoreCardBase::Rewards(static_cast<std::size_t>(rewards), RedeemerItem("inv", "wood", 1)));
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(Hux::Util::FindAllComponents<CostButton>(&card->Owner()).size(), shown);
     const auto* overflow = card->Owner().GetInChildren<CostItemOverflow>(engine::Inactive::Included);
     EXPECT_EQ(overflow ? TextOf(overflow->Owner(), "CountLabel") : "", rest);
@@ -105,7 +105,7 @@ TEST_F(StoreCardsTest, SmallCardIgnoresPictures) {
 }
 
 TEST_F(StoreCardsTest, SoldOutItemLooksAvailableAgainAfterRestocking) {
-  Own("wood", 5);
+  SetItemCount("wood", 5);
   StoreCardBase* card = Make(Style::Small);
   auto* controller = card->Owner().Add<ItemStoreCardController>();
   const auto alphas = [&](int available) {
@@ -124,8 +124,8 @@ TEST_F(StoreCardsTest, SoldOutItemLooksAvailableAgainAfterRestocking) {
 }
 
 TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {
-  OwnPearls(50);
-  Own("sc", 500);
+  SetPearls(50);
+  SetItemCount("sc", 500);
   for (const auto& [box, button, isEnabled] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
            {R"({"name": "soft", "sc": {"cost": 500}})", "Buy", true},
            {R"({"name": "hard", "hc": {"cost": 100}})", "100", true},
@@ -144,14 +144,14 @@ TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {
 TEST_F(StoreCardsTest, ChestsCanBeShownInAGrid) {
   auto* row = BundleManager::Load("UI/SharedComponents/CommanderStoreCard");
   auto* list = Show<StoreSection>("UI/SharedComponents/StoreSection");
-  list->InitSection("Chests", *row, false);
+  list->InitSection("Chests", *row, /*wantsRefreshButton=*/false);
   for (int i = 0; i < 5; ++i) {
     auto* card = list->AddItemToGrid()->Get<CommanderStoreCard>();
     card->Initialize(offer_,
                      MakeChest(R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})"));
     EXPECT_EQ(TextOf(card->Owner(), "PurchaseLabel") + " " + TextOf(card->Owner(), "SubBox"), "40 0 / 3 Tokens");
   }
-  game.Frames(2);
+  game.RunFrames(2);
   list->ResizeToFitChildren();
   EXPECT_EQ(list->Owner().Get<toolkit::Widget>()->Height(), 40 + 2 * 88 + 16) << "three cards must stand side by side";
 }
@@ -196,7 +196,7 @@ TEST_F(StoreCardsTest, OfferShowsHowOftenItCanStillBeBought) {
 TEST_F(StoreCardsTest, StoreIsDrawnAgainEvenBehindAnotherWindow) {
   using ReactiveViewLayer::Dispatcher;
   AddWindow("Popup", "Page");
-  StoreWindow::Open(false, StoreTab::Offers);
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
   Settle();
   ASSERT_TRUE(StoreWidget::Instance());
   const auto* store = StoreWidget::Instance()->Owner().Get<toolkit::Widget>();

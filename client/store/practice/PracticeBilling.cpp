@@ -41,11 +41,11 @@ void PracticeBilling::Call(std::string_view className, std::string_view method, 
 // Sends a request to the shop, and stores the response in `reply`: null if the shop can't be reached for
 // 30 seconds. Requests can be repeated without harm.
 Routine PracticeBilling::SendRequest(std::string path, Json data, std::shared_ptr<Json> reply) {
-  constexpr float kTimeout = 30;
+  constexpr float kTimeoutSeconds = 30;
   data.Set("device", Hux::Zentro::Device::UniqueIdentifier());
   data.Set("language", Hux::Localizer::GetZentroLanguageCode(Hux::Localizer::Current()));
   const std::string text = data.ToText();
-  const float deadline = engine::time::Real() + kTimeout;
+  const float deadline = engine::time::Real() + kTimeoutSeconds;
   while (engine::time::Real() < deadline) {
     const auto request = engine::WebRequest::Send(
         {.url = shop_ + path, .isPost = true, .timeout = 5, .body = engine::Bytes(text.begin(), text.end())});

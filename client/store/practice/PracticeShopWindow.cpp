@@ -21,13 +21,13 @@ bool PracticeShopWindow::IsOver(const WindowInfo& info) {
 }
 
 bool PracticeShopWindow::IsPaid(const WindowInfo& info) {
-  return info.closingData && info.closingData->data.If<Paid>();
+  return info.closingData && info.closingData->data.GetIf<Paid>();
 }
 
 void PracticeShopWindow::SetupWindow() {
   Window::SetupWindow();
   const auto initInfo = InitInfo();
-  if (const Offer* offer = initInfo ? initInfo->data.If<Offer>() : nullptr) {
+  if (const Offer* offer = initInfo ? initInfo->data.GetIf<Offer>() : nullptr) {
     Good->SetText(offer->title);
     Price->SetText(offer->price);
   }
@@ -35,8 +35,8 @@ void PracticeShopWindow::SetupWindow() {
 }
 
 void PracticeShopWindow::OnPay() {
-  constexpr float kDoubleTap = 0.5f;  // seconds; the second tap must not pay
-  if (GetState() != State::Open || Hux::Time::realtimeSinceStartup() - openedAt_ < kDoubleTap) return;
+  constexpr float kDoubleTapSeconds = 0.5f;  // seconds; the second tap must not pay
+  if (GetState() != State::Open || Hux::Time::realtimeSinceStartup() - openedAt_ < kDoubleTapSeconds) return;
   AudioSpend::Play();
   const auto paid = std::make_shared<Hux::WindowInitInfo>();
   paid->data = Paid();

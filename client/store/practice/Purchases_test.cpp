@@ -59,7 +59,7 @@ struct OneRun : WindowTest {
   void Buy(int payout) { Payments().PurchaseOffer(Payments().GetPayoutItem(payout)); }
   void Pay() {
     ASSERT_TRUE(Until([this] { return IsAsked(); }));
-    game.Frames(50);  // until the dialog no longer ignores taps
+    game.RunFrames(50);  // until the dialog no longer ignores taps
     Dialog()->window->Owner().Send("OnPay");
   }
   std::string heard;
@@ -73,7 +73,7 @@ struct PurchasesTest : testing::Test {
 
   Json Script(const std::string& name, const Json& data = Json::Table()) {
     Json result;
-    backend.Act([&](standins::Call& call) {
+    backend.Transact([&](standins::Call& call) {
       call.data = data;
       standins::Routes::Find("SCRIPT " + name)->handler(call);
       result = call.result.DeepCopy();
@@ -88,7 +88,7 @@ struct PurchasesTest : testing::Test {
   }
   std::int64_t Pearls() {
     std::int64_t count = 0;
-    backend.Act([&](standins::Call& call) {
+    backend.Transact([&](standins::Call& call) {
       call.player = call.players.Find(standins::Players::kFirstUid);
       count = standins::CountGoods(call, "hc");
     });

@@ -5,7 +5,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/hud/NoticePlace.h"
+#include "client/ui/hud/NoticePosition.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
@@ -54,13 +54,13 @@ void AlertUI::SetCollidersEnabled(bool on) {
   for (engine::Collider* collider : colliders) collider->SetEnabled(on);
 }
 
-void AlertUI::Lower(float units) {
+void AlertUI::SetDownwardOffset(float units) {
   if (!ToasterMotion) return;
   const float top = ScreenRatioManager::Instance().Top();
   const engine::Vector2 preferredPosition(0, top + m_restingPosition.y - units);
   const engine::Vector2 size(Background->Width(), Background->Height());
   SetCollidersEnabled(false);  // the message must not count as an obstacle to itself
-  ToasterMotion->to.y = FindNoticePlace(preferredPosition, size).y - top;
+  ToasterMotion->to.y = FindNoticePosition(preferredPosition, size).y - top;
   SetCollidersEnabled(true);
   if (m_state == State::Shown) ToasterMotion->SetValue(ToasterMotion->to);
 }
@@ -73,8 +73,8 @@ static void SetTweenColors(const engine::Ref<toolkit::ColorTween>& tween, const 
 }
 
 void AlertUI::SetColor(const Color& color) {
-  constexpr float kDimmed = 0.85f;
-  const Color dimmed(color.r * kDimmed, color.g * kDimmed, color.b * kDimmed, color.a * kDimmed);
+  constexpr float kDimFactor = 0.85f;
+  const Color dimmed(color.r * kDimFactor, color.g * kDimFactor, color.b * kDimFactor, color.a * kDimFactor);
   Background->SetColor(color);
   SetTweenColors(m_tweenColorBg, color, dimmed);
   const Color faint(color.r, color.g, color.b, 0.3f);

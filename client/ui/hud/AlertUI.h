@@ -31,7 +31,7 @@ class AlertUI : public engine::Component {
     Initialize(message, m_origColor, std::move(ignoreCb), std::move(acceptCb), duration, showBorder, shouldVibrate);
   }
   // Moves the message down by this distance, or further if it would cover something.
-  void Lower(float units);
+  void SetDownwardOffset(float units);
   void CancelCurrentToast() { m_state = State::Hidden; }  // hides it immediately
   void InternalClose();                                   // slides it out; its callbacks are no longer called
   void UserClose();                                       // notifies the listeners of OnUserClose

@@ -1,7 +1,7 @@
 #include "client/ui/hud/CurrencyHUDShieldView.h"
 
 #include "client/fx/AudioClick.h"
-#include "client/progression/tutorial/store/NUECover.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/CombatUtils.h"
@@ -31,7 +31,7 @@ bool IsTooLowToBeAttacked(const ClientContinentContext& context, WorldShared::En
          BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
 }
 
-std::string ClockOf(std::int64_t milliseconds) {
+std::string FormatClock(std::int64_t milliseconds) {
   return TimeUtils::ClockNotationForDuration(milliseconds, /*offsetForCountdown=*/true, /*usingLetters=*/true,
                                              /*ignoreInsignificant=*/true, /*floatingPointSeconds=*/false);
 }
@@ -46,11 +46,11 @@ ShieldState FindShieldState() {
   std::int64_t cooldown = 0;
   WorldShared::EntityAttributeUtils::GetRemainingTime(*context, *base, CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID,
                                                       cooldown);
-  if (cooldown > 0) return {ClockOf(cooldown), Status::notValid, false};
+  if (cooldown > 0) return {FormatClock(cooldown), Status::notValid, false};
   if (CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(*context, *base)) return {"", Status::notValid, false};
 
   const std::int64_t millisecondsLeft = LocalPlayerUtils::GetShieldRemainingTimeMS();
-  if (millisecondsLeft > 0) return {ClockOf(millisecondsLeft)};
+  if (millisecondsLeft > 0) return {FormatClock(millisecondsLeft)};
   return {"ID_SHIELD_CURRENCY_NOT_ACTIVE", Status::inactive};
 }
 
@@ -83,7 +83,7 @@ void CurrencyHUDShieldView::ComponentDidMount() {
 void CurrencyHUDShieldView::OnTap() {
   const auto context = WorldManager::PrimaryContinentContext();
   const auto base = context ? context->GetHomeBaseEntity() : nullptr;
-  if (!base || IsTooLowToBeAttacked(*context, *base) || NUECover::IsBlockingTaps()) return;
+  if (!base || IsTooLowToBeAttacked(*context, *base) || NUETapBlocker::IsBlockingTaps()) return;
   AudioClick::Play();
   ItemSelectorPopup::Open(std::make_shared<AttackShieldISDP>(base->eid));
 }

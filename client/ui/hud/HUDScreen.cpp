@@ -5,17 +5,19 @@
 #include "engine/core/Find.h"
 #include "engine/core/NeverDestroyed.h"
 
-static HUDScreen::List& Entered() {
+static HUDScreen::List& RegisteredScreens() {
   static engine::NeverDestroyed<HUDScreen::List> all;
   return *all;
 }
 
-const HUDScreen::List& HUDScreen::All() { return Entered(); }
+const HUDScreen::List& HUDScreen::All() { return RegisteredScreens(); }
 
 HUDScreen::HUDScreen(const HUDButton& button) : HUDButton(button) {
-  Entered().insert(std::ranges::upper_bound(Entered(), order, {}, &HUDScreen::order), this);
+  RegisteredScreens().insert(std::ranges::upper_bound(RegisteredScreens(), order, {}, &HUDScreen::order), this);
 }
 
-HUDScreen::~HUDScreen() { std::erase(Entered(), this); }
+HUDScreen::~HUDScreen() { std::erase(RegisteredScreens(), this); }
 
-const HUDScreen* HUDScreen::Find(std::string_view name) { return engine::Find(Entered(), name, &HUDScreen::name); }
+const HUDScreen* HUDScreen::Find(std::string_view name) {
+  return engine::Find(RegisteredScreens(), name, &HUDScreen::name);
+}

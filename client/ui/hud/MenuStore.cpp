@@ -85,7 +85,7 @@ void MenuStore::OnToggleHud(const ToggleHudAction& action) {
 
 static void OpenCurrencyStore() {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HUD_HC_STORE)) return;
-  StoreWindow::Open(false, StoreTab::Currency);
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
 }
 

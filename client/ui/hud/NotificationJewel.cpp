@@ -38,8 +38,8 @@ void NotificationJewel::OnUpdate() {
 }
 
 void NotificationJewel::Refresh() {
-  constexpr float kUpdateInterval = 3;
-  nextUpdate_ = engine::time::Game() + kUpdateInterval;
+  constexpr float kUpdateIntervalSeconds = 3;
+  nextUpdate_ = engine::time::Game() + kUpdateIntervalSeconds;
   const int count = count_();
   if (!engine::SetIfChanged(shown_, count)) return;
   Background->SetRendering(count > 0);

@@ -27,12 +27,12 @@ TEST_F(NotificationJewelTest, BadgeRecountsAfterAnEvent) {
   EXPECT_FALSE(dot.IsRendering());
 
   parcelCount = 12;
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(dot.IsRendering()) << "without an event, the badge must not recount immediately";
   arrival("a parcel");
   arrival("another one");
   const int before = recounts;
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(recounts, before + 1);
   EXPECT_TRUE(dot.IsRendering());
   EXPECT_EQ(label.Text(), "12");

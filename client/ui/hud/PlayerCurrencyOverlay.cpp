@@ -18,7 +18,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   constexpr int kCardWidth = 64;
   auto root = GetComponentRoot();
   auto overlay = root->Add(Prefab("PlayerCurrencyOverlay", "UI/SharedComponents/HUD/PlayerCurrencyOverlay",
-                                  GOP().SetActive(props->isRendering).SetLocalPosition(Place())));
+                                  GOP().SetActive(props->isRendering).SetLocalPosition(OverlayPosition())));
   auto grid =
       overlay->Add(Bind("GridContainer"))
           ->Add(Element<GridViewComponent>("Grid", {.elementWidth = kCardWidth, .pivot = toolkit::Pivot::TopRight}));
@@ -37,7 +37,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
 
 // Left of the button in the corner, which closes a window or opens the settings. On wide screens, the counters are as
 // far from the middle as on others or, without the header of a window, further out by the margin for cutouts.
-engine::Vector3 PlayerCurrencyOverlay::Place() const {
+engine::Vector3 PlayerCurrencyOverlay::OverlayPosition() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const bool hasHeader = props->menuState->IsFlagSet(HUDVisibilityFlags::WindowHeader);

@@ -25,7 +25,7 @@ class PlayerCurrencyOverlay : public ReactiveViewLayer::View<PlayerCurrencyOverl
   void ComponentDidMount() override;
 
  private:
-  engine::Vector3 Place() const;
+  engine::Vector3 OverlayPosition() const;
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { MarkDirty(); }
   void OnCombatOutcome(const CombatOutcomeEvent&) { MarkDirty(); }
   void OnInventoryChange(std::string_view, std::int32_t) { MarkDirty(); }

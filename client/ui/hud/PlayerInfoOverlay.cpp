@@ -122,7 +122,7 @@ void PlayerInfoOverlay::OnFrame() {
     AudioClick::Play();
     if (auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>()) {
       ShowBreakdown({}, profiles->localProfile);
-      profiles->GetProfile(LocalPlayerUtils::uid(), true, {this, &PlayerInfoOverlay::ShowBreakdown});
+      profiles->GetProfile(LocalPlayerUtils::uid(), /*forceRefresh=*/true, {this, &PlayerInfoOverlay::ShowBreakdown});
     }
   }
   if (m_chaseFeedbackDelay <= 0 || LocalPlayerUtils::GetStat(kRenown) <= m_oldChaseScore) return;

@@ -197,5 +197,5 @@ void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const auto onLeave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
     GameModeCog::GetInstance()->TransitionTo(mode);
   };
-  CombatUIWindow::AskToLeave(onLeave, CombatUIWindow::To::Home);
+  CombatUIWindow::ConfirmLeaving(onLeave, CombatUIWindow::Destination::Home);
 }

@@ -73,11 +73,11 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
   if (tickers_->currentlyShowingTicker()) {
-    constexpr float kBesideHarvest = -20;  // centered between the counters of a harvest and the coins
+    constexpr float kTickerX = -20;  // centered between the counters of a harvest and the coins
     root->Add(Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI",
                                           GOP()
                                               .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
-                                              .SetLocalPosition({kBesideHarvest, screen->Top() - 44, 0})));
+                                              .SetLocalPosition({kTickerX, screen->Top() - 44, 0})));
   }
   if (props->isWorldMode) {
     const bool isHidden = FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);

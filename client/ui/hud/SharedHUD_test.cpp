@@ -12,10 +12,10 @@ struct HeaderTest : KitTest {
   engine::SceneObject& Show(const WindowHeader::Properties& header) {
     EXPECT_TRUE(
         Render(ViewContext::Element<WindowHeader>("Header", "UI/SharedComponents/HUD/WindowHeader", header), root));
-    game.Frames(3);
+    game.RunFrames(3);
     return *root->Find("Header");
   }
-  static Vector3 PlaceOf(engine::SceneObject& header, const char* part) {
+  static Vector3 PositionOf(engine::SceneObject& header, const char* part) {
     return header.Find("ContainerMain/ContainerCenter")->Find(part)->LocalPosition();
   }
 
@@ -27,17 +27,17 @@ TEST_F(HeaderTest, TitlesAreCenteredWithTheLevelBesideThem) {
   props.title = "Longhouse";
   props.upgradeLevel = 4;
   engine::SceneObject& header = Show(props);
-  EXPECT_EQ(PlaceOf(header, "Label1"), Vector3(0));
+  EXPECT_EQ(PositionOf(header, "Label1"), Vector3(0));
   const int width = header.Find("ContainerMain/ContainerCenter/Label1")->Get<toolkit::Label>()->Width();
-  EXPECT_EQ(PlaceOf(header, "LevelIndicator"), Vector3(-(width / 2.f + 8 + (48 + 16) / 2), 0, 0));
+  EXPECT_EQ(PositionOf(header, "LevelIndicator"), Vector3(-(width / 2.f + 8 + (48 + 16) / 2), 0, 0));
 
   props.subtitle = "Home";
   props.upgradeObject = WindowHeader::PropertyProvider([] {
     return WindowHeader::PopupProperties{ViewContext::Group("Middle"), {10, 5, 0}};
   });
   Show(props);
-  EXPECT_EQ(PlaceOf(header, "Label1"), Vector3(10, 13, 0));
-  EXPECT_EQ(PlaceOf(header, "Label2"), Vector3(0, -19, 0));
+  EXPECT_EQ(PositionOf(header, "Label1"), Vector3(10, 13, 0));
+  EXPECT_EQ(PositionOf(header, "Label2"), Vector3(0, -19, 0));
   EXPECT_TRUE(header.Find("ContainerMain/ContainerCenter/Middle"));
 }
 

@@ -2,7 +2,7 @@
 
 #include "client/army/rallies/LumoraTVEvent.h"
 #include "client/core/data/JSON.h"
-#include "client/kernel/NoApparatus.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/region/BaseManager.h"
@@ -10,7 +10,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/core/Time.h"
@@ -25,7 +25,7 @@ using WylGameplay::VisualTransitionCog;
 constexpr float kMaxAge = 1;  // seconds for which a battle is worth announcing
 
 // A player with a small village.
-struct SocialNotifTest : PurseTest, WylCommon::NoApparatus {
+struct SocialNotifTest : PlayerGoodsTest, WylCommon::ApparatusForTest {
   SocialNotifTest() {
     Hux::Zentro::Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
                                                                    Hux::JSON::Parse(R"({"baseId": "home"})"));
@@ -53,7 +53,7 @@ TEST_F(SocialNotifTest, BattlesAreAnnouncedHeldBackOrDropped) {
     const char* name;
     std::int64_t fighter;
     float wait;  // seconds until the player is no longer busy
-    const char *values, *fate;
+    const char *values, *outcome;
   };
   constexpr const char *kForAll = R"({"FeaturedBattle": {"MinCommonsLevel": 1}})",
                        *kForTowns = R"({"FeaturedBattle": {"MinCommonsLevel": 2}})";
@@ -68,12 +68,12 @@ TEST_F(SocialNotifTest, BattlesAreAnnouncedHeldBackOrDropped) {
     const engine::SceneObject& card = *hud->Find("Card/Anchor");
 
     ReactiveViewLayer::Dispatcher::Dispatch(LumoraTVEvent{"battle", {"Ada", "", it.fighter}, {"Bo", "", me + 2}});
-    std::string fate = card.IsActive() ? "announced" : "dropped";
-    for (const float end = engine::time::Game() + it.wait; engine::time::Game() < end;) game.Frames(1);
+    std::string outcome = card.IsActive() ? "announced" : "dropped";
+    for (const float end = engine::time::Game() + it.wait; engine::time::Game() < end;) game.RunFrames(1);
     isBusy = false;
     NoxTimeManager::Instance().OnUpdate();
-    if (fate == "dropped" && card.IsActive()) fate = "held back";
-    EXPECT_EQ(fate, it.fate) << it.name;
+    if (outcome == "dropped" && card.IsActive()) outcome = "held back";
+    EXPECT_EQ(outcome, it.outcome) << it.name;
     engine::DestroyNow(hud);
   }
 }

@@ -11,7 +11,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/hud/AlertUI.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/hud/NoticePlace.h"
+#include "client/ui/hud/NoticePosition.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -26,7 +26,7 @@ REGISTER_CLASS(ToasterManager, engine::Component);
 
 using engine::time::Game;
 
-static constexpr float kToastCheckInterval = 0.25f;  // seconds
+static constexpr float kToastCheckIntervalSeconds = 0.25f;  // seconds
 
 static engine::Ref<ToasterManager> toasterManager;
 
@@ -103,11 +103,11 @@ void ToasterManager::ClearAllToasts() {
 // ---- Showing messages
 
 engine::Routine ToasterManager::UpdateToasterCor() {
-  co_await engine::Seconds(kToastCheckInterval);
+  co_await engine::Seconds(kToastCheckIntervalSeconds);
   ShowNextToast();
   const void* window = WindowBehindNotices();
   while (m_currentToast) {
-    co_await engine::Seconds(kToastCheckInterval);
+    co_await engine::Seconds(kToastCheckIntervalSeconds);
     const void* oldWindow = std::exchange(window, WindowBehindNotices());
     if (AlertWidget && window != oldWindow) PlaceToast();
     if (m_currentToast && Game() > m_currentToast->Expires) ShowNextToast();
@@ -141,7 +141,7 @@ void ToasterManager::ShowToast(const ToastData& toast) {
 
 void ToasterManager::PlaceToast() {
   constexpr float kDistance = 76;  // below the clock of a battle and its second line, and below the line of an event
-  AlertWidget->Lower(IsBattleClockShown() || IsEventAnnounced() ? kDistance : 0);
+  AlertWidget->SetDownwardOffset(IsBattleClockShown() || IsEventAnnounced() ? kDistance : 0);
 }
 
 engine::Color ToasterManager::GetColorFromStyle(AlertStyle style) const {

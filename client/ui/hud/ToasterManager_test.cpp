@@ -25,7 +25,7 @@ struct ToasterTest : KitTest {
 
   void Seconds(float seconds) {
     for (int i = std::lround(seconds / 0.05f); i > 0; --i) {
-      game.Frames(1);
+      game.RunFrames(1);
       NoxTimeManager::Instance().OnUpdate();
     }
   }
@@ -108,19 +108,19 @@ TEST_F(ToasterTest, MessagesDoNotCoverTheLineOfAnEvent) {
 }
 
 TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
-  std::string heard;
+  std::string answers;
   toaster->QueueToaster(
-      "a", [&] { heard += "ignored "; }, [&] { heard += "accepted "; });
-  toaster->QueueToaster("b", [&] { heard += "ignored "; });
+      "a", [&] { answers += "ignored "; }, [&] { answers += "accepted "; });
+  toaster->QueueToaster("b", [&] { answers += "ignored "; });
   Seconds(0.8f);
   TapButton("AcceptButton");
   TapButton("AcceptButton");
-  EXPECT_EQ(heard, "accepted ") << "a message that is sliding out must not take another answer";
+  EXPECT_EQ(answers, "accepted ") << "a message that is sliding out must not take another answer";
   Seconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
   TapButton("IgnoreButton");
-  EXPECT_EQ(heard, "accepted ignored ");
+  EXPECT_EQ(answers, "accepted ignored ");
 }
 
 TEST_F(ToasterTest, OnlyTheButtonsOfAMessageTakeTaps) {

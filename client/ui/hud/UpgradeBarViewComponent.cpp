@@ -54,7 +54,7 @@ std::shared_ptr<BuildingData> UpgradeBarViewComponent::Building() const {
   return building ? building : props->buildingData;
 }
 
-static bool IsFreeToEnd(const BuildingData& building) {
+static bool CanFinishForFree(const BuildingData& building) {
   return LocalBuildingUtils::IsUpgradeComplete(building) || LocalBuildingUtils::CanFreeRushUpgrade(&building);
 }
 
@@ -64,7 +64,7 @@ void UpgradeBarViewComponent::Refresh() {
   const bool hasNext = LocalBuildingUtils::IsUpgradable(*building);
   const bool isUpgrading = hasNext && building->IsUpgrading();
   const bool canUpgrade = hasNext && !isUpgrading && LocalBuildingUtils::CanUpgrade(*building);
-  const bool isFree = isUpgrading && IsFreeToEnd(*building);
+  const bool isFree = isUpgrading && CanFinishForFree(*building);
   const auto findPart = [this](const char* name) { return refGameObject->Find(name); };
   if (isFree && !findPart("Free")->IsActive() && NUEStore::Instance().GetState()->NUEActive()) {
     Dispatcher::Dispatch(BuildingFreeTimeActivated());
@@ -90,7 +90,7 @@ void UpgradeBarViewComponent::Refresh() {
 
 void UpgradeBarViewComponent::OnTick() {
   const auto building = Building();
-  if (!building->IsUpgrading() || IsFreeToEnd(*building)) return Refresh();
+  if (!building->IsUpgrading() || CanFinishForFree(*building)) return Refresh();
   refGameObject->Find("Active/Label")
       ->Get<toolkit::Label>()
       ->SetText(TimeUtils::GameFormatMS(LocalBuildingUtils::GetCurrentUpgradeDurationMS(*building)));
@@ -99,6 +99,6 @@ void UpgradeBarViewComponent::OnTick() {
 void UpgradeBarViewComponent::OnTap(engine::SceneObject*) {
   const auto building = Building();
   if (!building->IsUpgrading()) return Dispatcher::Dispatch(ShowBuildingUpgradeUI{building->entityId});
-  if (IsFreeToEnd(*building)) return Dispatcher::Dispatch(FinalizeBuildingUpgrade{building->entityId});
+  if (CanFinishForFree(*building)) return Dispatcher::Dispatch(FinalizeBuildingUpgrade{building->entityId});
   ItemSelectorPopup::Open(std::make_shared<BuildingRushISDP>(building));
 }

@@ -24,7 +24,7 @@ static engine::Ref<WindowHeader> windowHeader;
 WindowHeader* WindowHeader::Instance() { return windowHeader.Get(); }
 
 static BuildingPtr BuildingOf(const WindowHeaderProperties& props) {
-  const auto* building = props.upgradeObject.If<BuildingPtr>();
+  const auto* building = props.upgradeObject.GetIf<BuildingPtr>();
   return building ? *building : nullptr;
 }
 
@@ -70,7 +70,7 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   if (const BuildingPtr building = BuildingOf(*props); building && HasUpgradeBar(*building)) {
     center->Add(Element<UpgradeBarViewComponent>("UpgradeBar", "UI/SharedComponents/ui_upgradeBar_pre",
                                                  {.buildingData = building}));
-  } else if (const auto* provider = props->upgradeObject.If<PropertyProvider>(); provider && *provider) {
+  } else if (const auto* provider = props->upgradeObject.GetIf<PropertyProvider>(); provider && *provider) {
     popupProperties = (*provider)();
     if (popupProperties->centerElement) center->Add(popupProperties->centerElement);
   }

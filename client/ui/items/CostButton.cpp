@@ -113,7 +113,7 @@ void CostButton::FindParts() {
   m_levelIndicator = GetObjectExactMatch(owner, "LevelIndicator");
   m_levelLabel = FindComponent<toolkit::Label>(m_levelIndicator, "Label");
   m_levelSprite = FindComponent<toolkit::Sprite>(m_levelIndicator, "Bg");
-  SetShown(m_levelIndicator, false);
+  SetShown(m_levelIndicator, /*isShown=*/false);
 
   SceneObject* container = &ChooseContainer();
   container->SetActive(true);
@@ -136,7 +136,7 @@ void CostButton::FindParts() {
 SceneObject& CostButton::ChooseContainer() {
   if (!m_isUsingHeavyPrefab) return Owner();
   for (const char* family : {"Other", "Item", "Consumable", "Building", "UnitShard", "CommanderShard"}) {
-    SetShown(engine::Ref(GetObjectExactMatch(&Owner(), family)), false);
+    SetShown(engine::Ref(GetObjectExactMatch(&Owner(), family)), /*isShown=*/false);
   }
   const auto findPart = [this](const char* family) -> SceneObject& { return *GetObjectExactMatch(&Owner(), family); };
   switch (m_ResourceType) {
@@ -388,7 +388,7 @@ void CostButton::ToggleNotificationJewel(bool isVisible) { SetShown(m_notificati
 
 void CostButton::SetRarityBorder(std::string_view spriteName) {
   if (!m_rarityRing) return;
-  SetShown(m_rarityRing, true);
+  SetShown(m_rarityRing, /*isShown=*/true);
   m_rarityRing->SetRendering(!spriteName.empty());
   if (!spriteName.empty()) m_rarityRing->SetSpriteName(std::string(spriteName));
 }
@@ -403,9 +403,9 @@ bool CostButton::IsRarityBorderVisible() const {
 }
 
 void CostButton::ShowGlare() {
-  if (IsRarityBorderVisible()) SetShown(m_glare, true);
+  if (IsRarityBorderVisible()) SetShown(m_glare, /*isShown=*/true);
 }
-void CostButton::HideGlare() { SetShown(m_glare, false); }
+void CostButton::HideGlare() { SetShown(m_glare, /*isShown=*/false); }
 
 std::string CostButton::iconPath() const { return m_icon ? m_icon->baseTexturePath() : std::string(); }
 
@@ -462,9 +462,9 @@ void CostButton::ShowOverviewOfReward() {
   const float iconWidth = m_icon ? static_cast<float>(m_icon->Width()) : 0;
   SetLabelPivot(toolkit::Pivot::Center);
   SetLabelAlignment(toolkit::Label::Alignment::Left);
-  constexpr int kHalfLabel = 65;  // the label is twice as large as elsewhere
-  SetLabelWidth(kHalfLabel);
-  SetLabelPosition({iconWidth / 2 + kHalfLabel, 8, 0});  // to the right of the icon
+  constexpr int kHalfLabelWidth = 65;  // the label is twice as large as elsewhere
+  SetLabelWidth(kHalfLabelWidth);
+  SetLabelPosition({iconWidth / 2 + kHalfLabelWidth, 8, 0});  // to the right of the icon
   SetLabelScale(2);
   SetIconDepth(kOverviewIconDepth);
 }

@@ -143,19 +143,19 @@ std::string CostButton::GetCurrencyText() {
 }
 
 std::string CostButton::GetAmountText() {
-  constexpr int kTwoLinesFrom = 8;  // letters
+  constexpr int kMinLengthForTwoLines = 8;  // letters
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
   const std::string amount = StyleGuide::FormatInt(number, /*abbreviate=*/true);
   const auto reward = [&amount] { return Localizer::Substitute("ID_GENERIC_AMOUNT", "number", amount); };
   switch (m_initData.labelStyle) {
     case LabelStyle::Requirement:
-      return StyleGuide::FormatProgressString(number, denominator, /*abbreviate=*/true, kTwoLinesFrom);
+      return StyleGuide::FormatProgressString(number, denominator, /*abbreviate=*/true, kMinLengthForTwoLines);
     case LabelStyle::Reward: return reward();
     case LabelStyle::Reward_Buffed: return StyleGuide::FormatStringWithColor(reward(), StyleGuide::textBuffed());
     case LabelStyle::Reward_Debuffed: return StyleGuide::FormatStringWithColor(reward(), BadColor());
     case LabelStyle::Gain_Capped:
     case LabelStyle::Loss_Capped:
-      return StyleGuide::FormatProgressString(number, denominator, /*abbreviate=*/true, kTwoLinesFrom,
+      return StyleGuide::FormatProgressString(number, denominator, /*abbreviate=*/true, kMinLengthForTwoLines,
                                               /*colorize=*/false);
     case LabelStyle::Gain_Uncapped: return Localizer::Substitute("ID_GENERIC_APPLY", "number", amount);
     case LabelStyle::Loss_Uncapped: return amount;

@@ -140,7 +140,7 @@ TEST_F(CostButtonTest, CardShowsPartsThatFitItsGood) {
 }
 
 TEST_F(CostButtonTest, TapExplainsGoodIfEnabled) {
-  CostButton* button = CostItemFactory::AddCostItem(parent, DataOf("crate"), true);
+  CostButton* button = CostItemFactory::AddCostItem(parent, DataOf("crate"), /*useGoTo=*/true);
   EXPECT_TRUE(button->OnClickOverride());  // shows the contents
   button->Factory_Initialize(Type::Material, DataOf("wood"), /*useGoTo=*/true, /*hideCTA=*/false,
                              /*usingHeavyPrefab=*/false);
@@ -169,7 +169,7 @@ TEST_F(CostButtonTest, ViewCanReplaceGoodAndReceiveTaps) {
     ViewContext::RenderHierarchy(
         ViewContext::Element<ItemView>("Item", {.initData = DataOf(item), .OverrideOnSelected = std::move(onSelected)}),
         &parent);
-    game.Frames(4);
+    game.RunFrames(4);
     return Hux::Util::FindComponent<CostButton>(&parent);
   };
   const CostButton* card = show("wood");

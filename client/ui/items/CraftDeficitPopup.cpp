@@ -138,7 +138,7 @@ void CraftDeficitPopup::SetupWindow() {
   instance = this;
   const auto initInfo = Window::InitInfo();
   if (!initInfo) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initData");
-  const auto* info = initInfo->data.If<InitInfo>();
+  const auto* info = initInfo->data.GetIf<InitInfo>();
   if (!info) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initInfo");
   m_initInfo = *info;
   Hux::Coroutines::Run(this, PlayIntro());  // goes on after another dialog has hidden this one
@@ -224,10 +224,10 @@ void CraftDeficitPopup::SortSpends() {
 }
 
 static void AddAskButton(CostButton& card) {
-  constexpr float kBelowCard = -84;
+  constexpr float kButtonY = -84;
   engine::SceneObject* button =
       Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
-  button->SetLocalPosition({0, kBelowCard, 0});
+  button->SetLocalPosition({0, kButtonY, 0});
   toolkit::Listener::Get(*button).onClick += AudioClick::Add({&card, &CostButton::OnAllianceHelpClick});
 }
 

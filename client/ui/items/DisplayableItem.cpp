@@ -34,7 +34,7 @@ void DisplayableItem::Initialize(std::string_view id, bool wantsSwipe, std::stri
 
 ItemHintOverlay& DisplayableItem::ShowGood() {
   const RulesFacade& rules = RulesFacade::Instance();
-  if (const BuildingConfig* building = rules.GetBuildingConfigForType(m_id, 0, true)) {
+  if (const BuildingConfig* building = rules.GetBuildingConfigForType(m_id, 0, /*allowFail=*/true)) {
     Show(PlayerFaction::IconTexturePathForFaction(building->Faction, building->spriteName), building->FlavorName());
     return ItemHintOverlay::Add(*ItemImage, *building);
   }

@@ -27,7 +27,7 @@ DurationBuffInfo DurationBuffUtils::GetDurationBuffInfo(std::string_view filterT
 }
 
 DurationBuffInfo DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(std::string_view buildingConfigId) {
-  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, /*allowInvalid=*/false);
   if (!config) return {};
   return GetDurationBuffInfo("buildAndUpgradeTimer", {config->BuildingClass}, static_cast<float>(config->duration));
 }

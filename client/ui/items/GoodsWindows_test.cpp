@@ -10,7 +10,7 @@
 #include "client/ui/items/InventoryUI.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/items/ItemSelectorPopup.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/items/RedeemerModal.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
@@ -23,7 +23,7 @@ using testing::ElementsAre;
 using testing::StartsWith;
 using WorldShared::EntityAttributeUtils;
 
-struct GoodsWindowTest : PurseTest {
+struct GoodsWindowTest : PlayerGoodsTest {
   static CraftDeficitPopup::Spends Cost(std::initializer_list<std::pair<const char*, int>> goods) {
     CraftDeficitPopup::Spends spends;
     for (const auto& [id, count] : goods) {
@@ -103,7 +103,7 @@ TEST_F(GoodsWindowTest, OffersButtonForEachWayToGetMissingGoods) {
       {"relic", "relics", "OPEN PACKS@CTA1ButtonContainer ", kCannotBuy},
   };
   for (const Case& it : cases) {
-    if (it.pack) Own(it.pack, 1);
+    if (it.pack) SetItemCount(it.pack, 1);
     if (it.hasRequirements) {
       CraftDeficitPopup::OpenWithBuildingReqs(Cost({{it.missing, 4}}), {}, RequirementsConfig());
     } else {
@@ -112,13 +112,13 @@ TEST_F(GoodsWindowTest, OffersButtonForEachWayToGetMissingGoods) {
     Hux::Window& popup = Top();
     EXPECT_EQ(Buttons(popup), it.buttons) << it.missing;
     EXPECT_EQ(TextOf(popup.Owner(), "HeadlineLabel"), Hux::Localizer::GetString(it.title)) << it.missing;
-    if (it.pack) Own(it.pack, 0);
+    if (it.pack) SetItemCount(it.pack, 0);
   }
 }
 
 TEST_F(GoodsWindowTest, ShowsMissingAmountsUnbuyableGoodsFirst) {
-  Own("plank", 4);
-  Own("base_wood", 9);
+  SetItemCount("plank", 4);
+  SetItemCount("base_wood", 9);
   CraftDeficitPopup::Open(Cost({{"plank", 10}, {"base_wood", 9}, {"relic", 2}, {"sc", 7}}), {}, {});
   std::vector<std::string> missing;
   for (CostButton* good : Hux::Util::FindAllComponents<CostButton>(&Top().Owner())) {
@@ -147,7 +147,7 @@ TEST_F(GoodsWindowTest, PaysOnceAndOnlyWithEnoughPearls) {
     ++paid;
     CraftDeficitPopup::Close();
   };
-  OwnPearls(9);
+  SetPearls(9);
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
   Hux::Util::FindComponent<CTAButton>(&Top().Owner())->TriggerOnClick();
   EXPECT_FALSE(CraftDeficitPopup::IsOpen()) << "the popup must close when it leads the player to the store";
@@ -156,7 +156,7 @@ TEST_F(GoodsWindowTest, PaysOnceAndOnlyWithEnoughPearls) {
 
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
   auto* button = Hux::Util::FindComponent<CTAButton>(&Top().Owner());
-  OwnPearls(10);
+  SetPearls(10);
   button->TriggerOnClick();
   button->TriggerOnClick();
   EXPECT_EQ(paid, 1);
@@ -171,7 +171,7 @@ TEST_F(GoodsWindowTest, GoodsReceivedWhilePopupIsOpenAreNotCharged) {
   EXPECT_THAT(Buttons(popup), StartsWith("19@"));
   CostButton* wood = Hux::Util::FindAllComponents<CostButton>(&popup.Owner()).at(1);
   const auto findWood = wood->itemHintOverlay->OnSwipe;  // a copy, like the one in the window that explains the wood
-  Own("base_wood", 9);
+  SetItemCount("base_wood", 9);
   EXPECT_THAT(Buttons(popup), StartsWith("10@"));
   EXPECT_FALSE(wood->Owner().IsActive());
   findWood({});
@@ -229,8 +229,8 @@ TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
       {"for sale", {.data = good("plank"), .cb = onFind, .costVal = "12"}, "12@CTAContainer "},
       {"unknown kind of data", {.data = 5}, "CLOSE@CTAContainer "},
   };
-  Own("relics", 1);
-  Own("woods", 1);
+  SetItemCount("relics", 1);
+  SetItemCount("woods", 1);
   for (const Case& it : cases) {
     ItemModal::Open(it.info);
     EXPECT_EQ(Buttons(Top()), it.buttons) << it.name;
@@ -279,7 +279,7 @@ struct ShieldTest : GoodsWindowTest {
   void OpenSelector() {
     ItemSelectorPopup::Open(shield);
     Settle();
-    game.Frames(60);
+    game.RunFrames(60);
   }
   bool IsSelectorOpen() {
     Settle();
@@ -297,11 +297,11 @@ TEST_F(ShieldTest, ButtonTellsWhyShieldIsUnavailable) {
   OpenSelector();
   std::string label;
   bool isActive = false;
-  const auto look = [&] {
+  const auto updateButton = [&] {
     shield->UpdateDataProvider();
     return shield->WantsButtonState(label, isActive);
   };
-  EXPECT_FALSE(look()) << "the button must keep its label while a shield can be raised";
+  EXPECT_FALSE(updateButton()) << "the button must keep its label while a shield can be raised";
   auto& entities = WorldManager::PrimaryContinentContext()->caches();
   const auto army = EntityForTest(WorldShared::EntityType::Army, "army", {3, 3}, base->uid);
   army->pos.next = {9, 9};
@@ -309,29 +309,29 @@ TEST_F(ShieldTest, ButtonTellsWhyShieldIsUnavailable) {
   entities.AddOrUpdate(EntityForTest(WorldShared::EntityType::Base, "victim", {9, 9}, base->uid + 77));
   ItemSelectorRemainingShieldTime::RemainingTime time;
   shield->OnRemainingTime(time);
-  EXPECT_TRUE(look());
+  EXPECT_TRUE(updateButton());
   EXPECT_FALSE(isActive) << "a player who attacks must get no shield";
   EXPECT_EQ(time.MainTimeDesc, "ID_SHIELD_COOLDOWN");
   EXPECT_EQ(label, Hux::Localizer::Substitute("ID_SHIELD_USABLE_IN", "time", time.MainTime));
   EXPECT_TRUE(shield->WantsRefresh());
   AddToBase("shield_cooldown", 1, 2);
   shield->OnRemainingTime(time);
-  EXPECT_TRUE(look());
+  EXPECT_TRUE(updateButton());
   EXPECT_EQ(label, Hux::Localizer::Substitute("ID_SHIELD_USABLE_IN", "time", time.MainTime));
   AddToBase("clvl", 2);
   shield->OnRemainingTime(time);
-  EXPECT_TRUE(look());
+  EXPECT_TRUE(updateButton());
   EXPECT_EQ(label, Hux::Localizer::GetString("ID_DISABLED")) << "a player whom nobody can attack must get no shield";
 }
 
 TEST_F(ShieldTest, LongerShieldReplacesShorterOneOnConfirmation) {
   OpenSelector();
   AddToBase("attack_shield", 1, 12);
-  shield->OnSelected(dome, false);
+  shield->OnSelected(dome, /*needsBuy=*/false);
   EXPECT_EQ(Buttons(Top()), "") << "a shorter shield must not be offered as a replacement";
   windows->CloseAll(Layer("Modal"));
   AddToBase("attack_shield", 1, 2);
-  shield->OnSelected(dome, false);
+  shield->OnSelected(dome, /*needsBuy=*/false);
   TapButton(Top());
   Settle();
   EXPECT_THAT(raised, ElementsAre("home dome"));
@@ -341,7 +341,7 @@ TEST_F(ShieldTest, LongerShieldReplacesShorterOneOnConfirmation) {
 // ---- Lists of goods
 
 TEST_F(GoodsWindowTest, InventoryPanelFollowsInventory) {
-  Own("plank", 3);
+  SetItemCount("plank", 3);
   const auto* panel = Show<InventoryUI>("UI/SharedComponents/InventoryPanel");
   const auto cards = [&] {
     std::string all;
@@ -350,11 +350,11 @@ TEST_F(GoodsWindowTest, InventoryPanelFollowsInventory) {
     }
     return all;
   };
-  Own("base_wood", 2);
+  SetItemCount("base_wood", 2);
   EXPECT_EQ(cards(), "plank3 base_wood2 ");
-  Own("plank", 0);
-  Own("base_wood", 1);
-  game.Frames(1);
+  SetItemCount("plank", 0);
+  SetItemCount("base_wood", 1);
+  game.RunFrames(1);
   EXPECT_EQ(cards(), "base_wood1 ");
 }
 
@@ -362,10 +362,10 @@ TEST_F(GoodsWindowTest, BalanceOfCoinsFollowsInventory) {
   engine::SceneObject* balance = Create("Balance");
   auto* label = balance->Add<toolkit::Label>();
   balance->Add<ResourceLabel>()->CurrencyType = ResourceLabel::eCurrencyType::SC;
-  Own("sc", 700);
-  game.Frames(1);
+  SetItemCount("sc", 700);
+  game.RunFrames(1);
   EXPECT_EQ(label->Text(), "700");
-  Own("sc", 200);
+  SetItemCount("sc", 200);
   EXPECT_EQ(label->Text(), "200");
 }
 

@@ -28,7 +28,8 @@ static bool CanUpgradeBaskets() {
   if (!Hux::Zentro::Hub::Instance()) return false;
   const auto baskets = LocalBuildingUtils::GetHighestLevelBuildingOfType("Baskets");
   const BuildingConfig* config = baskets ? baskets->Config() : nullptr;
-  return config && !config->UpgradesTo.empty() && RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true);
+  return config && !config->UpgradesTo.empty() &&
+         RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, /*allowInvalid=*/true);
 }
 
 void InventoryUI::OnCreate() {

@@ -65,7 +65,7 @@ void ItemModal::RegisterDataProvider(const std::string& displayableResourceId,
   DataProviders().emplace(displayableResourceId, std::move(dataProvider));
 }
 
-CostButton::InitData ItemModal::IItemModalDataProvider::CardOf(std::string_view resource) {
+CostButton::InitData ItemModal::IItemModalDataProvider::MakeCard(std::string_view resource) {
   CostButton::InitData card;
   card.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(resource, {});
   card.labelStyle = CostButton::LabelStyle::Custom;
@@ -102,34 +102,35 @@ void ItemModal::SetupWindow() {
 // ---- Content
 
 template <class... Rows>
-static const DisplayableGood* GoodIn(const engine::Value& data) {
+static const DisplayableGood* FindGoodAmong(const engine::Value& data) {
   const DisplayableGood* good = nullptr;
   const auto takeRow = [&]<class Row>(const Row* const* row) {
     if (row) good = *row;
   };
-  (takeRow(data.If<const Rows*>()), ...);
+  (takeRow(data.GetIf<const Rows*>()), ...);
   return good;
 }
 
-static const DisplayableGood* GoodOf(const engine::Value& data) {
-  return GoodIn<DisplayableGood, Item, DisplayableResource, UnitConfig, CommanderConfig, WorldHarvestableConfig>(data);
+static const DisplayableGood* FindGood(const engine::Value& data) {
+  return FindGoodAmong<DisplayableGood, Item, DisplayableResource, UnitConfig, CommanderConfig, WorldHarvestableConfig>(
+      data);
 }
 
-const Item* ItemModal::GetItem() const { return dynamic_cast<const Item*>(GoodOf(m_initInfo.data)); }
+const Item* ItemModal::GetItem() const { return dynamic_cast<const Item*>(FindGood(m_initInfo.data)); }
 
 const ItemModal::IItemModalDataProvider* ItemModal::FindProvider() const {
-  const auto* resource = dynamic_cast<const DisplayableResource*>(GoodOf(m_initInfo.data));
+  const auto* resource = dynamic_cast<const DisplayableResource*>(FindGood(m_initInfo.data));
   return resource ? engine::FindByKey(DataProviders(), resource->id) : nullptr;
 }
 
 void ItemModal::Fill() {
   const engine::Value& data = m_initInfo.data;
-  if (const DisplayableGood* good = GoodOf(data)) return FillGood(*good);
-  if (const auto* building = data.If<const BuildingConfig*>()) return FillBuilding(**building);
-  if (const auto* clan = data.If<const ClanConfig*>()) return FillClanItem(**clan);
-  if (const auto* unlock = data.If<const UnlocksConfig*>()) return FillUnlock(**unlock);
-  if (const auto* buff = data.If<std::shared_ptr<const Hux::Zentro::Buff>>()) return FillBuff(**buff);
-  if (const auto* campaign = data.If<const CampaignConfig*>()) return FillCampaign(**campaign);
+  if (const DisplayableGood* good = FindGood(data)) return FillGood(*good);
+  if (const auto* building = data.GetIf<const BuildingConfig*>()) return FillBuilding(**building);
+  if (const auto* clan = data.GetIf<const ClanConfig*>()) return FillClanItem(**clan);
+  if (const auto* unlock = data.GetIf<const UnlocksConfig*>()) return FillUnlock(**unlock);
+  if (const auto* buff = data.GetIf<std::shared_ptr<const Hux::Zentro::Buff>>()) return FillBuff(**buff);
+  if (const auto* campaign = data.GetIf<const CampaignConfig*>()) return FillCampaign(**campaign);
   FillUnknown();
 }
 
@@ -270,7 +271,7 @@ void ItemModal::ShowPicture(const std::string& texture) {
 }
 
 CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle style) {
-  constexpr float kAboveAmount = 0.82f;  // scale at which the frame ends above the amount
+  constexpr float kRarityRingScale = 0.82f;  // scale at which the frame ends above the amount
   CostButton* card = CostItemFactory::AddCostItem(ItemContainer->Owner(), data);
   ShowRarity(card->initData().item);
   if (style != SuperSizeStyle::None) {
@@ -286,7 +287,7 @@ CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle 
     } else if (data.item && !LocalUnitUtils::GetShardUnitId(data.item->id).empty()) {
       Hux::Util::GetObjectExactMatch(&card->Owner(), "RarityRing")
           ->Parent()
-          ->SetLocalScale(engine::Vector3(kAboveAmount));
+          ->SetLocalScale(engine::Vector3(kRarityRingScale));
     }
   }
   card->Owner().SetActive(true);

@@ -52,7 +52,7 @@ class ItemModal : public NoxModal {
     virtual CostButton::InitData IconData() const = 0;
 
    protected:
-    static CostButton::InitData CardOf(std::string_view resource);  // the caller adds the text
+    static CostButton::InitData MakeCard(std::string_view resource);  // the caller adds the text
   };
 
   static void Init();  // registers all data providers

@@ -26,7 +26,7 @@ std::optional<ItemModal::ItemModalButtonData> PvEStaminaIMDP::OneButtonData() co
 }
 
 CostButton::InitData PvEStaminaIMDP::IconData() const {
-  CostButton::InitData card = CardOf("pve");
+  CostButton::InitData card = MakeCard("pve");
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
   const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
   if (!stamina) return card;
@@ -43,16 +43,16 @@ CostButton::InitData PvEStaminaIMDP::IconData() const {
 }
 
 CostButton::InitData PvPCurrencyIMDP::IconData() const {
-  CostButton::InitData card = CardOf("cpvp");
+  CostButton::InitData card = MakeCard("cpvp");
   card.number = LocalPlayerUtils::GetCount(card.displayableGood);
   const std::int32_t protection = BuffUtils::GetBuffedProtection("res", "cpvp", 0);
-  card.customLabelOverride = protection < 1 ? StyleGuide::FormatInt(card.number, true)
+  card.customLabelOverride = protection < 1 ? StyleGuide::FormatInt(card.number, /*abbreviate=*/true)
                                             : LocalItemUtils::GetProtectedString(card.number, protection);
   return card;
 }
 
 CostButton::InitData SeasonScoreIMDP::IconData() const {
-  CostButton::InitData card = CardOf(RedeemerUtil::SEASON_SCORE_STAT);
+  CostButton::InitData card = MakeCard(RedeemerUtil::SEASON_SCORE_STAT);
   card.labelStyle = CostButton::LabelStyle::YouHave;
   card.number = LocalPlayerUtils::GetStat(RedeemerUtil::SEASON_SCORE_STAT);
   return card;

@@ -11,16 +11,16 @@
 #include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
-static std::int32_t AddUp(const Item& pack, const auto& amountOf) {
+static std::int32_t SumContents(const Item& pack, const auto& amountOf) {
   double sum = 0;
   for (const RedeemerObject& content : pack.packRedeemers) sum += static_cast<double>(amountOf(content));
   return engine::Saturate<std::int32_t>(sum);
 }
 std::int32_t ItemPackDataISDP::GetHaveAmount(const Item& pack) {
-  return AddUp(pack, [](const RedeemerObject& content) { return LocalItemUtils::GetItemCount(content.data); });
+  return SumContents(pack, [](const RedeemerObject& content) { return LocalItemUtils::GetItemCount(content.data); });
 }
 std::int32_t ItemPackDataISDP::GetAddAmount(const Item& pack) {
-  return AddUp(pack, [](const RedeemerObject& content) { return content.quantity; });
+  return SumContents(pack, [](const RedeemerObject& content) { return content.quantity; });
 }
 
 ItemPackDataISDP::ItemPackDataISDP(const Item& item, std::int32_t requiredAmount,
@@ -90,13 +90,13 @@ void ItemPackDataISDP::OnInventoryChanged(std::string_view, std::int32_t) {
 }
 
 bool ItemPackDataISDP::OnProgress(ItemPackSelectorProgress::Progress& progress) {
-  const auto share = [this](double amount) {
+  const auto fraction = [this](double amount) {
     return m_requiredAmount > 0 ? static_cast<float>(amount / m_requiredAmount) : 0;
   };
   progress.CurrentAmount = std::to_string(m_haveAmount);
   progress.CurrentMax = std::to_string(m_requiredAmount);
-  progress.CurrentPercent = share(m_haveAmount);
-  progress.NextPercent = share(static_cast<double>(m_haveAmount) + m_addAmount);
+  progress.CurrentPercent = fraction(m_haveAmount);
+  progress.NextPercent = fraction(static_cast<double>(m_haveAmount) + m_addAmount);
   progress.Info = m_item->FlavorName();
   return true;
 }

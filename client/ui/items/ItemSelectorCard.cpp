@@ -44,7 +44,7 @@ void ItemSelectorCard::Initialize(std::int32_t sortIndex, const ::Item& item, It
     m_shownCount = LocalItemUtils::GetItemCount(item.id);
     data.number = m_shownCount;
   }
-  m_costButton = CostItemFactory::AddCostItem(Owner(), std::move(data), true);
+  m_costButton = CostItemFactory::AddCostItem(Owner(), std::move(data), /*useGoTo=*/true);
   m_costButton->Owner().SetLocalScale(engine::Vector3(1.2f));
   m_costButton->Owner().SetLocalPosition({0, 5, 0});
   m_costButton->HintTarget()->Owner().SetActive(false);  // so that the card receives the taps
@@ -121,5 +121,5 @@ std::string ItemSelectorCard::GetConsumableValue(const ConsumableConfigData& con
   if (display == "ID_GENERIC_PERCENT") {
     return Hux::Localizer::Substitute(display, "number", std::llrint(config.dataValue));  // halves round to even
   }
-  return Hux::Localizer::Substitute(display, "number", StyleGuide::FormatInt(wholeValue, true));
+  return Hux::Localizer::Substitute(display, "number", StyleGuide::FormatInt(wholeValue, /*abbreviate=*/true));
 }

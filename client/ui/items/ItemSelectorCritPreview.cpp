@@ -53,5 +53,5 @@ void ItemSelectorCritPreview::AddLoot(const RedeemerObject& loot, int percent) {
   data.displayableGood = good;
   data.number = percent;
   data.labelStyle = CostButton::LabelStyle::Percent;
-  CostItemFactory::AddCostItem(rewardGrid->Owner(), std::move(data), true);
+  CostItemFactory::AddCostItem(rewardGrid->Owner(), std::move(data), /*useGoTo=*/true);
 }

@@ -24,7 +24,8 @@ void ItemSelectorLeaveSolo::init(const ClientContinentContext& context, std::str
   if (!army || !army->harvestData) return;  // it has left since the player asked
   Title->SetText(ArmyLeaveSoloISDP::GetLeaveEarlyString(context, *army));
   for (const RedeemerObject& loot : WorldShared::HarvestUtils::CalcLootRedeems(context, *army)) {
-    CostItemFactory::AddCostItem(Grid->Owner(), CostButton::InitData(loot, CostButton::LabelStyle::Reward), true);
+    CostItemFactory::AddCostItem(Grid->Owner(), CostButton::InitData(loot, CostButton::LabelStyle::Reward),
+                                 /*useGoTo=*/true);
   }
   Grid->Reposition();
 }

@@ -34,14 +34,14 @@ static constexpr const char* kItemSelectorPopup = "ItemSelectorPopup";
 static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::WindowInfo& popup,
                                                                   const std::string& provider) {
   if (provider.empty()) return true;
-  const auto* data = popup.initData ? popup.initData->data.If<ItemSelectorPopup::InitInfo>() : nullptr;
+  const auto* data = popup.initData ? popup.initData->data.GetIf<ItemSelectorPopup::InitInfo>() : nullptr;
   if (!data || !data->dataProvider) return false;
   const BasicISDP& dataProvider = *data->dataProvider;
   const std::string name = engine::TypeName(typeid(dataProvider));
   return name.substr(name.rfind('.') + 1) == provider;
 });
 
-static constexpr float kMaxProviderWait = 15;  // seconds; without a limit, a rejected use would block the game
+static constexpr float kMaxProviderWaitSeconds = 15;  // seconds; without a limit, a rejected use would block the game
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {
@@ -110,8 +110,9 @@ void ItemSelectorPopup::OnUpdate() {
     EndWaiting();
     return CloseWindow();
   }
-  m_waited += engine::time::UnscaledFrameTime();
-  if (m_waited > kMaxProviderWait || m_waitSession != Hux::Zentro::Hub::Instance()->Session()) EndWaiting();
+  m_waitedSeconds += engine::time::UnscaledFrameTime();
+  if (m_waitedSeconds > kMaxProviderWaitSeconds || m_waitSession != Hux::Zentro::Hub::Instance()->Session())
+    EndWaiting();
   bool isActive = true;
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();
@@ -151,7 +152,7 @@ void ItemSelectorPopup::SelectAutomatically() {
 
 bool ItemSelectorPopup::SelectCard(std::int32_t index) {
   if (index < 0 || index >= static_cast<std::int32_t>(m_cards.size())) return false;
-  m_cards[static_cast<std::size_t>(index)]->SelectCard();
+  m_cards[index]->SelectCard();
   return true;
 }
 
@@ -238,8 +239,8 @@ static bool TryUse(const auto& use) {
   try {
     use();
     return true;
-  } catch (const std::exception& refusal) {
-    engine::log::Warning("The choice in the item selector was refused: {}", refusal.what());
+  } catch (const std::exception& error) {
+    engine::log::Warning("The choice in the item selector was refused: {}", error.what());
     return false;
   }
 }
@@ -278,7 +279,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     }
     if (m_dataProvider->EnterWaitState()) {
       m_wasWaiting = true;
-      m_waited = 0;
+      m_waitedSeconds = 0;
       m_waitSession = Hux::Zentro::Hub::Instance()->Session();
       Hux::BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::BlockingCommunication());
     }

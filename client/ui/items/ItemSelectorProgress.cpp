@@ -11,7 +11,7 @@
 
 REGISTER_CLASS(ItemSelectorProgress, engine::Component);
 
-static constexpr float kColorLerpTime = 0.5f;
+static constexpr float kColorLerpSeconds = 0.5f;
 
 engine::SceneObject* ItemSelectorProgress::GetPrefab() {
   return BundleManager::Load("UI/StackablePopups/ItemSelectorProgress");
@@ -37,7 +37,7 @@ void ItemSelectorProgress::Draw(bool isByPlayer) {
   progress.Color = kClear;
   m_wantsWindowClose = m_wantsWindowClose || m_onProgress(m_data, progress);
   if (m_wantsWindowClose) return;
-  if (isByPlayer) m_lerp = kColorLerpTime;
+  if (isByPlayer) m_lerp = kColorLerpSeconds;
   ProgressBar->SetValue(progress.Percent);
   if (m_shownTitle != progress.Title) {
     m_shownTitle = progress.Title;
@@ -65,7 +65,7 @@ void ItemSelectorProgress::DrawBuyPart() {
 void ItemSelectorProgress::OnUpdate() {
   if (m_lerp > 0) {
     m_lerp = std::max(m_lerp - engine::time::FrameTime(), 0.0f);
-    const auto whiten = [share = m_lerp / kColorLerpTime](float part) { return glm::mix(part, 1.0f, share); };
+    const auto whiten = [fraction = m_lerp / kColorLerpSeconds](float part) { return glm::mix(part, 1.0f, fraction); };
     const engine::Color& spriteColor = m_spriteColor;
     Sprite->SetColor({whiten(spriteColor.r), whiten(spriteColor.g), whiten(spriteColor.b), whiten(spriteColor.a)});
   }

@@ -23,18 +23,18 @@ void ItemSelectorSingleProgress::InitUI(const std::string& infoTitle, const std:
 }
 
 void ItemSelectorSingleProgress::Progress::Show(const Times& times) {
-  const auto share = [&](std::int64_t left) {
-    const float shareLeft = times.whole > 0 ? static_cast<float>(left) / static_cast<float>(times.whole) : 0;
-    return 1 - (1 - times.start) * std::clamp(shareLeft, 0.f, 1.f);
+  const auto progress = [&](std::int64_t left) {
+    const float fractionLeft = times.total > 0 ? static_cast<float>(left) / static_cast<float>(times.total) : 0;
+    return 1 - (1 - times.start) * std::clamp(fractionLeft, 0.f, 1.f);
   };
   const auto clock = [](std::int64_t left) { return TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)); };
-  CurrentPercent = share(times.left);
+  CurrentPercent = progress(times.left);
   CurrentAmount = clock(times.left);
   if (times.free > 0) Info = Hux::Localizer::Substitute("ID_BUILD_FREE_TIME", "time", clock(times.free));
   if (times.skipped == 0) return;
   const std::int64_t timeAfter = times.left - times.skipped;
   const bool needsMore = timeAfter > times.free;
-  NextPercent = needsMore ? share(timeAfter) : 1;
+  NextPercent = needsMore ? progress(timeAfter) : 1;
   NextAmount = needsMore ? clock(timeAfter) : timeAfter > 0 ? "ID_BUILDQUEUE_ACTIVE_FREE" : "ID_COMPLETE_LOWER";
 }
 

@@ -14,7 +14,7 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
   struct Times {
     std::int64_t left;
     std::int64_t skipped;  // by the selected item; 0: none is selected
-    std::int64_t whole;
+    std::int64_t total;
     std::int64_t free = 0;  // final part that can be finished for free
     float start = 0;        // progress at the beginning, from 0 to 1
   };

@@ -12,7 +12,7 @@
 #include "client/ui/items/ItemSelectorRemainingShieldTime.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 #include "client/ui/items/ItemSourceInfo.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/items/TimeISDP.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
@@ -61,11 +61,11 @@ struct Digging : TimeISDP {
   int teardowns = 0;
 };
 
-struct ItemSelectorTest : PurseTest {
+struct ItemSelectorTest : PlayerGoodsTest {
   ItemSelectorPopup& OpenFor(const std::shared_ptr<BasicISDP>& provider) {
     ItemSelectorPopup::Open(provider);
     Settle();
-    game.Frames(60);  // until the price is visible
+    game.RunFrames(60);  // until the price is visible
     return *dynamic_cast<ItemSelectorPopup*>(windows->Peek(Layer("Popup"))->window.Get());
   }
   // Returns the text of the button, or "nothing" if it is hidden.
@@ -76,7 +76,7 @@ struct ItemSelectorTest : PurseTest {
   }
   void TapButton(const ItemSelectorPopup& popup) {
     TapOn(Hux::Util::FindComponent<CTAButton>(&popup.Owner())->Owner());
-    game.Frames(60);
+    game.RunFrames(60);
   }
 
   const DataForTest rules{{"Items.json", R"({
@@ -111,7 +111,7 @@ struct ItemSelectorTest : PurseTest {
 };
 
 TEST_F(ItemSelectorTest, ListsOwnedOrBuyableItemsByValue) {
-  Own("scoop", 1);
+  SetItemCount("scoop", 1);
   OpenFor(digging);
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "scoop", "cart"));
   EXPECT_EQ(MenuStore::Instance().GetState()->HeaderTitle, "ID_UI_SELECT_ITEM_TITLE");
@@ -126,10 +126,10 @@ TEST_F(ItemSelectorTest, ListsOwnedOrBuyableItemsByValue) {
 
 TEST_F(ItemSelectorTest, InitialSelectionDependsOnNeededValue) {
   digging->canFinish = false;
-  Own("pinch", 2);
-  Own("scoop", 1);
-  Own("cart", 1);
-  Own("finish", 3);
+  SetItemCount("pinch", 2);
+  SetItemCount("scoop", 1);
+  SetItemCount("cart", 1);
+  SetItemCount("finish", 3);
   OpenFor(digging);  // spoon (none), pinch 60, scoop 300, cart 900
   struct Case {
     float need;
@@ -143,7 +143,7 @@ TEST_F(ItemSelectorTest, InitialSelectionDependsOnNeededValue) {
 }
 
 TEST_F(ItemSelectorTest, EachTapUsesOneItemUntilNoneIsLeft) {
-  Own("pinch", 2);
+  SetItemCount("pinch", 2);
   digging->first = 2;
   ItemSelectorPopup& popup = OpenFor(digging);
   EXPECT_EQ(Offer(popup), "Use");
@@ -157,7 +157,7 @@ TEST_F(ItemSelectorTest, EachTapUsesOneItemUntilNoneIsLeft) {
 }
 
 TEST_F(ItemSelectorTest, RefusedUseCostsNothingAndRefreshesCards) {
-  Own("pinch", 1);
+  SetItemCount("pinch", 1);
   digging->first = 2;
   ItemSelectorPopup& popup = OpenFor(digging);
   Hux::Zentro::Hub::Instance()->InventoryManager->Override({{"pinch", 0}});  // the popup is not notified
@@ -168,7 +168,7 @@ TEST_F(ItemSelectorTest, RefusedUseCostsNothingAndRefreshesCards) {
 }
 
 TEST_F(ItemSelectorTest, RefusedItemStaysSelected) {
-  Own("pinch", 1);
+  SetItemCount("pinch", 1);
   ItemSelectorPopup& popup = OpenFor(digging);
   digging->cards[2]->SelectCard();
   digging->isFull = true;
@@ -179,13 +179,13 @@ TEST_F(ItemSelectorTest, RefusedItemStaysSelected) {
 }
 
 TEST_F(ItemSelectorTest, EndOfSessionEndsWaiting) {
-  Own("pinch", 2);
+  SetItemCount("pinch", 2);
   digging->first = 2;
   digging->waits = true;
   TapButton(OpenFor(digging));
   EXPECT_TRUE(Hux::BusyBlockerManager::Instance().HasFlag(QueltBlockerFlag::BlockingCommunication()));
   Hux::Zentro::Hub::Instance()->EndSession({});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(Hux::BusyBlockerManager::Instance().HasAnyFlags());
 }
 
@@ -201,7 +201,7 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
   ASSERT_EQ(store->name, "StoreWindow");
   store->window->CloseWindow();
   Settle();
-  OwnPearls(100);
+  SetPearls(100);
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
 
@@ -217,7 +217,7 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
   EXPECT_THAT(digging->done, ElementsAre("cart bought", "all"));
 
   digging->price = 0;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(Offer(popup), "0");
   popup.SelectCard(2);
   TapButton(popup);
@@ -225,23 +225,23 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
 }
 
 TEST_F(ItemSelectorTest, AllocatesNothingWhileNothingChanges) {
-  OwnPearls(100);
+  SetPearls(100);
   for (const int card : {0, 1}) {  // a price that is queried every frame, and a fixed one
     digging->first = card;
     OpenFor(digging);
-    EXPECT_TRUE(ComesToRest()) << card;
+    EXPECT_TRUE(StopsAllocating()) << card;
     windows->CloseTop(Layer("Popup"));
     Settle();
   }
 }
 
 TEST_F(ItemSelectorTest, SelectorClosesAtRequiredAmount) {
-  Own("wood", 4000);
-  for (const char* pack : {"crate", "log", "chest"}) Own(pack, 1);
+  SetItemCount("wood", 4000);
+  for (const char* pack : {"crate", "log", "chest"}) SetItemCount(pack, 1);
   const Item& crate = *WorldRulesFacade::Instance().GetItemConfig("crate");
   const auto packs = std::make_shared<ItemPackDataISDP>(crate, 5000, [](const Item& pack) {
-    Own(pack.id.c_str(), 0);
-    Own("wood", 5000);
+    SetItemCount(pack.id.c_str(), 0);
+    SetItemCount("wood", 5000);
   });
   const auto fits = [&](const char* id) {
     return packs->ShouldIncludeItem(*WorldRulesFacade::Instance().GetConsumableConfigData(id));
@@ -287,7 +287,7 @@ TEST_F(ItemSelectorTest, HeadersHideUnusedParts) {
     time.ShieldActive = time.ShieldUnavailable = true;
     return isActive;
   });
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_TRUE(isSeen(*shield, "Alt") && isSeen(*shield, "OrLabel"));
   EXPECT_EQ(TextOf(shield->Owner(), "Title"), "Protected");
   isActive = false;
@@ -302,7 +302,7 @@ TEST_F(ItemSelectorTest, HeadersHideUnusedParts) {
     progress.EndPercent = end;
     return true;
   });
-  game.Frames(40);
+  game.RunFrames(40);
   EXPECT_EQ(Hux::Util::FindComponent<toolkit::ProgressBar>(&single->Owner(), "ProgressNext")->Value(), 0.6f);
   EXPECT_FALSE(isSeen(*single, "ProgressEnd"));
   end = 0.3f;
@@ -319,15 +319,16 @@ TEST_F(ItemSelectorTest, AHeaderCanOfferToFinishAtOnce) {
     return false;
   };
   header->InitProgress(
-      onProgress, [&] { ++finished; }, true, {}, Hux::Util::FindComponent<toolkit::ProgressBar>(&header->Owner()));
-  game.Frames(2);
+      onProgress, [&] { ++finished; }, /*showBuyThrough=*/true, {},
+      Hux::Util::FindComponent<toolkit::ProgressBar>(&header->Owner()));
+  game.RunFrames(2);
   EXPECT_FALSE(offer.IsActive());
   price = 30;
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(TextOf(header->Owner(), "BuyValue"), "30");
   TapOn(offer);
   EXPECT_FALSE(header->WantsWindowClose()) << "without pearls the work must not be finished";
-  OwnPearls(30);
+  SetPearls(30);
   TapOn(offer);
   EXPECT_TRUE(header->WantsWindowClose());
   EXPECT_EQ(finished, 1);
@@ -365,7 +366,7 @@ TEST_F(ItemSelectorTest, BuyThroughItemShowsOwnedPearls) {
   card.labelStyle = CostButton::LabelStyle::YouHave;
   const std::string red = StyleGuide::ColorToHex(CostButton::BadColor());
   for (const int pearls : {0, 5}) {
-    OwnPearls(pearls);
+    SetPearls(pearls);
     const CostButton* button = CostItemFactory::AddCostItem(*Create("Parent"), card);
     const bool isRed = TextOf(button->Owner(), "CountLabel").find(red) != std::string::npos;
     EXPECT_EQ(isRed, pearls == 0) << pearls;

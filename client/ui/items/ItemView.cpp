@@ -43,9 +43,9 @@ ElementPtr ItemView::ElementWithBanner(std::string id, const RedeemerObject& rew
 
 // ---- Lifecycle
 
-ItemView::ItemView(const Properties& props) { Take(props); }
+ItemView::ItemView(const Properties& props) { ApplyProperties(props); }
 
-void ItemView::Take(const Properties& newProps) {
+void ItemView::ApplyProperties(const Properties& newProps) {
   data_ = newProps.initData;
   resourceType = CostItemFactory::GetDisplayType(data_);
   const Hux::Action<> notifyPosition(this, &ItemView::NotifyPosition);

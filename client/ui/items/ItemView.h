@@ -35,10 +35,10 @@ class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
   void ComponentDidUpdate() override;
 
  protected:
-  void ComponentWillUpdate(const Properties& newProps) override { Take(newProps); }
+  void ComponentWillUpdate(const Properties& newProps) override { ApplyProperties(newProps); }
 
  private:
-  void Take(const Properties& newProps);
+  void ApplyProperties(const Properties& newProps);
   void OnCostItemChanged(CostButton* item);
   void InitializeItem();
   void ListenToTaps();

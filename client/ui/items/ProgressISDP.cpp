@@ -6,6 +6,6 @@
 void ProgressISDP::InitUI(engine::SceneObject& parent) {
   progressBar = ItemSelectorUtils::AddHeader<ItemSelectorProgress>(parent);
   auto* meter = Hux::Util::FindComponent<toolkit::ProgressBar>(&progressBar->Owner(), "ProgressMeter");
-  progressBar->InitProgress({this, &ProgressISDP::OnProgress}, {this, &ProgressISDP::OnFinishNow}, true, userData,
-                            meter);
+  progressBar->InitProgress({this, &ProgressISDP::OnProgress}, {this, &ProgressISDP::OnFinishNow},
+                            /*showBuyThrough=*/true, userData, meter);
 }

@@ -35,5 +35,5 @@ void RedeemerModal::InitAsItem(const RedeemerObject& redeemer) {
       labelOverride.empty() ? "x" + std::to_string(redeemer.quantity) : std::string(labelOverride);
   data.redeemerObject = redeemer;
   data.labelStyle = CostButton::LabelStyle::Custom;
-  CostItemFactory::AddCostItem(redeemerGrid->Owner(), data, true);
+  CostItemFactory::AddCostItem(redeemerGrid->Owner(), data, /*useGoTo=*/true);
 }

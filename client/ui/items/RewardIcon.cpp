@@ -13,9 +13,9 @@
 REGISTER_CLASS(RewardIcon, engine::Component);
 
 void RewardIcon::Fill(toolkit::Grid& grid, const std::vector<RedeemerObject>& rewards) {
-  constexpr std::size_t kMostAtFullSize = 7;
-  const std::size_t count = std::max(rewards.size(), kMostAtFullSize);
-  grid.Owner().SetLocalScale(engine::Vector3(static_cast<float>(kMostAtFullSize) / static_cast<float>(count)));
+  constexpr std::size_t kMaxFullSizeIcons = 7;
+  const std::size_t count = std::max(rewards.size(), kMaxFullSizeIcons);
+  grid.Owner().SetLocalScale(engine::Vector3(static_cast<float>(kMaxFullSizeIcons) / static_cast<float>(count)));
   UIHelper::DestroyChildren(&grid.Owner());
   for (const RedeemerObject& reward : rewards) {
     auto* object = UIHelper::InstantiateUIChild(kPrefab, &grid.Owner());
@@ -29,13 +29,13 @@ void RewardIcon::Initialize(const DisplayableGood& good, std::int64_t count) {
   Icon->SetBaseTexturePath(good.IconPath(LocalPlayerUtils::Faction()));
   Label->SetText(std::to_string(count));
   const bool isItem = RulesFacade::Instance().GetItemConfig(good.GetId()) != nullptr;
-  ItemHintOverlay& hint = ItemHintOverlay::Add(*Icon, good, 0, false, {}, !isItem);
+  ItemHintOverlay& hint = ItemHintOverlay::Add(*Icon, good, 0, /*useTooltip=*/false, {}, !isItem);
   hint.SetHandleFind(false);
   hint.OnSwipe = isItem ? Hux::Action<const engine::Value&>(this, &RewardIcon::LetMeHandleFind) : nullptr;
 }
 
 void RewardIcon::LetMeHandleFind(const engine::Value& data) {
-  const auto* good = data.If<const DisplayableGood*>();
+  const auto* good = data.GetIf<const DisplayableGood*>();
   if (!good || !*good) return;
   const std::string id((*good)->GetId());
   if (id.empty()) return;

@@ -37,7 +37,7 @@ std::int32_t StaminaISDP::GetAutoSelectIndex(const Cards& cards) {
 bool StaminaISDP::WantsParentClose() { return m_requiredAmount > 0 && LocalPlayerUtils::pve() >= m_requiredAmount; }
 
 // Blocks touches until the last copy of the result is released.
-static std::shared_ptr<void> BlockWhileKept() {
+static std::shared_ptr<void> BlockTouchesWhileHeld() {
   const auto* flag = QueltBlockerFlag::BlockingCommunication();
   Hux::BusyBlockerManager::Instance().AddBlocker(flag);
   return {nullptr, [flag](void*) { Hux::BusyBlockerManager::Instance().RemoveBlocker(flag); }};
@@ -45,7 +45,7 @@ static std::shared_ptr<void> BlockWhileKept() {
 
 void StaminaISDP::OnSelected(const Item& item, bool needsBuy) {
   // The command keeps touches blocked until the server has answered, or until the command is refused.
-  const std::shared_ptr<void> block = needsBuy ? BlockWhileKept() : nullptr;
+  const std::shared_ptr<void> block = needsBuy ? BlockTouchesWhileHeld() : nullptr;
   const auto onAnswer = [block, refresh = m_refresh] { *refresh = true; };
   ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseResourceItem>("pve", item.id, needsBuy, onAnswer));
 }
@@ -56,24 +56,25 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   if (!stamina) return false;
   const std::int64_t now = Hux::Time::Now();
   const std::int64_t amount = stamina->Amount();
-  const auto share = [&](std::int64_t part) {
+  const auto fraction = [&](std::int64_t part) {
     return stamina->Max > 0 ? static_cast<float>(part) / static_cast<float>(stamina->Max) : 0;
   };
   const std::int64_t nextAmount = amount + (m_currentAmount < 1 ? stamina->GetNextGrowthAmount() : m_currentAmount);
   progress.CurrentAmount = std::to_string(amount);
-  progress.CurrentPercent = share(amount);
+  progress.CurrentPercent = fraction(amount);
   progress.NextAmount = std::to_string(nextAmount);
-  progress.NextPercent = m_currentAmount < 1 ? 0 : share(nextAmount);
-  const std::int64_t growsAt = stamina->EstimateNextGrowthTime();
-  const bool grows = growsAt > now && amount < stamina->Max;
-  const auto textUntil = [now](const char* text, std::int64_t then) {
-    return Localizer::Substitute(text, "time", TimeUtils::GameFormatSeconds(then - now));
+  progress.NextPercent = m_currentAmount < 1 ? 0 : fraction(nextAmount);
+  const std::int64_t nextGrowthTime = stamina->EstimateNextGrowthTime();
+  const bool willGrow = nextGrowthTime > now && amount < stamina->Max;
+  const auto formatTimeUntil = [now](const char* text, std::int64_t time) {
+    return Localizer::Substitute(text, "time", TimeUtils::GameFormatSeconds(time - now));
   };
-  progress.Info = grows ? textUntil("ID_ITEM_SELECTOR_STAMINA_NEXT", growsAt) : "";
+  progress.Info = willGrow ? formatTimeUntil("ID_ITEM_SELECTOR_STAMINA_NEXT", nextGrowthTime) : "";
 
   const auto player = LocalPlayerUtils::PlayerData();
   const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;
-  const std::int64_t cheaperAt = bought ? TimeUtils::GetNextRefreshTimeUTC(bought->ts / 1000, 0) : 0;
-  if (cheaperAt > now) progress.Info += "\n" + textUntil("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", cheaperAt);
+  const std::int64_t priceResetTime = bought ? TimeUtils::GetNextRefreshTimeUTC(bought->ts / 1000, 0) : 0;
+  if (priceResetTime > now)
+    progress.Info += "\n" + formatTimeUntil("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", priceResetTime);
   return true;
 }

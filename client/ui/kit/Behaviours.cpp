@@ -22,9 +22,9 @@ REGISTER_CLASS(DisableOnSave, engine::Component);
 REGISTER_CLASS(DragTargetController, engine::Component);
 
 void UIReactiveBackgroundElement::OnUpdate() {
-  constexpr float kNear = 0.1f;
+  constexpr float kMinDistance = 0.1f;
   const Vector3 position = Owner().LocalPosition();
-  if (glm::distance(position, targetPosition) < kNear) return;
+  if (glm::distance(position, targetPosition) < kMinDistance) return;
   Owner().SetLocalPosition(engine::Lerp(position, targetPosition, 0.1f));
 }
 

@@ -16,12 +16,12 @@ using BehavioursTest = KitTest;
 TEST_F(BehavioursTest, BackgroundGlidesAwayAndBack) {
   auto* hill = Create("Hill")->Add<UIReactiveBackgroundElement>();
   hill->MoveToPosition = {10, 0, 0};
-  game.Frames(1);
+  game.RunFrames(1);
   hill->GoToMovePosition(true);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_NEAR(hill->Owner().LocalPosition().x, 9.9f, 0.05f);
   hill->GoToMovePosition(false);
-  game.Frames(200);
+  game.RunFrames(200);
   EXPECT_NEAR(hill->Owner().LocalPosition().x, 0, 0.1f);
 }
 
@@ -31,10 +31,10 @@ TEST_F(BehavioursTest, ModelIsHiddenWithItsPanel) {
   SceneObject* prefab = SceneObject::CreateTemplate("Model");
   prefab->Add<SetActiveBasedOnParentPanelAlpha>()->Object = SceneObject::Create("Ship", prefab);
   const SceneObject* model = prefab->Instantiate(&panel.Owner());
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(model->Child(0)->IsActive());
   panel.alpha = 0.51f;
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_TRUE(model->Child(0)->IsActive());
 }
 
@@ -44,7 +44,7 @@ TEST_F(BehavioursTest, LocalizesOnlyIds) {
   auto* text = SceneObject::Create("Text", screen)->Add<toolkit::Label>();
   id->SetText("ID_UI_AVAILABLE_SOON");
   text->SetText("Available");
-  LocalizationUtil::LocalizeUI(*screen, true);
+  LocalizationUtil::LocalizeUI(*screen, /*trim=*/true);
   EXPECT_EQ(id->Text(), Hux::Localizer::GetString("ID_UI_AVAILABLE_SOON"));
   EXPECT_NE(id->Text(), "ID_UI_AVAILABLE_SOON");
   EXPECT_EQ(text->Text(), "Available");
@@ -54,7 +54,7 @@ TEST_F(BehavioursTest, CacheReusesLastReturnedCopyFirst) {
   GameObjectCache cache;
   const engine::LogForTest log;
   EXPECT_FALSE(cache.PickInstance("Kit/Button"));
-  cache.LoadPrototype("Kit/Button", false);
+  cache.LoadPrototype("Kit/Button", /*async=*/false);
   SceneObject* first = cache.PickInstance("Kit/Button");
   SceneObject* second = cache.PickInstance("Kit/Button");
   ASSERT_TRUE(first && second && first != second);
@@ -63,8 +63,8 @@ TEST_F(BehavioursTest, CacheReusesLastReturnedCopyFirst) {
   EXPECT_EQ(cache.PickInstance("Kit/Button"), second);
   EXPECT_EQ(cache.PickInstance("Kit/Button"), first);
 
-  cache.LoadPrototype("Kit/CloseButton", true);
-  game.Frames(3);
+  cache.LoadPrototype("Kit/CloseButton", /*async=*/true);
+  game.RunFrames(3);
   EXPECT_TRUE(cache.IsLoaded("Kit/CloseButton"));
 }
 

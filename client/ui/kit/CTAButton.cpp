@@ -85,10 +85,11 @@ void CTAButton::SetState(std::string_view newLabel1, std::string_view newLabel2,
   const bool isLabel2New = replaceText(label2Text, newLabel2);
   const bool isStrikeThroughNew = replaceText(strikeThroughText, newStrikeThrough);
   const bool isIconNew = replaceText(iconPath, newIcon);
-  ShowIn(CurrentLayout(), isLabel1New, isLabel2New, isStrikeThroughNew, isIconNew);
+  UpdateLayout(CurrentLayout(), isLabel1New, isLabel2New, isStrikeThroughNew, isIconNew);
 }
 
-void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew, bool isIconNew) {
+void CTAButton::UpdateLayout(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew,
+                             bool isIconNew) {
   if (isLabel1New) layout.label1->SetText(label1Text);
   if (isLabel2New && layout.label2) layout.label2->SetText(label2Text);
   if (!layout.aligner) return;

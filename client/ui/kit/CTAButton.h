@@ -97,7 +97,7 @@ class CTAButton : public engine::Component {
   static Layout FindLayout(engine::SceneObject& button, std::string_view name);
   Layout& CurrentLayout() { return m_layouts[static_cast<std::size_t>(mode)]; }
   void Colorize();
-  void ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew, bool isIconNew);
+  void UpdateLayout(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew, bool isIconNew);
   void FitRow(const Layout& layout) const;
   void ShowVfx(bool on);
   void FitParts();

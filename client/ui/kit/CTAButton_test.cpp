@@ -71,7 +71,7 @@ TEST_F(CTAButtonTest, ShrinksLongTextToFit) {
   button->SetMode(Mode::OneLineWithIcon);
   button->SetState("Jetzt beschleunigen", {}, "icn_pembrookpoint_01", Style::Active, {}, "1,500");
   button->SetWidth(200);
-  game.Frames(3);
+  game.RunFrames(3);
   const engine::Bounds row =
       toolkit::CalculateBounds(*button->Owner().Find("OneLineWithIcon/Aligner"), button->Owner());
   toolkit::Label& label = Label("OneLineWithIcon/Aligner/Label1");
@@ -90,7 +90,7 @@ TEST_F(CTAButtonTest, ViewUpdatesItsButton) {
     props.label1 = text;
     ViewContext::RenderHierarchy(CTAButtonView::Element("Button", props), root);
     ASSERT_TRUE(Until([&] { return root->Find("Button/Banner"); }));
-    game.Frames(2);
+    game.RunFrames(2);
     EXPECT_EQ(root->Find("Button/OneLine/Label1")->Get<toolkit::Label>()->Text(), text);
     EXPECT_EQ(root->Find("Button/Banner")->LocalPosition(), engine::Vector3(-158, 10, 0));
   }

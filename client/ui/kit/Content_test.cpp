@@ -8,7 +8,7 @@ using ContentTest = KitTest;
 
 TEST_F(ContentTest, ReusesReleasedObjects) {
   GameObjectCache cache;
-  Content left("left", cache, false), right("right", cache, false);
+  Content left("left", cache, /*loadAsync=*/false), right("right", cache, /*loadAsync=*/false);
   left.PrefabPath = right.PrefabPath = "Kit/Button";
   engine::SceneObject* copy = left.Load();
   ASSERT_TRUE(copy && copy->IsActive());
@@ -23,10 +23,10 @@ TEST_F(ContentTest, ReusesReleasedObjects) {
 
 TEST_F(ContentTest, LoadReturnsNullUntilTemplateIsLoaded) {
   GameObjectCache cache;
-  Content hill("hill", cache, true);
+  Content hill("hill", cache, /*loadAsync=*/true);
   hill.PrefabPath = "Kit/CloseButton";
   EXPECT_FALSE(hill.Load() || hill.IsLoaded());
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_TRUE(hill.Load() && hill.IsLoaded());
 }
 

@@ -55,11 +55,11 @@ TEST_F(ContextMenuTest, DialogClosesBeforeCallbackRuns) {
   ContextMenuView::Open("Title", "", menu.Build());
   Settle();
   dialog = windows->Peek(Layer("Modal"));
-  const engine::SceneObject* place = Hux::Util::GetObjectExactMatch(dialog->screenObject, "TopContentContainer");
-  EXPECT_EQ(place->Child(0)->Name(), "ButtonGrid0");
-  EXPECT_EQ(place->Child(1)->Name(), "ButtonGrid232");
-  EXPECT_EQ(place->Child(1)->LocalPosition().y, -232);
-  TapOn(*Hux::Util::GetObjectExactMatch(place->Child(1), "D"));
+  const engine::SceneObject* container = Hux::Util::GetObjectExactMatch(dialog->screenObject, "TopContentContainer");
+  EXPECT_EQ(container->Child(0)->Name(), "ButtonGrid0");
+  EXPECT_EQ(container->Child(1)->Name(), "ButtonGrid232");
+  EXPECT_EQ(container->Child(1)->LocalPosition().y, -232);
+  TapOn(*Hux::Util::GetObjectExactMatch(container->Child(1), "D"));
   EXPECT_EQ(seen, "closed");
 }
 

@@ -15,15 +15,15 @@ using ControlsTest = KitTest;
 
 TEST_F(ControlsTest, ButtonReportsFirstFailingCondition) {
   auto* control = Show<toolkit::Button>("Kit/Button")->Owner().Add<ButtonFeedbackController>();
-  std::string said;
+  std::string calls;
   bool isMine = false, canDonate = false;
   const auto reason = [&](const bool& isMet, const char* name, bool hides) {
     return ButtonFeedbackController::ReasonDesc{
         [&isMet](const engine::Value&) { return isMet; },
-        [&said, name](const engine::Value& data) { said += name + data.As<std::string>() + " "; }, hides};
+        [&calls, name](const engine::Value& data) { calls += name + data.As<std::string>() + " "; }, hides};
   };
   const std::vector reasons = {reason(isMine, "mine", true), reason(canDonate, "donate", false)};
-  control->Initialize([&](const engine::Value&) { said += "done "; }, "!", reasons);
+  control->Initialize([&](const engine::Value&) { calls += "done "; }, "!", reasons);
   EXPECT_FALSE(control->Owner().IsActive());
   isMine = true;
   control->UpdateState();
@@ -31,7 +31,7 @@ TEST_F(ControlsTest, ButtonReportsFirstFailingCondition) {
   TapOn(control->Owner());
   canDonate = true;
   TapOn(control->Owner());
-  EXPECT_EQ(said, "donate! done ");
+  EXPECT_EQ(calls, "donate! done ");
 }
 
 TEST_F(ControlsTest, SliderMovesByHandleAndRail) {
@@ -44,8 +44,8 @@ TEST_F(ControlsTest, SliderMovesByHandleAndRail) {
   rail->autoResizeBoxCollider = true;
   object->Add<engine::BoxCollider>();
   auto* slider = object->Add<GenericSlider>();
-  std::vector<float> told;
-  slider->OnChange += [&](float value) { told.push_back(std::round(value)); };
+  std::vector<float> values;
+  slider->OnChange += [&](float value) { values.push_back(std::round(value)); };
 
   slider->Initialize("Volume", 150, 0, 100);
   EXPECT_EQ(object->Find("Handle")->LocalPosition().x, GenericSlider::MAX_X);
@@ -54,24 +54,24 @@ TEST_F(ControlsTest, SliderMovesByHandleAndRail) {
   slider->Initialize("Volume", 0, 0, 100);
   TapOn(*object, {60, 0});  // near the handle, so it does not move
   TapOn(*object, {170, 0});
-  EXPECT_EQ(told, std::vector<float>{50});
+  EXPECT_EQ(values, std::vector<float>{50});
 }
 
 TEST_F(ControlsTest, TimerCountsDownCallsBackOnceAndHides) {
   auto* timer = Show<GenericTimer>("UI/SharedComponents/Widgets/ui_timer2_01_pre");
   int ends = 0;
-  timer->InitTimer(2.5, 2.5, false, [&] { ++ends; });
+  timer->InitTimer(2.5, 2.5, /*bWantsBar=*/false, [&] { ++ends; });
   std::string shown;
   for (int i = 0; i < 200; ++i) {
     const std::string& now = timer->timerLabel->Text();
     if (!shown.ends_with(now)) shown += " " + now;
-    game.Frames(1);
+    game.RunFrames(1);
   }
   EXPECT_EQ(shown, " 2s 1s 0s");
   EXPECT_EQ(ends, 1);
   EXPECT_FALSE(timer->Owner().IsActive());
   timer->SetTextOverride("Soon");
-  game.Frames(100);
+  game.RunFrames(100);
   EXPECT_TRUE(timer->Owner().IsActive());
   EXPECT_EQ(timer->timerLabel->Text(), "Soon");
   timer->InitTimer(3700, 3700, /*bWantsBar=*/false, {}, /*selfUpdate=*/true, /*shortFormat=*/false);
@@ -91,7 +91,7 @@ TEST_F(ControlsTest, TimerInViewRestartsWithEachUpdate) {
     return root->Find("Timer/TimerGO")->Get<GenericTimer>()->timerLabel->Text();
   };
   show(20, 0);
-  game.Frames(90);
+  game.RunFrames(90);
   EXPECT_EQ(show(20, 5), "20s");
   EXPECT_EQ(show(30, 5), "30s");
 }
@@ -131,7 +131,7 @@ TEST_F(ControlsTest, FactionPanelSwapsBandsAndHidesEffectsInListsWithSoftBorders
   clip->clipSoftness = {0, 8};
   list->Add<toolkit::ScrollView>();
   panel = make(list);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(panel->HexAnim->IsRendering());
 }
 

@@ -4,13 +4,13 @@
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
 #include "engine/core/SetIfChanged.h"
-#include "engine/scene/FrameTurn.h"
+#include "engine/scene/FrameHook.h"
 
 static engine::Vector2 ScreenSize() { return {engine::screen::Width(), engine::screen::Height()}; }
 
 static engine::Vector2 sizeBefore = ScreenSize();
 
-static const engine::FrameTurn tellOfScreen(engine::FrameTurn::When::AfterInput, "the size of the screen", [] {
+static const engine::FrameHook notifyOfResize(engine::FrameHook::When::AfterInput, "the size of the screen", [] {
   const engine::Vector2 size = ScreenSize();
   if (!engine::SetIfChanged(sizeBefore, size)) return;
   toolkit::Root::FitAll();  // adjusts the cameras first, as listeners may use them

@@ -7,10 +7,10 @@
 using engine::SceneObject;
 
 void GameObjectCache::LoadPrototype(std::string_view path, bool async) {
-  const auto [place, isNew] = m_entries.try_emplace(std::string(path));
+  const auto [iterator, isNew] = m_entries.try_emplace(std::string(path));
   if (!isNew) return;
   const auto entry = std::make_shared<Entry>();
-  place->second = entry;
+  iterator->second = entry;
   if (!async) {
     entry->Prototype = BundleManager::Load(path);
     return;
@@ -32,9 +32,9 @@ SceneObject* GameObjectCache::PickInstance(std::string_view path) {
   }
   Entry& entry = *m_entries.find(path)->second;
   while (!entry.Instances.empty()) {
-    const auto spare = entry.Instances.back();
+    const auto instance = entry.Instances.back();
     entry.Instances.pop_back();
-    if (spare) return spare.Get();
+    if (instance) return instance.Get();
   }
   return entry.Prototype->Instantiate();
 }

@@ -26,9 +26,11 @@ void GenericInputModal::ShowTexts() {
   m_input->SetDefaultText(props->defaultText);
 }
 
-void GenericInputModal::OnOK() { Close(true, m_input->Value().empty() ? props->defaultText : m_input->Value()); }
+void GenericInputModal::OnOK() {
+  Close(/*isConfirmed=*/true, m_input->Value().empty() ? props->defaultText : m_input->Value());
+}
 
-void GenericInputModal::OnCancel() { Close(false, ""); }
+void GenericInputModal::OnCancel() { Close(/*isConfirmed=*/false, ""); }
 
 // Closes this dialog first, as the callback may open the next one.
 void GenericInputModal::Close(bool isConfirmed, std::string text) {

@@ -72,7 +72,8 @@ void GenericModal::Close(bool leftTapped) {
   const auto top =
       engine::FindIf(std::views::reverse(stack), [](const auto& info) { return info->name == kGenericModal; });
   if (!top) return;
-  if (auto* modal = dynamic_cast<GenericModal*>(top->window.Get())) return modal->CloseWith(leftTapped, false);
+  if (auto* modal = dynamic_cast<GenericModal*>(top->window.Get()))
+    return modal->CloseWith(leftTapped, /*rightTapped=*/false);
   windows->Close(QueltWindowLayer::Modal(), kGenericModal);  // still loading, so nobody has seen the question
 }
 
@@ -139,7 +140,7 @@ void GenericModal::SetUpRewards(const std::vector<RedeemerObject>& rewards) {
   RewardsContainer->Owner().SetActive(!rewards.empty());
   for (const RedeemerObject& reward : rewards) {
     const CostButton::InitData data(reward, CostButton::LabelStyle::Reward);
-    CostItemFactory::AddCostItem(RewardsGrid->Owner(), data, true);
+    CostItemFactory::AddCostItem(RewardsGrid->Owner(), data, /*useGoTo=*/true);
   }
   RewardsGrid->Reposition();
 }

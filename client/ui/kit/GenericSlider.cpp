@@ -24,9 +24,9 @@ void GenericSlider::Initialize(std::string_view label, float value, float minVal
   m_val = value;
   m_minValue = minValue;
   m_maxValue = maxValue;
-  const float share = maxValue == minValue ? 0 : engine::Clamp01((value - minValue) / (maxValue - minValue));
-  m_handle->Owner().SetLocalPosition({glm::mix(MIN_X, MAX_X, share), 0, 0});
-  m_fill->SetFillAmount(share);
+  const float fraction = maxValue == minValue ? 0 : engine::Clamp01((value - minValue) / (maxValue - minValue));
+  m_handle->Owner().SetLocalPosition({glm::mix(MIN_X, MAX_X, fraction), 0, 0});
+  m_fill->SetFillAmount(fraction);
   ShowValue();
 }
 
@@ -35,9 +35,11 @@ void GenericSlider::SetLabelFormat(const std::string& format) {
   ShowValue();
 }
 
-void GenericSlider::ShowValue() { m_value->SetText(Hux::Localizer::GetCultureInfo().Number(m_val, m_stringFormat)); }
+void GenericSlider::ShowValue() {
+  m_value->SetText(Hux::Localizer::GetCultureInfo().FormatNumber(m_val, m_stringFormat));
+}
 
-float GenericSlider::TouchedX() const { return toolkit::CurrentTouch()->PlaceIn(Owner()).x; }
+float GenericSlider::TouchedX() const { return toolkit::CurrentTouch()->PositionIn(Owner()).x; }
 
 void GenericSlider::OnPress(bool isDown) {
   const float x = TouchedX();
@@ -56,9 +58,9 @@ void GenericSlider::OnDrag() {
 void GenericSlider::MoveHandleTo(float x) {
   x = std::clamp(x, MIN_X, MAX_X);
   m_handle->Owner().SetLocalPosition({x, 0, 0});
-  const float share = (x - MIN_X) / (MAX_X - MIN_X);
-  m_val = glm::mix(m_minValue, m_maxValue, share);
-  m_fill->SetFillAmount(share);
+  const float fraction = (x - MIN_X) / (MAX_X - MIN_X);
+  m_val = glm::mix(m_minValue, m_maxValue, fraction);
+  m_fill->SetFillAmount(fraction);
   ShowValue();
   engine::NotifyAll("GenericSlider.OnChange", OnChange, m_val);
 }

@@ -21,7 +21,7 @@ Hux::WindowInfoPtr GenericStatDisplayModal::Open(const InitInfo& initInfo) {
 void GenericStatDisplayModal::SetupWindow() {
   NoxModal::SetupWindow();
   const auto initInfo = Window::InitInfo();
-  if (const auto* info = initInfo ? initInfo->data.If<InitInfo>() : nullptr) m_initInfo = *info;
+  if (const auto* info = initInfo ? initInfo->data.GetIf<InitInfo>() : nullptr) m_initInfo = *info;
   Button = ButtonIn("CTAContainer");
   Button->SetWidth(620);
   Button->SetOnClickCallback({this, &GenericStatDisplayModal::OnClickButton});

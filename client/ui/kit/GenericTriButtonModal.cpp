@@ -23,14 +23,14 @@ void GenericTriButtonModal::SetupWindow() {
                           {this, &GenericTriButtonModal::OnRightTapped});
   thirdButton = AddButton(*CtaGrid, {info.thirdButtonText, info.thirdButtonSubText, info.thirdButtonIcon, secondary},
                           {this, &GenericTriButtonModal::OnThirdTapped});
-  if (thirdButton) ShareWidth();
+  if (thirdButton) DistributeWidth();
   CtaGrid->Reposition();
   Title->SetText(info.title);
   MessageText->SetText(info.msg);
   NoxModal::SetupWindow();
 }
 
-void GenericTriButtonModal::ShareWidth() {
+void GenericTriButtonModal::DistributeWidth() {
   constexpr int margins = 64, gap = 16;
   const int width = static_cast<int>(static_cast<float>(RootWidget->Width() - margins) * 0.333f);
   CtaGrid->cellWidth = static_cast<float>(width + gap);

@@ -40,7 +40,7 @@ class GenericTriButtonModal : public NoxModal {
   void OnRightTapped() { CloseWith(info.onRightTapped); }
   void OnThirdTapped() { CloseWith(info.onThirdTapped); }
   void CloseWith(const Hux::Action<>& callback);
-  void ShareWidth();
+  void DistributeWidth();
 
   engine::Ref<toolkit::Label> Title, MessageText;
   engine::Ref<toolkit::Grid> CtaGrid;

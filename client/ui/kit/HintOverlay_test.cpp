@@ -17,7 +17,7 @@ struct HintTest : KitTest {
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
     const Vector2 center(eye->WorldToScreen(target->Owner().Position()));
     engine::input::Post({.kind = kind, .at = center + Vector2(0, above)});
-    game.Frames(2);
+    game.RunFrames(2);
   }
   engine::SceneObject* ShownHint() { return Hux::Util::GetObjectContainingName(&target->Owner(), "ui_hintText"); }
 
@@ -29,7 +29,7 @@ TEST_F(HintTest, HintShowsWhileHeldAndReportsSwipeUp) {
   TextHintOverlay& hint = TextHintOverlay::AddTextHint(*target, "Wood");
   EXPECT_EQ(&TextHintOverlay::AddTextHint(*target, "Good wood"), &hint);
   EXPECT_EQ(target->Owner().Get<engine::BoxCollider>()->Size(), engine::Vector3(200, 80, 1));
-  game.Frames(2);
+  game.RunFrames(2);
 
   Finger(Event::Kind::TouchDown);
   ASSERT_TRUE(ShownHint());
@@ -52,7 +52,7 @@ TEST_F(HintTest, HintShowsWhileHeldAndReportsSwipeUp) {
 
   Finger(Event::Kind::TouchDown);
   TextHintOverlay::Remove(*target);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(ShownHint()) << "removing a hint must also hide it while it is open";
   Finger(Event::Kind::TouchUp);
   Finger(Event::Kind::TouchDown);

@@ -32,7 +32,7 @@ struct KitTest : Hux::WindowTest {
   }
   // `offset`: units from the position of the object.
   void TapOn(const engine::SceneObject& object, engine::Vector2 offset = engine::Vector2(0)) {
-    game.Frames(2);
+    game.RunFrames(2);
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
     game.Tap(engine::Vector2(eye->WorldToScreen(object.ToWorld({offset, 0}))));
   }

@@ -31,19 +31,19 @@ TEST_F(ListsTest, TableStripesRowsAndMarksSelectedOne) {
 }
 
 TEST_F(ListsTest, SelectionModalReportsChoiceAndClosing) {
-  std::string heard;
-  const Hux::Action<const std::string&> note = [&](const std::string& id) { heard += id + ";"; };
+  std::string selectedIds;
+  const Hux::Action<const std::string&> note = [&](const std::string& id) { selectedIds += id + ";"; };
   SelectFromListModal::Open("Ports", "", {{"a", "Ararat"}, {"b", "Bergen"}}, note);
   const auto modal = Top();
   ASSERT_TRUE(Until([&] { return modal->window->GetState() == Hux::Window::State::Open; }));
   TapOn(*Hux::Util::GetObjectExactMatch(modal->screenObject, "b")->Find("Label"));
   EXPECT_FALSE(Top());
-  EXPECT_EQ(heard, "b;;");
+  EXPECT_EQ(selectedIds, "b;;");
   SelectFromListModal::Open("Ports", "", {{"a", "Ararat"}}, note);
   Settle();
   game.Tap(engine::Key::Escape);
   EXPECT_FALSE(Top());
-  EXPECT_EQ(heard, "b;;;");
+  EXPECT_EQ(selectedIds, "b;;;");
 }
 
 }  // namespace

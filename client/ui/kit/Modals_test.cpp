@@ -61,15 +61,15 @@ TEST_F(ModalTest, TwoQuestionsAtOnceAreBothAsked) {
 }
 
 TEST_F(ModalTest, ThreeButtonsShareWidthAndOutsideTapsCanBeIgnored) {
-  std::string heard;
+  std::string received;
   GenericTriButtonModal::Open({.title = "Leave",
                                .msg = "And then?",
                                .leftButtonText = "A",
                                .rightButtonText = "B",
                                .thirdButtonText = "C",
-                               .onThirdTapped = [&] { heard += "third "; },
+                               .onThirdTapped = [&] { received += "third "; },
                                .closeOnBGTap = false,
-                               .onTeardownWindow = [&] { heard += "end"; }});
+                               .onTeardownWindow = [&] { received += "end"; }});
   const auto buttons = Hux::Util::FindAllComponents<CTAButton>(&Top());
   ASSERT_EQ(buttons.size(), 3u);
   for (const CTAButton* button : buttons) EXPECT_EQ(button->Owner().Get<toolkit::Widget>()->Width(), 299);
@@ -77,7 +77,7 @@ TEST_F(ModalTest, ThreeButtonsShareWidthAndOutsideTapsCanBeIgnored) {
   EXPECT_FALSE(IsNoneOpen());
   TapButton(2);
   EXPECT_TRUE(IsNoneOpen());
-  EXPECT_EQ(heard, "third end");
+  EXPECT_EQ(received, "third end");
 }
 
 TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
@@ -157,10 +157,10 @@ TEST_F(ModalTest, FrameFitsSizeOfView) {
 }
 
 TEST_F(ModalTest, ReturnConfirmsTextAndOutsideTapCancels) {
-  std::string heard;
+  std::string received;
   const auto openPopup = [&] {
     InputPopup::Show(
-        "Name", "Ann", [&](const std::string& name) { heard += name; }, [&] { heard += "-"; });
+        "Name", "Ann", [&](const std::string& name) { received += name; }, [&] { received += "-"; });
     Top();
   };
   openPopup();
@@ -171,21 +171,21 @@ TEST_F(ModalTest, ReturnConfirmsTextAndOutsideTapCancels) {
   game.Type("a");
   game.Tap(engine::Key::Return);
   EXPECT_TRUE(IsNoneOpen());
-  EXPECT_EQ(heard, "-Anna");
+  EXPECT_EQ(received, "-Anna");
 }
 
 TEST_F(ModalTest, StatModalHasButtonOnlyWithCallback) {
-  std::string heard;
+  std::string received;
   GenericStatDisplayModal::Open({.title = "Grain", .infoText = "For bread", .buttonText = "ID_UI_OK", .count = 3});
   EXPECT_FALSE(Hux::Util::FindComponentUnder<CTAButton>(&Top(), "CTAContainer")->Owner().IsActive());
   TapBeside();
   EXPECT_TRUE(IsNoneOpen());
   GenericStatDisplayModal::Open({.data = std::string("grain"),
-                                 .cb = [&](const engine::Value& data) { heard = data.As<std::string>(); },
+                                 .cb = [&](const engine::Value& data) { received = data.As<std::string>(); },
                                  .buttonText = "ID_UI_OK"});
   TapOn(*Hux::Util::FindComponentUnder<CTAButton>(&Top(), "CTAContainer"));
   EXPECT_TRUE(IsNoneOpen());
-  EXPECT_EQ(heard, "grain");
+  EXPECT_EQ(received, "grain");
 }
 
 }  // namespace

@@ -25,10 +25,8 @@ void MultiStateButton::AdvanceState() {
   RefreshLabel();
 }
 
-int MultiStateButton::CurrentStateValue() const {
-  return HasCurrent() ? m_states[static_cast<std::size_t>(m_currentIndex)].first : -1;
-}
+int MultiStateButton::CurrentStateValue() const { return HasCurrent() ? m_states[m_currentIndex].first : -1; }
 
 void MultiStateButton::RefreshLabel() {
-  if (HasCurrent()) ButtonLabel->SetText(m_states[static_cast<std::size_t>(m_currentIndex)].second);
+  if (HasCurrent()) ButtonLabel->SetText(m_states[m_currentIndex].second);
 }

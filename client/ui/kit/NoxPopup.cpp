@@ -86,7 +86,7 @@ void NoxPopup::SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudC
   _upgradeObject = upgradeObject;
   _leftButtonProps = leftButtonProps;
   _rightButtonMode = rightButtonMode;
-  if (const auto* building = _upgradeObject.If<BuildingPtr>(); building && *building) {
+  if (const auto* building = _upgradeObject.GetIf<BuildingPtr>(); building && *building) {
     _level = (*building)->level;
     _title = LocalBuildingUtils::GetFlavorName(**building);
     AddBuildingUpdateListeners();
@@ -167,7 +167,7 @@ void NoxPopup::RemoveBuildingUpdateListeners() {
 }
 
 void NoxPopup::RefreshBuildingData(const BuildingPtr& building) {
-  const auto* shownBuilding = _upgradeObject.If<BuildingPtr>();
+  const auto* shownBuilding = _upgradeObject.GetIf<BuildingPtr>();
   if (!shownBuilding || (*shownBuilding)->entityId != building->entityId) return;
   _upgradeObject = building;
   _level = building->level;

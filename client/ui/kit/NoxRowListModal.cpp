@@ -55,9 +55,7 @@ void NoxRowListModal::AddRows(const InitInfo& info) {
   if (info.rowData.empty()) return WylLogger::GetLogger<NoxRowListModal>().Warn("Why no rows?");
   engine::SceneObject* row = engine::resources::LoadTemplate(NoxRowListItem::GetPrefabPath(info.numColumns));
   const auto addRow = [&](engine::SceneObject& parent, std::int32_t index, bool selected) {
-    Hux::Util::AddChild(&parent, row)
-        ->Get<NoxRowListItem>()
-        ->Initialize(index, info.rowData[static_cast<std::size_t>(index)], selected);
+    Hux::Util::AddChild(&parent, row)->Get<NoxRowListItem>()->Initialize(index, info.rowData[index], selected);
   };
   addRow(HeaderRow->Owner(), 0, false);
   for (std::int32_t i = 1; i < std::ssize(info.rowData); ++i) addRow(RowTable->Owner(), i, i == info.selectedIndex);

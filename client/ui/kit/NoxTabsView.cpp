@@ -11,7 +11,7 @@ void NoxTabsView::MakeTabs(const Properties& from) {
                                  from.fontSize, from.alignment, from.style, from.bgWidth);
   selectedIndex = from.activeIndex;
   if (!tabs_) return;
-  tabs_->SetSelected(selectedIndex, true);
+  tabs_->SetSelected(selectedIndex, /*force=*/true);
   tabs_->OnClickTab += {this, &NoxTabsView::OnClickTab};
 }
 
@@ -24,7 +24,7 @@ void NoxTabsView::ComponentWillUpdate(const Properties& newProps) {
 void NoxTabsView::ComponentDidUpdate() {
   if (!tabs_) return;
   for (int i = 0; i < tabs_->GetTabCount(); ++i) {
-    TabInfo info = props->tabInfos[static_cast<std::size_t>(i)];
+    TabInfo info = props->tabInfos[i];
     info.index = i;
     NoxTab* tab = tabs_->GetTab(i);
     tab->Owner().SetName(info.id);
@@ -33,12 +33,12 @@ void NoxTabsView::ComponentDidUpdate() {
   }
   tabs_->SetLayout(props->alignment, props->style, props->tabWidth, props->tabHeight, props->margin);
   tabs_->Reposition();
-  tabs_->SetSelected(selectedIndex, true);
+  tabs_->SetSelected(selectedIndex, /*force=*/true);
 }
 
 void NoxTabsView::SetSelectedTab(int tabIndex) {
   selectedIndex = tabIndex;
-  if (tabs_) tabs_->SetSelected(tabIndex, false);
+  if (tabs_) tabs_->SetSelected(tabIndex, /*force=*/false);
 }
 
 void NoxTabsView::OnClickTab(NoxTab* tab) {

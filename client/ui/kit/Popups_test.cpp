@@ -72,18 +72,18 @@ TEST_F(PopupTest, HudStateSetDuringPopupAppliesAfterIt) {
 }
 
 TEST_F(PopupTest, CloseAllPopupsCallsBackBeforeAndAfter) {
-  std::string heard;
-  const Hux::Action<> before = [&] { heard += "before "; }, after = [&] { heard += "after "; };
+  std::string calls;
+  const Hux::Action<> before = [&] { calls += "before "; }, after = [&] { calls += "after "; };
   NoxPopup::onCloseAllPopups += before;
   NoxPopup::onCloseAllPopupsComplete += after;
   NoxPopup::CloseAllPopups();
-  EXPECT_EQ(heard, "before after ");
+  EXPECT_EQ(calls, "before after ");
   Open("Popup", "TownPopup");
   Open("Popup", "HousePopup");
   Settle();
   NoxPopup::CloseAllPopups();
   Settle();
-  EXPECT_EQ(heard, "before after before after ");
+  EXPECT_EQ(calls, "before after before after ");
   EXPECT_FALSE(windows->Peek(Layer("Popup")));
   NoxPopup::onCloseAllPopups -= before;
   NoxPopup::onCloseAllPopupsComplete -= after;
@@ -144,14 +144,14 @@ TEST_F(PopupTest, ViewInPopupCanHandleBackButton) {
   ExpectHud(Overview, HUDCurrencyFlags::HC, "Views");
   EXPECT_EQ(renders, 1);
   EXPECT_EQ(open(), popup);
-  game.Frames(20);
+  game.RunFrames(20);
   EXPECT_EQ(popup->screenObject->Get<toolkit::Panel>()->alpha, 1) << "the popup must have faded in";
   Open("Popup", "HousePopup");
   Settle();
   game.Tap(engine::Key::Escape);
   ExpectHud(Overview, HUDCurrencyFlags::HC, "Views");
   EXPECT_EQ(renders, 2);
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_EQ(popup->screenObject->Get<toolkit::Panel>()->alpha, 1) << "the popup must be visible once uncovered";
 
   dynamic_cast<ReactPopup&>(*popup->window).OnBackButtonClicked = [&] { ++backs; };
@@ -173,7 +173,7 @@ TEST_F(PopupTest, DepthStaysRelativeToNewWindow) {
   const auto* panel = part->Instantiate(town->screenObject.Get())->Get<toolkit::Panel>();
   for (const auto& window : {town, critical}) {
     panel->Owner().SetParent(window->screenObject.Get());
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_EQ(panel->depth, window->screenObject->Get<toolkit::Panel>()->depth + 3);
   }
 }

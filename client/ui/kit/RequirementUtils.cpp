@@ -40,11 +40,11 @@ bool RequirementUtils::CheckPlayerLevelRequirement(const RequirementsConfig& req
 }
 
 bool RequirementUtils::CheckCosts(const RequirementsConfig& requirements) {
-  return LocalPlayerUtils::CanApplySpends(requirements.spends, false);
+  return LocalPlayerUtils::CanApplySpends(requirements.spends, /*ignoreBuyable=*/false);
 }
 
 bool RequirementUtils::FulfillsRequirements(const RequirementsConfig& requirements) {
-  return BuildingRules::Meets(requirements, LocalPlayer());
+  return BuildingRules::MeetsRequirements(requirements, LocalPlayer());
 }
 
 bool RequirementUtils::FulfillsRequirementsAndCosts(const RequirementsConfig& requirements) {

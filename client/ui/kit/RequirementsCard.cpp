@@ -12,7 +12,7 @@
 
 REGISTER_CLASS(RequirementsCard, engine::Component);
 
-static constexpr float kCardFade = 0.3f;
+static constexpr float kCardFadeSeconds = 0.3f;
 
 RequirementsCardData RequirementsCardData::CreateFromItem(const std::string& itemId, std::int32_t requiredCount) {
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(itemId, {});
@@ -24,7 +24,7 @@ void RequirementsCard::OnCreate() {
     mark->Owner().SetActive(true);
     mark->SetAlpha(0);
   }
-  toolkit::AlphaTween::Begin(IconTexture->Owner(), kCardFade, 1);
+  toolkit::AlphaTween::Begin(IconTexture->Owner(), kCardFadeSeconds, 1);
   toolkit::Listener::Get(Owner()).onClick += {this, &RequirementsCard::OnClick};
 }
 
@@ -43,9 +43,9 @@ void RequirementsCard::Refresh(const RequirementsCardData& shown) {
 void RequirementsCard::FadeTo(State state) {
   if (!engine::SetIfChanged(m_state, state)) return;
   const bool isMet = state == State::RequirementsMet;
-  toolkit::AlphaTween::Begin(RequirementsMetIcon->Owner(), kCardFade, isMet ? 1 : 0);
-  toolkit::AlphaTween::Begin(RequirementsPendingIcon->Owner(), kCardFade, isMet ? 0 : 1);
-  toolkit::ColorTween::Begin(HaveCount->Owner(), kCardFade,
+  toolkit::AlphaTween::Begin(RequirementsMetIcon->Owner(), kCardFadeSeconds, isMet ? 1 : 0);
+  toolkit::AlphaTween::Begin(RequirementsPendingIcon->Owner(), kCardFadeSeconds, isMet ? 0 : 1);
+  toolkit::ColorTween::Begin(HaveCount->Owner(), kCardFadeSeconds,
                              isMet ? RequirementsMetLabelColor : RequirementsPendingLabelColor);
 }
 

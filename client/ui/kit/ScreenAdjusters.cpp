@@ -28,8 +28,8 @@ void UIWidgetSafeZoneAdjuster::OnUpdate() {
 }
 
 void OverrideAspectRatio::OnUpdate() {
-  const float share = std::min(1.f, ScreenRatioManager::Instance().ScreenRatio() / (width / height));
-  if (auto* camera = Owner().Get<engine::Camera>()) camera->viewport = {0, (1 - share) / 2, 1, share};
+  const float fraction = std::min(1.f, ScreenRatioManager::Instance().ScreenRatio() / (width / height));
+  if (auto* camera = Owner().Get<engine::Camera>()) camera->viewport = {0, (1 - fraction) / 2, 1, fraction};
 }
 
 void RogueUiRootInitializer::OnCreate() {

@@ -48,10 +48,10 @@ TEST_F(ScreenAdjustersTest, WidgetsAvoidCutouts) {
   for (const auto& [side, left, right] : cases) {
     auto* bar = Make("Bar", {0, 0}, {100, 50});
     bar->AnchorTo(&root->Owner());
-    game.Frames(1);
+    game.RunFrames(1);
     const engine::Vector4 before = bar->Sides() + bar->Owner().LocalPosition().x;
     bar->Owner().Add<UIWidgetSafeZoneAdjuster>()->sideToAdjust = side;
-    game.Frames(2);
+    game.RunFrames(2);
     const engine::Vector4 after = bar->Sides() + bar->Owner().LocalPosition().x;
     EXPECT_NEAR(after.x - before.x, left, 1);
     EXPECT_NEAR(after.z - before.z, right, 1);
@@ -62,7 +62,7 @@ TEST_F(ScreenAdjustersTest, CameraLeavesBarsOnNarrowScreens) {
   game.Resize(1024, 768);
   auto* camera = engine::SceneObject::Create("Eye")->Add<engine::Camera>();
   camera->Owner().Add<OverrideAspectRatio>();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(camera->viewport, (engine::Rect{0, 0.125f, 1, 0.75f}));
 }
 

@@ -5,27 +5,27 @@
 #include "engine/physics/Collider.h"
 #include "toolkit/scroll/DragScroll.h"
 
-void ScrollFrame::Make(SceneObject& content, SceneObject& hold, toolkit::ScrollView::Movement movement,
-                       toolkit::Pivot pivot) {
+void ScrollFrame::SetUp(SceneObject& content, SceneObject& dragArea, toolkit::ScrollView::Movement movement,
+                        toolkit::Pivot pivot) {
   panel = content.Add<toolkit::Panel>();
   panel->clipping = toolkit::Panel::Clipping::SoftClip;
   scrollView = content.Add<toolkit::ScrollView>();
   scrollView->movement = movement;
   scrollView->contentPivot = pivot;
   scrollView->disableDragIfFits = true;
-  dragArea_ = &hold;
-  hold.Add<toolkit::Widget>()->autoResizeBoxCollider = true;
-  hold.Add<engine::BoxCollider>();
-  hold.Add<toolkit::DragScroll>()->scrollView = scrollView;
+  dragArea_ = &dragArea;
+  dragArea.Add<toolkit::Widget>()->autoResizeBoxCollider = true;
+  dragArea.Add<engine::BoxCollider>();
+  dragArea.Add<toolkit::DragScroll>()->scrollView = scrollView;
 }
 
-void ScrollFrame::SetSize(engine::Vector2 size, engine::Vector2 holdSize, engine::Vector2 softness) const {
+void ScrollFrame::SetSize(engine::Vector2 size, engine::Vector2 dragAreaSize, engine::Vector2 softness) const {
   panel->baseClipRegion = {0, 0, size.x, size.y};
   panel->clipSoftness = softness;
-  dragArea_->Get<toolkit::Widget>()->SetDimensions(static_cast<int>(holdSize.x), static_cast<int>(holdSize.y));
+  dragArea_->Get<toolkit::Widget>()->SetDimensions(static_cast<int>(dragAreaSize.x), static_cast<int>(dragAreaSize.y));
 }
 
-void ScrollFrame::AnnounceContent() const {
+void ScrollFrame::NotifyContentReady() const {
   for (auto* area : Hux::Util::FindAllComponents<toolkit::Area>(&scrollView->Owner())) area->ParentHasChanged();
   ReactiveViewLayer::GenericMessageListener::SendMessage(scrollView->Owner(), "UIScrollViewReady");
 }

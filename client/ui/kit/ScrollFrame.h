@@ -13,9 +13,9 @@ class ScrollFrame {
   engine::Ref<toolkit::ScrollView> scrollView;
 
   // Sets up both objects. Content that fits into the region cannot be dragged.
-  void Make(SceneObject& content, SceneObject& hold, toolkit::ScrollView::Movement movement, toolkit::Pivot pivot);
-  void SetSize(engine::Vector2 size, engine::Vector2 holdSize, engine::Vector2 softness) const;
-  void AnnounceContent() const;      // call this once the content is complete
+  void SetUp(SceneObject& content, SceneObject& dragArea, toolkit::ScrollView::Movement movement, toolkit::Pivot pivot);
+  void SetSize(engine::Vector2 size, engine::Vector2 dragAreaSize, engine::Vector2 softness) const;
+  void NotifyContentReady() const;   // call this once the content is complete
   void RedirectDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
 
   // ---- Position of the content; 0: its start

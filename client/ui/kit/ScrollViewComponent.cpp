@@ -34,7 +34,7 @@ float ScrollViewComponent::SizeOf(const ReactiveViewLayer::ViewElement& child) c
   return props->getElementSize ? props->getElementSize(child) : props->elementSize;
 }
 
-void ScrollViewComponent::FindOffsets() {
+void ScrollViewComponent::UpdateChildOffsets() {
   childOffsets.clear();
   float end = 0, halfOfFirst = 0;
   for (const ElementPtr& child : children) {
@@ -45,7 +45,7 @@ void ScrollViewComponent::FindOffsets() {
   }
 }
 
-float ScrollViewComponent::PlaceOf(std::size_t index) const {
+float ScrollViewComponent::ChildPosition(std::size_t index) const {
   return Direction() * (IsCentered() ? childOffsets[index] : childOffsets[index] - Extent() / 2);
 }
 
@@ -83,7 +83,7 @@ int ScrollViewComponent::GetMaxIndex() const {
 }
 
 ElementPtr ScrollViewComponent::Render() {
-  FindOffsets();
+  UpdateChildOffsets();
   ElementPtr root = GetComponentRoot();
   root->Add(Group("DragCollider"));
   ElementPtr content = root->Add(Group("ScrollView"));
@@ -91,7 +91,7 @@ ElementPtr ScrollViewComponent::Render() {
   contentOriginIndex = TopIndex();
   for (int index = GetMinIndex(), last = GetMaxIndex(); index <= last; ++index) {
     const ElementPtr& child = children[index];
-    child->Placement->SetLocalPosition(Along(PlaceOf(index)));
+    child->Placement->SetLocalPosition(ToScrollVector(ChildPosition(index)));
     child->Flags = child->Flags | Flags::UI;
     content->Add(child);
   }
@@ -107,7 +107,7 @@ void ScrollViewComponent::Tick() {
 // ---- Lifecycle
 
 void ScrollViewComponent::ComponentDidMount() {
-  frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->origin);
+  frame_.SetUp(*scrollViewGO, *dragScrollGO, props->movement, props->origin);
   const auto* parentPanel = refGameObject->GetInParents<toolkit::Panel>();
   if (parentPanel) frame_.panel->depth = parentPanel->depth + 1;
   if (props->width == 0 || props->height == 0) {
@@ -120,22 +120,22 @@ void ScrollViewComponent::ComponentDidMount() {
                            " has no element size specified. All children will be in one place!");
   }
   scrollViewGO->Add<ScrollLength>();
-  Fit();
-  frame_.AnnounceContent();
+  UpdateSize();
+  frame_.NotifyContentReady();
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ScrollViewComponent::Tick);
   childCountBefore = children.size();
-  firstBefore = FirstId();
+  firstIdBefore = FirstId();
   totalSizeBefore = TotalSize();
 }
 
-void ScrollViewComponent::Fit() {
+void ScrollViewComponent::UpdateSize() {
   const engine::Vector2 size(props->width, props->height);
   frame_.SetSize(size, size, props->softness);
   const float sizeBefore = IsCentered() && !children.empty() ? SizeOf(*children.front()) : Extent();
   const float start = -Direction() * sizeBefore / 2;
   const float end = start + Direction() * TotalSize();
-  const engine::Vector2 low(Along(std::min(start, end)));
-  const engine::Vector2 high(Along(std::max(start, end)));
+  const engine::Vector2 low(ToScrollVector(std::min(start, end)));
+  const engine::Vector2 high(ToScrollVector(std::max(start, end)));
   scrollViewGO->Get<ScrollLength>()->listSides = {low, high};
   frame_.scrollView->InvalidateBounds();
   frame_.RedirectDragScrolls();
@@ -148,17 +148,18 @@ void ScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
 }
 
 void ScrollViewComponent::ComponentDidUpdate() {
-  Fit();
+  UpdateSize();
   const float size = TotalSize();
   const float growth = size - std::exchange(totalSizeBefore, size);
   const std::size_t count = children.size();
   const std::size_t countBefore = std::exchange(childCountBefore, count);
-  const float addedSize = SizeBefore(std::exchange(firstBefore, FirstId()));
+  const float addedSize = SizeBefore(std::exchange(firstIdBefore, FirstId()));
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
   if (!movesOneWay) return;
   // A list that is full loses a child at its end for each new one at its start.
-  if (countBefore != 0 && (addedSize > 0 || countBefore != count)) TakeIn(addedSize > 0 ? addedSize : growth);
-  if (growth < addedSize) StayWithinEnds();
+  if (countBefore != 0 && (addedSize > 0 || countBefore != count))
+    AdjustForGrowthAtStart(addedSize > 0 ? addedSize : growth);
+  if (growth < addedSize) KeepInBounds();
 }
 
 std::string ScrollViewComponent::FirstId() const { return children.empty() ? "" : children.front()->ID; }
@@ -171,24 +172,24 @@ float ScrollViewComponent::SizeBefore(std::string_view id) const {
 }
 
 // Adjusts the position after the list has grown or shrunk by this much at its start.
-void ScrollViewComponent::TakeIn(float growth) {
+void ScrollViewComponent::AdjustForGrowthAtStart(float growth) {
   const engine::Vector3 destination = frame_.Destination();
-  const bool slidesIn = props->animateNewItemsOnChange && Direction() * PositionIn(destination) >= 0;
-  if (slidesIn || props->keepContentPositionOnChange) frame_.Shift(-Along(Direction() * growth));
+  const bool slidesIn = props->animateNewItemsOnChange && Direction() * ScrollCoordinate(destination) >= 0;
+  if (slidesIn || props->keepContentPositionOnChange) frame_.Shift(-ToScrollVector(Direction() * growth));
   if (slidesIn) frame_.SpringTo(destination, kSpringStrength);
 }
 
-void ScrollViewComponent::StayWithinEnds() {
-  const float scrolled = -Direction() * PositionIn(frame_.Destination());
+void ScrollViewComponent::KeepInBounds() {
+  const float scrolled = -Direction() * ScrollCoordinate(frame_.Destination());
   const float clamped = std::clamp(scrolled, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
-  if (clamped != scrolled) frame_.MoveTo(Along(-Direction() * clamped));
+  if (clamped != scrolled) frame_.MoveTo(ToScrollVector(-Direction() * clamped));
 }
 
 void ScrollViewComponent::ScrollTo(int index) {
-  frame_.SpringTo(Along(-Direction() * ScrollToShowLast(static_cast<std::size_t>(index))), kSpringStrength);
+  frame_.SpringTo(ToScrollVector(-Direction() * ScrollToShowLast(static_cast<std::size_t>(index))), kSpringStrength);
 }
 
-int ScrollViewComponent::SideOf(int index) const {
+int ScrollViewComponent::SideRelativeToView(int index) const {
   const float begin = index == 0 ? 0 : childOffsets[index - 1], end = childOffsets[index];
   const float scrolled = -Direction() * Position();
   if (end <= scrolled) return -1;

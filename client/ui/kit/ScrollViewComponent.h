@@ -30,8 +30,8 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
 // If `origin` is Center, children are positioned by their center.
 class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentProps> {
  public:
-  void ScrollTo(int index);     // scrolls until that child is in view
-  int SideOf(int index) const;  // 0: that child is in view; -1: it is before the visible part; 1: after it
+  void ScrollTo(int index);                 // scrolls until that child is in view
+  int SideRelativeToView(int index) const;  // 0: that child is in view; -1: it is before the visible part; 1: after it
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
 
   // ---- For the renderer
@@ -49,25 +49,25 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   bool IsCentered() const { return props->origin == toolkit::Pivot::Center; }
   float Extent() const { return IsVertical() ? props->height : props->width; }
   float Direction() const;  // order of the children: 1 is upwards or to the right
-  engine::Vector3 Along(float position) const {
+  engine::Vector3 ToScrollVector(float position) const {
     return IsVertical() ? engine::Vector3(0, position, 0) : engine::Vector3(position, 0, 0);
   }
   float SizeOf(const ReactiveViewLayer::ViewElement& child) const;
-  float PlaceOf(std::size_t index) const;
-  float Position() const { return PositionIn(scrollViewGO->LocalPosition()); }  // of the content
-  float PositionIn(const engine::Vector3& position) const { return IsVertical() ? position.y : position.x; }
+  float ChildPosition(std::size_t index) const;
+  float Position() const { return ScrollCoordinate(scrollViewGO->LocalPosition()); }  // of the content
+  float ScrollCoordinate(const engine::Vector3& position) const { return IsVertical() ? position.y : position.x; }
   float ScrollToShowLast(std::size_t index) const;  // scroll distance at which that child is the last in view
   float TotalSize() const;
-  void FindOffsets();
+  void UpdateChildOffsets();
   int TopIndex() const;
   int GetMinIndex() const;
   int GetMaxIndex() const;
   void Tick();
-  void Fit();
+  void UpdateSize();
   std::string FirstId() const;
   float SizeBefore(std::string_view id) const;
-  void TakeIn(float growth);
-  void StayWithinEnds();
+  void AdjustForGrowthAtStart(float growth);
+  void KeepInBounds();
 
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
@@ -77,6 +77,6 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   int contentOriginIndex = -1;  // last child that has scrolled out of view at the start; -1: none
   engine::Vector3 lastPos{0};
   std::size_t childCountBefore = 0;
-  std::string firstBefore;  // id of the first child
+  std::string firstIdBefore;  // id of the first child
   float totalSizeBefore = 0;
 };

@@ -34,7 +34,7 @@ struct ScrollTest : KitTest {
   }
   void Scroll(float y) {
     Content()->Get<toolkit::Panel>()->Scroll({0, y, 0});
-    game.Frames(20);
+    game.RunFrames(20);
   }
 
   SceneObject* top = Create("Top");
@@ -86,7 +86,7 @@ TEST_F(ScrollTest, NewRowsKeepPositionOrSlideIn) {
   ShowList(10, {.animateNewItemsOnChange = true});
   ShowList(11, {.animateNewItemsOnChange = true});
   EXPECT_EQ(Content()->LocalPosition().y, 100);
-  game.Frames(120);
+  game.RunFrames(120);
   EXPECT_NEAR(Content()->LocalPosition().y, 0, 0.01f);
   Scroll(400);
   ShowList(12, {.animateNewItemsOnChange = true});
@@ -100,10 +100,10 @@ TEST_F(ScrollTest, RowsAddedInSuccessionAllSlideIn) {
     top = Create("Top");
     for (const int count : {10, 11, 12}) {
       ShowList(count, {.keepContentPositionOnChange = keep, .animateNewItemsOnChange = true});
-      game.Frames(3);
+      game.RunFrames(3);
     }
     EXPECT_GT(Content()->LocalPosition().y, 100);
-    game.Frames(120);
+    game.RunFrames(120);
     EXPECT_NEAR(Content()->LocalPosition().y, 0, 0.01f);
   }
 }
@@ -152,7 +152,7 @@ TEST_F(ScrollTest, ScrollToShowsRequestedRow) {
     void ComponentDidMount() override { list->ScrollTo(9); }
   };
   ViewContext::RenderHierarchy(ViewContext::Element<Owner>("Owner"), top);
-  game.Frames(120);
+  game.RunFrames(120);
   EXPECT_NEAR(top->Find("Owner/List/ScrollView")->LocalPosition().y, 700, 0.01f);
 }
 
@@ -163,7 +163,7 @@ TEST_F(ScrollTest, GridScrollsWhenDraggedBetweenCells) {
     grid->Add(ViewContext::Prefab(std::to_string(i), "Kit/Badge"));
   }
   ViewContext::RenderHierarchy(root, top);
-  game.Frames(2);
+  game.RunFrames(2);
   const SceneObject* content = top->Find("Root/Scroller/ScrollView");
   const float start = content->LocalPosition().x;
   const Vector2 center = Vector2(engine::screen::Width(), engine::screen::Height()) / 2.0f + Vector2(50, 0);

@@ -30,9 +30,9 @@ ElementPtr SelectFromListModal::Render() {
 }
 
 void SelectFromListModal::ComponentDidMount() {
-  constexpr int kInView = 6;
+  constexpr int kMaxVisibleEntries = 6;
   constexpr float kSpringStrength = 8;
-  const auto hiddenCount = static_cast<int>(props->data.size()) - kInView;
+  const auto hiddenCount = static_cast<int>(props->data.size()) - kMaxVisibleEntries;
   // A column that is too long for the dialog is centered: scroll up to its first entry.
   if (hiddenCount > 0) scrollViewComp->ScrollTo(static_cast<float>(-hiddenCount * kButtonHeight) / 2, kSpringStrength);
 }

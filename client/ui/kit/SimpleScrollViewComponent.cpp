@@ -15,30 +15,30 @@ ElementPtr SimpleScrollViewComponent::Render() {
 }
 
 void SimpleScrollViewComponent::ComponentDidMount() {
-  frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->contentPivot);
+  frame_.SetUp(*scrollViewGO, *dragScrollGO, props->movement, props->contentPivot);
   frame_.panel->clipping = props->clipping;
   frame_.panel->widgetsAreStatic = props->widgetsAreStatic && props->skipUpdateIfWidgetsAreStatic;
   frame_.scrollView->dampenStrength = props->dampenStrength;
   toolkit::Listener::Get(*dragScrollGO).onClick = {this, &SimpleScrollViewComponent::OnTapped};
   UpdatePanelDepth();
-  Fit();
-  frame_.AnnounceContent();
+  UpdateSize();
+  frame_.NotifyContentReady();
   ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {
       this, &SimpleScrollViewComponent::HandleMessage};
-  Fill();
+  KeepInBounds();
   if (props->resetPosition) frame_.scrollView->ResetPosition();
 }
 
-void SimpleScrollViewComponent::Fit() {
+void SimpleScrollViewComponent::UpdateSize() {
   engine::Vector2 size(props->width, props->height);
   const engine::SceneObject* parent = refGameObject->Parent();
   if (const auto* parentWidget = parent ? parent->GetInParents<toolkit::Widget>() : nullptr) {
     if (size.x == 0) size.x = static_cast<float>(parentWidget->Width());
     if (size.y == 0) size.y = static_cast<float>(parentWidget->Height());
   }
-  const engine::Vector2 holdSize(props->colliderWidth > -1 ? props->colliderWidth : size.x,
-                                 props->colliderHeight > -1 ? props->colliderHeight : size.y);
-  frame_.SetSize(size, holdSize, props->softness);
+  const engine::Vector2 dragAreaSize(props->colliderWidth > -1 ? props->colliderWidth : size.x,
+                                     props->colliderHeight > -1 ? props->colliderHeight : size.y);
+  frame_.SetSize(size, dragAreaSize, props->softness);
   frame_.RedirectDragScrolls();
 }
 
@@ -62,17 +62,17 @@ void SimpleScrollViewComponent::ComponentWillUpdate(const Properties& newProps) 
 }
 
 void SimpleScrollViewComponent::ComponentDidUpdate() {
-  Fit();
+  UpdateSize();
   frame_.scrollView->InvalidateBounds();
-  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) Fill();  // not always: it would stop a fling
+  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) KeepInBounds();  // not always: it would stop a fling
 }
 
-void SimpleScrollViewComponent::Fill() {
+void SimpleScrollViewComponent::KeepInBounds() {
   frame_.scrollView->RestrictWithinBounds(true);
   bounds_ = frame_.scrollView->Bounds();
 }
 
-engine::Vector3 SimpleScrollViewComponent::Along(float position) const {
+engine::Vector3 SimpleScrollViewComponent::ToScrollVector(float position) const {
   const bool isVertical = props->movement == toolkit::ScrollView::Movement::Vertical;
   return isVertical ? engine::Vector3(0, position, 0) : engine::Vector3(position, 0, 0);
 }

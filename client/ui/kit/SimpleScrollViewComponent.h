@@ -28,8 +28,8 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
 
-  void ScrollTo(float position, float strength) { frame_.SpringTo(Along(position), strength); }
-  void MoveTo(float position) { frame_.MoveTo(Along(position)); }  // immediately
+  void ScrollTo(float position, float strength) { frame_.SpringTo(ToScrollVector(position), strength); }
+  void MoveTo(float position) { frame_.MoveTo(ToScrollVector(position)); }  // immediately
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
   toolkit::ScrollView* GetInternalUIScrollView() const { return frame_.scrollView.Get(); }
 
@@ -49,9 +49,9 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   void ComponentWillUpdate(const Properties& newProps) override;
 
  private:
-  engine::Vector3 Along(float position) const;
-  void Fit();
-  void Fill();
+  engine::Vector3 ToScrollVector(float position) const;
+  void UpdateSize();
+  void KeepInBounds();
   void UpdatePanelDepth();
   void HandleMessage(const std::string& message);
   void OnTapped(engine::SceneObject* object);

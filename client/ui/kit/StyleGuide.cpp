@@ -38,7 +38,7 @@ void StyleGuide::OnCreate() {
   if (!UIColorLookupTable::Instance()) SceneObject::Create("UIColorLookupTable", &Owner())->Add<UIColorLookupTable>();
 }
 
-engine::Color StyleGuide::Named(const char* id) {
+engine::Color StyleGuide::FindColor(const char* id) {
   const UIColorLookupTable* table = UIColorLookupTable::Instance();
   const Hux::UI::ColorData* entry = table ? table->GetColorData(id) : nullptr;
   if (entry) return entry->Color;

@@ -132,29 +132,29 @@ class StyleGuide : public engine::Component {
   static constexpr const char* tabTextSelected = "ui_02_tabTextSelected";
   static constexpr const char* tabTextUnselected = "ui_02_tabTextUnselected";
 
-  static Color red() { return Named(redId); }
-  static Color redDark() { return Named(redDarkId); }
-  static Color green() { return Named("ui_01_green"); }
-  static Color yellow() { return Named("ui_01_yellow"); }
-  static Color blue() { return Named("ui_01_blue"); }
-  static Color gray() { return Named(grayId); }
-  static Color grayLight() { return Named(grayLightId); }
-  static Color textLight() { return Named(textLightId); }
-  static Color textLightAlpha70() { return Named(textLightAlpha70Id); }
-  static Color textLightAlpha30() { return Named(textLightAlpha30Id); }
-  static Color textDark() { return Named("ui_01_text_dark"); }
-  static Color textDarkAlpha70() { return Named(textDarkAlpha70Id); }
-  static Color textDarkAlpha50() { return Named(textDarkAlpha50Id); }
-  static Color textBuffed() { return Named("ui_01_textBuffed"); }
-  static Color blackAlpha50() { return Named(blackAlpha50Id); }
-  static Color blackAlpha30() { return Named(blackAlpha30Id); }
-  static Color whiteAlpha50() { return Named(whiteAlpha50Id); }
-  static Color primary_lightAlpha70() { return Named(primary_lightAlpha70Id); }
-  static Color secondary() { return Named(secondaryId); }
-  static Color secondaryLight() { return Named(secondaryLightId); }
-  static Color secondaryDark() { return Named(secondaryDarkId); }
-  static Color ctatext() { return Named(ctatextId); }
-  static Color ctatextSecondary() { return Named(ctatextSecondaryId); }
+  static Color red() { return FindColor(redId); }
+  static Color redDark() { return FindColor(redDarkId); }
+  static Color green() { return FindColor("ui_01_green"); }
+  static Color yellow() { return FindColor("ui_01_yellow"); }
+  static Color blue() { return FindColor("ui_01_blue"); }
+  static Color gray() { return FindColor(grayId); }
+  static Color grayLight() { return FindColor(grayLightId); }
+  static Color textLight() { return FindColor(textLightId); }
+  static Color textLightAlpha70() { return FindColor(textLightAlpha70Id); }
+  static Color textLightAlpha30() { return FindColor(textLightAlpha30Id); }
+  static Color textDark() { return FindColor("ui_01_text_dark"); }
+  static Color textDarkAlpha70() { return FindColor(textDarkAlpha70Id); }
+  static Color textDarkAlpha50() { return FindColor(textDarkAlpha50Id); }
+  static Color textBuffed() { return FindColor("ui_01_textBuffed"); }
+  static Color blackAlpha50() { return FindColor(blackAlpha50Id); }
+  static Color blackAlpha30() { return FindColor(blackAlpha30Id); }
+  static Color whiteAlpha50() { return FindColor(whiteAlpha50Id); }
+  static Color primary_lightAlpha70() { return FindColor(primary_lightAlpha70Id); }
+  static Color secondary() { return FindColor(secondaryId); }
+  static Color secondaryLight() { return FindColor(secondaryLightId); }
+  static Color secondaryDark() { return FindColor(secondaryDarkId); }
+  static Color ctatext() { return FindColor(ctatextId); }
+  static Color ctatextSecondary() { return FindColor(ctatextSecondaryId); }
   static Color buttonContentEnabled() { return Color(1); }
   static Color buttonContentDisabled() { return whiteAlpha50(); }
   static Color textureRefSpriteEnabled() { return Color(1); }
@@ -243,7 +243,7 @@ class StyleGuide : public engine::Component {
   void OnUpdate() override;
 
  private:
-  static Color Named(const char* id);
+  static Color FindColor(const char* id);
   bool TryToCloseLayout();
 
   Hux::WindowInfoPtr layoutOverlay_;  // null when it is closed

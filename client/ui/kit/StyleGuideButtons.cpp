@@ -54,7 +54,7 @@ SocialButton* StyleGuide::AddSocialButton(toolkit::Widget& containerWidget) {
 }
 
 CostButton* StyleGuide::AddCostButton(SceneObject& container) {
-  return CostItemFactory::AddCostItem(container, {}, true);
+  return CostItemFactory::AddCostItem(container, {}, /*useGoTo=*/true);
 }
 
 // ---- Buttons at the bottom of a standard window

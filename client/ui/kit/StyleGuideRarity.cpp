@@ -60,7 +60,7 @@ using RaritySprites = std::array<const char*, 5>;
 
 static const char* SpriteOfRarity(const RaritySprites& sprites, ItemRarity rarity) {
   const int number = StyleGuide::GetRarityNum(rarity);
-  return number ? sprites[static_cast<std::size_t>(number - 1)] : nullptr;
+  return number ? sprites[number - 1] : nullptr;
 }
 
 const char* StyleGuide::GetRarityRectSprite(ItemRarity rarity) {

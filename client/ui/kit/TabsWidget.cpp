@@ -49,7 +49,7 @@ TabsWidget* TabsWidget::CreateTabs(const std::vector<TabInfo>& tabInfos, engine:
     AttachJewel(*tab, tabWidth, tabHeight);
   }
   widget->Reposition();
-  widget->SetSelected(0, false);
+  widget->SetSelected(0, /*force=*/false);
   return widget;
 }
 
@@ -100,6 +100,6 @@ void TabsWidget::ShowBadge(int index) {
 
 void TabsWidget::OnClickTabObject(engine::SceneObject* object) {
   auto* tab = object->Get<NoxTab>();
-  if (SetSelected(tab->Info().index, false)) AudioClick::Play();
+  if (SetSelected(tab->Info().index, /*force=*/false)) AudioClick::Play();
   engine::NotifyAll("TabsWidget.OnClickTab", OnClickTab, tab);
 }

@@ -29,7 +29,7 @@ class TabsWidget : public engine::Component {
   // Return false if nothing changes. `force`: selects the tab again if it is already selected.
   bool SetSelected(int index, bool force);
   bool SetSelectedByData(const engine::Json& data, bool force);
-  NoxTab* GetTab(int index) const { return tabs_.at(static_cast<std::size_t>(index)).Get(); }
+  NoxTab* GetTab(int index) const { return tabs_.at(index).Get(); }
   int GetTabCount() const { return static_cast<int>(tabs_.size()); }
   void ShowBadge(int index);
 

@@ -10,7 +10,7 @@ struct TabsTest : KitTest {
     return *TabsWidget::CreateTabs({{"A", "One"}, {"B", "Two"}, {"C", "Three"}}, *windows->GetUiRoot(), 100, 48, 10, 21,
                                    alignment, style);
   }
-  static std::vector<float> Places(const TabsWidget& tabs) {
+  static std::vector<float> Positions(const TabsWidget& tabs) {
     std::vector<float> positions;
     for (int i = 0; i < tabs.GetTabCount(); ++i) positions.push_back(tabs.GetTab(i)->Owner().LocalPosition().x);
     return positions;
@@ -22,11 +22,11 @@ struct TabsTest : KitTest {
 
 TEST_F(TabsTest, StandInARow) {
   using enum TabsWidget::Alignment;
-  EXPECT_EQ(Places(Make(Center)), (std::vector<float>{-110, 0, 110}));
-  EXPECT_EQ(Places(Make(Left)), (std::vector<float>{60, 170, 280}));
-  EXPECT_EQ(Places(Make(Right)), (std::vector<float>{-245, -135, -25}));
+  EXPECT_EQ(Positions(Make(Center)), (std::vector<float>{-110, 0, 110}));
+  EXPECT_EQ(Positions(Make(Left)), (std::vector<float>{60, 170, 280}));
+  EXPECT_EQ(Positions(Make(Right)), (std::vector<float>{-245, -135, -25}));
   TabsWidget& bar = Make(Center, TabsStyle::HorizontalBar);
-  EXPECT_EQ(Places(bar), (std::vector<float>{-100, 0, 100}));
+  EXPECT_EQ(Positions(bar), (std::vector<float>{-100, 0, 100}));
   bar.GetTab(0)->SetVisible(false);
   bar.Reposition();
   EXPECT_FALSE(bar.GetTab(0)->Owner().IsActive());
@@ -37,7 +37,7 @@ TEST_F(TabsTest, StandInARow) {
 
 TEST_F(TabsTest, TextKeepsTheRequestedSize) {
   const TabsWidget& tabs = Make(TabsWidget::Alignment::Center);
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(tabs.GetTab(0)->GetFace().Find("OneLine/LabelSelected")->Get<toolkit::Label>()->FontSize(), 21)
       << "the style of the label must not replace the size";
 }
@@ -61,7 +61,7 @@ TEST_F(TabsTest, KeepNewPositionWhenMovedByTap) {
     tabs.Reposition();
   };
   TapOn(tabs.GetTab(1)->Owner());
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_EQ(tabs.GetTab(1)->Owner().LocalPosition(), engine::Vector3(-55, 0, 0));
 }
 
@@ -75,7 +75,7 @@ TEST_F(TabsTest, KeepSelectionWhenViewChangesTitles) {
   const auto show = [&](std::vector<TabInfo> tabs) {
     props.tabInfos = std::move(tabs);
     ViewContext::RenderHierarchy(NoxTabsView::Element("Tabs", props), root);
-    game.Frames(3);
+    game.RunFrames(3);
     return root->Find("Tabs/Tabs");
   };
   const engine::SceneObject* tabs = show({{"A", "One"}, {"B", "Two"}});
@@ -109,7 +109,7 @@ TEST_F(TabsTest, TagsModalButtonCallsBackAndCloses) {
   const Hux::WindowInfoPtr modal =
       NoxTagsModal::Open("Sahri Reedwalker", {"battle", "wood"}, "Details", [&] { isDone = true; });
   Settle();
-  game.Picture("build/pictures/tags.png");
+  game.SavePicture("build/pictures/tags.png");
   Tap("Modal", "Body/CtaContainer/CTAButton(Clone)/Button");
   EXPECT_TRUE(isDone);
   Settle();

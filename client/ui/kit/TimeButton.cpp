@@ -50,7 +50,7 @@ void TimeButton::OnClick() {
 void TimeButton::OnPress(bool isPressed) {
   using enum toolkit::Feedback::State;
   auto* button = Owner().Get<toolkit::Button>();
-  button->SetState(isPressed ? Pressed : button->IsEnabled() ? Normal : Disabled, true);
+  button->SetState(isPressed ? Pressed : button->IsEnabled() ? Normal : Disabled, /*immediate=*/true);
 }
 
 // ---- RushCompleteFinishButton

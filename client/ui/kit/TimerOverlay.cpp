@@ -20,7 +20,8 @@ void TimerOverlay::ComponentDidMount() {
 
 void TimerOverlay::Refresh() {
   if (!props->textOverride.empty()) return timerUI->SetTextOverride(props->textOverride);
-  timerUI->InitTimer(props->secondsRemaining, props->secondsRemaining, false, {}, true, props->shortFormat);
+  timerUI->InitTimer(props->secondsRemaining, props->secondsRemaining, /*bWantsBar=*/false, {}, /*selfUpdate=*/true,
+                     props->shortFormat);
 }
 
 void TimerOverlay::Tick() {

@@ -11,7 +11,7 @@ REGISTER_CLASS(ToggleActive, engine::Component);
 const ToggleDelegate::ToggleTarget* ToggleDelegate::getValidTarget(int TargetIndex) const {
   if (TargetList.empty()) return nullptr;
   const int lastIndex = static_cast<int>(TargetList.size()) - 1;
-  return &TargetList[static_cast<std::size_t>(std::clamp(TargetIndex, 0, lastIndex))];
+  return &TargetList[std::clamp(TargetIndex, 0, lastIndex)];
 }
 
 void ToggleDelegate::Toggle(int TargetIndex) {

@@ -123,7 +123,7 @@ engine::Routine TransitionOverlay::HideAfter(Widget cover, float seconds) {
 void TransitionOverlay::TransitionInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
                                         bool disableInput, const Covered& screenCoveredCb) {
   const Times times{fadeOutDur, fadeHoldDur, fadeInDur};
-  if (times.AreNone()) return;
+  if (times.AreAllZero()) return;
   Begin(disableInput, screenCoveredCb);
   ShowPart(ForegroundFill);
   FadeOver(ForegroundFill, fadeOutDur, fadeColor);
@@ -136,7 +136,7 @@ void TransitionOverlay::TransitionTextureInOut(float fadeOutDur, float fadeHoldD
                                                const Vector3& zoomScaleEnd, bool disableInput,
                                                const Covered& screenCoveredCb) {
   const Times times{fadeOutDur, fadeHoldDur, fadeInDur};
-  if (times.AreNone()) return;
+  if (times.AreAllZero()) return;
   Begin(disableInput, screenCoveredCb);
   BgBlurred->Owner().SetLocalScale(zoomScaleBegin);
   ShowPart(BgBlurred);
@@ -163,7 +163,7 @@ void TransitionOverlay::TransitionWipeInOut(float fadeOutDur, float fadeHoldDur,
                                             const Color& fadeColor, int wipeInDirection, int wipeOutDirection,
                                             bool disableInput, const Covered& screenCoveredCb) {
   const Times times{fadeOutDur, fadeHoldDur, fadeInDur};
-  if (times.AreNone()) return;
+  if (times.AreAllZero()) return;
   Begin(disableInput, screenCoveredCb);
   ShowPart(WipeFill);
   WipeOver(WipeFill, fadeOutDur, fadeColor, wipeOutDirection);

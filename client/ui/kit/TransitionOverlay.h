@@ -68,7 +68,7 @@ class TransitionOverlay : public Hux::Window {
   using Widget = engine::Ref<toolkit::Widget>;
   struct Times {
     float cover, hold, uncover;
-    bool AreNone() const { return cover == 0 && hold == 0 && uncover == 0; }
+    bool AreAllZero() const { return cover == 0 && hold == 0 && uncover == 0; }
   };
 
   void StopAndReset();

@@ -18,7 +18,7 @@ struct TransitionOverlayTest : KitTest {
     return names;
   }
   static TransitionOverlay& overlay() { return *TransitionOverlay::Instance(); }
-  void Pass(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
+  void Pass(float seconds) { game.RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
   int covered = 0;
   const Hux::Action<> onCovered = [this] { ++covered; };
   const engine::Color white{1, 1, 1, 1};
@@ -26,10 +26,11 @@ struct TransitionOverlayTest : KitTest {
 
 TEST_F(TransitionOverlayTest, CoversThenCallsBackThenUncovers) {
   const std::function<void()> transitions[] = {
-      [this] { overlay().TransitionInOut(0.8f, 0.5f, 1, white, true, onCovered); },
-      [this] { overlay().TransitionWipeInOut(0.8f, 0.5f, 1, white, 1, 1, true, onCovered); },
+      [this] { overlay().TransitionInOut(0.8f, 0.5f, 1, white, /*disableInput=*/true, onCovered); },
+      [this] { overlay().TransitionWipeInOut(0.8f, 0.5f, 1, white, 1, 1, /*disableInput=*/true, onCovered); },
       [this] {
-        overlay().TransitionTextureInOut(0.8f, 0.5f, 1, white, engine::Vector3(1), engine::Vector3(2), true, onCovered);
+        overlay().TransitionTextureInOut(0.8f, 0.5f, 1, white, engine::Vector3(1), engine::Vector3(2),
+                                         /*disableInput=*/true, onCovered);
       }};
   for (const auto& begin : transitions) {
     covered = 0;
@@ -47,9 +48,10 @@ TEST_F(TransitionOverlayTest, CoversThenCallsBackThenUncovers) {
 }
 
 TEST_F(TransitionOverlayTest, NewTransitionReplacesPreviousOne) {
-  overlay().TransitionInOut(0, 0, 0, white, true, onCovered);
+  overlay().TransitionInOut(0, 0, 0, white, /*disableInput=*/true, onCovered);
   EXPECT_EQ(VisibleParts(), "");
-  overlay().TransitionTextureInOut(1, 1, 1, white, engine::Vector3(1), engine::Vector3(2), true, onCovered);
+  overlay().TransitionTextureInOut(1, 1, 1, white, engine::Vector3(1), engine::Vector3(2), /*disableInput=*/true,
+                                   onCovered);
   Pass(0.5f);
   overlay().TransitionSquint();
   Pass(3);

@@ -30,8 +30,8 @@ TEST_F(UIFactsTest, LocalPlayerIsAlwaysOnline) {
 TEST(OverlayUtilsTest, ScoreIsShownWithSign) {
   engine::World world;
   engine::SceneObject* sign = engine::SceneObject::Create("Score");
-  engine::SceneObject* place = engine::SceneObject::Create("AllScore", sign);
-  auto* label = engine::SceneObject::Create("Label", place)->Add<toolkit::Label>();
+  engine::SceneObject* container = engine::SceneObject::Create("AllScore", sign);
+  auto* label = engine::SceneObject::Create("Label", container)->Add<toolkit::Label>();
   for (const auto& [score, text] : {std::pair(7, "+7"), {-7, "-7"}, {0, "-"}}) {
     OverlayUtils::SetSacredSiteScore(*sign, score, "Altar");
     EXPECT_EQ(label->Text(), text);

@@ -10,7 +10,7 @@ void UIFollowTarget::OnStart() {
   if (!gameCamera) gameCamera = GameCameraOverride;
   if (!uiCamera) uiCamera = UICameraOverride;
   if (autoDisableWhenInvisible) SetVisible(false);
-  Follow();
+  UpdatePosition();
 }
 
 void UIFollowTarget::SetVisible(bool visible) {
@@ -18,7 +18,7 @@ void UIFollowTarget::SetVisible(bool visible) {
   for (const auto& child : Owner().Children()) child->SetActive(visible);
 }
 
-void UIFollowTarget::Follow() {
+void UIFollowTarget::UpdatePosition() {
   if (!target || !gameCamera || !uiCamera) return;
   const engine::Vector3 viewportPoint =
       gameCamera->WorldToViewport(target->ToWorld(targetLocalOffset) + targetWorldOffset);
@@ -28,10 +28,10 @@ void UIFollowTarget::Follow() {
   Owner().SetPosition(uiCamera->ViewportToWorld(viewportPoint));
   const engine::Vector3& local = Owner().LocalPosition();
   Owner().SetLocalPosition({std::floor(local.x), std::floor(local.y), posZ});
-  OnFollowed(isVisible);
+  OnPositionUpdated(isVisible);
 }
 
-void UIFollowWorldTarget::Follow() {
+void UIFollowWorldTarget::UpdatePosition() {
   if (!mainCamera || !uiCamera) return;
   if (target) targetPosition = target->Position();
   const engine::Vector3 screenPoint = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;

@@ -19,7 +19,7 @@ class UIFollowTarget : public engine::Component {
   engine::Vector3 targetWorldOffset{0}, targetLocalOffset{0};
 
   void SetVisible(bool visible);  // shows or hides the children
-  void Follow();                  // updates the position now, rather than at the end of the frame
+  void UpdatePosition();          // updates the position now, rather than at the end of the frame
 
   static void describe(auto& type) {
     Fields<&UIFollowTarget::target, &UIFollowTarget::gameCamera, &UIFollowTarget::uiCamera,
@@ -29,10 +29,10 @@ class UIFollowTarget : public engine::Component {
 
  protected:
   void OnStart() override;
-  virtual void OnFollowed(bool /*isVisible*/) {}  // called in each frame
+  virtual void OnPositionUpdated(bool /*isVisible*/) {}  // called in each frame
 
  private:
-  void OnLateUpdate() override { Follow(); }
+  void OnLateUpdate() override { UpdatePosition(); }
 
   bool mIsVisible = false;
 };
@@ -45,7 +45,7 @@ class UIFollowWorldTarget : public engine::Component {
   engine::Vector3 worldOffset{0}, localOffset{0};  // `localOffset` is in pixels
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
-  void Follow();  // updates the position now, rather than at the end of the frame
+  void UpdatePosition();  // updates the position now, rather than at the end of the frame
 
   static void describe(auto& type) {
     Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition, &UIFollowWorldTarget::worldOffset,
@@ -53,6 +53,6 @@ class UIFollowWorldTarget : public engine::Component {
   }
 
  private:
-  void OnEnable() override { Follow(); }  // late updates only begin in the next frame
-  void OnLateUpdate() override { Follow(); }
+  void OnEnable() override { UpdatePosition(); }  // late updates only begin in the next frame
+  void OnLateUpdate() override { UpdatePosition(); }
 };

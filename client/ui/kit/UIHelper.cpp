@@ -117,9 +117,9 @@ float UIHelper::GetProgressPercent(float current, float minimum, float maximum) 
 // ---- Pictures
 
 engine::Texture* UIHelper::Blur(engine::Texture& source) {
-  constexpr float kSharpness = 0.375f;
-  const int width = static_cast<int>(static_cast<float>(engine::screen::Width()) * kSharpness);
-  const int height = static_cast<int>(static_cast<float>(engine::screen::Height()) * kSharpness);
+  constexpr float kResolutionScale = 0.375f;
+  const int width = static_cast<int>(static_cast<float>(engine::screen::Width()) * kResolutionScale);
+  const int height = static_cast<int>(static_cast<float>(engine::screen::Height()) * kResolutionScale);
   engine::RenderTexture* target = engine::RenderTexture::GetTemporary(width, height);
   target->SetWrap(engine::Texture::Wrap::Clamp);
   Rendering::GraphicsUtils::Blur(source, *target);

@@ -42,8 +42,8 @@ ModelClip FindModelClip(const SceneObject& object) {
 }
 
 // Returns the clipped version of `material`. Renderers that share a material keep sharing it.
-Held<Material> Clipped(const Held<Material>& material, const ModelClip& clip,
-                       std::map<int, Held<Material>>& clippedMaterials) {
+Held<Material> FindOrCreateClipped(const Held<Material>& material, const ModelClip& clip,
+                                   std::map<int, Held<Material>>& clippedMaterials) {
   const SidebarConfig* config = SidebarConfig::Instance();
   const engine::Shader* shader = material ? material->GetShader() : nullptr;
   if (!config || !shader) return material;
@@ -62,12 +62,12 @@ Held<Material> Clipped(const Held<Material>& material, const ModelClip& clip,
 
 void ClipModels(SceneObject& object, bool inactiveToo) {
   const ModelClip clip = FindModelClip(object);
-  std::map<int, Held<Material>> known;
+  std::map<int, Held<Material>> clippedMaterials;
   std::vector<engine::Renderer*> renderers;
   object.GetAllInChildren(renderers, inactiveToo ? engine::Inactive::Included : engine::Inactive::Excluded);
   for (engine::Renderer* renderer : renderers) {
     std::vector<Held<Material>> materials = renderer->SharedMaterials();
-    for (Held<Material>& material : materials) material = Clipped(material, clip, known);
+    for (Held<Material>& material : materials) material = FindOrCreateClipped(material, clip, clippedMaterials);
     renderer->SetSharedMaterials(std::move(materials));
   }
 }

@@ -13,7 +13,7 @@ namespace {
 // What the view of a camera depends on, to notice changes within a frame.
 struct Viewpoint {
   const engine::Camera* camera = nullptr;
-  std::uint32_t placement = 0;
+  std::uint32_t placementVersion = 0;
   float angle = 0, height = 0;
   bool operator==(const Viewpoint&) const = default;
 };
@@ -34,47 +34,48 @@ struct WorldToUiMapping {
   Plane plane;
 
   // Returns the point on the plane `on` that covers `worldPos`.
-  Vector3 FindPoint(const Vector3& worldPos, const Plane& on) const {
+  Vector3 FindPoint(const Vector3& worldPos, const Plane& uiPlane) const {
     const Vector4 projected = viewProjection * Vector4(worldPos, 1);
     const float width = projected.w != 0 ? projected.w : 1e-6f;
-    return on.corner + on.right * ((projected.x / width + 1) / 2) + on.up * ((projected.y / width + 1) / 2);
+    return uiPlane.corner + uiPlane.right * ((projected.x / width + 1) / 2) +
+           uiPlane.up * ((projected.y / width + 1) / 2);
   }
 };
 
 const WorldToUiMapping& MappingOf(const engine::Camera& world, const engine::Camera& ui) {
-  static WorldToUiMapping window;
+  static WorldToUiMapping mapping;
   const Viewpoint worldView = ViewpointOf(world);
   const Viewpoint uiView = ViewpointOf(ui);
   const std::int64_t frame = engine::time::FrameNumber();
-  if (window.frame == frame && window.world == worldView && window.ui == uiView) return window;
+  if (mapping.frame == frame && mapping.world == worldView && mapping.ui == uiView) return mapping;
   const auto onPlane = [&](const Vector3& point) {
     return ui.ScreenToWorld({engine::Vector2(world.ViewportToScreen(point)), 0});
   };
   const Vector3 corner = onPlane({0, 0, 0});
-  window = {worldView,
-            uiView,
-            frame,
-            world.Projection() * world.WorldToCamera(),
-            {corner, onPlane({1, 0, 0}) - corner, onPlane({0, 1, 0}) - corner}};
-  return window;
+  mapping = {worldView,
+             uiView,
+             frame,
+             world.Projection() * world.WorldToCamera(),
+             {corner, onPlane({1, 0, 0}) - corner, onPlane({0, 1, 0}) - corner}};
+  return mapping;
 }
 
 // Returns the plane of the UI in the local space of an object. It is cached, as successive calls often use the same
 // object.
-const Plane& PlaneIn(const engine::SceneObject& space, const WorldToUiMapping& window) {
-  struct Known {
+const Plane& UiPlaneIn(const engine::SceneObject& space, const WorldToUiMapping& mapping) {
+  struct CacheKey {
     const engine::SceneObject* space = nullptr;
-    std::uint32_t placement = 0;
+    std::uint32_t placementVersion = 0;
     Viewpoint world, ui;
     std::int64_t frame = -1;
-    bool operator==(const Known&) const = default;
+    bool operator==(const CacheKey&) const = default;
   };
-  static Known known;
+  static CacheKey cachedKey;
   static Plane local;
-  const Known wanted{&space, space.PlacementVersion(), window.world, window.ui, window.frame};
-  if (known == wanted) return local;
-  known = wanted;
-  const Plane& plane = window.plane;
+  const CacheKey key{&space, space.PlacementVersion(), mapping.world, mapping.ui, mapping.frame};
+  if (cachedKey == key) return local;
+  cachedKey = key;
+  const Plane& plane = mapping.plane;
   const Vector3 corner = space.ToLocal(plane.corner);
   local = {corner, space.ToLocal(plane.corner + plane.right) - corner, space.ToLocal(plane.corner + plane.up) - corner};
   return local;
@@ -91,8 +92,8 @@ UIPositionHelper::UIPositionHelper(Camera worldCamera, Camera uiCamera, Hux::Fun
 
 void UIPositionHelper::SetPosition(const Vector3& worldOffset) {
   if (!IsComplete()) return;
-  const WorldToUiMapping& window = MappingOf(*worldCamera, *uiCamera);
-  gameObject->SetPosition(window.FindPoint(getWorldPos() + worldOffset, window.plane));
+  const WorldToUiMapping& mapping = MappingOf(*worldCamera, *uiCamera);
+  gameObject->SetPosition(mapping.FindPoint(getWorldPos() + worldOffset, mapping.plane));
 }
 
 void UIPositionHelper::SetPosition(SceneObject& object, const Vector3& worldOffset, Vector2 uiOffset) {
@@ -103,16 +104,16 @@ void UIPositionHelper::SetPosition(SceneObject& object, const Vector3& worldOffs
 
 engine::Vector2 UIPositionHelper::GetLocalUIPos(const Vector3& worldPos) const {
   if (!IsComplete()) return Vector2(0);
-  const WorldToUiMapping& window = MappingOf(*worldCamera, *uiCamera);
-  return Vector2(window.FindPoint(worldPos, PlaneIn(*gameObject, window)));
+  const WorldToUiMapping& mapping = MappingOf(*worldCamera, *uiCamera);
+  return Vector2(mapping.FindPoint(worldPos, UiPlaneIn(*gameObject, mapping)));
 }
 
 float UIPositionHelper::SetScale(SceneObject& object, const Vector3& worldOffset, float minDistance, float maxDistance,
                                  float minScale, float maxScale, const engine::Curve& curve) const {
   if (!IsComplete()) return 0;
   const float distance = glm::distance(worldCamera->Owner().Position(), getWorldPos() + worldOffset);
-  const float room = std::max(maxDistance - minDistance, 1e-6f);
-  const float nearness = engine::Clamp01((maxDistance - distance) / room);
+  const float range = std::max(maxDistance - minDistance, 1e-6f);
+  const float nearness = engine::Clamp01((maxDistance - distance) / range);
   object.SetLocalScale(Vector3(engine::Lerp(minScale, maxScale, curve.At(nearness))));
   return distance;
 }

@@ -78,19 +78,19 @@ TEST_F(KitUtilsTest, PanelsFadeInAfterSomeFrames) {
   auto* panel = Create("Panel")->Add<toolkit::Panel>();
   panel->alpha = 0.5f;
   UIUtils::FadeInPanels({panel}, 3);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(panel->alpha, 0.5f);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_LT(panel->alpha, 0.9f);
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_EQ(panel->alpha, 1);
 
   auto* card = Create("Card")->Add<Widget>();
-  UIUtils::UpdateFadeOutTween(card->Owner(), true, engine::time::Game() + 0.5f);
-  game.Frames(3);
+  UIUtils::UpdateFadeOutTween(card->Owner(), /*wantsFadeOut=*/true, engine::time::Game() + 0.5f);
+  game.RunFrames(3);
   EXPECT_LT(card->Alpha(), 0.9f);
-  UIUtils::UpdateFadeOutTween(card->Owner(), true, 0);
-  game.Frames(1);
+  UIUtils::UpdateFadeOutTween(card->Owner(), /*wantsFadeOut=*/true, 0);
+  game.RunFrames(1);
   EXPECT_EQ(card->Alpha(), 1);
 }
 
@@ -142,16 +142,16 @@ struct FollowTest : KitTest {
 TEST_F(FollowTest, FollowsTargetAtWholeUnits) {
   Create("Text", &follower->Owner());
   follower->autoDisableWhenInvisible = true;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(follower->Owner().LocalPosition(), Vector3(0, 0, 3));
   target->SetPosition({1.2345f, 0, 0});
-  game.Frames(1);
-  const Vector3& place = follower->Owner().LocalPosition();
-  EXPECT_GT(place.x, 50);
-  EXPECT_EQ(place.x, std::floor(place.x));
+  game.RunFrames(1);
+  const Vector3& position = follower->Owner().LocalPosition();
+  EXPECT_GT(position.x, 50);
+  EXPECT_EQ(position.x, std::floor(position.x));
   EXPECT_TRUE(follower->Owner().Child(0)->IsActive());
   target->SetPosition({0, 0, -20});  // behind the camera
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(follower->Owner().Child(0)->IsActive());
 }
 

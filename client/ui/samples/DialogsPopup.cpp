@@ -97,7 +97,7 @@ class DialogsPopup : public NoxPopup {
   }
   void DrawCurtain() {
     if (TransitionOverlay* overlay = TransitionOverlay::Instance()) {
-      overlay->TransitionWipeInOut(0.5f, 0.5f, 0.5f, engine::Color(0.1f, 0.3f, 0.4f, 1), 1, 1, true);
+      overlay->TransitionWipeInOut(0.5f, 0.5f, 0.5f, engine::Color(0.1f, 0.3f, 0.4f, 1), 1, 1, /*disableInput=*/true);
     }
   }
 };

@@ -26,7 +26,7 @@ struct SamplesTest : WindowTest {
 
   void Show(const char* step) {
     Settle();
-    EXPECT_TRUE(game.Picture(fmt::format("build/pictures/windows-{}.png", step)));
+    EXPECT_TRUE(game.SavePicture(fmt::format("build/pictures/windows-{}.png", step)));
   }
   std::string TextOf(std::string_view layer, std::string_view path) {
     return windows->Peek(Layer(layer))->screenObject->Find(path)->GetInChildren<toolkit::Label>()->Text();
@@ -158,8 +158,8 @@ TEST_F(SamplesTest, LongListScrollsAndReactsToTaps) {
   ASSERT_TRUE(Until([&] { return find("Members/List/ScrollView/Member1"); }));
   Show("14-lists");
   Tap("Popup", "Body/Members/List/ScrollView/Member2/Row/Action");
-  game.Frames(20);
-  EXPECT_TRUE(game.Picture("build/pictures/windows-15-greeting.png"));
+  game.RunFrames(20);
+  EXPECT_TRUE(game.SavePicture("build/pictures/windows-15-greeting.png"));
   const engine::Vector2 center(engine::screen::Width() / 2, engine::screen::Height() / 2);
   for (int i = 0; i < 4; ++i) game.Drag(center, center + engine::Vector2(0, 250), 4);
   Show("16-scrolled");

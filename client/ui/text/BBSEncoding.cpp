@@ -62,8 +62,8 @@ std::vector<State> BBSEncoding::CreateTextState(std::string_view txt) {
       flags = FlagsAfter(flags, tag.kind);
       at += tag.length;
     } else {
-      const char32_t letter = engine::TakeLetter(txt, at);
-      states.insert(states.end(), U16_LENGTH(letter), {colors.back(), flags});
+      const char32_t character = engine::NextCharacter(txt, at);
+      states.insert(states.end(), U16_LENGTH(character), {colors.back(), flags});
     }
   }
   return states;
@@ -91,12 +91,12 @@ std::string BBSEncoding::CreateBBSText(const RtLTextInfo& rtlTextInfo) {
   };
   std::u16string run;  // letters in a row with the same style; they share their tags
   for (std::size_t i = 0; i < rtlTextInfo.Length(); ++i) {
-    const RtLTextInfo::RtLCharInfo& letter = rtlTextInfo.GetCharAt(i);
-    if (!letter.AreSameState(current)) {
+    const RtLTextInfo::RtLCharInfo& character = rtlTextInfo.GetCharAt(i);
+    if (!character.AreSameState(current)) {
       text += engine::ToUtf8(std::exchange(run, {}));
-      changeTo(letter);
+      changeTo(character);
     }
-    run += letter.Char;
+    run += character.Char;
   }
   return text + engine::ToUtf8(run);
 }

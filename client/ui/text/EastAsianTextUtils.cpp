@@ -10,11 +10,11 @@ namespace {
 
 // A set of characters, in ascending order for a binary search.
 struct Charset {
-  std::u16string_view letters;
-  constexpr explicit Charset(std::u16string_view sorted) : letters(sorted) {
+  std::u16string_view characters;
+  constexpr explicit Charset(std::u16string_view sorted) : characters(sorted) {
     if (!std::ranges::is_sorted(sorted)) throw "not in ascending order";
   }
-  bool Has(char32_t letter) const { return std::ranges::binary_search(letters, letter); }
+  bool Has(char32_t character) const { return std::ranges::binary_search(characters, character); }
 };
 
 namespace chinese {
@@ -38,8 +38,8 @@ constexpr Charset CHARSET_FORBIDDEN_LINE_END(
     u"(<[\u00AB\u2018\u201C\u3008\u300A\u300C\u300E\u3010\u3014\u3016\u3018\u301D\uFF08\uFF5B\uFF5F");
 }  // namespace japanese
 
-bool IsLatin(char32_t letter) {
-  return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '=' || letter == '/';
+bool IsLatin(char32_t character) {
+  return engine::IsAsciiLetter(character) || engine::IsAsciiDigit(character) || character == '=' || character == '/';
 }
 
 bool MayBreak(const Charset& front, const Charset& end, char32_t cur, char32_t next) {

@@ -11,8 +11,8 @@ namespace Hux {
 // Fonts of mounted bundles take precedence over those that ship with the game.
 template <class T>
 static T* FindFont(const std::string& path) {
-  T* brought = AssetBundleManager::Instance().Load<T>(path);
-  return brought ? brought : engine::resources::Find<T>(path);
+  T* bundledFont = AssetBundleManager::Instance().Load<T>(path);
+  return bundledFont ? bundledFont : engine::resources::Find<T>(path);
 }
 
 void LanguageFont::SelectFont(const std::string& owner) {

@@ -12,14 +12,14 @@
 #include "engine/core/Text.h"
 #include "toolkit/text/LabelConfig.h"
 #include "toolkit/text/Markup.h"
-#include "toolkit/text/TextPrinter.h"
+#include "toolkit/text/TextMeasurer.h"
 
 namespace Hux::UI {
 namespace {
 
-using engine::TakeLetter;
+using engine::NextCharacter;
 using toolkit::Tag;
-using toolkit::TextPrinter;
+using toolkit::TextMeasurer;
 
 // Finds the words of a Thai text by a dictionary, as there are no spaces between them.
 class ThaiWords {
@@ -51,14 +51,14 @@ class ThaiWords {
 // than a line are broken.
 class LineWrapper {
  public:
-  LineWrapper(std::string_view text, bool isRightToLeft, const TextPrinter& printer, int maxLines, std::string& out)
+  LineWrapper(std::string_view text, bool isRightToLeft, const TextMeasurer& measurer, int maxLines, std::string& out)
       : text_(text),
         isRightToLeft_(isRightToLeft),
-        printer_(printer),
-        maxWidth_(static_cast<float>(printer.rectWidth)),
+        measurer_(measurer),
+        maxWidth_(static_cast<float>(measurer.rectWidth)),
         maxLines_(maxLines),
         out_(out) {
-    spaceWidth_ = printer.GlyphWidth(' ') + printer.FinalSpacing();
+    spaceWidth_ = measurer.GlyphWidth(' ') + measurer.FinalSpacing();
     const Language language = Localizer::Current();
     if (language == Language::Japanese) isBlockEnd_ = JapaneseTextUtils::IsBlockEnd;
     if (language == Language::ChineseSimplified || language == Language::ChineseTraditional) {
@@ -73,18 +73,18 @@ class LineWrapper {
         at += tag.length;
         if (at < text_.size()) continue;
       } else {
-        const std::size_t letterAt = at;
-        const char32_t letter = TakeLetter(text_, at);
-        blockWidth_ += WidthOf(letter);
-        if (lineWidth_ + blockWidth_ <= maxWidth_ && !IsMark(letter)) {
-          fitting_ = letterAt - start;
+        const std::size_t characterStart = at;
+        const char32_t character = NextCharacter(text_, at);
+        blockWidth_ += MeasureNext(character);
+        if (lineWidth_ + blockWidth_ <= maxWidth_ && !IsMark(character)) {
+          fittingBytes_ = characterStart - start;
           fittingWidth_ = blockWidth_;
         }
-        if (at < text_.size() && !EndsBlock(letter, at)) continue;
+        if (at < text_.size() && !EndsBlock(character, at)) continue;
       }
       if (!AddBlock(text_.substr(start, at - start))) return false;
       blockWidth_ = 0;
-      fitting_ = 0;
+      fittingBytes_ = 0;
       fittingWidth_ = 0;
       start = at;
     }
@@ -97,38 +97,40 @@ class LineWrapper {
 
  private:
   Tag TagAt(std::string_view text, std::size_t at) const {
-    return printer_.encoding && !isRightToLeft_ ? toolkit::TagAt(text, at) : Tag();
+    return measurer_.encoding && !isRightToLeft_ ? toolkit::TagAt(text, at) : Tag();
   }
 
-  static bool IsMark(char32_t letter) {  // a combining mark belongs to the letter before it
-    return (U_GET_GC_MASK(static_cast<UChar32>(letter)) & U_GC_M_MASK) != 0;
+  static bool IsMark(char32_t character) {  // a combining mark belongs to the letter before it
+    return (U_GET_GC_MASK(static_cast<UChar32>(character)) & U_GC_M_MASK) != 0;
   }
 
-  float WidthOf(char32_t letter) {
-    const char32_t previous = std::exchange(previous_, letter);
-    return letter == '\n' ? 0 : printer_.GlyphWidth(letter, previous) + printer_.FinalSpacing();
+  float MeasureNext(char32_t character) {
+    const char32_t previous = std::exchange(previous_, character);
+    return character == '\n' ? 0 : measurer_.GlyphWidth(character, previous) + measurer_.FinalSpacing();
   }
 
   // Checked in every language of the game, because players also write to each other in scripts that have no spaces.
-  static bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter < 0x0E80; }
-  static bool IsEastAsian(char32_t letter) { return (letter >= 0x3000 && letter < 0xA000) || letter >= 0xFF00; }
+  static bool IsThai(char32_t character) { return character >= 0x0E00 && character < 0x0E80; }
+  static bool IsEastAsian(char32_t character) {
+    return (character >= 0x3000 && character < 0xA000) || character >= 0xFF00;
+  }
 
   bool StartsThaiWord(std::size_t position) {
     if (!thai_) thai_ = std::make_unique<ThaiWords>(text_);
     return thai_->StartsAt(position);
   }
 
-  bool EndsBlock(char32_t letter, std::size_t end) {
-    if (letter == '\n') return true;
-    if (isRightToLeft_) return letter == ' ';
+  bool EndsBlock(char32_t character, std::size_t end) {
+    if (character == '\n') return true;
+    if (isRightToLeft_) return character == ' ';
     if (!isBlockEnd_) {
-      if (letter == ' ' || letter == '-') return true;
-      if (IsThai(letter)) return StartsThaiWord(end);
-      if (!IsEastAsian(letter)) return false;
+      if (character == ' ' || character == '-') return true;
+      if (IsThai(character)) return StartsThaiWord(end);
+      if (!IsEastAsian(character)) return false;
     }
     while (const Tag tag = TagAt(text_, end)) end += tag.length;
     const auto isBlockEnd = isBlockEnd_ ? isBlockEnd_ : JapaneseTextUtils::IsBlockEnd;
-    return isBlockEnd(letter, end < text_.size() ? TakeLetter(text_, end) : 0);
+    return isBlockEnd(character, end < text_.size() ? NextCharacter(text_, end) : 0);
   }
 
   // These return false if there is no room for another line.
@@ -146,22 +148,22 @@ class LineWrapper {
   // Splits a block that is longer than a line. The current line takes all letters that fit, except the last one. From
   // right to left, the block begins on a line of its own.
   bool Split(std::string_view block) {
-    if (isRightToLeft_) fitting_ = 0;
+    if (isRightToLeft_) fittingBytes_ = 0;
     areWordsWhole_ = isRightToLeft_;
-    out_ += block.substr(0, fitting_);
-    if (lineWidth_ > 0 || fitting_ > 0) {
+    out_ += block.substr(0, fittingBytes_);
+    if (lineWidth_ > 0 || fittingBytes_ > 0) {
       lineWidth_ += fittingWidth_;
       if (!BreakLine()) return false;
     }
     previous_ = 0;
-    for (std::size_t at = fitting_; at < block.size();) {
+    for (std::size_t at = fittingBytes_; at < block.size();) {
       std::size_t end = at;
       if (const Tag tag = TagAt(block, at)) {
         end += tag.length;
       } else {
-        const char32_t letter = TakeLetter(block, end);
-        const float width = WidthOf(letter);
-        if (letter != ' ' && lineWidth_ > 0 && lineWidth_ + width > maxWidth_ && !BreakLine()) return false;
+        const char32_t character = NextCharacter(block, end);
+        const float width = MeasureNext(character);
+        if (character != ' ' && lineWidth_ > 0 && lineWidth_ + width > maxWidth_ && !BreakLine()) return false;
         lineWidth_ += width;
       }
       out_ += block.substr(at, end - at);
@@ -190,7 +192,7 @@ class LineWrapper {
 
   std::string_view text_;
   bool isRightToLeft_;
-  const TextPrinter& printer_;
+  const TextMeasurer& measurer_;
   float maxWidth_, spaceWidth_ = 0;
   int maxLines_;
   std::string& out_;
@@ -199,19 +201,19 @@ class LineWrapper {
 
   char32_t previous_ = 0;
   float lineWidth_ = 0, blockWidth_ = 0, widestLine_ = 0;
-  std::size_t fitting_ = 0;  // bytes of the block before the last letter that fits on the line
-  float fittingWidth_ = 0;   // width of the block up to that letter, which counts for the line
+  std::size_t fittingBytes_ = 0;  // bytes of the block before the last letter that fits on the line
+  float fittingWidth_ = 0;        // width of the block up to that letter, which counts for the line
   int lines_ = 1;
   bool areWordsWhole_ = true;
 };
 
-int FindMaxLines(const TextPrinter& printer, bool clampHeight) {
+int FindMaxLines(const TextMeasurer& measurer, bool clampHeight) {
   constexpr int kUnlimited = 1'000'000;
   constexpr float kRoundingError = 0.01f;
-  const int limit = printer.maxLines > 0 ? printer.maxLines : kUnlimited;
+  const int limit = measurer.maxLines > 0 ? measurer.maxLines : kUnlimited;
   if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && !clampHeight)
     return limit;
-  const float linesThatFit = static_cast<float>(printer.rectHeight) / printer.FinalLineHeight();
+  const float linesThatFit = static_cast<float>(measurer.rectHeight) / measurer.FinalLineHeight();
   return static_cast<int>(std::min(static_cast<float>(limit), linesThatFit) + kRoundingError);
 }
 
@@ -229,25 +231,25 @@ bool LocalizedTextUtils::WrapTextLeftToRight(std::string_view text, const toolki
 
 bool LocalizedTextUtils::BreakLines(std::string_view text, bool isRightToLeft, bool clampHeight,
                                     toolkit::WrappedText& result) {
-  const TextPrinter& printer = TextPrinter::Shared();
+  const TextMeasurer& measurer = TextMeasurer::Shared();
   result.text.clear();
   result.widthUsage = result.heightUsage = 0;
   result.fits = false;
-  const float lineHeight = printer.FinalLineHeight();
-  if (printer.rectWidth < 1 || printer.rectHeight < 1 || lineHeight < 1) return false;
-  const int maxLines = FindMaxLines(printer, clampHeight);
+  const float lineHeight = measurer.FinalLineHeight();
+  if (measurer.rectWidth < 1 || measurer.rectHeight < 1 || lineHeight < 1) return false;
+  const int maxLines = FindMaxLines(measurer, clampHeight);
   if (maxLines == 0) return false;
   if (text.empty()) {
     result.fits = true;
     return true;
   }
 
-  printer.Prepare(text);
-  LineWrapper wrapper(text, isRightToLeft, printer, maxLines, result.text);
+  measurer.Prepare(text);
+  LineWrapper wrapper(text, isRightToLeft, measurer, maxLines, result.text);
   result.fits = wrapper.Run();
   if (isRightToLeft) return result.fits;
-  result.widthUsage = wrapper.WidestLine() / static_cast<float>(printer.rectWidth);
-  result.heightUsage = lineHeight * static_cast<float>(wrapper.Lines()) / static_cast<float>(printer.rectHeight);
+  result.widthUsage = wrapper.WidestLine() / static_cast<float>(measurer.rectWidth);
+  result.heightUsage = lineHeight * static_cast<float>(wrapper.Lines()) / static_cast<float>(measurer.rectHeight);
   if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN &&
       result.heightUsage > 1) {
     result.fits = false;
@@ -256,13 +258,13 @@ bool LocalizedTextUtils::BreakLines(std::string_view text, bool isRightToLeft, b
 }
 
 float LocalizedTextUtils::GetStringWidth(std::string_view textBuffer, std::size_t fromIndex, std::size_t len) {
-  const TextPrinter& printer = TextPrinter::Shared();
+  const TextMeasurer& measurer = TextMeasurer::Shared();
   const std::string text = toolkit::StripTags(textBuffer.substr(std::min(fromIndex, textBuffer.size()), len));
   float width = 0;
   char32_t previous = 0;
   for (std::size_t at = 0; at < text.size();) {
-    const char32_t letter = TakeLetter(text, at);
-    width += printer.GlyphWidth(letter, std::exchange(previous, letter)) + printer.FinalSpacing();
+    const char32_t character = NextCharacter(text, at);
+    width += measurer.GlyphWidth(character, std::exchange(previous, character)) + measurer.FinalSpacing();
   }
   return width;
 }

@@ -11,7 +11,7 @@ namespace Hux::UI {
 class RtLTextInfo;
 
 // Breaks texts into lines by the rules of the current language. The available room and the widths of letters come from
-// toolkit::TextPrinter::Shared(). Main thread.
+// toolkit::TextMeasurer::Shared(). Main thread.
 class LocalizedTextUtils {
  public:
   // Chinese and Japanese text breaks between most characters, Thai between words, anything else after spaces and

@@ -15,7 +15,7 @@ namespace {
 // What a label caches until its text changes: the text without markup, with its letters joined, in logical order.
 struct Source {
   std::string text;
-  RtLTextInfo letters;  // empty if the text has no markup
+  RtLTextInfo characters;  // empty if the text has no markup
   bool encoding;
 };
 
@@ -24,16 +24,16 @@ std::shared_ptr<Source> MakeSource(const toolkit::Label& label) {
   source->encoding = label.SupportsEncoding();
   const std::u16string joined =
       toolkit::JoinLetters(engine::ToUtf16(source->encoding ? toolkit::StripTags(label.Text()) : label.Text()));
-  std::u16string letters;
+  std::u16string characters;
   std::vector<int> from;
   for (std::size_t i = 0; i < joined.size(); ++i) {
     if (joined[i] == toolkit::kJoinedBefore) continue;
-    letters += joined[i];
+    characters += joined[i];
     from.push_back(static_cast<int>(i));
   }
-  source->text = engine::ToUtf8(letters);
+  source->text = engine::ToUtf8(characters);
   if (source->encoding && BBSEncoding::HasBBSEncoding(label.Text())) {
-    source->letters = RtLTextInfo(letters, from, BBSEncoding::CreateTextState(label.Text()));
+    source->characters = RtLTextInfo(characters, from, BBSEncoding::CreateTextState(label.Text()));
   }
   return source;
 }
@@ -43,12 +43,12 @@ std::shared_ptr<Source> MakeSource(const toolkit::Label& label) {
 std::vector<BBSEncoding::TextState> StatesOfLines(const RtLTextInfo& source, std::u16string_view lines) {
   std::vector<BBSEncoding::TextState> states;
   std::size_t at = 0;
-  for (const char16_t letter : lines) {
-    if (letter != u'\n') {
-      while (at + 1 < source.Length() && source.GetCharAt(at).Char != letter) ++at;
+  for (const char16_t character : lines) {
+    if (character != u'\n') {
+      while (at + 1 < source.Length() && source.GetCharAt(at).Char != character) ++at;
     }
     states.push_back(source.GetCharAt(std::min(at, source.Length() - 1)));
-    if (at < source.Length() && source.GetCharAt(at).Char == letter) ++at;
+    if (at < source.Length() && source.GetCharAt(at).Char == character) ++at;
   }
   return states;
 }
@@ -57,7 +57,7 @@ std::vector<BBSEncoding::TextState> StatesOfLines(const RtLTextInfo& source, std
 
 bool LocalizedTextUtils::WrapTextRightToLeft(std::string_view text, toolkit::WrappedText& result) {
   BreakLines(text, /*isRightToLeft=*/true, /*clampHeight=*/true, result);
-  result.text = engine::ToUtf8(toolkit::ToVisual(engine::ToUtf16(result.text)).letters);
+  result.text = engine::ToUtf8(toolkit::ToVisual(engine::ToUtf16(result.text)).text);
   result.isVisual = true;
   return result.fits;
 }
@@ -68,19 +68,19 @@ bool LocalizedTextUtils::WrapTextRightToLeftWithBBS(std::string_view text, const
   const bool textFits = BreakLines(text, /*isRightToLeft=*/true, /*clampHeight=*/true, wrapped);
   const std::u16string lines = engine::ToUtf16(wrapped.text);
   const toolkit::VisualText visual = toolkit::ToVisual(lines);
-  finalText = RtLTextInfo(visual.letters, visual.from, StatesOfLines(srcTextInfo, lines));
+  finalText = RtLTextInfo(visual.text, visual.logicalIndices, StatesOfLines(srcTextInfo, lines));
   return textFits;
 }
 
 void LocalizedTextUtils::WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result) {
   auto source = std::static_pointer_cast<Source>(label.rightToLeftCache);
   if (!source || source->encoding != label.SupportsEncoding()) label.rightToLeftCache = source = MakeSource(label);
-  if (source->letters.Length() == 0) {
+  if (source->characters.Length() == 0) {
     WrapTextRightToLeft(source->text, result);
     return;
   }
   RtLTextInfo lines;
-  result.fits = WrapTextRightToLeftWithBBS(source->text, source->letters, lines);
+  result.fits = WrapTextRightToLeftWithBBS(source->text, source->characters, lines);
   result.text = BBSEncoding::CreateBBSText(lines);
   result.isVisual = true;
 }

@@ -14,21 +14,21 @@
 namespace Hux::UI {
 namespace {
 
-using toolkit::TextPrinter;
+using toolkit::TextMeasurer;
 
 struct WrapTest : testing::Test {
   WrapTest() {
-    printer = TextPrinter();
-    printer.font = toolkit::TrueTypeFont::Default();
-    printer.fontSize = 20;
+    measurer = TextMeasurer();
+    measurer.font = toolkit::TrueTypeFont::Default();
+    measurer.fontSize = 20;
   }
   ~WrapTest() override {
-    printer = TextPrinter();
+    measurer = TextMeasurer();
     Localizer::SetCurrentLanguage(Language::Unknown);
   }
   std::string Wrap(std::string_view text, std::string_view widest, Language language = Language::English) {
     Localizer::SetCurrentLanguage(language);
-    printer.rectWidth = static_cast<int>(std::ceil(WidthOf(widest))) + 1;
+    measurer.rectWidth = static_cast<int>(std::ceil(WidthOf(widest))) + 1;
     LocalizedTextUtils::WrapText(text, {}, result);
     return result.text;
   }
@@ -36,14 +36,14 @@ struct WrapTest : testing::Test {
     float width = 0;
     char32_t previous = 0;
     for (std::size_t at = 0; at < text.size();) {
-      const char32_t letter = engine::TakeLetter(text, at);
-      width += printer.GlyphWidth(letter, std::exchange(previous, letter));
+      const char32_t character = engine::NextCharacter(text, at);
+      width += measurer.GlyphWidth(character, std::exchange(previous, character));
     }
     return width;
   }
 
   engine::World world;
-  TextPrinter& printer = TextPrinter::Shared();
+  TextMeasurer& measurer = TextMeasurer::Shared();
   toolkit::WrappedText result;
 };
 
@@ -73,7 +73,7 @@ TEST_F(WrapTest, BreaksLinesByTheRulesOfTheLanguage) {
 }
 
 TEST_F(WrapTest, CutsLinesThatDoNotFit) {
-  printer.rectHeight = static_cast<int>(printer.FinalLineHeight() * 2);
+  measurer.rectHeight = static_cast<int>(measurer.FinalLineHeight() * 2);
   EXPECT_EQ(Wrap("one two three", "three"), "one\ntwo");
   EXPECT_FALSE(result.fits);
   toolkit::labelConfig.ActiveResizeStrategy = toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN;
@@ -81,7 +81,7 @@ TEST_F(WrapTest, CutsLinesThatDoNotFit) {
   EXPECT_FALSE(result.fits);
   EXPECT_FLOAT_EQ(result.heightUsage, 1.5f);
   toolkit::labelConfig = {};
-  printer.rectWidth = 0;
+  measurer.rectWidth = 0;
   EXPECT_FALSE(LocalizedTextUtils::WrapText("one", {}, result));
   EXPECT_EQ(result.text, "");
 }
@@ -89,14 +89,14 @@ TEST_F(WrapTest, CutsLinesThatDoNotFit) {
 TEST_F(WrapTest, RightToLeftLabelsStartInTheFirstLine) {
   auto& label = *engine::SceneObject::Create("Label")->Add<toolkit::Label>();
   label.SetText("אבג [FF0000]דהו[-] Iron Fleet זח");
-  printer.rectWidth = static_cast<int>(std::ceil(WidthOf("אבג דהו Iron"))) + 2;
+  measurer.rectWidth = static_cast<int>(std::ceil(WidthOf("אבג דהו Iron"))) + 2;
   Localizer::SetCurrentLanguage(Language::Arabic);
   LocalizedTextUtils::WrapTextRightToLeft(label, result);
   EXPECT_EQ(result.text, "Iron [FF0000]והד[-] גבא\nחז Fleet");
   EXPECT_TRUE(result.isVisual && result.fits);
 
   label.SetText("אב גד-וזח");
-  printer.rectWidth = static_cast<int>(std::ceil(WidthOf("גד-וז"))) + 2;
+  measurer.rectWidth = static_cast<int>(std::ceil(WidthOf("גד-וז"))) + 2;
   LocalizedTextUtils::WrapTextRightToLeft(label, result);
   EXPECT_EQ(result.text, "בא\nזו-דג\nח") << "a word longer than a line must fill it";
   EXPECT_TRUE(result.fits);

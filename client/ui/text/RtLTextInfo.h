@@ -20,21 +20,21 @@ class RtLTextInfo {
   RtLTextInfo() = default;
   explicit RtLTextInfo(std::size_t capacity) { _charInfo.reserve(capacity); }
   // `indexes` has the position in `states` for each letter.
-  RtLTextInfo(std::u16string_view letters, std::span<const int> indexes,
+  RtLTextInfo(std::u16string_view characters, std::span<const int> indexes,
               std::span<const BBSEncoding::TextState> states);
 
   std::size_t Length() const { return _charInfo.size(); }
   const RtLCharInfo& GetCharAt(std::size_t position) const { return _charInfo.at(position); }
-  void SetCharAt(std::size_t position, const RtLCharInfo& letter) { _charInfo.at(position) = letter; }
+  void SetCharAt(std::size_t position, const RtLCharInfo& character) { _charInfo.at(position) = character; }
   // Returns the position of the letter's first occurrence, or of a later one; -1: there are fewer.
-  std::ptrdiff_t IndexOf(char16_t letter, int count = 1) const;
+  std::ptrdiff_t IndexOf(char16_t character, int count = 1) const;
 
-  void Insert(std::size_t position, const RtLCharInfo& letter) { _charInfo.insert(At(position), letter); }
+  void Insert(std::size_t position, const RtLCharInfo& character) { _charInfo.insert(At(position), character); }
   void Insert(std::size_t position, const RtLTextInfo& from, std::size_t fromPosition, std::size_t count);
   void Append(const RtLTextInfo& from, std::size_t fromPosition, std::size_t count) {
     Insert(Length(), from, fromPosition, count);
   }
-  void Append(char16_t letter, const engine::Color& color) { _charInfo.push_back({{color, 0}, letter}); }
+  void Append(char16_t character, const engine::Color& color) { _charInfo.push_back({{color, 0}, character}); }
   void Remove(std::size_t position, std::size_t count) { _charInfo.erase(At(position), At(position + count)); }
   void RemoveLast() { _charInfo.pop_back(); }
   void Clear() { _charInfo.clear(); }

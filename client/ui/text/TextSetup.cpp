@@ -4,9 +4,9 @@
 #include "client/core/text/Localizer.h"
 #include "client/ui/text/LocalizedTextUtils.h"
 #include "engine/app/Driver.h"
-#include "toolkit/input/Reach.h"
+#include "toolkit/input/TouchTargets.h"
 #include "toolkit/text/Label.h"
-#include "toolkit/text/SeenText.h"
+#include "toolkit/text/TextOnScreen.h"
 
 namespace Hux {
 
@@ -19,14 +19,14 @@ void SetUpTexts(Language language) {
     UI::LocalizedTextUtils::WrapText(text, options, result);
   };
   hooks.wrapRightToLeft = UI::LocalizedTextUtils::WrapTextRightToLeft;
-  engine::Driver::findText = toolkit::FindSeenText;
+  engine::Driver::findText = toolkit::FindTextOnScreen;
   engine::Driver::findTarget = toolkit::FindTarget;
   engine::Driver::listTargets = toolkit::ListTargets;
-  Localizer::RemoveLocalizationChanged(toolkit::Label::RenewAll);  // in case this is not the first call
-  Localizer::AddLocalizationChanged(toolkit::Label::RenewAll);
+  Localizer::RemoveLocalizationChanged(toolkit::Label::RefreshAll);  // in case this is not the first call
+  Localizer::AddLocalizationChanged(toolkit::Label::RefreshAll);
 
   Localizer::Clear();
-  Localizer::LoadAllFromResources(language, true);
+  Localizer::LoadAllFromResources(language, /*loadCommon=*/true);
 }
 
 }  // namespace Hux

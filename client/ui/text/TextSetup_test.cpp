@@ -32,7 +32,7 @@ TEST(TextSetupTest, LabelsFollowTheLanguage) {
   toolkit::Label* early = make("ID_UI_OK");
   EXPECT_EQ(early->Text(), "ID_UI_OK");
 
-  Localizer::LoadAllFromResources(Language::Japanese, true);
+  Localizer::LoadAllFromResources(Language::Japanese, /*loadCommon=*/true);
   EXPECT_NE(glyphOf(*sign), chinese);
   EXPECT_EQ(early->Text(), Localizer::GetString("ID_UI_OK"));
   EXPECT_NE(early->Text(), "ID_UI_OK");

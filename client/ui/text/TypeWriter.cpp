@@ -26,27 +26,27 @@ void TypeWriter::Type() {
   if (mOffset >= mText.size()) {
     isOver_ = true;
   } else if (label_ && engine::time::Game() >= mNextChar) {
-    TakeLetters();
+    RevealCharacters();
     Show();
   }
 }
 
-static std::size_t EndOfLetter(std::string_view text, std::size_t at) {
+static std::size_t EndOfCharacter(std::string_view text, std::size_t at) {
   do ++at;
   while (at < text.size() && (text[at] & 0xC0) == 0x80);
   return at;
 }
 
 // Adds as many letters as are due since the last frame. If there is markup among them, it ends with the first tag.
-void TypeWriter::TakeLetters() {
+void TypeWriter::RevealCharacters() {
   charsPerSecond = std::max(charsPerSecond, 1);
   const float frame = engine::time::FrameTime();
   float delay = 1 / static_cast<float>(charsPerSecond);
   if (std::string_view("!.?\n").find(mText[mOffset]) != std::string_view::npos) delay *= endOfLinePauseFactor;
   mNextChar = engine::time::Game() + delay;
-  int letters = delay < frame ? std::max(static_cast<int>(std::lrint(frame / delay)), 1) : 1;
+  int count = delay < frame ? std::max(static_cast<int>(std::lrint(frame / delay)), 1) : 1;
   const std::size_t start = mOffset;
-  for (; mOffset < mText.size() && letters > 0; --letters) mOffset = EndOfLetter(mText, mOffset);
+  for (; mOffset < mText.size() && count > 0; --count) mOffset = EndOfCharacter(mText, mOffset);
   if (!label_->SupportsEncoding()) return;
   for (std::size_t at = mText.find('[', start); at < mOffset; at = mText.find('[', at + 1)) {
     if (const toolkit::Tag tag = toolkit::TagAt(mText, at)) {

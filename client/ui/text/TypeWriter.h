@@ -27,7 +27,7 @@ class TypeWriter : public engine::Component {
 
  private:
   void Type();
-  void TakeLetters();
+  void RevealCharacters();
   void Show();
 
   engine::Ref<toolkit::Label> label_;

@@ -20,18 +20,18 @@ TEST_F(TypeWriterTest, PausesAfterSentencesAndDestroysItselfAtTheEnd) {
   const auto writer = Type("Нet. So");
   std::string steps;
   for (int i = 0; i < 12 && writer; ++i) {
-    game.Frames(1);
+    game.RunFrames(1);
     steps += label->Text() + "|";
   }
   EXPECT_EQ(steps, "Н|Нe|Нet|Нet.|Нet.|Нet.|Нet.|Нet. |Нet. S|Нet. So|Нet. So|");
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_FALSE(writer);
 }
 
 TEST_F(TypeWriterTest, ReservesRoomForTheRestOfTheText) {
   const auto writer = Type("[FF0000]a[-]bc");
   writer->staticallySized = true;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(label->Text(), "[FF0000][00000000]abc");
   writer->Complete();
   EXPECT_EQ(label->Text(), "[FF0000]a[-]bc");

@@ -86,12 +86,12 @@ bool UIColorLookupTable::CheckColorsMatch(const Color& c1, const Color& c2, bool
   return isSame(c1.r, c2.r) && isSame(c1.g, c2.g) && isSame(c1.b, c2.b) && (!matchAlpha || isSame(c1.a, c2.a));
 }
 
-static void TakeNamedColor(Widget& widget) {
+static void ApplyNamedColor(Widget& widget) {
   const std::string& name = widget.ColorLookupName();
   if (name.empty() || (colorTable && colorTable->Apply(&widget, name))) return;
   engine::log::Error("Widget > '{}' > Could not find color lookup entry called '{}'",
                      UIUtils::GetFullName(&widget.Owner()), name);
 }
-static const engine::AtStart provideColors([] { Widget::takeNamedColor = TakeNamedColor; });
+static const engine::AtStart provideColors([] { Widget::applyNamedColor = ApplyNamedColor; });
 
 }  // namespace Hux::UI

@@ -33,7 +33,7 @@ TEST_F(UIColorLookupTableTest, WidgetsTakeTheColorOfTheirName) {
   EXPECT_FALSE(table->CheckMatches(*widget, "pale"));
 
   widget->SetColor({});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_TRUE(table->CheckMatches(*widget, "solid")) << "a widget must take its named color again when it starts";
 }
 

@@ -15,13 +15,14 @@ using engine::Vector2;
 using toolkit::FontStyle;
 using toolkit::Label;
 
-const char* const kLoud = R"({"styleName": "loud", "fontAsset": "UI/Fonts/Text", "fontSize": 31.7, "fontStyle": "bold",
+const char* const kLoudStyle =
+    R"({"styleName": "loud", "fontAsset": "UI/Fonts/Text", "fontSize": 31.7, "fontStyle": "bold",
   "fontColor": {"r": 0}, "gradientColors": [{"g": 0}, {"b": 0}],
   "effect": {"style": "Outline8", "color": {"r": 51}, "offset": {"x": 2}}})";
 
 struct UILabelStylesManagerTest : toolkit::WidgetTest {
   UILabelStylesManagerTest() {
-    styles->SetLabelStyle(LabelStyleData(JSON::Parse(kLoud)));
+    styles->SetLabelStyle(LabelStyleData(JSON::Parse(kLoudStyle)));
     styles->SetLabelStyle(LabelStyleData(JSON::Parse(
         R"({"styleName": "quiet", "fontAsset": "UI/Fonts/Text", "gradientColors": [{}], "fontStyle": "odd", "effect": {}})")));
   }
@@ -54,7 +55,7 @@ TEST_F(UILabelStylesManagerTest, LabelsTakeTheValuesOfTheirStyle) {
 
   label->SetLabelStyleName("loud");
   label->SetColor({1, 0, 0, 1});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(label->GetColor(), (Color{0, 1, 1, 1})) << "a style's color must replace the label's own at its start";
 }
 

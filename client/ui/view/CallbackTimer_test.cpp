@@ -14,15 +14,15 @@ struct CallbackTimerTest : testing::Test {
   CallbackTimerTest() { NoxTimeManager::Instance().OnHuxTick = nullptr; }
 
   Hux::Action<> Note(std::string what) {
-    return [this, what] { told += what; };
+    return [this, what] { calls += what; };
   }
   std::string Tick() {
     engine::time::BeginFrame();
-    told.clear();
+    calls.clear();
     if (const auto& ticks = NoxTimeManager::Instance().OnHuxTick) ticks();
-    return told;
+    return calls;
   }
-  std::string told;
+  std::string calls;
   std::optional<CallbackTimer> timer{std::in_place};
   const engine::time::FixedStep step{1};
 };
@@ -33,7 +33,7 @@ TEST_F(CallbackTimerTest, CallsBackInFirstTickAfterDelay) {
   timer->SetTimer("later", Note("later"), 1.5f);
   timer->SetTimer("never", Note("never"), 0);
   timer->Cancel("never");
-  EXPECT_EQ(told, "");
+  EXPECT_EQ(calls, "");
   EXPECT_EQ(Tick(), "now");
   EXPECT_EQ(Tick(), "later");
   EXPECT_FALSE(NoxTimeManager::Instance().OnHuxTick) << "a timer with nothing pending must stop listening";
@@ -41,7 +41,7 @@ TEST_F(CallbackTimerTest, CallsBackInFirstTickAfterDelay) {
 
 TEST_F(CallbackTimerTest, CallbacksMayChangeOrEndTheTimer) {
   const auto setOthers = [this] {
-    told += "a";
+    calls += "a";
     timer->SetTimer("a", Note("again"), -1);
     timer->SetTimer("b", Note("b"), 1.5f);
   };

@@ -75,12 +75,12 @@ class Delivery {
   void Run(const std::shared_ptr<Registration> registration) {
     if (registration->state != Registration::State::NotCalled) return;
     registration->state = Registration::State::Called;
-    if (registration->waitFor.Exists()) RunAllOf(registration->waitFor);
+    if (registration->waitFor.Exists()) RunHandlersOf(registration->waitFor);
     registration->handler->Call(current_.record.get());
     registration->state = Registration::State::Complete;
   }
 
-  void RunAllOf(const Subscriber& subscriber) {
+  void RunHandlersOf(const Subscriber& subscriber) {
     const Registrations& registrationsOfType = registrations[*current_.type];
     for (std::size_t i = 0; i < registrationsOfType.size(); ++i) {
       if (registrationsOfType[i]->subscriber == subscriber) Run(registrationsOfType[i]);

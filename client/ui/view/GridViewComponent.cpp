@@ -8,7 +8,7 @@ ElementPtr GridViewComponent::Render() {
   const int count = static_cast<int>(children.size());
   ElementPtr root = GetComponentRoot();
   for (int i = 0; i < count; ++i) {
-    children[i]->Placement->SetLocalPosition({cells.PlaceOf(i, count), 0});
+    children[i]->Placement->SetLocalPosition({cells.PositionOf(i, count), 0});
     root->Add(children[i]);
   }
   return root;

@@ -24,14 +24,16 @@ TEST(GridViewComponentTest, PlacesItsChildrenInCells) {
 TEST(GenericMessageListenerTest, ReceivesMessagesSentToAParent) {
   engine::World world;
   SceneObject* top = SceneObject::Create("Top");
-  std::string heard;
+  std::string received;
   for (const char* name : {"a", "b", "c"}) {
     SceneObject* child = SceneObject::Create(name, top);
-    GenericMessageListener::Get(*child).onMessage = [&heard, name](const std::string& text) { heard += name + text; };
+    GenericMessageListener::Get(*child).onMessage = [&received, name](const std::string& text) {
+      received += name + text;
+    };
   }
   top->Find("b")->SetActive(false);
   GenericMessageListener::SendMessage(*top, "!");
-  EXPECT_EQ(heard, "a!c!");
+  EXPECT_EQ(received, "a!c!");
 }
 
 }  // namespace

@@ -92,11 +92,11 @@ bool PrefabPool::TryToRelease(Object& go) {
     go = nullptr;
     return true;
   }
-  toolkit::LetGo(*go);
+  toolkit::DetachFromTouches(*go);
   DestroyAddedParts(copy);
   Restore(copy);  // removes listeners, too. Acquire resets the copy again, as tweens and the like run on in the pool
   go->SetParent(&Owner());
-  SwitchOff(copy);
+  DisableParts(copy);
   available_[copy.prefabPath].push_back(std::move(copy));
   go = nullptr;
   return true;
@@ -118,7 +118,7 @@ void PrefabPool::DestroyAddedParts(const Copy& copy) {
   for (const auto& each : added) engine::DestroyNow(each);
 }
 
-void PrefabPool::SwitchOff(const Copy& copy) {
+void PrefabPool::DisableParts(const Copy& copy) {
   for (const Part& part : copy.parts) {
     engine::Object* object = part.object.Get();
     // No error, as views may destroy parts on purpose.

@@ -46,7 +46,7 @@ class PrefabPool : public engine::Component {
   static void RememberParts(Copy& copy);
   static void Restore(const Copy& copy);
   static void DestroyAddedParts(const Copy& copy);
-  static void SwitchOff(const Copy& copy);
+  static void DisableParts(const Copy& copy);
 
   std::map<std::string, std::vector<Copy>, std::less<>> available_;  // by template; the last one is taken first
   std::unordered_map<int, Copy> used_;                               // by the instance id of their object

@@ -98,7 +98,7 @@ void RenderPass::CloseCommand() {
   openCommands_.pop_back();
   const ViewHierarchyNode& node = *command.node;
   if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) --multiFrameCount_;
-  PutInOrder(node);
+  SortChildObjects(node);
   if (!node.BackingViewComponent || !node.BackingGameObject || node.FailedToLoadPrefab) return;
   ViewComponent& component = *node.BackingViewComponent;
   const bool isNew = command.type == CommandType::Create;
@@ -189,16 +189,16 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& newNode, ViewHierarchyNode
   };
   PooledList<OldAndNew> pairs;
   std::pmr::unordered_map<std::string_view, std::size_t> pairIndices(ViewMemory());
-  const auto pairFor = [&](const NodePtr& node) -> OldAndNew& {
+  const auto findOrAddPair = [&](const NodePtr& node) -> OldAndNew& {
     const auto [entry, isNew] = pairIndices.try_emplace(node->Element->ID, pairs.size());
     if (isNew) pairs.emplace_back();
     return pairs[entry->second];
   };
   if (oldNode) {
-    for (const NodePtr& child : oldNode->Children) pairFor(child).oldChild = child;
+    for (const NodePtr& child : oldNode->Children) findOrAddPair(child).oldChild = child;
   }
   std::erase_if(newNode.Children, [&](const NodePtr& child) {
-    OldAndNew& pair = pairFor(child);
+    OldAndNew& pair = findOrAddPair(child);
     if (!pair.newChild) {
       pair.newChild = child;
       return false;
@@ -224,9 +224,9 @@ void RenderPass::CreateComponent(ViewHierarchyNode& node) {
   SetReferenceIfNecessary(node, &component);
   component.root_ = root_;
   if (component.isDirty_) root_->SetDirty();  // its constructor has called SetState
-  component.TakeProps(element.Props);
+  component.ReceiveProps(element.Props);
   component.children = element.Children;
-  component.TakeParameters(root_->ContextParams);
+  component.ReceiveParameters(root_->ContextParams);
   RenderComponent(node);
 }
 
@@ -250,8 +250,8 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& newNode, ViewHierarchyNode& 
   Try(newNode, [&] {
     if (!MustUpdate(newNode, oldNode)) return;
     component.NotifyWillUpdate(element.Props.get());
-    component.TakeProps(element.Props);
-    component.TakePendingState();
+    component.ReceiveProps(element.Props);
+    component.ApplyPendingState();
     component.children = element.Children;
     SetGameObjectProperties(newNode);
     RenderComponent(newNode);
@@ -296,12 +296,12 @@ void RenderPass::ReuseObject(ViewHierarchyNode& newNode, ViewHierarchyNode& oldN
   SetGameObjectProperties(newNode);
 }
 
-void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool goesWithParent) {
+void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool isParentDestroyed) {
   const ViewElement& element = *node->Element;
   const bool isOwn = !element.HasFlags(Flags::BorrowComponentGameObject) && !element.HasFlags(Flags::Binding);
   const bool isPooled = element.HasFlags(Flags::UsePooledPrefab) && pool;
-  const bool takesChildren = node->BackingGameObject && (isOwn ? !isPooled : goesWithParent);
-  for (const NodePtr& child : node->Children) UnmountAndDestroyNode(child, pool, takesChildren);
+  const bool destroysChildren = node->BackingGameObject && (isOwn ? !isPooled : isParentDestroyed);
+  for (const NodePtr& child : node->Children) UnmountAndDestroyNode(child, pool, destroysChildren);
   Ref<SceneObject> object = std::exchange(node->BackingGameObject, nullptr);
   ViewComponent* component = node->BackingViewComponent.get();
   if (component && object && (component->isMounted_ || !node->FailedToLoadPrefab)) {
@@ -311,14 +311,14 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bo
   const bool isGone = component || !element.HasFlags(Flags::Binding);  // a bound object stays
   if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && isGone) {
     parent->refs.Remove(element.ID);
-    parent->TakeChild(element.ID, nullptr);
+    parent->ReceiveChild(element.ID, nullptr);
   }
   if (!object) return;
   if (node->Applied) node->Applied->RemoveOnClick(*object);
   if (!isOwn) return;
   if (isPooled) {
     pool->Release(object);
-  } else if (goesWithParent) {
+  } else if (isParentDestroyed) {
     engine::Destroy(object);
   } else {
     object->SetActive(false);  // objects removed from a hidden window must not become active outside of it
@@ -371,11 +371,11 @@ static int MoveTo(SceneObject& object, int index) {
 // Visits the child objects that belong to a view, in the order of their elements, and tells `visit` which ones are
 // bound: those must keep their position. Groups that borrow the parent's object are replaced by their contents.
 template <class Visit>
-static void VisitIn(const SceneObject& parent, const ViewHierarchyNode& node, const Visit& visit) {
+static void VisitChildObjects(const SceneObject& parent, const ViewHierarchyNode& node, const Visit& visit) {
   for (const NodePtr& child : node.Children) {
     SceneObject* object = child->BackingGameObject.Get();
     if (object == &parent) {
-      VisitIn(parent, *child, visit);
+      VisitChildObjects(parent, *child, visit);
     } else if (object && object->Parent() == &parent) {
       visit(*object, child->Element->HasFlags(Flags::Binding));
     }
@@ -384,7 +384,7 @@ static void VisitIn(const SceneObject& parent, const ViewHierarchyNode& node, co
 
 // Keeps the rows of a list in the order of their elements and next to each other, as other views may have rows in the
 // same object. Their exact position between two bound objects doesn't matter.
-void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
+void RenderPass::SortChildObjects(const ViewHierarchyNode& node) const {
   const SceneObject* parent = node.Children.empty() ? nullptr : node.BackingGameObject.Get();
   const ViewHierarchyNode* top = &node;
   while (parent && top->Parent && top->Parent->BackingGameObject == parent) top = top->Parent;
@@ -392,7 +392,7 @@ void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
   const auto siblings = parent->Children();
   auto sibling = siblings.begin();
   bool isInOrder = true, followsRow = false;
-  VisitIn(*parent, *top, [&](const SceneObject& object, bool isBound) {
+  VisitChildObjects(*parent, *top, [&](const SceneObject& object, bool isBound) {
     if (!isInOrder) return;
     const bool mustBeNext = followsRow && !isBound;
     followsRow = !isBound;
@@ -407,7 +407,7 @@ void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
     bool isBound;
   };
   std::vector<ChildObject> objects;
-  VisitIn(*parent, *top, [&](SceneObject& object, bool isBound) { objects.push_back({&object, isBound}); });
+  VisitChildObjects(*parent, *top, [&](SceneObject& object, bool isBound) { objects.push_back({&object, isBound}); });
   for (auto row = objects.begin(); row != objects.end();) {
     if (row->isBound) {
       ++row;
@@ -507,7 +507,7 @@ void RenderPass::SetReferenceIfNecessary(const ViewHierarchyNode& node, engine::
   ViewComponent* parent = node.ParentViewComponent.Get();
   if (!parent) return;
   const ViewElement& element = *node.Element;
-  parent->TakeChild(element.ID, referenced);
+  parent->ReceiveChild(element.ID, referenced);
   if (element.HasFlags(Flags::RequiresReference)) parent->refs.Set(element.ID, referenced);
 }
 

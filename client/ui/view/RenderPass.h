@@ -29,8 +29,8 @@ class RenderPass {
   Outcome Advance();
 
   // Unmounts a tree, children first, and returns its objects to the pool or destroys them. Destroyed objects leave
-  // their parent immediately, unless `goesWithParent` says that it is destroyed, too.
-  static void UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool goesWithParent = false);
+  // their parent immediately, unless `isParentDestroyed` says that it is destroyed, too.
+  static void UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool isParentDestroyed = false);
 
  private:
   enum class CommandType { Create, Update };
@@ -63,7 +63,7 @@ class RenderPass {
   static SceneObject* BindGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static SceneObject* BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static void SetGameObjectProperties(ViewHierarchyNode& node);
-  void PutInOrder(const ViewHierarchyNode& node) const;
+  void SortChildObjects(const ViewHierarchyNode& node) const;
   static void SetReferenceIfNecessary(const ViewHierarchyNode& node, engine::Object* referenced);
   static void MarkFailed(ViewHierarchyNode& node);
   void CloseCommand();

@@ -17,7 +17,7 @@ void SelectionUpdater::SetSelectionUpdater(SelectionTypes selection) {
 
 void SelectionUpdater::SetSelectionUpdater(SelectionTypes selection, const Vector3& startSize, const Vector3& endSize,
                                            float startTime, float totalDuration) {
-  PutBack();  // ends an effect that is still running
+  RestoreTransform();  // ends an effect that is still running
   currentSelection_ = selection;
   startSize_ = startSize;
   endSize_ = endSize;
@@ -29,15 +29,15 @@ void SelectionUpdater::SetSelectionUpdater(SelectionTypes selection, const Vecto
 void SelectionUpdater::OnLateUpdate() {
   if (currentSelection_ == SelectionTypes::END) return;
   timeElapsed_ += engine::time::FrameTime() * 5;
-  const float playing = timeElapsed_ - startTime_;
-  if (playing > totalDuration_) {
-    PutBack();
+  const float elapsed = timeElapsed_ - startTime_;
+  if (elapsed > totalDuration_) {
+    RestoreTransform();
     timeElapsed_ = 0;
     currentSelection_ = SelectionTypes::END;
     return;
   }
-  const Vector3 size = engine::Lerp(startSize_, endSize_, playing);
-  if (playing >= 0 && isFadeEffectActive_) Fade(engine::Clamp01(playing));
+  const Vector3 size = engine::Lerp(startSize_, endSize_, elapsed);
+  if (elapsed >= 0 && isFadeEffectActive_) Fade(engine::Clamp01(elapsed));
   if (currentSelection_ == SelectionTypes::GROW) {
     Owner().SetLocalScale(size);
   } else {
@@ -45,7 +45,7 @@ void SelectionUpdater::OnLateUpdate() {
   }
 }
 
-void SelectionUpdater::PutBack() {
+void SelectionUpdater::RestoreTransform() {
   if (currentSelection_ == SelectionTypes::GROW) Owner().SetLocalScale(initialSize_);
   if (currentSelection_ == SelectionTypes::BOUNCE) Owner().SetLocalPosition(initialSize_);
 }

@@ -25,7 +25,7 @@ class SelectionUpdater : public engine::Component {
 
  private:
   void OnLateUpdate() override;
-  void PutBack();
+  void RestoreTransform();
   void Fade(float alpha);
 
   SelectionTypes currentSelection_ = SelectionTypes::END;

@@ -24,7 +24,7 @@ void Stores::KeepForThisFrame(std::shared_ptr<const void> record) {
   };
   auto holder = std::make_unique<Holder>();
   holder->record = std::move(record);
-  engine::World::Bury(std::move(holder));
+  engine::World::FreeAtEndOfFrame(std::move(holder));
 }
 
 }  // namespace ReactiveViewLayer

@@ -64,7 +64,7 @@ class Store {
     Stores::KeepForThisFrame(std::exchange(state_, std::make_shared<State>(std::move(state))));
     Notify();
   }
-  State& Record() { return *state_; }
+  State& MutableState() { return *state_; }
   void Notify() { engine::NotifyAll(engine::TypeName<StoreType>(), onChanged); }
 
   template <class T>

@@ -19,13 +19,13 @@ struct Renamed {
 // Records the actions that it receives.
 struct Witness {
   std::string name;
-  std::string* said;
+  std::string* calls;
   std::function<void(const Counted&)> also = {};
   void OnCounted(const Counted& action) {
-    *said += fmt::format("{}{} ", name, action.by);
+    *calls += fmt::format("{}{} ", name, action.by);
     if (also) also(action);
   }
-  void OnRenamed(const Renamed& action) { *said += fmt::format("{}:{} ", name, action.name); }
+  void OnRenamed(const Renamed& action) { *calls += fmt::format("{}:{} ", name, action.name); }
 };
 
 struct DispatcherTest : testing::Test {
@@ -33,8 +33,8 @@ struct DispatcherTest : testing::Test {
     Dispatcher::UnregisterHandler(&a, &Witness::OnCounted);
     Dispatcher::UnregisterHandler(&b, &Witness::OnCounted);
   }
-  std::string said;
-  Witness a{"a", &said}, b{"b", &said};
+  std::string calls;
+  Witness a{"a", &calls}, b{"b", &calls};
 };
 
 TEST_F(DispatcherTest, ActionsReachTheHandlersOfTheirClassOneAtATime) {
@@ -48,7 +48,7 @@ TEST_F(DispatcherTest, ActionsReachTheHandlersOfTheirClassOneAtATime) {
     }
   };
   Dispatcher::Dispatch(Counted{1});
-  EXPECT_EQ(said, "a1 b1 b:x a2 b2 ");
+  EXPECT_EQ(calls, "a1 b1 b:x a2 b2 ");
   Dispatcher::UnregisterHandler(&b, &Witness::OnRenamed);
 }
 
@@ -58,14 +58,14 @@ TEST_F(DispatcherTest, UnregisteringDuringDeliverySkipsNoHandler) {
   a.also = [this](const Counted&) { Dispatcher::UnregisterHandler(&a, &Witness::OnCounted); };
   Dispatcher::Dispatch(Counted{1});
   Dispatcher::Dispatch(Counted{2});
-  EXPECT_EQ(said, "a1 b1 b2 ");
+  EXPECT_EQ(calls, "a1 b1 b2 ");
 }
 
 TEST_F(DispatcherTest, HandlersWaitForOthersWithoutRunningTwice) {
   Dispatcher::RegisterHandler(&a, &Witness::OnCounted, &b);
   Dispatcher::RegisterHandler(&b, &Witness::OnCounted, &a);  // in a cycle, the first one runs last
   Dispatcher::Dispatch(Counted{1});
-  EXPECT_EQ(said, "b1 a1 ");
+  EXPECT_EQ(calls, "b1 a1 ");
 }
 
 TEST_F(DispatcherTest, ExceptionEndsOnlyTheCurrentAction) {
@@ -77,26 +77,26 @@ TEST_F(DispatcherTest, ExceptionEndsOnlyTheCurrentAction) {
     throw std::runtime_error("the handler failed");
   };
   EXPECT_THROW(Dispatcher::Dispatch(Counted{1}), std::runtime_error);
-  EXPECT_EQ(said, "a1 ");
+  EXPECT_EQ(calls, "a1 ");
   Dispatcher::Dispatch(Counted{3});
-  EXPECT_EQ(said, "a1 a2 b2 a3 b3 ");
+  EXPECT_EQ(calls, "a1 a2 b2 a3 b3 ");
 }
 
 TEST_F(DispatcherTest, SkipsSubscribersThatWereDestroyed) {
   struct Panel : engine::Component {
-    void OnCounted(const Counted&) { ++heard; }
-    int heard = 0;
+    void OnCounted(const Counted&) { ++received; }
+    int received = 0;
   };
   engine::World world;
   auto* panel = engine::SceneObject::Create("Panel")->Add<Panel>();
   Dispatcher::RegisterHandler(panel, &Panel::OnCounted);
   Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
   Dispatcher::Dispatch(Counted{1});
-  EXPECT_EQ(panel->heard, 1);
+  EXPECT_EQ(panel->received, 1);
   engine::DestroyNow(panel);
   engine::LogForTest log;
   Dispatcher::Dispatch(Counted{2});
-  EXPECT_EQ(said, "a1 a2 ");
+  EXPECT_EQ(calls, "a1 a2 ");
   EXPECT_THAT(log.TakeText(), testing::HasSubstr("has subscribers that no longer exist"));
   Dispatcher::UnregisterHandler(panel, &Panel::OnCounted);  // its memory lives until the end of the frame
   log.Take();
@@ -147,7 +147,7 @@ TEST(Store, RecordsStayValidUntilTheEndOfTheFrame) {
 
 // For a store that changes its record in place.
 struct Tally {
-  std::vector<int> heard;
+  std::vector<int> received;
 };
 class TallyStore : public Store<TallyStore, Tally> {
  public:
@@ -155,7 +155,7 @@ class TallyStore : public Store<TallyStore, Tally> {
 
  private:
   void OnAdded(const Added& action) {
-    Record().heard.push_back(action.by);
+    MutableState().received.push_back(action.by);
     Notify();
   }
 };
@@ -164,12 +164,12 @@ TEST(Store, MayChangeItsRecordInPlace) {
   TallyStore& store = TallyStore::Instance();
   const auto record = store.GetState();
   std::size_t countInListener = 0;
-  const engine::Action<> listener = [&] { countInListener = record->heard.size(); };
+  const engine::Action<> listener = [&] { countInListener = record->received.size(); };
   store.onChanged += listener;
   Dispatcher::Dispatch(Added{0});
   store.onChanged -= listener;
-  EXPECT_EQ(countInListener, record->heard.size());
-  EXPECT_EQ(record->heard.back(), 0);
+  EXPECT_EQ(countInListener, record->received.size());
+  EXPECT_EQ(record->received.back(), 0);
 }
 
 }  // namespace

@@ -15,22 +15,22 @@ struct SlideOutInTest : toolkit::WidgetTest {
 TEST_F(SlideOutInTest, ChangesPageWhileOutOfView) {
   TransitionSlideOutIn slide(
       widget, {.distance = 200, .durationOut = 0.2f, .alphaOut = 0, .durationPause = 0.1f, .durationIn = 0.2f});
-  game.Frames(1);
+  game.RunFrames(1);
   std::string log;
   slide.Run(-1, [&] { log += std::to_string(static_cast<int>(X())) + " " + std::to_string(widget->Alpha()); });
   slide.Run(1, [&] { log += "again"; });
   EXPECT_FLOAT_EQ(X(), 50 - 200 * 0.125f) << "the page must start to move immediately";
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(log, "-150 0.000000");
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FLOAT_EQ(X(), 50 + 200 * 0.125f) << "the page must come in from the other side";
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(X(), 50);
   EXPECT_EQ(widget->Alpha(), 1);
 
   slide.Run(1);
   engine::DestroyNow(widget);
-  game.Frames(5);  // must not touch the destroyed widget
+  game.RunFrames(5);  // must not touch the destroyed widget
 }
 
 }  // namespace

@@ -22,14 +22,14 @@ TEST_F(UpdatersTest, ObjectsFollowTheirProviders) {
   SceneObject* parent = SceneObject::Create("Parent");
   parent->SetPosition({0, 0, 7});
   SceneObject* follower = SceneObject::Create("Follower", parent);
-  Vector3 place{1, 2, 3};
+  Vector3 position{1, 2, 3};
   auto* updater = follower->Add<PositionUpdater>();
-  updater->SetPositionProvider([&] { return place; }, PositionUpdaterOptions::ForceZeroLocalZ);
+  updater->SetPositionProvider([&] { return position; }, PositionUpdaterOptions::ForceZeroLocalZ);
   EXPECT_EQ(follower->Position(), Vector3(1, 2, 7)) << "the follower must be in place before the first frame";
-  place.x = 5;
-  game.Frames(1);
+  position.x = 5;
+  game.RunFrames(1);
   EXPECT_EQ(follower->Position(), Vector3(5, 2, 7));
-  updater->SetPositionProvider([&] { return place; }, PositionUpdaterOptions::ForceZeroZ);
+  updater->SetPositionProvider([&] { return position; }, PositionUpdaterOptions::ForceZeroZ);
   EXPECT_EQ(follower->Position(), Vector3(5, 2, 0));
 }
 
@@ -41,7 +41,7 @@ TEST_F(UpdatersTest, HealthIsShownInWholeNumbers) {
   EXPECT_EQ(label->Text(), "50");
   EXPECT_EQ(bar->FillAmount(), 0.5f);
   health = 0;
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(label->Text(), "");
 }
 
@@ -50,10 +50,10 @@ TEST_F(UpdatersTest, SelectedObjectGrowsBriefly) {
   object->SetLocalScale(Vector3(2));
   auto* updater = object->Add<SelectionUpdater>();
   updater->SetSelectionUpdater(SelectionTypes::GROW);
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_NEAR(object->LocalScale().x, 1.1, 1e-5);
   updater->SetSelectionUpdater(SelectionTypes::GROW);  // must still end at the original scale
-  game.Frames(8);
+  game.RunFrames(8);
   EXPECT_EQ(object->LocalScale(), Vector3(2));
 }
 
@@ -61,21 +61,21 @@ TEST_F(UpdatersTest, LongPressIsNotAClick) {
   auto* widget = Make("Touched", {0, 0}, {100, 100});
   widget->Owner().Add<engine::BoxCollider>()->SetSize({100, 100, 1});
   auto* handler = widget->Owner().Add<ClickEventHandler>();
-  std::string told;
-  handler->onPressed = [&] { told += "+"; };
-  handler->onReleased = [&] { told += "-"; };
-  handler->onClick = [&] { told += "click"; };
-  handler->onLongPress = [&] { told += "long"; };
+  std::string calls;
+  handler->onPressed = [&] { calls += "+"; };
+  handler->onReleased = [&] { calls += "-"; };
+  handler->onClick = [&] { calls += "click"; };
+  handler->onLongPress = [&] { calls += "long"; };
 
   const auto press = [&](int frames, engine::Vector2 moveTo) {
-    told.clear();
+    calls.clear();
     game.Press(PixelAt({0, 0}));
-    game.Frames(2);
+    game.RunFrames(2);
     game.Move(PixelAt(moveTo));
-    game.Frames(frames);
+    game.RunFrames(frames);
     game.Release(PixelAt(moveTo));
-    game.Frames(1);
-    return told;
+    game.RunFrames(1);
+    return calls;
   };
   EXPECT_EQ(press(30, {0, 0}), "+-click");
   EXPECT_EQ(press(100, {0, 0}), "+long-");

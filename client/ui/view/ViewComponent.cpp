@@ -12,16 +12,16 @@ void ViewComponent::MarkDirty() {
   if (root_) root_->SetDirty();
 }
 
-void ViewComponent::TakeChild(std::string_view id, engine::Object* child) {
+void ViewComponent::ReceiveChild(std::string_view id, engine::Object* child) {
   for (ViewField* field = fields_; field; field = field->next_) {
-    if (field->id_ == id) field->TakeChild(child);
+    if (field->id_ == id) field->ReceiveChild(child);
   }
 }
 
-void ViewComponent::TakeParameters(const Parameters& parameters) {
+void ViewComponent::ReceiveParameters(const Parameters& parameters) {
   for (ViewField* field = fields_; field; field = field->next_) {
     const auto parameter = parameters.find(field->id_);
-    if (parameter != parameters.end()) field->TakeParameter(parameter->second);
+    if (parameter != parameters.end()) field->ReceiveParameter(parameter->second);
   }
 }
 

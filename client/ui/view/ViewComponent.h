@@ -38,8 +38,8 @@ class ViewField {
  protected:
   friend class ViewComponent;
   // Receives the object or component of the element with this id; null once it is gone.
-  virtual void TakeChild(engine::Object* /*child*/) {}
-  virtual void TakeParameter(const engine::Value& /*value*/) {}  // receives the parameter with this name
+  virtual void ReceiveChild(engine::Object* /*child*/) {}
+  virtual void ReceiveParameter(const engine::Value& /*value*/) {}  // receives the parameter with this name
 
   const std::string_view id_;
 
@@ -90,14 +90,14 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   friend class ViewRoot;
 
   // Implemented by View, which knows the types of the properties and the state.
-  virtual void TakeProps(std::shared_ptr<const void> props) = 0;
-  virtual void TakePendingState() = 0;
+  virtual void ReceiveProps(std::shared_ptr<const void> props) = 0;
+  virtual void ApplyPendingState() = 0;
   virtual void DropPendingState() = 0;
   virtual bool ShouldUpdateTo(const void* props) = 0;
   virtual void NotifyWillUpdate(const void* props) = 0;
 
-  void TakeChild(std::string_view id, engine::Object* child);
-  void TakeParameters(const Parameters& parameters);
+  void ReceiveChild(std::string_view id, engine::Object* child);
+  void ReceiveParameters(const Parameters& parameters);
 
   ViewField* fields_ = nullptr;
   Ref<ViewRoot> root_;  // root of the tree that contains it
@@ -143,10 +143,10 @@ class View : public ViewComponent {
  private:
   friend class ViewContext;
 
-  void TakeProps(std::shared_ptr<const void> newProps) final {
+  void ReceiveProps(std::shared_ptr<const void> newProps) final {
     props = std::static_pointer_cast<const Properties>(std::move(newProps));
   }
-  void TakePendingState() final {
+  void ApplyPendingState() final {
     if (pending_) state = std::exchange(pending_, nullptr);
   }
   void DropPendingState() final { pending_.reset(); }
@@ -197,7 +197,7 @@ class Child : public ViewField, public Ref<T> {
       : ViewField(owner, id), onChange_(owner, onChange) {}
 
  private:
-  void TakeChild(engine::Object* child) override {
+  void ReceiveChild(engine::Object* child) override {
     T* found = Find(child);
     if (found == this->Get() && (found || !hasOne_)) return;
     hasOne_ = found != nullptr;
@@ -258,7 +258,7 @@ class Context : public ViewField {
   const T* operator->() const { return &value_; }
 
  private:
-  void TakeParameter(const engine::Value& value) override { value_ = value.As<T>(); }
+  void ReceiveParameter(const engine::Value& value) override { value_ = value.As<T>(); }
   T value_{};
 };
 

@@ -9,7 +9,7 @@ namespace ReactiveViewLayer {
 ViewHierarchyNode::~ViewHierarchyNode() {
   if (!BackingViewComponent) return;
   BackingViewComponent->CarryOutDestruction();
-  engine::World::Bury(std::move(BackingViewComponent));
+  engine::World::FreeAtEndOfFrame(std::move(BackingViewComponent));
 }
 
 void ViewHierarchyNode::AddChild(NodePtr child) {

@@ -28,7 +28,8 @@ void ViewRoot::OnCreate() { toolkit::CustomInput() += {this, &ViewRoot::Update};
 void ViewRoot::OnDestroy() {
   toolkit::CustomInput() -= {this, &ViewRoot::Update};
   pendingElement_ = nullptr;
-  if (RootNode) RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get(), true);
+  if (RootNode)
+    RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get(), /*isParentDestroyed=*/true);
 }
 
 // ---- The whole tree

@@ -23,7 +23,7 @@
 namespace ReactiveViewLayer {
 namespace {
 
-std::string said;  // what components report about their lifecycle
+std::string report;  // what components report about their lifecycle
 
 struct LeafProps : GameObjectProperties {
   int value = 0;
@@ -35,14 +35,14 @@ struct Leaf : View<LeafProps, LeafState> {
   Leaf() { all.push_back(this); }
   ~Leaf() override { std::erase(all, this); }
   ElementPtr Render() override {
-    said += fmt::format("{}:{}+{} ", id(), props->value, state->extra);
+    report += fmt::format("{}:{}+{} ", id(), props->value, state->extra);
     auto root = GetComponentRoot();
     root->Add(Group("Part", GOP().SetLocalPosition({props->value, 0, 0})));
     return root;
   }
-  void ComponentDidMount() override { said += "mount" + id() + " "; }
-  void ComponentDidUpdate() override { said += "update" + id() + " "; }
-  void ComponentWillUnmount() override { said += "unmount" + id() + " "; }
+  void ComponentDidMount() override { report += "mount" + id() + " "; }
+  void ComponentDidUpdate() override { report += "update" + id() + " "; }
+  void ComponentWillUnmount() override { report += "unmount" + id() + " "; }
   bool ShouldComponentUpdate(const LeafProps& newProps, const LeafState& newState) override {
     return newProps.value != props->value || newState.extra != state->extra;
   }
@@ -59,13 +59,13 @@ struct Branch : View<BranchProps> {
     for (const auto& [id, value] : props->leaves) root->Add(Element<Leaf>(id, {.value = value}));
     return root;
   }
-  void ComponentDidMount() override { said += "branch "; }
+  void ComponentDidMount() override { report += "branch "; }
   Child<Leaf> first{this, "a"};
   Context<std::string> title{this, "title"};
 };
 
 struct ViewTest : testing::Test {
-  ViewTest() { said.clear(); }
+  ViewTest() { report.clear(); }
   void Show(std::vector<std::pair<std::string, int>> leaves) {
     ViewContext::RenderHierarchy(ViewContext::Element<Branch>("Branch", {.leaves = std::move(leaves)}), parent,
                                  {{"title", "Leaves"}});
@@ -81,37 +81,37 @@ struct ViewTest : testing::Test {
 
 TEST_F(ViewTest, KeepsSimilarElementsAndUnmountsMissingOnes) {
   Show({{"a", 1}, {"b", 2}});
-  EXPECT_EQ(said, "?:1+0 ?:2+0 mounta mountb branch ");
+  EXPECT_EQ(report, "?:1+0 ?:2+0 mounta mountb branch ");
   SceneObject* b = parent->Find("Branch/b");
   EXPECT_EQ(b->Find("Part")->LocalPosition().x, 2);
 
-  said.clear();
+  report.clear();
   Show({{"b", 3}, {"c", 4}});
-  EXPECT_EQ(said, "unmounta b:3+0 ?:4+0 updateb mountc ");
+  EXPECT_EQ(report, "unmounta b:3+0 ?:4+0 updateb mountc ");
   world.RunFrames(1);
   EXPECT_EQ(Children("Branch"), "b c ");
   EXPECT_EQ(parent->Find("Branch/b"), b);
   EXPECT_EQ(b->Find("Part")->LocalPosition().x, 3);
 
-  said.clear();
+  report.clear();
   Show({{"b", 3}, {"c", 4}});
-  EXPECT_EQ(said, "") << "leaves that have not changed must not be rendered again";
+  EXPECT_EQ(report, "") << "leaves that have not changed must not be rendered again";
   engine::DestroyNow(parent);
-  EXPECT_EQ(said, "unmountb unmountc ");
+  EXPECT_EQ(report, "unmountb unmountc ");
 }
 
 TEST_F(ViewTest, StateIsAppliedInTheNextFrameToItsComponentOnly) {
   Show({{"a", 1}, {"b", 2}});
   world.RunFrames(1);
-  said.clear();
+  report.clear();
   Leaf::all[1]->SetState({5});
   Leaf::all[1]->SetState({7});
-  EXPECT_EQ(said, "");
+  EXPECT_EQ(report, "");
   world.RunFrames(2);
-  EXPECT_EQ(said, "b:2+7 updateb ");
-  said.clear();
+  EXPECT_EQ(report, "b:2+7 updateb ");
+  report.clear();
   world.RunFrames(2);
-  EXPECT_EQ(said, "");
+  EXPECT_EQ(report, "");
 }
 
 TEST_F(ViewTest, RenderWithoutChangesAllocatesNothing) {
@@ -172,17 +172,17 @@ TEST_F(ViewTest, ExceptionsInLaterRendersDoNotAffectSiblings) {
     root->Add(ViewContext::Element<Leaf>("c", {.value = a}));
     ViewContext::RenderHierarchy(root, parent);
   };
-  const auto place = [&](const char* path) { return parent->Find(path)->LocalPosition().x; };
+  const auto position = [&](const char* path) { return parent->Find(path)->LocalPosition().x; };
   show(1, 0);
   engine::LogForTest log;
   show(-2, -2);
   EXPECT_THAT(log.TakeText(), testing::AllOf(testing::HasSubstr("List.a"), testing::HasSubstr("List.b")));
-  EXPECT_EQ(place("List/a/Part"), 1) << "a view that fails must keep its previous content";
+  EXPECT_EQ(position("List/a/Part"), 1) << "a view that fails must keep its previous content";
   EXPECT_FALSE(parent->Find("List/b"));
-  EXPECT_EQ(place("List/c/Part"), -2);
+  EXPECT_EQ(position("List/c/Part"), -2);
   show(3, 3);
-  EXPECT_EQ(place("List/a/Part"), 3);
-  EXPECT_EQ(place("List/b/Part"), 3);
+  EXPECT_EQ(position("List/a/Part"), 3);
+  EXPECT_EQ(position("List/b/Part"), 3);
   EXPECT_EQ(parent->Find("List")->Children().size(), 3u);
 }
 
@@ -197,19 +197,19 @@ struct Wishful : Leaf {
 
 TEST_F(ViewTest, ComponentWithMissingTemplateIsUnmountedOnlyIfItWasMounted) {
   const auto show = [&](int value) {
-    said.clear();
+    report.clear();
     ViewContext::RenderHierarchy(ViewContext::Element<Wishful>("a", {.value = value}), parent);
   };
   show(1);
   show(2);
-  EXPECT_EQ(said, "a:2+0 ");
+  EXPECT_EQ(report, "a:2+0 ");
   engine::DestroyNow(parent);
-  EXPECT_EQ(said, "a:2+0 unmounta ");
+  EXPECT_EQ(report, "a:2+0 unmounta ");
 
   parent = SceneObject::Create("Parent");
   show(3);
   engine::DestroyNow(parent);
-  EXPECT_EQ(said, "?:3+0 ");
+  EXPECT_EQ(report, "?:3+0 ");
 }
 
 TEST_F(ViewTest, RunsOneRenderAtATime) {
@@ -237,7 +237,7 @@ TEST_F(ViewTest, RunsOneRenderAtATime) {
 
 // A tree of groups and components.
 struct Plan {
-  int id = 0, place = 0;
+  int id = 0, position = 0;
   bool isComponent = false, isSlow = false;
   std::vector<Plan> parts = {};
 };
@@ -250,7 +250,7 @@ struct PlanView : View<PlanProps, int> {
   static ElementPtr Describe(const Plan& plan) {
     const Flags flags = plan.isSlow ? Flags::AllowMultiFrameInstantiate : Flags::None;
     PlanProps props{{}, plan};
-    props.SetLocalPosition({plan.place, 0, 0});
+    props.SetLocalPosition({plan.position, 0, 0});
     if (plan.isComponent) return Element<PlanView>(std::to_string(plan.id), props, flags);
     auto group = Group(std::to_string(plan.id), props, flags);
     for (const Plan& part : plan.parts) group->Add(Describe(part));
@@ -274,9 +274,9 @@ TEST_F(ViewTest, ResultDependsOnlyOnTheLastDescription) {
     }
     return plan;
   };
-  const std::function<std::string(const SceneObject&)> look = [&](const SceneObject& object) {
+  const std::function<std::string(const SceneObject&)> describe = [&](const SceneObject& object) {
     std::multiset<std::string> parts;
-    for (const auto& child : object.Children()) parts.insert(look(*child));
+    for (const auto& child : object.Children()) parts.insert(describe(*child));
     return fmt::format("{}@{}({})", object.Name(), object.LocalPosition().x, fmt::join(parts, " "));
   };
   for (int round = 0; round < 50; ++round) {
@@ -292,7 +292,7 @@ TEST_F(ViewTest, ResultDependsOnlyOnTheLastDescription) {
     SceneObject* fresh = SceneObject::Create("Parent");
     ViewContext::RenderHierarchy(PlanView::Describe(last), fresh);
     world.RunFrames(100);
-    ASSERT_EQ(look(*parent), look(*fresh)) << "round " << round;
+    ASSERT_EQ(describe(*parent), describe(*fresh)) << "round " << round;
     engine::DestroyNow(fresh);
   }
 }
@@ -305,10 +305,10 @@ TEST_F(ViewTest, DirtyComponentsAreRenderedInNestedObjects) {
   root->Add(ViewContext::Bind<Leaf>("Frame/Body", {.value = 2}));
   ViewContext::RenderHierarchy(root, parent);
   world.RunFrames(1);
-  said.clear();
+  report.clear();
   for (Leaf* leaf : Leaf::all) leaf->SetState({5});
   world.RunFrames(2);
-  EXPECT_EQ(said, "Frame:1+5 updateFrame Body:2+5 updateBody ");
+  EXPECT_EQ(report, "Frame:1+5 updateFrame Body:2+5 updateBody ");
 }
 
 TEST_F(ViewTest, ObjectsStandInTheOrderOfTheirElements) {
@@ -373,10 +373,10 @@ struct LetterRow : View<> {
   ElementPtr Render() override {
     auto root = GetComponentRoot();
     root->Add(Bind("Delete", GOP().SetOnClick(this, &LetterRow::OnDelete, 7, std::string("Marta"))));
-    root->Add(Bind("Open", GOP().SetOnClick([this] { said += "opens " + subject; })));
+    root->Add(Bind("Open", GOP().SetOnClick([this] { report += "opens " + subject; })));
     return root;
   }
-  void OnDelete(int id, const std::string& sender) { said += fmt::format("deletes {} of {} ", id, sender); }
+  void OnDelete(int id, const std::string& sender) { report += fmt::format("deletes {} of {} ", id, sender); }
   std::string subject = "a subject that is longer than what a string holds in itself ";
 };
 
@@ -384,17 +384,17 @@ TEST_F(ViewTest, ClickHandlerIsRemovedWithItsElement) {
   SceneObject* row = SceneObject::Create("Row", parent);
   for (const char* name : {"Delete", "Open"}) SceneObject::Create(name, row);
   const auto click = [&](const ElementPtr& element) {
-    said.clear();
+    report.clear();
     ViewContext::RenderHierarchy(element, parent);
     world.RunFrames(2);
     for (const auto& button : row->Children()) button->Send("OnClick");
-    return said;
+    return report;
   };
   EXPECT_EQ(click(ViewContext::Bind<LetterRow>("Row")),
             "deletes 7 of Marta opens a subject that is longer than what a string holds in itself ");
   EXPECT_EQ(click(ViewContext::Bind("Row")), "");
-  const auto shout = [] { said += "here "; };
-  EXPECT_EQ(click(ViewContext::Bind("Row/Open", ViewContext::GOP().SetOnClick(shout))), "here ");
+  const auto onClick = [] { report += "here "; };
+  EXPECT_EQ(click(ViewContext::Bind("Row/Open", ViewContext::GOP().SetOnClick(onClick))), "here ");
   EXPECT_EQ(click(ViewContext::Bind("Row/Open")), "") << "a click handler must end with the element that set it";
 }
 
@@ -441,27 +441,27 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
     SceneObject* rowObject = parent->Find("List")->Child(0);
     const auto& button = *rowObject->Find("Action")->Get<toolkit::Button>();
     const auto& label = *rowObject->Find("Action/Text")->Get<toolkit::Label>();
-    said = fmt::format("{} {} {} {}", rowObject->Find("Icon")->IsActive(), button.IsEnabled(), label.Text(),
-                       label.GetColor().g);
+    report = fmt::format("{} {} {} {}", rowObject->Find("Icon")->IsActive(), button.IsEnabled(), label.Text(),
+                         label.GetColor().g);
     rowObject->Find("Action")->Send("OnClick");
     return rowObject;
   };
   const SceneObject* row = show("a", {}, {}, {});
-  const std::string looks = said;
+  const std::string appearance = report;
   const SceneObject* other =
-      show("b", GOP().SetActive(false), GOP().SetButtonEnabled(false).SetOnClick([] { said += ", a click"; }),
+      show("b", GOP().SetActive(false), GOP().SetButtonEnabled(false).SetOnClick([] { report += ", a click"; }),
            GOP().SetLabelText("Manage").SetWidgetColor({1, 0.5f, 0, 1}));
   EXPECT_EQ(other, row);
-  EXPECT_EQ(said, "false false Manage 0.5, a click");
+  EXPECT_EQ(report, "false false Manage 0.5, a click");
   EXPECT_EQ(show("c", {}, {}, {}), row);
-  EXPECT_EQ(said, looks);
+  EXPECT_EQ(report, appearance);
 }
 
 // Lists the positions and sizes of all objects in a tree.
 std::string PositionsIn(const SceneObject& object) {
-  const auto& place = object.LocalPosition();
+  const auto& position = object.LocalPosition();
   const auto* widget = object.Get<toolkit::Widget>();
-  std::string positions = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y,
+  std::string positions = fmt::format("{} {} {} {} x {}\n", object.Name(), position.x, position.y,
                                       widget ? widget->Width() : 0, widget ? widget->Height() : 0);
   for (const auto& child : object.Children()) positions += PositionsIn(*child);
   return positions;
@@ -496,8 +496,10 @@ TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
 
 TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   auto* pool = SceneObject::Create("Pool")->Add<PrefabPool>();
-  const auto acquire = [&] { return Ref<SceneObject>(pool->Acquire("Kit/ListRow", Vector3(0), parent, true)); };
-  const auto looks = [](const Ref<SceneObject>& row) {
+  const auto acquire = [&] {
+    return Ref<SceneObject>(pool->Acquire("Kit/ListRow", Vector3(0), parent, /*isUI=*/true));
+  };
+  const auto appearance = [](const Ref<SceneObject>& row) {
     const auto& title = *row->Find("Title")->Get<toolkit::Label>();
     const auto& icon = *row->Find("Icon")->Get<toolkit::Sprite>();
     return fmt::format("{} {} {} {} {} {} {} {}", title.FontSize(), static_cast<int>(title.GetOverflow()),
@@ -507,7 +509,7 @@ TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   };
   Ref<SceneObject> row = acquire();
   const SceneObject* first = row.Get();
-  const std::string originalLooks = looks(row);
+  const std::string originalAppearance = appearance(row);
   int changes = 0;
   auto* title = row->Find("Title")->Get<toolkit::Label>();
   title->onChange += [&] { ++changes; };
@@ -526,7 +528,7 @@ TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   changes = 0;
   row = acquire();
   EXPECT_EQ(row, first);
-  EXPECT_EQ(looks(row), originalLooks);
+  EXPECT_EQ(appearance(row), originalAppearance);
   title->SetWidth(17);
   EXPECT_EQ(changes, 0);
 }
@@ -535,7 +537,7 @@ TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
 TEST_F(ViewTest, CopiesCreatedBelowInactiveObjectsAreNotReused) {
   auto* pool = SceneObject::Create("Pool")->Add<PrefabPool>();
   parent->SetActive(false);
-  Ref<SceneObject> row = pool->Acquire("Kit/Toggle", Vector3(0), parent, true);
+  Ref<SceneObject> row = pool->Acquire("Kit/Toggle", Vector3(0), parent, /*isUI=*/true);
   const Ref<SceneObject> first = row;
   parent->SetActive(true);
   pool->Release(row);

@@ -44,11 +44,11 @@ Hux::Coroutines::RoutineHandle ImageUtils::LoadCachedImageFromURL(const std::str
     }
     ExecuteCallbackWithTextureFormatCheck(url, texture.Get(), callback);
   };
-  return Hux::Download::Instance().SaveToFile(url, key, [=](const std::string& fault, const std::string& location) {
-    if (fault.empty()) {
+  return Hux::Download::Instance().SaveToFile(url, key, [=](const std::string& error, const std::string& location) {
+    if (error.empty()) {
       Hux::Coroutines::Run(LoadImageFromURLCor(location, onLoaded));
     } else {
-      engine::log::Info("SaveToFile error: {}", fault);
+      engine::log::Info("SaveToFile error: {}", error);
       ExecuteCallbackWithTextureFormatCheck(url, nullptr, callback);
     }
   });
@@ -57,9 +57,9 @@ Hux::Coroutines::RoutineHandle ImageUtils::LoadCachedImageFromURL(const std::str
 // Deletes a file that is not an image, so that the next load downloads it again.
 static void DeleteImageFile(const std::string& location) {
   const std::string file = location.substr(location.starts_with("file://") ? 7 : 0);
-  std::error_code fault;
-  if (std::filesystem::remove(file, fault)) engine::log::Info("Deleting file {}", location);
-  if (fault) engine::log::Info("Failed to delete file with exception: {}", fault.message());
+  std::error_code error;
+  if (std::filesystem::remove(file, error)) engine::log::Info("Deleting file {}", location);
+  if (error) engine::log::Info("Failed to delete file with exception: {}", error.message());
 }
 
 engine::Routine ImageUtils::LoadImageFromURLCor(std::string location, Loaded callback) {

@@ -16,18 +16,18 @@ struct WebImagesTest : Hux::DownloadTest {
   // Returns a callback that records the width of the image, such as "4", or "none" after a failure.
   ImageUtils::Loaded Note() {
     return [this](bool isShown, engine::Texture* texture) {
-      heard.push_back(isShown ? std::to_string(texture->Width()) : "none");
+      results.push_back(isShown ? std::to_string(texture->Width()) : "none");
     };
   }
   void WaitFor(std::size_t answers) {
-    EXPECT_TRUE(Until(world, [&] { return heard.size() >= answers; }));
+    EXPECT_TRUE(Until(world, [&] { return results.size() >= answers; }));
   }
   static int Users(const std::string& key) {
     const auto& cache = ImageUtils::GetTextureRefCacheForDebugOnly();
     return cache.contains(key) ? cache.at(key).refCount : 0;
   }
 
-  std::vector<std::string> heard;
+  std::vector<std::string> results;
   ImageUtils::Widget widget = engine::SceneObject::Create("Card")->Add<toolkit::TextureWidget>();
 };
 
@@ -37,10 +37,10 @@ TEST_F(WebImagesTest, AreLoadedOnceAndKeptWhileInUse) {
   const engine::Ref<engine::Texture> texture = widget->MainTexture();
   ASSERT_TRUE(texture);
 
-  const int answers = server.Answers();
+  const int answers = server.ResponseCount();
   EXPECT_FALSE(ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), nullptr, Note()));
-  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "loading an image again must call back immediately";
-  EXPECT_EQ(server.Answers(), answers);
+  EXPECT_EQ(results, (std::vector<std::string>{"4", "4"})) << "loading an image again must call back immediately";
+  EXPECT_EQ(server.ResponseCount(), answers);
   EXPECT_EQ(Users("art"), 2);
 
   ImageUtils::Unload("art", nullptr);
@@ -69,13 +69,13 @@ TEST_F(WebImagesTest, InvalidFilesAreDownloadedAgain) {
   ImageUtils::LoadCachedImageFromURL(Url("absent.png"), widget, Note());
   ImageUtils::LoadCachedImageFromURL("", widget, Note());
   WaitFor(3);
-  EXPECT_EQ(heard, (std::vector<std::string>{"none", "none", "none"}));
+  EXPECT_EQ(results, (std::vector<std::string>{"none", "none", "none"}));
   EXPECT_TRUE(ImageUtils::GetTextureRefCacheForDebugOnly().empty());
 
   Serve("broken.png", engine::AsText(EncodePng(engine::Picture(3, 3))));
   ImageUtils::LoadCachedImageFromURL(Url("broken.png"), widget, Note());
   WaitFor(4);
-  EXPECT_EQ(heard.back(), "3");
+  EXPECT_EQ(results.back(), "3");
   EXPECT_EQ(Users(Url("broken.png")), 1);
 }
 

@@ -7,9 +7,9 @@ namespace Hux {
 using engine::Vector2;
 using engine::Vector3;
 
-void MaskUse::Take(engine::Texture& base, engine::Texture& mask, engine::Shader* shader) {
+void MaskUse::Acquire(engine::Texture& base, engine::Texture& mask, engine::Shader* shader) {
   Release();
-  key_ = UIMaskMaterialManager::GetKey(&base, &mask, UIMaskMaterialManager::ShaderOr(shader));
+  key_ = UIMaskMaterialManager::GetKey(&base, &mask, UIMaskMaterialManager::ShaderOrDefault(shader));
   material_ = UIMaskMaterialManager::UseMaterial(&base, &mask, shader);
 }
 

@@ -16,7 +16,7 @@ class MaskUse {
   MaskUse& operator=(const MaskUse&) = delete;
   ~MaskUse() { Release(); }
 
-  void Take(engine::Texture& base, engine::Texture& mask, engine::Shader* shader);
+  void Acquire(engine::Texture& base, engine::Texture& mask, engine::Shader* shader);
   void Release();
   engine::Material* GetMaterial() const { return material_.Get(); }
 
@@ -46,7 +46,7 @@ class Masked : public Base {
     lastMaskTex = MaskTexture();
     engine::Texture* base = Base::MainTexture();
     if (!this->Owner().IsActiveInHierarchy() || !base || !lastMaskTex) return;
-    _material.Take(*base, *lastMaskTex, MaskShader());
+    _material.Acquire(*base, *lastMaskTex, MaskShader());
     this->MarkAsChanged();
     if (toolkit::Panel* panel = this->GetPanel()) panel->updateOnce = true;
   }

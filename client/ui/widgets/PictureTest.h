@@ -38,12 +38,12 @@ struct PictureTest : toolkit::WidgetTest {
   }
   // Runs frames until all textures have loaded.
   void Settle() {
-    game.Frames(1);
+    game.RunFrames(1);
     for (const std::string& name : names) {
       const auto* info = pool->GetTextureInfo(name);
       if (info && info->webRequest) info->webRequest->Wait();
     }
-    game.Frames(2);
+    game.RunFrames(2);
   }
 
   const engine::Pixel kNothing{0, 0, 0}, kRed{255, 0, 0}, kGreen{0, 255, 0}, kBlue{0, 0, 255}, kWhite{255, 255, 255};

@@ -48,7 +48,7 @@ void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {
 
 void PooledTexture::LoadTexture() {
   ReleaseLastTexture();
-  if (!baseTexturePath_.empty()) return TryNext(potentialPaths());
+  if (!baseTexturePath_.empty()) return TryNextPath(potentialPaths());
   loading_ = {};
   SetTextureLoaded();
 }
@@ -58,7 +58,7 @@ static void ReportMissing(const std::string& name) {
   if (reported.insert(name).second) engine::log::Warning("texture {} not found", name);
 }
 
-void PooledTexture::TryNext(std::vector<std::string> paths) {
+void PooledTexture::TryNextPath(std::vector<std::string> paths) {
   TexturePoolManager* pool = TexturePoolManager::Instance();
   while (pool && !paths.empty() && TexturePoolManager::GetUrl(paths.front()).empty()) paths.erase(paths.begin());
   if (pool && (paths.empty() || paths.front() == GetConfig().MissingTexturePath)) ReportMissing(baseTexturePath_);
@@ -69,10 +69,10 @@ void PooledTexture::TryNext(std::vector<std::string> paths) {
   }
   const std::string path = paths.front();
   paths.erase(paths.begin());
-  loading_ = TextureUse(path);
+  loading_ = TextureReference(path);
   pool->LoadTexture(path, Ref<engine::Object>(this), [self = Ref(this), path, paths](Texture* texture) {
     if (self->loading_.Name() != path) return;  // another texture was requested meanwhile
-    if (!texture) return self->TryNext(paths);
+    if (!texture) return self->TryNextPath(paths);
     self->last_ = std::move(self->loading_);
     self->ShowTexture(texture);
   });

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/assets/TextureUse.h"
+#include "client/assets/TextureReference.h"
 #include "client/ui/widgets/UIDependency.h"
 #include "toolkit/sprites/TextureWidget.h"
 
@@ -53,14 +53,14 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   bool initialized = false;  // whether SetBaseTexturePath loads the texture immediately
 
  private:
-  void TryNext(std::vector<std::string> paths);
+  void TryNextPath(std::vector<std::string> paths);
   void ShowTexture(engine::Texture* texture);
   void ReleaseLastTexture();
 
   std::string baseTexturePath_;
   bool textureLoaded_ = false;
-  TextureUse last_;     // the texture that is shown
-  TextureUse loading_;  // the texture that is being loaded
+  TextureReference last_;     // the texture that is shown
+  TextureReference loading_;  // the texture that is being loaded
 };
 
 }  // namespace Hux

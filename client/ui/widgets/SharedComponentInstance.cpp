@@ -77,9 +77,9 @@ void SharedComponentInstance::ApplySerializedProperties() {
     const Class& type = *Class::Of(component);
     for (const Field& field : type.Fields()) {
       const auto value = field.type->Make();
-      const bool isGiven =
+      const bool hasValue =
           field.stored && Serialization::DeserializeUntyped(field.name, properties[key], *field.type, value.get());
-      if (isGiven) field.Set(type.Self(&component), field.type->Write(value.get()));
+      if (hasValue) field.Set(type.Self(&component), field.type->Write(value.get()));
     }
   });
 }
@@ -96,7 +96,7 @@ void SharedComponentInstance::Save() {
     for (const Field& field : type.Fields()) {
       const auto value = field.type->Make();
       if (!field.stored || !field.type->Read(value.get(), field.Get(type.Self(&component)), nullptr)) continue;
-      fields.Set(field.name, Serialization::Serialize(*field.type, value.get(), true));
+      fields.Set(field.name, Serialization::Serialize(*field.type, value.get(), /*skipDefaults=*/true));
     }
     properties.Set(key, fields);
   });

@@ -112,7 +112,7 @@ TEST_F(SharedComponentInstanceTest, IsReadyOnceItsContentsAreReady) {
   place->instanceReady += [&] { calls += "instance "; };
   place->onReadyCallback += [&] { calls += "all"; };
   EXPECT_FALSE(place->IsReady());
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_TRUE(place->IsReady());
   EXPECT_EQ(calls, "instance all");
 }

@@ -211,7 +211,7 @@ void RefreshSprites(const std::vector<toolkit::Sprite*>& sprites) {
   }
   for (toolkit::Panel* panel : panels) {
     panel->updateOnce = true;
-    panel->Renew();
+    panel->InvalidateBatches();
   }
   for (toolkit::Sprite* sprite : sprites) {
     if (auto* maskedSprite = dynamic_cast<UIMaskedSprite*>(sprite)) maskedSprite->UpdateMaterial();
@@ -248,13 +248,13 @@ void UIAtlasManager::LoadAtlas(UIManagedAtlas* target, const std::string& target
   }
   data->AtlasState = State::Loading;
   TexturePoolManager* pool = TexturePoolManager::Instance();
-  if (target->TexturePath.empty() || !pool) return TakeTexture(*data, nullptr);
-  data->Use = TextureUse(target->TexturePath);
+  if (target->TexturePath.empty() || !pool) return OnTextureLoaded(*data, nullptr);
+  data->Use = TextureReference(target->TexturePath);
   pool->LoadTexture(target->TexturePath, engine::Ref<engine::Object>(this),
-                    [self = engine::Ref(this), data](Texture* texture) { self->TakeTexture(*data, texture); });
+                    [self = engine::Ref(this), data](Texture* texture) { self->OnTextureLoaded(*data, texture); });
 }
 
-void UIAtlasManager::TakeTexture(ManagedAtlasData& data, Texture* texture) {
+void UIAtlasManager::OnTextureLoaded(ManagedAtlasData& data, Texture* texture) {
   if (data.AtlasState != State::Loading || !data.Atlas) return;
   if (!texture) {
     Debug::LogWarning("UIAtlasManager > LoadAtlas > Failed to load texture from path '{0}'", data.Atlas->TexturePath);

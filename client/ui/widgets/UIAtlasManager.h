@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "client/assets/TextureUse.h"
+#include "client/assets/TextureReference.h"
 #include "client/ui/widgets/UIManagedAtlas.h"
 
 namespace Hux {
@@ -20,7 +20,7 @@ struct ManagedAtlasData {
   engine::Ref<UIManagedAtlas> Atlas;
   State AtlasState = State::NotLoaded;
   std::string AtlasPath;  // path of the first request for the atlas
-  TextureUse Use;
+  TextureReference Use;
 };
 
 struct ManagedAtlasAction {
@@ -78,7 +78,7 @@ class UIAtlasManager : public engine::Component {
   Data GetOrAdd(UIManagedAtlas& target, const std::string& targetPath);
   template <class Operate>
   void WithAtlasAt(const std::string& path, const char* operation, const Operate& operate);
-  void TakeTexture(ManagedAtlasData& data, engine::Texture* texture);
+  void OnTextureLoaded(ManagedAtlasData& data, engine::Texture* texture);
 
   std::vector<Data> _managedAtlases;  // the oldest first
   ManagedAtlasData _fallbackTexture;

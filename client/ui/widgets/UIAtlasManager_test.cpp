@@ -52,20 +52,20 @@ TEST_F(AtlasManagerTest, SpritesAreWhiteUntilTheirTextureHasLoaded) {
   masked->maskingTexture = mask;
   object->SetActive(true);
   panel->updateOnce = true;
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), kWhite);
-  EXPECT_EQ(At({200, 0}), kWhite);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), kWhite);
+  EXPECT_EQ(ColorAt({200, 0}), kWhite);
 
   manager->LoadAtlas(atlas, "Atlases/Red");
   manager->LoadAtlas(atlas, "Atlases/Red");
   EXPECT_EQ(UsesOf("Red"), 1);
   Settle();
-  EXPECT_EQ(At({0, 0}), kRed);
-  EXPECT_EQ(At({200, 0}), kRed);
+  EXPECT_EQ(ColorAt({0, 0}), kRed);
+  EXPECT_EQ(ColorAt({200, 0}), kRed);
 
   manager->UnloadAtlas(atlas);
-  game.Frames(1);
-  EXPECT_EQ(At({0, 0}), kWhite);
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({0, 0}), kWhite);
   EXPECT_EQ(UsesOf("Red"), 0);
   EXPECT_EQ(manager->GetTrackedAtlas("Atlases/Red"), nullptr);
 }
@@ -75,7 +75,7 @@ TEST_F(AtlasManagerTest, UnloadingCancelsARunningLoad) {
   manager->UnloadAtlas(atlas);
   Settle();
   EXPECT_EQ(StateOf(atlas), State::NotLoaded);
-  EXPECT_EQ(At({0, 0}), kWhite);
+  EXPECT_EQ(ColorAt({0, 0}), kWhite);
   UIManagedAtlas* broken = MakeAtlas("");
   manager->LoadAtlas(broken, "Atlases/Broken");
   EXPECT_EQ(StateOf(broken), State::LoadFailed);
@@ -116,7 +116,7 @@ TEST_F(AtlasManagerTest, AReferenceAtlasFollowsTheResolution) {
   AtlasRemapper remapper{.src = "Atlases/{0}", .dst = "Atlases/Reference"};
   remapper.Remap(Resolution::Hd);
   Settle();
-  EXPECT_EQ(At({0, 0}), kBlue);
+  EXPECT_EQ(ColorAt({0, 0}), kBlue);
   EXPECT_EQ(StateOf(atlas), State::NotLoaded);
 }
 

@@ -7,7 +7,7 @@
 
 namespace Hux {
 
-engine::Shader* UIMaskMaterialManager::ShaderOr(Shader* overrideShader) {
+engine::Shader* UIMaskMaterialManager::ShaderOrDefault(Shader* overrideShader) {
   static const engine::Held<Shader> maskingShader = Shader::Find("HuxG/UI/BlendColoredMask");
   return overrideShader ? overrideShader : maskingShader.Get();
 }
@@ -22,7 +22,7 @@ std::string UIMaskMaterialManager::GetKey(const Texture* t1, const Texture* t2, 
 }
 
 engine::Material* UIMaskMaterialManager::UseMaterial(Texture* baseTex, Texture* maskTex, Shader* overrideShader) {
-  Shader* shader = ShaderOr(overrideShader);
+  Shader* shader = ShaderOrDefault(overrideShader);
   const auto [entry, isNew] = cachedMaterials().try_emplace(GetKey(baseTex, maskTex, shader));
   MaterialInstance& instance = entry->second;
   if (!isNew) {
@@ -36,7 +36,7 @@ engine::Material* UIMaskMaterialManager::UseMaterial(Texture* baseTex, Texture* 
 }
 
 void UIMaskMaterialManager::ReleaseMaterial(const Texture* baseTex, const Texture* maskTex, Shader* overrideShader) {
-  ReleaseMaterial(GetKey(baseTex, maskTex, ShaderOr(overrideShader)));
+  ReleaseMaterial(GetKey(baseTex, maskTex, ShaderOrDefault(overrideShader)));
 }
 
 void UIMaskMaterialManager::ReleaseMaterial(const std::string& key) {

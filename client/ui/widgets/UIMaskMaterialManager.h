@@ -27,7 +27,7 @@ class UIMaskMaterialManager {
   static void ReleaseMaterial(const std::string& key);
   static void ReleaseMaterial(const Texture* baseTex, const Texture* maskTex, Shader* overrideShader = nullptr);
   static std::string GetKey(const Texture* t1, const Texture* t2, const Shader* s);
-  static Shader* ShaderOr(Shader* overrideShader);  // `overrideShader`, or the default shader if it is null
+  static Shader* ShaderOrDefault(Shader* overrideShader);  // `overrideShader`, or the default shader if it is null
 
   static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();  // by the names of both textures
 

@@ -65,7 +65,7 @@ void UIResolutionManager::UpdateResolution() {
   for (toolkit::Widget* widget : UiRoot::Components<toolkit::Widget>()) widget->MarkAsChanged();
   for (toolkit::Panel* panel : UiRoot::Components<toolkit::Panel>()) {
     panel->updateOnce = true;
-    panel->Renew();
+    panel->InvalidateBatches();
   }
 }
 

@@ -28,11 +28,11 @@ TEST_F(TextureRefTest, ShowsThePreferredResolutionOrAPlaceholder) {
   int loads = 0;
   picture->onLoaded += [&] { ++loads; };
   Settle();
-  EXPECT_EQ(At({0, 0}), kGreen);
+  EXPECT_EQ(ColorAt({0, 0}), kGreen);
   picture->isHD = true;
   picture->RefreshTexture();
   Settle();
-  EXPECT_EQ(At({0, 0}), kRed);
+  EXPECT_EQ(ColorAt({0, 0}), kRed);
   EXPECT_EQ(UsesOf("Bundles/UITextures/Hero_SD"), 0);
   EXPECT_EQ(UsesOf("Bundles/UITextures/Hero_HD"), 1);
 
@@ -44,7 +44,7 @@ TEST_F(TextureRefTest, ShowsThePreferredResolutionOrAPlaceholder) {
   picture->SetShowMissingTexture(false);
   picture->RefreshTexture();
   Settle();
-  EXPECT_EQ(At({0, 0}), kNothing);
+  EXPECT_EQ(ColorAt({0, 0}), kNothing);
   EXPECT_TRUE(picture->textureLoaded()) << "a failed load must count as finished";
   EXPECT_EQ(loads, 4);
 }
@@ -55,7 +55,7 @@ TEST_F(TextureRefTest, ShowsOnlyTheLatestTexture) {
   picture->SetBaseTexturePath("Hero");
   picture->SetBaseTexturePath("Flag");
   Settle();
-  EXPECT_EQ(At({0, 0}), kBlue);
+  EXPECT_EQ(ColorAt({0, 0}), kBlue);
   EXPECT_EQ(UsesOf("Bundles/UITextures/Hero_SD"), 0);
   picture->SetBaseTexturePath("Hero");
   engine::DestroyNow(&picture->Owner());
@@ -98,11 +98,11 @@ TEST_F(TextureRefTest, ScalingTexturesFollowTheirWidth) {
   map->SetBaseTexturePath("Bundles/UITextures/Map");
   EXPECT_FALSE(map->IsReady());
   Settle();
-  EXPECT_EQ(At({0, 0}), kRed);
+  EXPECT_EQ(ColorAt({0, 0}), kRed);
   map->SetWidth(250);
   EXPECT_FALSE(map->IsReady());
   Settle();
-  EXPECT_EQ(At({0, 0}), kBlue);
+  EXPECT_EQ(ColorAt({0, 0}), kBlue);
 }
 
 TEST_F(TextureRefTest, MaskedTexturesHaveTheShapeOfTheirMask) {
@@ -121,16 +121,16 @@ TEST_F(TextureRefTest, MaskedTexturesHaveTheShapeOfTheirMask) {
   picture->SetBaseTexturePath("Flag");
   object->SetActive(true);
   Settle();
-  EXPECT_EQ(At({30, 0}), kNothing) << "the picture must stay hidden until its mask has a texture";
+  EXPECT_EQ(ColorAt({30, 0}), kNothing) << "the picture must stay hidden until its mask has a texture";
   mask->SetMainTexture(shape);
   Settle();
-  EXPECT_EQ(At({-30, 0}), kNothing);
-  EXPECT_EQ(At({30, 0}), kBlue);
+  EXPECT_EQ(ColorAt({-30, 0}), kNothing);
+  EXPECT_EQ(ColorAt({30, 0}), kBlue);
   EXPECT_EQ(UIMaskMaterialManager::GetUseCounts().size(), 1u);
 
   mask->Owner().SetLocalPosition({80, 0, 0});
-  game.Frames(1);
-  EXPECT_EQ(At({30, 0}), kNothing) << "a mask that has moved away must hide the picture";
+  game.RunFrames(1);
+  EXPECT_EQ(ColorAt({30, 0}), kNothing) << "a mask that has moved away must hide the picture";
   object->SetActive(false);
   EXPECT_TRUE(UIMaskMaterialManager::GetUseCounts().empty());
 }

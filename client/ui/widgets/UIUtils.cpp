@@ -155,8 +155,8 @@ std::array<Vector3, 4> GetLabelWorldCorners(Label& label) {
 
 // ---- Validators
 
-static bool IsRegular(char32_t letter) {
-  return letter < 0x80 && validRegularTextChars.find(static_cast<char>(letter)) != std::string_view::npos;
+static bool IsRegular(char32_t character) {
+  return character < 0x80 && validRegularTextChars.find(static_cast<char>(character)) != std::string_view::npos;
 }
 
 // `length` is in UTF-16 units, like all limits of text lengths.
@@ -174,8 +174,9 @@ char32_t TextValidatorForEmail(std::string_view prevStr, char32_t nextChar) {
 
 char32_t TextValidatorForPassword(std::string_view prevStr, char32_t nextChar) {
   if (IsLongerThan(prevStr, 24)) return 0;
-  const auto letter = static_cast<UChar32>(nextChar);
-  const bool isAllowed = u_isalpha(letter) || u_isdigit(letter) || u_ispunct(letter) || u_isUWhiteSpace(letter);
+  const auto character = static_cast<UChar32>(nextChar);
+  const bool isAllowed =
+      u_isalpha(character) || u_isdigit(character) || u_ispunct(character) || u_isUWhiteSpace(character);
   return isAllowed ? nextChar : 0;
 }
 

@@ -38,7 +38,7 @@ void WaitForUIDependencies(const Action<>& dependenciesReadyCb, const std::vecto
 template <class T>
 std::vector<T*> GetComponentsFromContainer(const Ref<SceneObject>& container, std::string_view name = {}) {
   auto objects = name.empty() ? Util::GetObjects(container) : Util::GetObjects(container, name);
-  std::ranges::sort(objects, engine::IsAlphabetical, &SceneObject::Name);
+  std::ranges::sort(objects, engine::IsAlphabeticallyBefore, &SceneObject::Name);
   std::vector<T*> found;
   for (const SceneObject* object : objects) {
     if (T* component = object->Get<T>()) found.push_back(component);

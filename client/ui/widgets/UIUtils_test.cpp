@@ -87,7 +87,7 @@ TEST_F(UIUtilsTest, BoundsOfLabelsAreThoseOfTheirPrintedText) {
   auto* background = behind->Add<toolkit::Widget>();
   behind->Add<MatchWidgetSize>()->widgetToMatch = label;
   behind->SetActive(true);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_NEAR(background->Width(), bounds.size.x, 0.5f);
   label->SetText("Ships at sea");
   EXPECT_GT(background->Width(), bounds.size.x + 10) << "the background must grow with the text";
@@ -109,7 +109,7 @@ TEST_F(UIUtilsTest, TogglesAnObjectOfTheCurrentOrALaterScene) {
   toggle->SetValue(true);
   auto* switcher = button->Add<UIToggledFindObjects>();
   switcher->FindGOString = "Map";
-  game.Frames(1);
+  game.RunFrames(1);
   toggle->SetValue(false);
   EXPECT_FALSE(map->IsActive());
 
@@ -125,8 +125,9 @@ TEST_F(UIUtilsTest, TogglesAnObjectOfTheCurrentOrALaterScene) {
 TEST(UIUtils, ValidatorsRejectInvalidCharactersAndLongTexts) {
   const auto accepted = [](auto validator, std::u32string_view typed) {
     std::string text;
-    for (const char32_t letter : typed) {
-      if (const char32_t acceptedLetter = validator(text, letter)) engine::AppendLetter(text, acceptedLetter);
+    for (const char32_t character : typed) {
+      if (const char32_t acceptedCharacter = validator(text, character))
+        engine::AppendCharacter(text, acceptedCharacter);
     }
     return text;
   };

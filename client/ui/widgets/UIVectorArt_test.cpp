@@ -22,7 +22,7 @@ struct VectorArtTest : toolkit::WidgetTest {
 TEST_F(VectorArtTest, ShapesOfOneShaderAreDrawnTogether) {
   UIVectorArt* a = Shape("a");
   UIVectorArt* b = Shape("b");
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_TRUE(a->GetMaterial());
   EXPECT_EQ(a->GetMaterial(), b->GetMaterial());
   b->SetIgnoreAlpha(true);

@@ -19,8 +19,8 @@ void AssignValue::ApplyValue() {
   Load();
   engine::Object* object = target ? target->uiObject.obj() : nullptr;
   if (!object || serializedValues.IsNull()) return;
-  const auto fail = [this](std::string_view problem) {
-    engine::log::Error("AssignValue.ApplyValue() - {} on '{}'", problem, UIUtils::GetFullName(&Owner()));
+  const auto fail = [this](std::string_view error) {
+    engine::log::Error("AssignValue.ApplyValue() - {} on '{}'", error, UIUtils::GetFullName(&Owner()));
   };
   if (!serializedValues.IsList()) return fail("the values are not a list");
   for (const engine::Json& assigned : serializedValues.Items()) {

@@ -12,17 +12,17 @@ WindowInfo::WindowInfo(std::string name, const WindowLayer* layer, WindowInitInf
   AddListenerOnce(Event::Closed, closeCallback);
 }
 
-void WindowInfo::AddListener(Event e, const Action<WindowInfoPtr>& callback) { Of(e).always += callback; }
-void WindowInfo::AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback) { Of(e).once += callback; }
-void WindowInfo::RemoveListener(Event e, const Action<WindowInfoPtr>& callback) { Of(e).always -= callback; }
-void WindowInfo::RemoveAllListeners(Event e) { Of(e) = {}; }
+void WindowInfo::AddListener(Event e, const Action<WindowInfoPtr>& callback) { ListenersFor(e).always += callback; }
+void WindowInfo::AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback) { ListenersFor(e).once += callback; }
+void WindowInfo::RemoveListener(Event e, const Action<WindowInfoPtr>& callback) { ListenersFor(e).always -= callback; }
+void WindowInfo::RemoveAllListeners(Event e) { ListenersFor(e) = {}; }
 
 void WindowInfo::Emit(Event e) {
   const WindowInfoPtr self = shared_from_this();
-  const auto place = [&] { return fmt::format("{} of window {}", engine::EnumName(e), name); };
-  const Action<WindowInfoPtr> listeners = std::exchange(Of(e).once, {});
-  engine::NotifyAll(place, listeners, self);
-  engine::NotifyAll(place, Of(e).always, self);
+  const auto eventName = [&] { return fmt::format("{} of window {}", engine::EnumName(e), name); };
+  const Action<WindowInfoPtr> listeners = std::exchange(ListenersFor(e).once, {});
+  engine::NotifyAll(eventName, listeners, self);
+  engine::NotifyAll(eventName, ListenersFor(e).always, self);
 }
 
 bool WindowInfo::IsActive() const {

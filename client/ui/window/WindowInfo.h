@@ -68,7 +68,7 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   struct Listeners {
     Action<WindowInfoPtr> once, always;
   };
-  Listeners& Of(Event e) { return listeners_.at(static_cast<std::size_t>(e)); }
+  Listeners& ListenersFor(Event e) { return listeners_.at(static_cast<std::size_t>(e)); }
 
   std::array<Listeners, 6> listeners_;  // by event
 };

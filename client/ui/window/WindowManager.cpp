@@ -111,9 +111,9 @@ void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
 void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLoad,
                                      const Action<Window*>& readyCallback) {
   const std::string path = GetWindowPath(*info);
-  windowInputBlocker->BlockWindow(info, true);
+  windowInputBlocker->BlockWindow(info, /*blockingEnabled=*/true);
   const Action<SceneObject*> onLoaded = SafeAction::Wrap(this, [this, info, path, readyCallback](SceneObject* prefab) {
-    windowInputBlocker->BlockWindow(info, false);
+    windowInputBlocker->BlockWindow(info, /*blockingEnabled=*/false);
     if (info->state == WindowInfo::State::Destroyed) {
       Assets::Unload(path);
       return;
@@ -196,7 +196,7 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
                                            const Action<>& preloadComplete) {
   Debug::Log("PreloadWindow > {0} ", name);
   const auto info = std::make_shared<WindowInfo>(name, layer);
-  LoadWindowObject(info, false, [this, info, preloadComplete](Window* window) {
+  LoadWindowObject(info, /*forceSyncLoad=*/false, [this, info, preloadComplete](Window* window) {
     info->state = WindowInfo::State::Ready;
     if (window) {
       preloadedWindows.emplace_back(window);

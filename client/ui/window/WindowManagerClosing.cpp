@@ -51,8 +51,8 @@ void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& 
 void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed) {
   const auto onClosed = [this, info, closed] {
     // False if another call has already removed it.
-    const bool wasThere = std::erase(windowStacks.at(info->layer), info) > 0;
-    if (wasThere && info->window) Assets::Unload(GetWindowPath(*info));
+    const bool wasInStack = std::erase(windowStacks.at(info->layer), info) > 0;
+    if (wasInStack && info->window) Assets::Unload(GetWindowPath(*info));
     if (closed) closed();
     NotifyStackChange(info->layer);
   };

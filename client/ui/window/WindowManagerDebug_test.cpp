@@ -17,10 +17,10 @@ TEST_F(WindowManagerDebugTest, ListsLayersAndTheirWindows) {
   Settle();
   EXPECT_EQ(text(), "") << "a hidden overlay must have no text";
   overlay->Show(true);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_NE(text().find("[c0c0c0] [0] Letters (Open) ("), std::string::npos) << text();
   windows->SetLayerEnabled(Layer("Popup"), false, "test");
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_NE(text().find("Popup ([808080]disabled[-])[-]\n[808080]"), std::string::npos) << text();
   windows->ResetLayersEnabled();
 }

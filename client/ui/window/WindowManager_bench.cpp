@@ -17,7 +17,7 @@ void OpenPreloadedWindow(benchmark::State& state) {
   engine::Headless game;
   SetUpWindows();
   MountContent();
-  while (!Assets::IsInitialized()) game.Frames(1);
+  while (!Assets::IsInitialized()) game.RunFrames(1);
   WindowManager& windows = *WindowManager::Instance();
   const WindowLayer* modals = UI::WindowLayerManager::Instance()->GetByName("Modal");
   int frames = 0;
@@ -25,18 +25,18 @@ void OpenPreloadedWindow(benchmark::State& state) {
     state.PauseTiming();
     bool isLoaded = false;
     const WindowInfoPtr prepared = windows.PreloadWindow(modals, "RenameShipModal", [&] { isLoaded = true; });
-    while (!isLoaded) game.Frames(1);
+    while (!isLoaded) game.RunFrames(1);
     engine::DestroyNow(prepared->screenObject->Get<UITransition>());  // so that the whole window is visible immediately
-    game.Frames(3);
+    game.RunFrames(3);
     state.ResumeTiming();
 
     const WindowInfoPtr info = windows.Open(modals, "RenameShipModal");
-    game.Frames(1);
-    for (; info->window->GetState() < Window::State::Animating; ++frames) game.Frames(1);
+    game.RunFrames(1);
+    for (; info->window->GetState() < Window::State::Animating; ++frames) game.RunFrames(1);
 
     state.PauseTiming();
     windows.CloseAllImmediately();
-    game.Frames(2);
+    game.RunFrames(2);
     state.ResumeTiming();
   }
   state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);

@@ -20,19 +20,19 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using State = Window::State;
 
-std::string said;  // what windows report about themselves
+std::string report;  // what windows report about themselves
 
 struct TalkingWindow : Window {
   void SetupWindow() override {
     Window::SetupWindow();
-    said += ObjectName() + " is set up, ";
+    report += ObjectName() + " is set up, ";
   }
   void TeardownWindow() override {
     Window::TeardownWindow();
-    said += ObjectName() + " ends, ";
+    report += ObjectName() + " ends, ";
   }
   void HandleBroadcastEvent(const std::string& eventName, const engine::Value& parameter) override {
-    said += ObjectName() + " hears " + eventName + parameter.As<std::string>() + ", ";
+    report += ObjectName() + " hears " + eventName + parameter.As<std::string>() + ", ";
   }
   using Window::windowData;
 };
@@ -47,7 +47,7 @@ struct WindowManagerTest : WindowTest {
       AddWindow<TalkingWindow>("Screen", name);
     }
     Settle();
-    said.clear();
+    report.clear();
   }
   WindowInfoPtr OpenFrom(const std::string& source, const std::string& name) {
     const auto init = std::make_shared<WindowInitInfo>();
@@ -61,7 +61,7 @@ struct WindowManagerTest : WindowTest {
   // Records the notifications of the window manager from now on.
   void Listen() {
     const auto record = [](const char* what) {
-      return [what](const WindowInfoPtr& info) { said += info->name + what + ", "; };
+      return [what](const WindowInfoPtr& info) { report += info->name + what + ", "; };
     };
     windows->WindowTransitionInBeginNotification += record(" comes");
     windows->WindowOpenNotification += record(" is open");
@@ -74,19 +74,19 @@ TEST_F(WindowManagerTest, ACoveredWindowHidesAndReturns) {
   Listen();
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
-  const auto closed = [](const WindowInfoPtr&) { said += "(closed), "; };
+  const auto closed = [](const WindowInfoPtr&) { report += "(closed), "; };
   const WindowInfoPtr b = windows->Open(Layer("Popup"), "B", nullptr, closed);
   Settle();
   EXPECT_TRUE(IsOpen(b));
   EXPECT_FALSE(a->screenObject->IsActive());
-  EXPECT_EQ(std::exchange(said, ""),
+  EXPECT_EQ(std::exchange(report, ""),
             "A is set up, A comes, A is open, A goes, A is gone, B is set up, B comes, B is open, ");
   b->window->CloseWindow();
   Settle();
   EXPECT_TRUE(IsOpen(a));
   EXPECT_FALSE(b->window);
   EXPECT_EQ(b->state, WindowInfo::State::Destroyed);
-  EXPECT_EQ(said, "B goes, (closed), B ends, B is gone, A comes, A is open, ");
+  EXPECT_EQ(report, "B goes, (closed), B ends, B is gone, A comes, A is open, ");
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(a));
 }
 
@@ -170,7 +170,7 @@ TEST_F(WindowManagerTest, AWindowClosedWhileLoadingNeverOpens) {
   windows->CloseAll(Layer("Popup"));
   const WindowInfoPtr c = Open("Popup", "C");
   EXPECT_TRUE(Until([&] { return IsOpen(c); }));
-  EXPECT_EQ(said, "B ends, C is set up, ");
+  EXPECT_EQ(report, "B ends, C is set up, ");
   EXPECT_EQ(a->screenObject, nullptr);
   EXPECT_TRUE(Until([&] { return windows->InputBlocker()->CurrentDepth() == DepthOf("Popup") - 1; }))
       << "input must not stay blocked";
@@ -181,33 +181,33 @@ TEST_F(WindowManagerTest, ReplaceOpensTheNewWindowOnceTheOldOneIsGone) {
   Settle();
   const WindowInfoPtr b = windows->Replace(Layer("Popup"), "B");
   Settle();
-  EXPECT_EQ(said, "A is set up, A ends, B is set up, ");
+  EXPECT_EQ(report, "A is set up, A ends, B is set up, ");
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(b));
 }
 
 TEST_F(WindowManagerTest, CloseAllCallsBackAfterTheLastWindow) {
-  const auto closed = [](const WindowInfoPtr& info) { said += info->name + " closed, "; };
-  const auto done = [] { said += "done, "; };
+  const auto closed = [](const WindowInfoPtr& info) { report += info->name + " closed, "; };
+  const auto done = [] { report += "done, "; };
   const auto openAll = [&] {
     windows->Open(Layer("Popup"), "A", nullptr, closed);
     Settle();
     windows->Open(Layer("Popup"), "B", nullptr, closed);
     windows->Open(Layer("Modal"), "C", nullptr, closed);
     Settle();
-    said.clear();
+    report.clear();
   };
   openAll();
-  windows->CloseAll(done, false, Layer("Modal"));
-  EXPECT_EQ(std::exchange(said, ""), "A closed, A ends, B closed, B ends, done, ");
+  windows->CloseAll(done, /*forceDisableAllWindowCloseCallbacks=*/false, Layer("Modal"));
+  EXPECT_EQ(std::exchange(report, ""), "A closed, A ends, B closed, B ends, done, ");
   windows->CloseAll(Layer("Popup"), done);
-  EXPECT_EQ(std::exchange(said, ""), "done, ") << "closing an empty layer must call back immediately";
+  EXPECT_EQ(std::exchange(report, ""), "done, ") << "closing an empty layer must call back immediately";
   openAll();
-  windows->CloseAll(done, true);
-  EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "disabled close callbacks must not be called";
+  windows->CloseAll(done, /*forceDisableAllWindowCloseCallbacks=*/true);
+  EXPECT_EQ(report, "A ends, B ends, C ends, done, ") << "disabled close callbacks must not be called";
   openAll();
   windows->PreloadWindow(Layer("Screen"), "A");
   windows->CloseAllImmediately();
-  EXPECT_EQ(said, "A ends, B ends, C ends, A ends, ");
+  EXPECT_EQ(report, "A ends, B ends, C ends, A ends, ");
 }
 
 TEST_F(WindowManagerTest, PassesClosingDataToTheWindowBelow) {
@@ -241,7 +241,7 @@ TEST_F(WindowManagerTest, APreloadedWindowIsSeenInTheNextFrame) {
   Settle();
   EXPECT_FALSE(IsOpen(a));
   EXPECT_EQ(Open("Popup", "A"), a);
-  game.Frames(2);  // set up in the first, and shown before the second is drawn
+  game.RunFrames(2);  // set up in the first, and shown before the second is drawn
   EXPECT_TRUE(IsOpen(a));
 }
 
@@ -256,7 +256,7 @@ TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
   EXPECT_EQ(depth(), DepthOf("Popup") - 1);
   const WindowInfoPtr modal = Open("Modal", "B");
   EXPECT_EQ(depth(), DepthOf("Modal") - 1);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(depth(), DepthOf("BusyBlocker")) << "a window that is opening must block all touches";
   Settle();
   EXPECT_EQ(depth(), DepthOf("Modal") - 1);
@@ -266,9 +266,9 @@ TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
   windows->UpdateInputBlocker();
   EXPECT_EQ(depth(), DepthOf("Popup") - 1);
 
-  windows->SetLayerEnabled(Layer("Popup"), false, "a film");
-  windows->SetLayerEnabled(Layer("Popup"), false, "a film");
-  windows->SetLayerEnabled(Layer("Popup"), true, "a film");
+  windows->SetLayerEnabled(Layer("Popup"), /*enabled=*/false, "a cinematic");
+  windows->SetLayerEnabled(Layer("Popup"), /*enabled=*/false, "a cinematic");
+  windows->SetLayerEnabled(Layer("Popup"), /*enabled=*/true, "a cinematic");
   EXPECT_EQ(popup->screenObject->Layer(), hidden) << "a layer that was disabled twice must be enabled twice";
   windows->ResetLayersEnabled();
   EXPECT_EQ(popup->screenObject->Layer(), seen);
@@ -324,14 +324,14 @@ TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
 
 TEST_F(WindowManagerTest, TheLoadingScreenShowsWhileThereIsAReason) {
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
-  windows->ShowLoadingScreen(true, "a");
-  windows->ShowLoadingScreen(true, "a");
-  windows->ShowLoadingScreen(true, "b");
+  windows->ShowLoadingScreen(/*show=*/true, "a");
+  windows->ShowLoadingScreen(/*show=*/true, "a");
+  windows->ShowLoadingScreen(/*show=*/true, "b");
   EXPECT_TRUE(windows->IsLoadingScreenOpen());
-  windows->ShowLoadingScreen(false, "a");
+  windows->ShowLoadingScreen(/*show=*/false, "a");
   EXPECT_TRUE(windows->IsLoadingScreenOpen());
-  windows->ShowLoadingScreen(false, "b");
-  windows->ShowLoadingScreen(false, "never given");
+  windows->ShowLoadingScreen(/*show=*/false, "b");
+  windows->ShowLoadingScreen(/*show=*/false, "never given");
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 
@@ -341,13 +341,13 @@ TEST_F(WindowManagerTest, DeferredScreensReopenInOrder) {
   windows->StoreScreensAsDeferred(false);
   windows->CloseAll(Layer("Screen"));
   Settle();
-  said.clear();
+  report.clear();
   bool isDone = false;
   const auto opened = windows->OpenDeferredScreens([&] { isDone = true; });
   Settle();
   EXPECT_TRUE(isDone);
   EXPECT_FALSE(windows->HaveDeferredScreens());
-  EXPECT_EQ(said, "B is set up, ") << "deferred screens below the top one must not be set up yet";
+  EXPECT_EQ(report, "B is set up, ") << "deferred screens below the top one must not be set up yet";
   EXPECT_FALSE(opened.at(0)->screenObject->IsActive());
   windows->CloseTop(Layer("Screen"));
   Settle();
@@ -358,7 +358,7 @@ TEST_F(WindowManagerTest, AllWindowsReceiveBroadcasts) {
   Open("Popup", "A");
   Open("Overlay", "B");
   windows->BroadcastToWindows("news of ", "peace");
-  EXPECT_EQ(said, "A hears news of peace, B hears news of peace, ");
+  EXPECT_EQ(report, "A hears news of peace, B hears news of peace, ");
 }
 
 TEST_F(WindowManagerTest, LogsScreensThatDoNotCallTheBaseMethod) {
@@ -481,11 +481,11 @@ TEST_F(WindowStepsTest, AReplacementCanBeClosedOrCoveredWhileTheOldWindowFades) 
   WindowInfoPtr last;
   std::string closed;
   // Replaces a window, runs `meanwhile` while it fades, and returns which windows are open in the end.
-  const auto replace = [&](const std::function<void()>& meanwhile) {
+  const auto replace = [&](const std::function<void()>& duringFade) {
     const WindowInfoPtr old = Open("Popup", "Fading");
     Settle();
     windows->Replace(popup, "B", nullptr, [&](const WindowInfoPtr& info) { closed += info->name; });
-    meanwhile();
+    duringFade();
     Settle();
     EXPECT_FALSE(old->window);
     std::string open;

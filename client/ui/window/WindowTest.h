@@ -50,17 +50,17 @@ struct WindowTest : testing::Test {
       isMet = condition();
       return isMet || engine::platform::IsQuitting();
     };
-    engine::Await(isOver, [&] { game.Frames(1); });
+    engine::Await(isOver, [&] { game.RunFrames(1); });
     return isMet;
   }
   // Runs frames until no window is opening or closing.
   void Settle() {
-    game.Frames(8);
+    game.RunFrames(8);
     EXPECT_TRUE(Until([&] { return !windows->IsEnabled(); }));
   }
   // Runs frames until one needs no allocations, which means that all pictures have loaded. Returns false if an error
   // has ended the game.
-  bool ComesToRest() {
+  bool StopsAllocating() {
     return Until([] { return engine::CountAllocations([] { engine::World::Instance().Update(); }) == 0; });
   }
   // Waits until a part of the layer's top window exists, then taps it.
@@ -72,7 +72,7 @@ struct WindowTest : testing::Test {
       return part != nullptr;
     };
     ASSERT_TRUE(Until(find)) << path;
-    game.Frames(2);
+    game.RunFrames(2);
     game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
   }
   static bool IsOpen(const WindowInfoPtr& info) {

@@ -42,20 +42,20 @@ static void SetBackgroundCamera(bool on) {
 // ---- Showing and hiding
 
 void BackgroundManager::ShowBackground(HUDVisibilityFlags flag, engine::Camera* camera) {
-  StopMotion();
+  StopFades();
   SetBackgroundCamera(true);
   if (Prepare(flag, camera, State::LoadingTextureForShow)) Cover();
 }
 
 void BackgroundManager::FadeInBackground(HUDVisibilityFlags flag, float duration, engine::Camera* camera) {
-  StopMotion();
+  StopFades();
   pendingFadeDuration = duration;
   SetBackgroundCamera(true);
   if (Prepare(flag, camera, State::LoadingTextureForFadeIn)) FadeToCovered(duration);
 }
 
 void BackgroundManager::HideBackground() {
-  StopMotion();
+  StopFades();
   state = State::None;
   Background->SetAlpha(0);
   Vignette->SetColor(kDefaultVignetteColor);
@@ -66,7 +66,7 @@ void BackgroundManager::HideBackground() {
 }
 
 void BackgroundManager::FadeOutBackground(float duration) {
-  StopMotion();
+  StopFades();
   state = State::None;
   SetMainCameraVisibility(true);
   StopParticles();
@@ -177,7 +177,7 @@ engine::Routine BackgroundManager::UncoverAfter(float seconds) {
   SetBackgroundCamera(false);
 }
 
-void BackgroundManager::StopMotion() {
+void BackgroundManager::StopFades() {
   StopAllRoutines();
   if (auto* fade = Background->Owner().Get<AlphaTween>()) fade->SetEnabled(false);
   if (auto* fade = Vignette->Owner().Get<ColorTween>()) fade->SetEnabled(false);

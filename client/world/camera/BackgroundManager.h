@@ -56,7 +56,7 @@ class BackgroundManager : public engine::Component {
   void StayCovered(float secondsUntilCameraOff);
   engine::Routine DisableSceneCameraAfter(float seconds);
   engine::Routine UncoverAfter(float seconds);
-  void StopMotion();
+  void StopFades();
   void StopParticles();
   void SetRendering(bool on);
   void Tint(engine::Color color);

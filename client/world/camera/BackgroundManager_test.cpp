@@ -25,7 +25,7 @@ struct BackgroundManagerTest : Hux::WindowTest {
     CameraCapture::Init();
     BackgroundManager::Initialize();
     EXPECT_TRUE(Until([] { return BackgroundManager::Instance() != nullptr; }));
-    game.Frames(20);  // at most one picture is taken every half second
+    game.RunFrames(20);  // at most one picture is taken every half second
   }
 
   static BackgroundManager& Background() { return *BackgroundManager::Instance(); }
@@ -37,7 +37,7 @@ struct BackgroundManagerTest : Hux::WindowTest {
 
 TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   MainGameCamera::ShowBackground(Flag::BlurBackground);
-  game.Frames(3);
+  game.RunFrames(3);
   engine::Texture* picture = Picture();
   ASSERT_TRUE(picture);
   EXPECT_EQ(picture->Width(), 256);
@@ -45,13 +45,13 @@ TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   EXPECT_GT(pixel.r, 0.95f);
   EXPECT_LT(pixel.g, 0.05f);
   EXPECT_TRUE(scene->IsEnabled());
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_FALSE(scene->IsEnabled());
   EXPECT_FLOAT_EQ(Background().Background->Alpha(), 1);
 
-  game.Frames(20);
+  game.RunFrames(20);
   MainGameCamera::ShowBackground(Flag::BlurBackground);  // another screen opens before the first one has closed
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_EQ(Picture(), picture);
   MainGameCamera::HideBackground();
   EXPECT_TRUE(scene->IsEnabled());
@@ -62,12 +62,12 @@ TEST_F(BackgroundManagerTest, QuickScreenChangesReuseTheLastPictureOfTheScene) {
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   ASSERT_TRUE(Until([] { return Picture() != nullptr; }));
   MainGameCamera::HideBackground();
-  game.Frames(1);
+  game.RunFrames(1);
   MainGameCamera::ShowBackground(Flag::BlurBackground);
-  game.Frames(3);
+  game.RunFrames(3);
   engine::Texture* picture = Picture();
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
-  game.Frames(2);
+  game.RunFrames(2);
   ASSERT_NE(Picture(), picture);
   MainGameCamera::ShowBackground(Flag::BlurBackground);
   EXPECT_EQ(Picture(), picture);
@@ -80,7 +80,7 @@ TEST_F(BackgroundManagerTest, SpareCameraCanTakeThePicture) {
   camera->SetEnabled(false);
   spareObject->Add<CaptureCameraRenderer>()->cam = camera;
   Background().GetBackgroundCapture(scene);
-  game.Frames(2);
+  game.RunFrames(2);
   ASSERT_TRUE(Picture());
   EXPECT_EQ(Picture()->Width(), 256);
   EXPECT_GT(Picture()->GetPixel(128, 70).r, 0.95f);
@@ -90,7 +90,7 @@ TEST_F(BackgroundManagerTest, SpareCameraCanTakeThePicture) {
 TEST_F(BackgroundManagerTest, PictureThatLoadsAfterItsScreenClosedIsNotShown) {
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   Background().FadeOutBackground(0.2f);
-  game.Frames(20);
+  game.RunFrames(20);
   EXPECT_TRUE(scene->IsEnabled());
   EXPECT_FALSE(Background().Background->IsRendering());
 
@@ -102,7 +102,7 @@ TEST_F(BackgroundManagerTest, PictureThatLoadsAfterItsScreenClosedIsNotShown) {
 TEST_F(BackgroundManagerTest, ASecondMainCameraIsDestroyed) {
   engine::Ref<SceneObject> second = SceneObject::Create("Camera");
   second->Add<MainGameCamera>();
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(second);
   EXPECT_EQ(MainGameCamera::Instance()->Camera(), scene);
   EXPECT_EQ(scene->ObjectName(), "KingCamera");

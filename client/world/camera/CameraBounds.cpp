@@ -91,8 +91,8 @@ Vector2 CameraBounds::ElasticClamp(Vector2 pt, Vector2& edgePoint, float maxDelt
   const Vector2 overshoot = pt - edgePoint;
   const float length = glm::length(overshoot);
   if (maxDelt <= 0 || length <= 0) return edgePoint;
-  const float share = engine::Clamp01(length / maxDelt);
-  return edgePoint + overshoot / length * (maxDelt * CameraUtils::ReducePercent(elasticClampFactor, share));
+  const float fraction = engine::Clamp01(length / maxDelt);
+  return edgePoint + overshoot / length * (maxDelt * CameraUtils::ReducePercent(elasticClampFactor, fraction));
 }
 
 Vector2 CameraBounds::RotateAboutPoint(Vector2 origin, Vector2 pt, float angle) {

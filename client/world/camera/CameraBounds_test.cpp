@@ -52,9 +52,9 @@ TEST(CameraBounds, ElasticClampHasALimit) {
   EXPECT_EQ(edge, Vector2(110, 20));
   EXPECT_EQ(bounds.ElasticClamp({500, 20}, edge, 0, 0.25f), edge);
 
-  for (const float share : {0.f, 0.3f, 1.f}) {
-    const float reducedShare = CameraUtils::ReducePercent(0.25f, share);
-    EXPECT_NEAR(CameraUtils::GetPercentFromPenAndReducedPercent(0.25f, reducedShare), share, 0.001f);
+  for (const float fraction : {0.f, 0.3f, 1.f}) {
+    const float reducedFraction = CameraUtils::ReducePercent(0.25f, fraction);
+    EXPECT_NEAR(CameraUtils::GetPercentFromPenAndReducedPercent(0.25f, reducedFraction), fraction, 0.001f);
   }
   EXPECT_EQ(CameraUtils::GetPercentFromPenAndReducedPercent(0.25f, 9), 1);
 }

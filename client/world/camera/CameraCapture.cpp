@@ -84,7 +84,7 @@ void CameraCapture::Capture(engine::Camera* camera) {
   if (CurveManager::Instance().BlurUseCameraRender) return capture.StartCapture(camera);
   capture.cam = camera;
   capture.usePostRender = true;
-  engine::render::ReadScreenNext();
+  engine::render::DrawNextFrameToScreen();
 }
 
 void CameraCapture::OnPostRender() {

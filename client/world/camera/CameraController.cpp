@@ -8,7 +8,7 @@ REGISTER_CLASS(CameraController, engine::Component);
 using engine::Vector3;
 using engine::input::Touches;
 
-static constexpr float kBehindTarget = 6;
+static constexpr float kDistanceBehindTarget = 6;
 static constexpr float kHeightPerPixel = 0.1f;
 
 static float FingersApart() { return glm::distance(Touches()[0].position, Touches()[1].position); }
@@ -29,7 +29,7 @@ void CameraController::OnUpdate() {
     case State::DRAGGING: Drag(); break;
     case State::ZOOMING: Zoom(); break;
   }
-  const Vector3 offset(0, m_currentZoom, -kBehindTarget);
+  const Vector3 offset(0, m_currentZoom, -kDistanceBehindTarget);
   Owner().SetPosition(m_target + offset);
   Owner().SetRotation(engine::LookRotation(-offset));
 }
@@ -71,5 +71,5 @@ Vector3 CameraController::GetPointerWorldPosition(std::size_t index) const {
   const auto touches = Touches();
   const engine::Ray ray =
       m_camera->ScreenToRay(index < touches.size() ? touches[index].position : engine::input::PointerPosition());
-  return ray.At(engine::Plane().Meet(ray).distance);
+  return ray.At(engine::Plane().Intersect(ray).distance);
 }

@@ -15,7 +15,7 @@ void CameraFollowController::SetFollowTarget(GetTargetPos target) {
   if (!rtsCamera || !PlaceDummy()) return;
   const engine::Curve& curve = CurveManager::Instance().ZoomInToTarget;
   rtsCamera->MoveToAndFollowTarget(dummyTransform.Get(), kMoveSeconds, rtsCamera->CurrentZoom(), curve, curve, {}, {},
-                                   1, false, GroundCameraDirector::StopFollowTrigger::Drag);
+                                   1, /*lockZoom=*/false, GroundCameraDirector::StopFollowTrigger::Drag);
 }
 
 void CameraFollowController::OnUpdate() { PlaceDummy(); }

@@ -1,7 +1,7 @@
 #include "client/world/camera/CameraGestures.h"
 
-void CameraGestures::FollowFingers(GroundCameraDirector& director) {
-  followed_ = &director;
+void CameraGestures::ControlCamera(GroundCameraDirector& director) {
+  director_ = &director;
   using Input = InputEventDispatcher;
   Listen(&Input::OnMouseWheel, &CameraGestures::OnMouseWheel);
   Listen(&Input::OnTwoPress, &CameraGestures::OnTwoPress);
@@ -15,26 +15,26 @@ void CameraGestures::FollowFingers(GroundCameraDirector& director) {
 
 // A positive delta, as from spreading two fingers, brings the camera nearer.
 void CameraGestures::OnMouseWheel(float delta, Vector2 pos) {
-  if (followed_) followed_->ZoomDelta(-delta, pos, /*instant=*/false, /*zoomToMousePos=*/true);
+  if (director_) director_->ZoomDelta(-delta, pos, /*instant=*/false, /*zoomToMousePos=*/true);
 }
 void CameraGestures::OnTwoPress(Vector2, Vector2) {
-  if (followed_) followed_->StartZoomDelta();
+  if (director_) director_->StartZoomDelta();
 }
 void CameraGestures::OnTwoRelease(Vector2, Vector2) {
-  if (followed_) followed_->StopZoomDelta();
+  if (director_) director_->StopZoomDelta();
 }
 void CameraGestures::OnDragStart(Vector2 startPos, Vector2 curPos) {
-  if (followed_) followed_->OnDragStartGround(startPos, curPos);
+  if (director_) director_->OnDragStartGround(startPos, curPos);
 }
 void CameraGestures::OnDrag(Vector2 prevPos, Vector2 curPos) {
-  if (followed_) followed_->OnDragGround(prevPos, curPos);
+  if (director_) director_->OnDragGround(prevPos, curPos);
 }
 void CameraGestures::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
-  if (followed_) followed_->OnDragEndGround(prevPos, endPos);
+  if (director_) director_->OnDragEndGround(prevPos, endPos);
 }
 void CameraGestures::OnPress(Vector2 pos) {
-  if (followed_) followed_->OnPressGround(pos);
+  if (director_) director_->OnPressGround(pos);
 }
 void CameraGestures::OnRelease(Vector2 pos) {
-  if (followed_) followed_->OnReleaseGround(pos);
+  if (director_) director_->OnReleaseGround(pos);
 }

@@ -11,7 +11,7 @@ class CameraGestures : public InputListening {
 
   virtual ~CameraGestures() = default;
 
-  void FollowFingers(GroundCameraDirector& director);
+  void ControlCamera(GroundCameraDirector& director);
 
   virtual void OnMouseWheel(float delta, Vector2 pos);
   virtual void OnDragStart(Vector2 startPos, Vector2 curPos);
@@ -24,5 +24,5 @@ class CameraGestures : public InputListening {
   void OnTwoPress(Vector2, Vector2);
   void OnTwoRelease(Vector2, Vector2);
 
-  engine::Ref<GroundCameraDirector> followed_;
+  engine::Ref<GroundCameraDirector> director_;
 };

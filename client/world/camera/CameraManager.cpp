@@ -22,7 +22,7 @@ CameraManager::CameraManager() {
     if (!camera) throw std::runtime_error(fmt::format("Could not find camera \"{}\" under HuxUI_Root", name));
     cameraLookup.emplace(name, camera);
   }
-  SetActive("Camera3D", false);
+  SetActive("Camera3D", /*active=*/false);
 }
 
 void CameraManager::SetActive(std::string_view name, bool active) {

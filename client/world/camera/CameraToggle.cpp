@@ -119,14 +119,14 @@ void CameraToggle::SetFieldOfView() {
   if (!m_cameraDirector) return;  // the window was resized before the battle began, or while its screen fades out
   const engine::Camera* main = engine::Camera::Main();
   const float aspect = main ? main->Aspect() : m_GameCamera->Aspect();
-  m_cameraDirector->SetTargetFOV(m_wideFieldOfView * std::max(kWideAspect / aspect, 1.f), true);
+  m_cameraDirector->SetTargetFOV(m_wideFieldOfView * std::max(kWideAspect / aspect, 1.f), /*instant=*/true);
 }
 
 void CameraToggle::SetAllowedArea(const GroundCameraConfig& config) {
   engine::Vector3 min = config.MinBounds, max = config.MaxBounds;
   if (m_invertedSwivel) {
     SceneObject& rig = *m_cameraDirector->CameraRigTransform();
-    if (shouldRotate(true, rig)) TurnToOtherSide(rig);
+    if (shouldRotate(/*invert=*/true, rig)) TurnToOtherSide(rig);
     min = -config.MaxBounds, max = -config.MinBounds;
   }
   m_cameraDirector->SetCameraBounds({0, 0}, 0, min.x, max.x, min.z, max.z, 0, 0, 0, 0);

@@ -23,7 +23,7 @@ bool CameraUtils::ScreenToPlanePosition(const engine::Camera& camera, engine::Ve
 }
 
 bool CameraUtils::RayToPlanePosition(const engine::Ray& ray, const engine::Plane& plane, engine::Vector3& planePos) {
-  const engine::Plane::Meeting intersection = plane.Meet(ray);
+  const engine::Plane::Intersection intersection = plane.Intersect(ray);
   planePos = intersection.hit ? ray.At(intersection.distance) : engine::Vector3(0);
   planePos.y = 0;
   return intersection.hit;

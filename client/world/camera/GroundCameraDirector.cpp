@@ -17,7 +17,7 @@ using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
 
-static constexpr float kTiny = std::numeric_limits<float>::epsilon();
+static constexpr float kEpsilon = std::numeric_limits<float>::epsilon();
 static constexpr float kFlickSeconds = 0.1f;  // older drag steps don't count for a glide
 
 // ---- Setup
@@ -79,7 +79,7 @@ void GroundCameraDirector::MakeWorkingTransforms() {
 void GroundCameraDirector::InitFromConfig() {
   if (!Config) return;
   static_cast<GroundCameraSettings&>(*this) = *Config;
-  SetTargetFOV(DefaultFieldOfView, true);
+  SetTargetFOV(DefaultFieldOfView, /*instant=*/true);
 }
 
 void GroundCameraDirector::Enable() {
@@ -213,9 +213,9 @@ void GroundCameraDirector::UpdateRig() {
 Vector3 GroundCameraDirector::RigOffset() const {
   const float pitch = glm::radians(GetCurrentAngle());
   const float swivel = glm::radians(m_swivel);
-  const float horizontalShare = std::cos(pitch);
+  const float horizontalFraction = std::cos(pitch);
   return m_curvedDistance *
-         Vector3(horizontalShare * std::cos(swivel), std::sin(pitch), -horizontalShare * std::sin(swivel));
+         Vector3(horizontalFraction * std::cos(swivel), std::sin(pitch), -horizontalFraction * std::sin(swivel));
 }
 
 void GroundCameraDirector::LookFrom(SceneObject& transform, const Vector3& position, const Vector3& lookAt) {
@@ -231,7 +231,7 @@ void GroundCameraDirector::PlaceOnRig() {
 }
 
 void GroundCameraDirector::ApplyPlaneZoomDelta(const Vector3& delta) {
-  SetRigLookAtPoints(FromGround(ElasticGround(RigCurrentLookAtPoint->Position() - delta)));
+  SetRigLookAtPoints(ToWorldPoint(ClampElastically(RigCurrentLookAtPoint->Position() - delta)));
   PlaceOnRig();
 }
 
@@ -240,9 +240,9 @@ void GroundCameraDirector::SetRigLookAtPoints(const Vector3& point) {
   RigCurrentLookAtPoint->SetPosition(point);
 }
 
-Vector2 GroundCameraDirector::ElasticGround(const Vector3& point) const {
+Vector2 GroundCameraDirector::ClampElastically(const Vector3& point) const {
   Vector2 edge;
-  return m_cameraBounds.ElasticClamp(OnGround(point), edge, ElasticClampRange, ElasticClampFactor);
+  return m_cameraBounds.ElasticClamp(ToGroundPoint(point), edge, ElasticClampRange, ElasticClampFactor);
 }
 
 // ---- Presses and drags
@@ -258,16 +258,16 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     SetZoomToMousePosFalse();
     // Beyond the border the view lags behind the finger. Calculate the goal that results in the current view, so that a
     // drag continues from there without a jump.
-    const Vector2 lookAtPoint = OnGround(RigCurrentLookAtPoint->Position());
+    const Vector2 lookAtPoint = ToGroundPoint(RigCurrentLookAtPoint->Position());
     const Vector2 edge = m_cameraBounds.Constrain(lookAtPoint);
     const float overshoot = glm::distance(lookAtPoint, edge);
     Vector2 goal = lookAtPoint;
     if (overshoot > 0 && ElasticClampRange > 0) {
-      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(
+      const float fraction = CameraUtils::GetPercentFromPenAndReducedPercent(
           ElasticClampFactor, engine::Clamp01(overshoot / ElasticClampRange));
-      goal = edge + (lookAtPoint - edge) / overshoot * (ElasticClampRange * share);
+      goal = edge + (lookAtPoint - edge) / overshoot * (ElasticClampRange * fraction);
     }
-    RigGoalLookAtPoint->SetPosition(FromGround(goal));
+    RigGoalLookAtPoint->SetPosition(ToWorldPoint(goal));
   }
   engine::NotifyAll("GroundCameraDirector.OnPressGroundEvent", OnPressGroundEvent, pos);
 }
@@ -316,7 +316,7 @@ bool GroundCameraDirector::CountsAsDrag(Vector2 prevPos, Vector2 curPos) {
   const Vector2 step = curPos - prevPos, movementSinceRest = curPos - dragSettleOrigin;
   if (dragSettleTime >= DRAG_SETTLE_THRESHOLD) {
     if (glm::dot(movementSinceRest, movementSinceRest) < DragSqrThreshold) return false;
-  } else if (glm::dot(step, step) <= kTiny) {
+  } else if (glm::dot(step, step) <= kEpsilon) {
     dragSettleTime += engine::time::FrameTime();
     if (dragSettleTime > DRAG_SETTLE_THRESHOLD) dragSettleOrigin = curPos;
     return false;
@@ -343,20 +343,20 @@ void GroundCameraDirector::UpdateFromQueuedDragInfo() {
       CameraUtils::ScreenToPlanePosition(*m_camera, drag.curPos, m_dragPlane, to)) {
     RigGoalLookAtPoint->SetPosition(RigGoalLookAtPoint->Position() - (to - from));
   }
-  RigCurrentLookAtPoint->SetPosition(FromGround(ElasticGround(RigGoalLookAtPoint->Position())));
+  RigCurrentLookAtPoint->SetPosition(ToWorldPoint(ClampElastically(RigGoalLookAtPoint->Position())));
 }
 
 // ---- Glides
 
 void GroundCameraDirector::CheckDragReleaseForGlideAndBounds() {
-  m_glideVector = FromGround(ProcessGlideVector(OnGround(GetGlideVector())));
+  m_glideVector = ToWorldPoint(ProcessGlideVector(ToGroundPoint(GetGlideVector())));
   m_rawTouchDeltas = {};
   m_dragBuffer = {};
   const float speed = glm::length(m_glideVector);
   if (speed > MaxGlideSpeed) m_glideVector *= MaxGlideSpeed / speed;
   if (!m_inputEnabled) return;
   const Vector3 lookAtPoint = RigCurrentLookAtPoint->Position();
-  if (speed <= 0 && m_cameraBounds.IsInBounds(OnGround(lookAtPoint))) return;
+  if (speed <= 0 && m_cameraBounds.IsInBounds(ToGroundPoint(lookAtPoint))) return;
   RigGoalLookAtPoint->SetPosition(lookAtPoint);
   m_isGliding = true;
 }
@@ -370,7 +370,7 @@ Vector3 GroundCameraDirector::GetGlideVector() const {
     if (!widestStep || glm::length(step.Delta) > glm::length(widestStep->Delta)) widestStep = &step;
   }
   Vector3 from, to;
-  if (!widestStep || glm::dot(widestStep->Delta, widestStep->Delta) <= kTiny ||
+  if (!widestStep || glm::dot(widestStep->Delta, widestStep->Delta) <= kEpsilon ||
       !CameraUtils::ScreenToPlanePosition(*m_camera, widestStep->PrevPos, m_dragPlane, from) ||
       !CameraUtils::ScreenToPlanePosition(*m_camera, widestStep->CurPos, m_dragPlane, to)) {
     return Vector3(0);
@@ -380,12 +380,12 @@ Vector3 GroundCameraDirector::GetGlideVector() const {
 
 Vector2 GroundCameraDirector::ProcessGlideVector(Vector2 glide) {
   const float speed = glm::length(glide);
-  float share = 1;
-  if (speed < DragGlideThreshold) share = DragGlideThresholdCurve.At(speed / DragGlideThreshold);
-  m_glideDampener = engine::Lerp(0.5f * GlideDampener, GlideDampener, share);
-  m_glideDampenerDeadZone = engine::Lerp(0.5f * GlideDeadZoneDampener, GlideDeadZoneDampener, share);
+  float fraction = 1;
+  if (speed < DragGlideThreshold) fraction = DragGlideThresholdCurve.At(speed / DragGlideThreshold);
+  m_glideDampener = engine::Lerp(0.5f * GlideDampener, GlideDampener, fraction);
+  m_glideDampenerDeadZone = engine::Lerp(0.5f * GlideDeadZoneDampener, GlideDeadZoneDampener, fraction);
   Vector2 pushBack;
-  return RemoveOutwardMotion(OnGround(RigCurrentLookAtPoint->Position()), glide, pushBack);
+  return RemoveOutwardMotion(ToGroundPoint(RigCurrentLookAtPoint->Position()), glide, pushBack);
 }
 
 Vector2 GroundCameraDirector::RemoveOutwardMotion(Vector2 at, Vector2 motion, Vector2& pushBack) const {
@@ -397,9 +397,9 @@ void GroundCameraDirector::RigCameraGlide() {
   const bool isSlow = GlideDeadZone > 0 && glm::dot(m_glideVector, m_glideVector) < GlideDeadZone * GlideDeadZone;
   const Vector3 from = RigCurrentLookAtPoint->Position();
   const float dampener = isSlow ? m_glideDampenerDeadZone : m_glideDampener;
-  Vector2 to = OnGround(from + SpringDampen(m_glideVector, dampener, engine::time::FrameTime()));
+  Vector2 to = ToGroundPoint(from + SpringDampen(m_glideVector, dampener, engine::time::FrameTime()));
   Vector2 pushBack;
-  Vector2 glide = RemoveOutwardMotion(to, OnGround(m_glideVector), pushBack);
+  Vector2 glide = RemoveOutwardMotion(to, ToGroundPoint(m_glideVector), pushBack);
   if (pushBack != Vector2(0)) {
     to += pushBack * ReturnToBoundsFactor;
     glide *= OutOfBoundsGlideDampener;
@@ -408,10 +408,10 @@ void GroundCameraDirector::RigCameraGlide() {
 
   // A glide only ends by itself in a long frame with hardly any movement. Otherwise it continues, slower and slower,
   // until something stops it.
-  const Vector2 step = to - OnGround(from);
+  const Vector2 step = to - ToGroundPoint(from);
   const float restTime = glm::dot(step, step) < GLIDE_REST_SQR_MAG ? engine::time::FrameTime() : 0;
   m_isGliding = restTime < GLIDE_REST_TIME;
-  SetRigLookAtPoints(FromGround(to));
+  SetRigLookAtPoints(ToWorldPoint(to));
 }
 
 // Slows `velocity` down by the same factor each millisecond, whatever the frame rate, and returns the distance covered.

@@ -207,8 +207,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
     Vector2 prevPos{0}, curPos{0};
   };
 
-  static Vector2 OnGround(const Vector3& point) { return {point.x, point.z}; }
-  static Vector3 FromGround(Vector2 point) { return {point.x, 0, point.y}; }
+  static Vector2 ToGroundPoint(const Vector3& point) { return {point.x, point.z}; }
+  static Vector3 ToWorldPoint(Vector2 point) { return {point.x, 0, point.y}; }
   static void LookFrom(engine::SceneObject& transform, const Vector3& position, const Vector3& lookAt);
 
   bool IsReady() const { return m_enabled && m_initialized && m_camera && m_cameraRigTransform; }
@@ -222,7 +222,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector3 RigOffset() const;  // from the look-at point to the camera
   void PlaceOnRig();
   void SetRigLookAtPoints(const Vector3& point);
-  Vector2 ElasticGround(const Vector3& point) const;
+  Vector2 ClampElastically(const Vector3& point) const;
   bool CountsAsDrag(Vector2 prevPos, Vector2 curPos);
   void QueueDrag(Vector2 prevPos, Vector2 curPos);
   void UpdateFromQueuedDragInfo();
@@ -246,7 +246,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void ApplyPlaneZoomDelta(const Vector3& delta);
   void RestartRoutine(std::string_view name, engine::Routine routine);
   engine::Routine CheckZoomReturnAfterOverExtendingCor();
-  engine::Routine EaseCamera(float engine::Camera::*value, float target, float share, float rest);
+  engine::Routine EaseCamera(float engine::Camera::*value, float target, float fraction, float tolerance);
 
   // Moves
   void UpdateAutoMove();
@@ -263,7 +263,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void NotifyOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
   // Finds the point of the ground that `from` faces. If there is none, returns false and a point in the air.
-  bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;
+  bool FindLookAtPoint(const engine::SceneObject& from, Vector3& lookAt) const;
 
   engine::Ref<engine::Camera> m_camera;
   Transform m_cameraRigTransform;  // what moves: the camera's object, or one that carries it

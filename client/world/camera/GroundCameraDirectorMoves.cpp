@@ -203,7 +203,7 @@ void GroundCameraDirector::UpdateGuide() {
   LookFrom(*GuideCurrentTransform,
            engine::Lerp(m_guideTransitionStartPos, GuideGoalTransform->Position(), easedProgress),
            m_currentLookAtPoint);
-  SetRigLookAtPoints(FromGround(OnGround(m_currentLookAtPoint)));  // keeps the rig below the guide
+  SetRigLookAtPoints(ToWorldPoint(ToGroundPoint(m_currentLookAtPoint)));  // keeps the rig below the guide
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
   if (hadArrived || m_guideTransitionPercent < 1) return;
   m_guideTransitionCanceledCb = {};
@@ -235,17 +235,17 @@ void GroundCameraDirector::UpdateRejoin() {
 
 // A drag during the return to the rig continues from what the camera sees now.
 void GroundCameraDirector::RecaptureWhileRejoining() {
-  constexpr float kSkippedShare = 0.2f;  // of the time that the return still takes
+  constexpr float kSkippedFraction = 0.2f;  // of the time that the return still takes
   if (!m_rejoinRig) return;
   if (m_rejoinRigElapsed < m_rejoinRigDuration) {
-    m_rejoinRigElapsed += (m_rejoinRigDuration - m_rejoinRigElapsed) * kSkippedShare;
+    m_rejoinRigElapsed += (m_rejoinRigDuration - m_rejoinRigElapsed) * kSkippedFraction;
   }
   if (m_rejoinLookAtRecaptured) return;
   ResetGoalToCurrentCameraTransform();
   m_rejoinLookAtRecaptured = true;
 }
 
-bool GroundCameraDirector::LookAtGround(const SceneObject& from, Vector3& lookAt) const {
+bool GroundCameraDirector::FindLookAtPoint(const SceneObject& from, Vector3& lookAt) const {
   const engine::Ray ray{from.Position(), from.Forward()};
   if (CameraUtils::RayToPlanePosition(ray, m_dragPlane, lookAt)) return true;
   lookAt = ray.At(kLookAtDistanceWithoutGround);
@@ -255,7 +255,7 @@ bool GroundCameraDirector::LookAtGround(const SceneObject& from, Vector3& lookAt
 void GroundCameraDirector::ResetGoalToCurrentCameraTransform() {
   if (!m_initialized || !m_cameraRigTransform) return;
   Vector3 lookAt;
-  LookAtGround(*m_cameraRigTransform, lookAt);
+  FindLookAtPoint(*m_cameraRigTransform, lookAt);
   SetCameraRigForGuideMount(m_cameraRigTransform->Position(), lookAt);
 }
 
@@ -267,7 +267,7 @@ void GroundCameraDirector::SetCameraRigForGuideMount(const Vector3& mountPositio
   GuideGoalLookAtPoint->SetPosition(lookAtPosition);
   GuideCurrentLookAtPoint->SetPosition(lookAtPosition);
   LookFrom(*GuideGoalTransform, mountPosition, lookAtPosition);
-  SetRigLookAtPoints(FromGround(OnGround(lookAtPosition)));
+  SetRigLookAtPoints(ToWorldPoint(ToGroundPoint(lookAtPosition)));
   CameraUtils::CopyTransformWorld(*GuideGoalTransform, *GuideCurrentTransform);
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
 }
@@ -354,7 +354,7 @@ void GroundCameraDirector::InitFromTransform(const SceneObject& transform, float
   ZoomInPenDistance = penIn;
   ZoomOutPenDistance = penOut;
   Vector3 lookAt;
-  const bool seesGround = LookAtGround(transform, lookAt);
+  const bool seesGround = FindLookAtPoint(transform, lookAt);
   if (!seesGround) {
     engine::log::Warning("Not looking at the ground. Using some arbitrary lookAtPos in front of the camera");
     return SetCameraRigForGuideMount(position, lookAt);
@@ -374,7 +374,7 @@ void GroundCameraDirector::InitFromTransform(const SceneObject& transform, float
   LevelOutMaxAngle = pitch + angleRange * (1 - zoomStart);
   MinAngle = LevelOutZoomExtents ? pitch : LevelOutMinAngle;
   MaxAngle = LevelOutZoomExtents ? pitch : LevelOutMaxAngle;
-  BoundPosition = OnGround(lookAt);
+  BoundPosition = ToGroundPoint(lookAt);
   UpdateCameraBounds();
   SetRigLookAtPoints(lookAt);
   m_useRig = true;

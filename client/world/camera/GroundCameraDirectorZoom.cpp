@@ -28,9 +28,9 @@ float GroundCameraDirector::GetDistancePercent(float distance) const {
 }
 
 float GroundCameraDirector::GetCurvedDistance(float distance) const {
-  float share = GetDistancePercent(distance);
-  if (share >= 0 && share <= 1) share = ZoomDistanceCurve.At(share);
-  return NearEnd() + GetTotalRange() * share;
+  float fraction = GetDistancePercent(distance);
+  if (fraction >= 0 && fraction <= 1) fraction = ZoomDistanceCurve.At(fraction);
+  return NearEnd() + GetTotalRange() * fraction;
 }
 
 float GroundCameraDirector::GetMaxBonusPercent() const {
@@ -47,8 +47,8 @@ float GroundCameraDirector::GetCurrentAngle() const {
   if (LevelOutZoomExtents && m_currentDistance < from) {
     return engine::Lerp(MinAngle, LevelOutMinAngle, (from - m_currentDistance) / ZoomInPenDistance);
   }
-  const float share = to > from ? engine::Clamp01((m_currentDistance - from) / (to - from)) : 1;
-  return CameraUtils::LerpNoCap(MinAngle, MaxAngle, AngleCurve.At(share));
+  const float fraction = to > from ? engine::Clamp01((m_currentDistance - from) / (to - from)) : 1;
+  return CameraUtils::LerpNoCap(MinAngle, MaxAngle, AngleCurve.At(fraction));
 }
 
 void GroundCameraDirector::SetDistance(float distance) {
@@ -180,9 +180,10 @@ void GroundCameraDirector::SetTargetFOV(float fov, bool instant) {
 }
 
 // Covers `share` of the remaining difference each frame, until at most `rest` remains.
-engine::Routine GroundCameraDirector::EaseCamera(float engine::Camera::*value, float target, float share, float rest) {
-  while (m_camera && std::abs(target - m_camera.Get()->*value) > rest) {
-    m_camera.Get()->*value += (target - m_camera.Get()->*value) * share;
+engine::Routine GroundCameraDirector::EaseCamera(float engine::Camera::*value, float target, float fraction,
+                                                 float tolerance) {
+  while (m_camera && std::abs(target - m_camera.Get()->*value) > tolerance) {
+    m_camera.Get()->*value += (target - m_camera.Get()->*value) * fraction;
     co_await engine::NextFrame();
   }
   if (m_camera) m_camera.Get()->*value = target;
@@ -191,7 +192,7 @@ engine::Routine GroundCameraDirector::EaseCamera(float engine::Camera::*value, f
 void GroundCameraDirector::UpdatePropsInstant() {
   if (DefaultFieldOfView == m_prevDefaultFieldOfView) return;
   m_prevDefaultFieldOfView = DefaultFieldOfView;
-  SetTargetFOV(DefaultFieldOfView, true);
+  SetTargetFOV(DefaultFieldOfView, /*instant=*/true);
 }
 
 void GroundCameraDirector::SetTargetClippingPlane(float distance, bool instant) {

@@ -284,7 +284,7 @@ TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
     calls.clear();
     director.MoveTo({}, 0, 1, {}, {}, {}, note('m'));
     director.MoveToGuides(rider, rider, 1, 1, {}, {}, {}, note('g'));
-    director.MoveToAndFollowTarget(rider, 1, 0, {}, {}, {}, note('f'), 1, false, Stop::None);
+    director.MoveToAndFollowTarget(rider, 1, 0, {}, {}, {}, note('f'), 1, /*lockZoom=*/false, Stop::None);
   };
   director.Disable();
   beginAll();
@@ -331,7 +331,7 @@ TEST_F(GroundCameraTest, CanceledCallbackMayDestroyTheDirector) {
 TEST_F(GroundCameraTest, FollowsToTheLastPositionOfADestroyedTarget) {
   SceneObject* rider = SceneObject::Create("Rider");
   rider->SetPosition({20, 0, 20});
-  director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, false, Stop::None);
+  director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, /*lockZoom=*/false, Stop::None);
   engine::DestroyNow(rider);
   world.RunFrames(7);
   ExpectNear(director.CurrentLookAtPoint(), {20, 0, 20});
@@ -342,7 +342,7 @@ TEST_F(GroundCameraTest, OnlyTheChosenGestureStopsFollowing) {
   for (const Stop stop : {Stop::None, Stop::Drag, Stop::Press, Stop::Release, Stop::Zoom}) {
     int events = 0;
     director.OnPressGroundEvent = [&](Vector2) { ++events; };
-    director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, false, stop);
+    director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, /*lockZoom=*/false, stop);
     world.RunFrames(7);
     rider->SetPosition(rider->Position() + Vector3(5, 0, 3));
     world.RunFrame();

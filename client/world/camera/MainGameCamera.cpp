@@ -10,7 +10,7 @@ REGISTER_CLASS(MainGameCamera, engine::Component);
 
 static engine::Ref<MainGameCamera> mainGameCamera;
 
-static void WatchFrames(bool on) {
+static void SetFrameStatisticsEnabled(bool on) {
   if (!mainGameCamera) return;
   engine::SceneObject& object = mainGameCamera->Owner();
   if (on) {
@@ -35,25 +35,25 @@ void MainGameCamera::OnCreate() {
 }
 
 void MainGameCamera::InitForRegion() {
-  WatchFrames(true);
+  SetFrameStatisticsEnabled(true);
   HideBackground();
 }
 
 void MainGameCamera::ExitForRegion() {
-  WatchFrames(false);
+  SetFrameStatisticsEnabled(false);
   HideBackground();
 }
 
-void MainGameCamera::InitForCombat() { WatchFrames(true); }
+void MainGameCamera::InitForCombat() { SetFrameStatisticsEnabled(true); }
 
 void MainGameCamera::ExitForCombat() {
-  WatchFrames(false);
+  SetFrameStatisticsEnabled(false);
   HideBackground();
 }
 
-void MainGameCamera::ExitForZoo() { WatchFrames(false); }
+void MainGameCamera::ExitForZoo() { SetFrameStatisticsEnabled(false); }
 
-void MainGameCamera::SetListening(bool on) {
+void MainGameCamera::SetAudioListenerEnabled(bool on) {
   auto* listener = mainGameCamera ? mainGameCamera->Owner().Get<engine::AudioListener>() : nullptr;
   if (listener) listener->SetEnabled(on);
 }

@@ -15,10 +15,10 @@ class MainGameCamera : public engine::Component {
   static void ExitForRegion();
   static void InitForCombat();
   static void ExitForCombat();
-  static void InitForWorld() { SetListening(false); }  // the map's camera has its own audio listener
-  static void ExitForWorld() { SetListening(true); }
-  static void InitForAvE() { SetListening(false); }
-  static void ExitForAvE() { SetListening(true); }
+  static void InitForWorld() { SetAudioListenerEnabled(false); }  // the map's camera has its own audio listener
+  static void ExitForWorld() { SetAudioListenerEnabled(true); }
+  static void InitForAvE() { SetAudioListenerEnabled(false); }
+  static void ExitForAvE() { SetAudioListenerEnabled(true); }
   static void InitForZoo() {}
   static void ExitForZoo();
   static void InitRendererResolution() {}  // battles have the same resolution as other scenes
@@ -31,7 +31,7 @@ class MainGameCamera : public engine::Component {
   void OnCreate() override;
 
  private:
-  static void SetListening(bool on);
+  static void SetAudioListenerEnabled(bool on);
 
   engine::Ref<engine::Camera> camera_;
 };

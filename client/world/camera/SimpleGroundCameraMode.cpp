@@ -23,7 +23,7 @@ void SimpleGroundCameraMode::AddListeners() {
   StopListening();
   if (!InputManager || !CameraDirector) return;
   UseInputManager(InputManager.Get());
-  FollowFingers(*CameraDirector);
+  ControlCamera(*CameraDirector);
 }
 
 void SimpleGroundCameraMode::OnMouseWheel(float delta, engine::Vector2 pos) {

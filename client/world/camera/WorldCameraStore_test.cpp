@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -63,7 +63,7 @@ struct WorldCameraStoreTest : testing::Test {
     director->SetTargetDistanceImmediate(distance);
     Frames(2);
   }
-  Vector2 OnScreen(const Vector3& place) const { return Vector2(store.Camera()->WorldToScreen(place)); }
+  Vector2 ToScreen(const Vector3& position) const { return Vector2(store.Camera()->WorldToScreen(position)); }
   SceneObject* AddThing(HexPos hex) {
     SceneObject* thing = SceneObject::Create("Thing");
     thing->SetLayer(engine::layers::Find("World"));
@@ -108,7 +108,7 @@ TEST_F(WorldCameraStoreTest, TapFindsAnObjectOrElseTheHex) {
   TouchLog log;
   const HexPos hex{7, 8};
   SceneObject* army = AddThing(hex);
-  const Vector2 at = OnScreen(HexGrid::HexToWorld(hex) + Vector3(2, 0, -4));
+  const Vector2 at = ToScreen(HexGrid::HexToWorld(hex) + Vector3(2, 0, -4));
   InputEventDispatcher& fingers = InputManager::Instance()->EventDispatcher();
 
   fingers.Tap(at);
@@ -116,7 +116,7 @@ TEST_F(WorldCameraStoreTest, TapFindsAnObjectOrElseTheHex) {
   component->type = WorldObjectType::Entity;
   component->id = "army";
   fingers.Tap(at);
-  fingers.Tap(OnScreen(HexGrid::HexToWorld({-2, 8})));
+  fingers.Tap(ToScreen(HexGrid::HexToWorld({-2, 8})));
   ASSERT_EQ(log.taps.size(), 2u) << "a tap beyond the continent must hit nothing";
   EXPECT_EQ(log.taps[0].type, WorldObjectType::Hex);
   EXPECT_EQ(log.taps[0].hexPos, HexGrid::ScreenToHex(at));
@@ -240,7 +240,7 @@ TEST_F(WorldCameraStoreTest, InputIsEnabledAfterEveryModeChange) {
 }
 
 // A client whose only service is the clouds that cover mode changes.
-struct CloudsAlone : WylCommon::NoApparatus {
+struct CloudsAlone : WylCommon::ApparatusForTest {
   CloudsAlone() {
     SetLive(this);
     cogs.CogMgr_RegisterCog<WylGameplay::VisualTransitionCog>(WylCommon::WANT_None);

@@ -9,7 +9,7 @@ namespace {
 
 using engine::Vector3;
 
-float WayTo(const GroundCameraDirector& director, const Vector3& groundPos) {
+float DistanceTo(const GroundCameraDirector& director, const Vector3& groundPos) {
   return glm::distance(director.CurrentLookAtPoint(), groundPos);
 }
 float SecondsFor(float distance) { return std::min(distance / 25, 3.f) + 1; }
@@ -23,28 +23,28 @@ void WorldCameraUtils::CenterOnHex(GroundCameraDirector& director, HexPos hex, f
 
 void WorldCameraUtils::SmartMoveTo(GroundCameraDirector& director, const Vector3& groundPos, float duration,
                                    const Curve& motionCurve, const Curve& zoomCurve) {
-  constexpr float kLongWay = 150;
-  const float distance = WayTo(director, groundPos);
-  if (distance > kLongWay) return MoveToPosUpAndDown(director, groundPos, distance);
+  constexpr float kLongDistance = 150;
+  const float distance = DistanceTo(director, groundPos);
+  if (distance > kLongDistance) return MoveToPosUpAndDown(director, groundPos, distance);
   director.MoveTo(groundPos, director.CurrentZoom(), duration, motionCurve, zoomCurve);
 }
 
 void WorldCameraUtils::CenterForSearch(GroundCameraDirector& director, HexPos hex, int searchRadius) {
   const Vector3 groundPos = HexGrid::HexToWorld(hex);
   if (searchRadius >= 2) return MoveToPosZoomOut(director, groundPos);
-  MoveToPosUpAndDown(director, groundPos, WayTo(director, groundPos));
+  MoveToPosUpAndDown(director, groundPos, DistanceTo(director, groundPos));
 }
 
 void WorldCameraUtils::MoveToPosZoomOut(GroundCameraDirector& director, const Vector3& groundPos) {
   const CurveManager& curves = CurveManager::Instance();
-  director.MoveTo(groundPos, 1, SecondsFor(WayTo(director, groundPos)), curves.AutoPanMotionCurve,
+  director.MoveTo(groundPos, 1, SecondsFor(DistanceTo(director, groundPos)), curves.AutoPanMotionCurve,
                   curves.ZoomOutFromTarget);
 }
 
 void WorldCameraUtils::MoveToPosUpAndDown(GroundCameraDirector& director, const Vector3& groundPos, float distance) {
-  constexpr float kHighestFrom = 50;
+  constexpr float kFullRiseDistance = 50;
   const CurveManager& curves = CurveManager::Instance();
-  const float rise = director.GetMaxBonusPercent() * std::clamp(distance / kHighestFrom, 0.f, 1.f);
+  const float rise = director.GetMaxBonusPercent() * std::clamp(distance / kFullRiseDistance, 0.f, 1.f);
   director.MoveTo({groundPos.x, 0, groundPos.z}, std::max(director.CurrentZoom(), rise), SecondsFor(distance),
                   curves.AutoPanMotionCurve, curves.UpAndDownCurve);
 }

@@ -37,7 +37,7 @@ void WorldCameraFrame(benchmark::State& state) {
 }
 BENCHMARK(WorldCameraFrame);
 
-void WorldCameraFrameByHand(benchmark::State& state) {
+void WorldCameraFrameBaseline(benchmark::State& state) {
   engine::World world;
   engine::SceneObject* camera = engine::SceneObject::Create("Camera");
   Vector3 lookAt{500, 0, 500};
@@ -49,6 +49,6 @@ void WorldCameraFrameByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(camera->LocalToWorld());
   }
 }
-BENCHMARK(WorldCameraFrameByHand);
+BENCHMARK(WorldCameraFrameBaseline);
 
 }  // namespace

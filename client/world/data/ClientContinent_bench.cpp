@@ -30,7 +30,7 @@ std::shared_ptr<SectorData> MakeSector(std::int64_t ts) {
   return sector;
 }
 
-struct MapsByHand {
+struct MapsBaseline {
   std::unordered_map<std::string, std::shared_ptr<EntityData>> byId;
   std::unordered_map<HexPos, std::vector<std::shared_ptr<EntityData>>> byHex;
 
@@ -50,7 +50,9 @@ struct MapsByHand {
 
 struct Caches {
   const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest(kSectorSize);
-  void Take(const SectorData* old, const SectorData& sector) { context->caches().Update(*context, old, sector, true); }
+  void Take(const SectorData* old, const SectorData& sector) {
+    context->caches().Update(*context, old, sector, /*isActive=*/true);
+  }
 };
 
 template <class Store>
@@ -68,7 +70,7 @@ void UpdateSector(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(UpdateSector<MapsByHand>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UpdateSector<MapsBaseline>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(UpdateSector<Caches>)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

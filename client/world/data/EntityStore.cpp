@@ -108,8 +108,8 @@ void EntityStore::Tick() {
   const std::vector<std::string> requestedIds = std::exchange(toFetch, {});
   FindWorldManager()->GetEntities(
       context->continent().CID(), requestedIds,
-      [=, this, from = context, askedAt = Hux::Time::Now()](const std::vector<Entity>& entities) {
-        if (from == context) OnEntityFetched(requestedIds, askedAt, entities);
+      [=, this, from = context, requestTime = Hux::Time::Now()](const std::vector<Entity>& entities) {
+        if (from == context) OnEntityFetched(requestedIds, requestTime, entities);
       });
 }
 
@@ -129,8 +129,8 @@ EntityStore::Entity EntityStore::GetEntity(const std::string& eid, std::int32_t 
   if (Entity cached = context->continent().TryGetEntity(eid); cached && IsFresh(eid, refreshSeconds)) return cached;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(eid, Fetch{onFetchComplete, now});
-  if (!isNew && now - fetch->second.askedAt < kEntityRetrySeconds) return nullptr;
-  fetch->second.askedAt = now;
+  if (!isNew && now - fetch->second.requestTime < kEntityRetrySeconds) return nullptr;
+  fetch->second.requestTime = now;
   if (!fetch->second.onFetchComplete) fetch->second.onFetchComplete = onFetchComplete;
   lastFetchTimes[eid] = Hux::Time::Now();
   toFetch.push_back(eid);
@@ -144,9 +144,9 @@ EntityStore::Entity EntityStore::FetchOwnerAt(HexPos hex, std::int32_t refreshSe
   if (owner) lastFetchTimes[owner->eid] = Hux::Time::Now();
   const WorldShared::SectorPos sector = WorldShared::ContinentUtils::HexToSector(*context, hex);
   const float now = engine::time::Game();
-  const auto [askedAt, isNew] = sectorsInProgress.try_emplace(sector, now);
-  if (!isNew && now - askedAt->second < kEntityRetrySeconds) return nullptr;
-  askedAt->second = now;
+  const auto [requestTime, isNew] = sectorsInProgress.try_emplace(sector, now);
+  if (!isNew && now - requestTime->second < kEntityRetrySeconds) return nullptr;
+  requestTime->second = now;
   if (auto* sectors = SectorDataRequester::GetInstance()) sectors->FetchSector(sector);
   return nullptr;
 }
@@ -165,9 +165,9 @@ bool EntityStore::WasGoneAfter(const std::string& eid, std::int64_t time) const 
 
 // Listeners may also wait for an entity that is gone, so they are notified even if nothing has arrived. If they request
 // it again, this has no effect for the first kEntityRetrySeconds.
-void EntityStore::OnEntityFetched(const std::vector<std::string>& requested, std::int64_t askedAt,
+void EntityStore::OnEntityFetched(const std::vector<std::string>& requested, std::int64_t requestTime,
                                   const std::vector<Entity>& entities) {
-  for (const std::string& eid : requested) missingAt[eid] = askedAt;
+  for (const std::string& eid : requested) missingAt[eid] = requestTime;
   for (const Entity& entity : entities) missingAt.erase(entity->eid);  // before the first listener is notified
   for (const Entity& entity : entities) {
     const auto fetch = fetchesInProgress.extract(entity->eid);
@@ -185,7 +185,7 @@ void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>
 
 // Returns whether the server accepted the order. If not, shows the reason to the player and applies the server's
 // corrections.
-static bool OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
+static bool OnMoveResponse(const ClientContinentContext& context, const WorldManager::Response& response) {
   const auto* reply = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
   if (!reply || reply->err.value_or("").empty()) return true;
   const std::string reason = "ID_MOVE_ARMY_ERROR_" + *reply->err;
@@ -199,7 +199,8 @@ void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy&
   FindWorldManager()->AssembleAndSendArmy(context->continent().CID(), action.commanderId, action.armyId, action.pos,
                                           action.isJoiningRally, action.rallyLeaderEid, 0,
                                           [from = context](const std::string&, const WorldManager::Response& response) {
-                                            if (!response || !OnMoveAnswered(*from, response)) LeadToTargetAgain();
+                                            if (!response || !OnMoveResponse(*from, response))
+                                              ReturnToTargetSelection();
                                           });
 }
 
@@ -218,12 +219,12 @@ void EntityStore::EvaluateMoveOrders() {
   std::erase_if(queuedDestinations, [this](const auto& order) {
     const auto& [eid, dest] = order;
     const Entity army = context->continent().TryGetEntity(eid);
-    const EntityMoveValidatorResult validation = army ? Judge(*army, dest) : EntityMoveValidatorResult::Disallow;
+    const EntityMoveValidatorResult validation = army ? ValidateMove(*army, dest) : EntityMoveValidatorResult::Disallow;
     if (validation == EntityMoveValidatorResult::Wait) return false;
     if (validation == EntityMoveValidatorResult::Allow) {
       FindWorldManager()->MoveArmy(context->continent().CID(), army->configId, eid, army->armyId, dest,
                                    [from = context](const std::string&, const WorldManager::Response& response) {
-                                     OnMoveAnswered(*from, response);
+                                     OnMoveResponse(*from, response);
                                    });
     }
     for (const auto& validator : moveValidators) validator->OnOrderDropped(eid);
@@ -231,7 +232,7 @@ void EntityStore::EvaluateMoveOrders() {
   });
 }
 
-EntityMoveValidatorResult EntityStore::Judge(EntityData& army, HexPos dest) {
+EntityMoveValidatorResult EntityStore::ValidateMove(EntityData& army, HexPos dest) {
   for (const auto& validator : moveValidators) {
     auto validation = validator->Validate(*context, army);
     if (validation == EntityMoveValidatorResult::Allow) validation = validator->ValidateDest(*context, army, dest);
@@ -251,7 +252,7 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
     // the one that the server used or sold.
     const auto* commands = Hub::Find<ZindleManager>();
     if (error.empty()) {
-      commands->TakeBack(session);
+      commands->RefetchPlayerData(session);
     } else {
       commands->OnRefused(error, session);
     }

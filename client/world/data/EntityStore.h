@@ -63,7 +63,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   };
   struct Fetch {
     OnFetchComplete onFetchComplete;
-    float askedAt = 0;
+    float requestTime = 0;
   };
 
   void OnContinentContextChanged(const ContinentContextChanged& action);
@@ -74,7 +74,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
 
   // Fetching entities
   bool IsFresh(const std::string& eid, std::int32_t refreshSeconds) const;
-  void OnEntityFetched(const std::vector<std::string>& requested, std::int64_t askedAt,
+  void OnEntityFetched(const std::vector<std::string>& requested, std::int64_t requestTime,
                        const std::vector<Entity>& entities);
   void OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>& sector);
 
@@ -85,7 +85,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   void OnActivateAttackShield(const ActivateAttackShield& action);
   void OnSendArmyHome(const SendArmyHome& action);
   void EvaluateMoveOrders();
-  EntityMoveValidatorResult Judge(WorldShared::EntityData& army, HexPos dest);
+  EntityMoveValidatorResult ValidateMove(WorldShared::EntityData& army, HexPos dest);
   void SendHome(const std::string& eid);
 
   void CheckShield();

@@ -22,7 +22,7 @@ struct EntityStoreTest : PlayerTest {
   static constexpr const char* kMarch = "/world/moveArmy/c1";
 
   EntityStoreTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>);
     Login();
   }
   ~EntityStoreTest() override { Dispatcher::Dispatch(ContinentContextChanged()); }

@@ -18,7 +18,7 @@ static std::optional<engine::Vector3> GroundAt(engine::Vector2 screenPos) {
   const engine::Camera* camera = WorldCameraStore::Instance().Camera();
   if (!camera) return {};
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  const engine::Plane::Meeting ground = WorldMapInputHandler::GroundPlane.Meet(ray);
+  const engine::Plane::Intersection ground = WorldMapInputHandler::GroundPlane.Intersect(ray);
   return ground.hit ? std::optional(ray.At(ground.distance)) : std::nullopt;
 }
 

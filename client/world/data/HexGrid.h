@@ -16,8 +16,8 @@ struct HexGrid {
   static constexpr float HALF_WIDTH = 8.660254f;
 
   static engine::Vector3 HexToWorld(const HexPos& hex) {  // the middle of the cell
-    const float along = static_cast<float>(hex.q) * HALF_WIDTH * 2 + (hex.r & 1 ? HALF_WIDTH : 0);
-    return {along, 0, static_cast<float>(hex.r) * HEX_SIZE * 1.5f};
+    const float x = static_cast<float>(hex.q) * HALF_WIDTH * 2 + (hex.r & 1 ? HALF_WIDTH : 0);
+    return {x, 0, static_cast<float>(hex.r) * HEX_SIZE * 1.5f};
   }
   engine::Vector3 GetHexWorldSpacePosition(const HexPos& hex) const { return HexToWorld(hex); }
   static HexPos WorldToHex(const engine::Vector3& position);  // ignores the height

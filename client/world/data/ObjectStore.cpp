@@ -36,8 +36,8 @@ ObjectStore::Object ObjectStore::GetObject(const std::string& oid, const OnFetch
   if (Object cached = context->continent().TryGetObjectData(oid)) return cached;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(oid, Fetch{onFetchComplete, now});
-  if (!isNew && now - fetch->second.askedAt < kObjectRetrySeconds) return nullptr;
-  fetch->second.askedAt = now;
+  if (!isNew && now - fetch->second.requestTime < kObjectRetrySeconds) return nullptr;
+  fetch->second.requestTime = now;
   if (!fetch->second.onFetchComplete) fetch->second.onFetchComplete = onFetchComplete;
   toFetch.push_back(oid);
   return nullptr;

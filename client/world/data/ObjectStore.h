@@ -37,7 +37,7 @@ class ObjectStore : public ReactiveViewLayer::Store<ObjectStore, ObjectStoreStat
   };
   struct Fetch {
     OnFetchComplete onFetchComplete;
-    float askedAt = 0;
+    float requestTime = 0;
   };
   void OnContinentContextChanged(const ContinentContextChanged& action);
   void OnWorldInitialized(const WorldInitialized&);

@@ -18,7 +18,7 @@ struct ObjectStoreTest : PlayerTest {
   static constexpr const char* kRoute = "/world/objectsById/c1";
 
   ObjectStoreTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>);
     Login();
     Dispatcher::Dispatch(ContinentContextChanged());  // clears the continent of earlier tests
   }

@@ -12,8 +12,8 @@ using engine::Json;
 
 struct ParticipantStateTest : PlayerTest {
   ParticipantStateTest() {
-    for (const auto make : {Hux::Zentro::ManagerOf<WorldManager>, Hux::Zentro::ManagerOf<CombatManager>,
-                            Hux::Zentro::ManagerOf<ParticipantStateManager>}) {
+    for (const auto make : {Hux::Zentro::CreateManager<WorldManager>, Hux::Zentro::CreateManager<CombatManager>,
+                            Hux::Zentro::CreateManager<ParticipantStateManager>}) {
       config.GameComponents.push_back(make);
     }
     Login();

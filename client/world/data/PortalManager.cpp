@@ -107,9 +107,9 @@ struct PortalManager::ResponseParsingJob : ParsingJob {
     if (!receiver) return;
     try {
       record = receiver->read(*message);
-    } catch (const std::exception& fault) {
-      const std::string error = std::string("Failed to parse portal response ") + fault.what();
-      portalLog().ReportException(std::current_exception(), true, error);
+    } catch (const std::exception& error) {
+      const std::string text = std::string("Failed to parse portal response ") + error.what();
+      portalLog().ReportException(std::current_exception(), /*suppressed=*/true, text);
     }
   }
   void Labor_Complete() override {
@@ -129,7 +129,8 @@ struct PortalManager::MessageParsingJob : ParsingJob {
     try {
       record = receiver->read(*message);
     } catch (...) {
-      portalLog().ReportException(std::current_exception(), false, "Failed to parse portal message: " + Type());
+      portalLog().ReportException(std::current_exception(), /*suppressed=*/false,
+                                  "Failed to parse portal message: " + Type());
     }
   }
   void Labor_Complete() override {
@@ -267,7 +268,7 @@ void PortalManager::ForEachItem(const Message& message, const std::string& type,
     const engine::BytesView frame = message.GetDataFrame(i);
     try {
       if (isPacked) {
-        read(i, Hux::UnpackText(frame, kMaxItemSize));
+        read(i, Hux::DecompressText(frame, kMaxItemSize));
       } else {
         read(i, engine::AsText(frame));
       }
@@ -275,7 +276,7 @@ void PortalManager::ForEachItem(const Message& message, const std::string& type,
       const auto ids = message.GetProperty("fids");
       const std::string id = ids ? fmt::format(" id:{}", FrameId(*ids, i)) : "";
       portalLog().ReportException(
-          std::current_exception(), true,
+          std::current_exception(), /*suppressed=*/true,
           fmt::format("Failed to deserialize frame {}{} size:{} to {}", i, id, frame.size(), type));
     }
   }

@@ -125,7 +125,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
     using Item = typename T::value_type;
     const auto list = std::make_shared<T>(CountItems(message));
     ForEachItem(message, NameOf<Item>(), [&](int index, std::string_view text) {
-      (*list)[static_cast<std::size_t>(index)] = engine::ReadRecordText<Item>(text, kSource);
+      (*list)[index] = engine::ReadRecordText<Item>(text, kSource);
     });
     return list;
   }

@@ -19,7 +19,7 @@ constexpr int kSectors = 9;
 constexpr int kListedInEach = 500;
 constexpr std::int64_t kMaxBytes = 64 << 20;
 
-std::string UnpackByHand(const engine::Bytes& packed) {
+std::string UnpackBaseline(const engine::Bytes& packed) {
   z_stream stream{};
   inflateInit2(&stream, MAX_WBITS + 16);
   std::string text(1 << 20, '\0');
@@ -43,7 +43,7 @@ const std::vector<engine::Bytes>& Frames() {
                                     {n * 7 % 64, n * 13 % 64}, n / 4, 1'700'000'000'000 + n);
         sector.entities[entity->eid] = std::move(entity);
       }
-      packed.push_back(Hux::PackText(engine::WriteRecord(sector).ToText()));
+      packed.push_back(Hux::CompressText(engine::WriteRecord(sector).ToText()));
     }
     return packed;
   }();
@@ -53,7 +53,7 @@ const std::vector<engine::Bytes>& Frames() {
 void ReadSectors(benchmark::State& state) {
   for (auto _ : state) {
     for (const engine::Bytes& frame : Frames()) {
-      const std::string text = Hux::UnpackText(frame, kMaxBytes);
+      const std::string text = Hux::DecompressText(frame, kMaxBytes);
       benchmark::DoNotOptimize(engine::ReadRecordText<std::shared_ptr<SectorData>>(text, "a sector"));
     }
   }
@@ -63,7 +63,7 @@ BENCHMARK(ReadSectors)->Unit(benchmark::kMillisecond);
 void ReadTreesByRapidJson(benchmark::State& state) {
   for (auto _ : state) {
     for (const engine::Bytes& frame : Frames()) {
-      const std::string text = UnpackByHand(frame);
+      const std::string text = UnpackBaseline(frame);
       rapidjson::Document tree;
       tree.Parse(text.data(), text.size());
       benchmark::DoNotOptimize(tree);

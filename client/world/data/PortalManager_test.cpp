@@ -47,10 +47,10 @@ TEST_F(PortalTest, ReadsMessagesInAllEncodings) {
   EXPECT_THAT(
       TimestampsOf({{"messageType", "seen"}, {"enc", "json[]"}}, {Bytes(R"({"ts": 3})"), Bytes(R"({"ts": 4})")}),
       ElementsAre(3, 4));
-  EXPECT_THAT(
-      TimestampsOf({{"messageType", "seen"}, {"enc", "json+gz[]"}, {"fids", "a,b"}},
-                   {Hux::PackText(R"({"ts": 5})"), Bytes("broken"), Hux::PackText("{"), Hux::PackText(R"({"ts": 6})")}),
-      ElementsAre(5, -1, -1, 6));
+  EXPECT_THAT(TimestampsOf({{"messageType", "seen"}, {"enc", "json+gz[]"}, {"fids", "a,b"}},
+                           {Hux::CompressText(R"({"ts": 5})"), Bytes("broken"), Hux::CompressText("{"),
+                            Hux::CompressText(R"({"ts": 6})")}),
+              ElementsAre(5, -1, -1, 6));
   EXPECT_THAT(TimestampsOf({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
 }
 

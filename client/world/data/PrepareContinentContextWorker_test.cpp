@@ -42,14 +42,14 @@ TEST_F(PrepareContinentTest, LoadsTheContinentWithItsMaps) {
 TEST_F(PrepareContinentTest, InvalidContinentShowsAnError) {
   const engine::LogForTest log;
   LogIn();
-  backend.Fail({.route = "/world/continent/m1", .reply = Json::Table({{"result", Json::Table({{"cid", "c1"}})}})});
+  backend.AddFault({.route = "/world/continent/m1", .reply = Json::Table({{"result", Json::Table({{"cid", "c1"}})}})});
   EXPECT_FALSE(Prepare()) << "a continent without a size must be refused";
 }
 
 TEST_F(PrepareContinentTest, MissingMapShowsAnError) {
   const engine::LogForTest log;
   LogIn();
-  backend.Fail({.route = "/world/continent/hexTiers/m1", .times = 100, .status = 404});
+  backend.AddFault({.route = "/world/continent/hexTiers/m1", .times = 100, .status = 404});
   EXPECT_FALSE(Prepare());
 }
 

@@ -156,10 +156,10 @@ void SectorDataRequester::UpdateActiveSectors() {
   }
   if (std::ranges::is_permutation(activeSectors, activeSectorsBuffer)) return;
   for (const SectorPos pos : activeSectors) {
-    if (!engine::Contains(activeSectorsBuffer, pos)) SetActive(pos, false);
+    if (!engine::Contains(activeSectorsBuffer, pos)) SetActive(pos, /*isActive=*/false);
   }
   for (const SectorPos pos : activeSectorsBuffer) {
-    if (!engine::Contains(activeSectors, pos)) SetActive(pos, true);
+    if (!engine::Contains(activeSectors, pos)) SetActive(pos, /*isActive=*/true);
   }
   activeSectors.swap(activeSectorsBuffer);
   engine::NotifyAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
@@ -248,8 +248,8 @@ void SectorDataRequester::SendRequests() {
       if (request.fetch != fetches || !(request.fetch || request.watch)) continue;
       const Sector& cached = sectorViewDatas[index].sectorData;
       Json entry = Json::Table({{"index", index}, {"ts", cached ? cached->ts : 0}});
-      if (request.fetch) entry.Set("fetch", true);
-      if (request.watch) entry.Set("watch", true);
+      if (request.fetch) entry.Set("fetch", /*value=*/true);
+      if (request.watch) entry.Set("watch", /*value=*/true);
       sectors.Append(std::move(entry));
     }
   };

@@ -96,9 +96,9 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
 
   int IndexOf(SectorPos pos) const;  // -1 outside the continent, or if there is no continent
   bool IsKnown(SectorPos pos) const { return IndexOf(pos) >= 0; }
-  const SectorViewData& ViewOf(SectorPos pos) const { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
-  SectorViewData& ViewOf(SectorPos pos) { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
-  SectorRequest& RequestFor(SectorPos pos) { return sectorRequests_[static_cast<std::size_t>(IndexOf(pos))]; }
+  const SectorViewData& ViewOf(SectorPos pos) const { return sectorViewDatas[IndexOf(pos)]; }
+  SectorViewData& ViewOf(SectorPos pos) { return sectorViewDatas[IndexOf(pos)]; }
+  SectorRequest& RequestFor(SectorPos pos) { return sectorRequests_[IndexOf(pos)]; }
 
   std::shared_ptr<ClientContinentContext> context;
   std::vector<SectorViewData> sectorViewDatas;  // by the index of their sectors

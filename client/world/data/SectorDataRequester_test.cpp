@@ -32,7 +32,7 @@ struct SectorTest : LocalBackendTest {
     LogIn();
     engine::time::SetFixedStep(0.1f);
     requester().SetContext(context);
-    game.Frames(3);
+    game.RunFrames(3);
   }
 
   static SectorDataRequester& requester() { return *SectorDataRequester::GetInstance(); }
@@ -83,7 +83,7 @@ struct SectorTest : LocalBackendTest {
     return requests;
   }
 
-  const DataForTest data{kEachSecond,
+  const DataForTest data{kRequiredRules,
                          {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
                                  "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
   const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest(64, 16);
@@ -216,7 +216,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   EXPECT_EQ(state->ActiveSectors.front(), requester().GetSectorData({0, 0}));
 
   look({56, 56});
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_THAT(requester().ActiveSectors(),
               ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
@@ -224,7 +224,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   while (NextRequests().back().find("10fw") == std::string::npos)
     ASSERT_FALSE(HasFailure());  // other sectors may be requested first
   requester().OverrideSectorRadius(0);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_THAT(requester().ActiveSectors(), ElementsAre(SectorPos{3, 3}));
   cameras.CloseWorldCamera();
   ReactiveViewLayer::Dispatcher::Dispatch(WorldShutdown{});

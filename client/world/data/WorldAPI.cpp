@@ -31,12 +31,12 @@ template <class T, class Read>
 ReplyCallback::WithResult OnTexts(WorldAPI::Callback<T> callback, Read read) {
   return [callback = std::move(callback), read](const std::string& error, const engine::Json& result) {
     T value{};
-    std::string fault = error;
+    std::string finalError = error;
     if (error.empty()) {
-      const bool isReadable = engine::Guarded(kWorldReply, [&] { fault = read(result, value); });
-      if (!isReadable) fault = Reply::UnknownError();
+      const bool isReadable = engine::Guarded(kWorldReply, [&] { finalError = read(result, value); });
+      if (!isReadable) finalError = Reply::UnknownError();
     }
-    callback(fault, fault.empty() ? value : T{});
+    callback(finalError, finalError.empty() ? value : T{});
   };
 }
 
@@ -49,10 +49,10 @@ WorldAPI::Callback<Rows> OnRows(WorldAPI::Callback<Rows> callback) {
   };
 }
 
-ReplyCallback::WithResult OnNewPlace(WorldAPI::Callback<WorldAPI::Place> callback) {
-  return OnTexts(std::move(callback), [](const engine::Json& result, WorldAPI::Place& place) {
-    place = WorldAPI::Place::Read(result);
-    if (place.cid.empty()) return Reply::UnknownError();  // every later request about the map needs it
+ReplyCallback::WithResult OnPlayerContinent(WorldAPI::Callback<WorldAPI::PlayerContinent> callback) {
+  return OnTexts(std::move(callback), [](const engine::Json& result, WorldAPI::PlayerContinent& playerContinent) {
+    playerContinent = WorldAPI::PlayerContinent::Read(result);
+    if (playerContinent.cid.empty()) return Reply::UnknownError();  // every later request about the map needs it
     Debug::Log("success!");
     return std::string();
   });
@@ -114,14 +114,15 @@ void WorldAPI::JoinContinent(const std::string& cid, OnDone callback) {
   _api.Get("/world/join/" + cid, {}, std::move(callback));
 }
 
-void WorldAPI::ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<Place> callback) {
-  _api.Get("/world/changeContinent/" + newCid, {{"joinAlliance", joinAlliance}}, OnNewPlace(std::move(callback)));
+void WorldAPI::ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<PlayerContinent> callback) {
+  _api.Get("/world/changeContinent/" + newCid, {{"joinAlliance", joinAlliance}},
+           OnPlayerContinent(std::move(callback)));
 }
 
-void WorldAPI::MigrateOffNUEIsland(const std::string& desiredCid, Callback<Place> callback) {
+void WorldAPI::MigrateOffNUEIsland(const std::string& desiredCid, Callback<PlayerContinent> callback) {
   Hux::Zentro::RequestData data;
   if (!desiredCid.empty()) data = {{"cid", desiredCid}};
-  _api.Post("/world/migrateOffNUEIsland", data, RawError(OnNewPlace(std::move(callback))));
+  _api.Post("/world/migrateOffNUEIsland", data, RawError(OnPlayerContinent(std::move(callback))));
 }
 
 void WorldAPI::GetHexTypes(const std::string& id, Callback<engine::Bytes> callback) {
@@ -144,14 +145,15 @@ void WorldAPI::Download(std::string_view path, Callback<engine::Bytes> callback)
   Coroutines::Run(Hux::Zentro::Hub::Instance(), AwaitDownload(request, body, std::move(callback)));
 }
 
-void WorldAPI::GetEntitiesAndActiveRallies(const std::string& cid, Callback<Place> callback) {
-  _api.Get("/world/entities/" + cid, {}, OnTexts(std::move(callback), [](const Json& result, Place& place) {
+void WorldAPI::GetEntitiesAndActiveRallies(const std::string& cid, Callback<PlayerContinent> callback) {
+  _api.Get("/world/entities/" + cid, {},
+           OnTexts(std::move(callback), [](const Json& result, PlayerContinent& playerContinent) {
              if (!result.IsTable()) {
                engine::log::Error("GetEntitiesAndActiveRallies {}",
                                   result.IsNull() ? "data.Contains('result')" : "dataResult != null");
                return "err";
              }
-             place = Place::Read(result);
+             playerContinent = PlayerContinent::Read(result);
              return "";
            }));
 }

@@ -14,8 +14,8 @@
 #include "client/rules/world/RallyCommands.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/ExternalServices.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/OffersManager.h"
@@ -36,13 +36,13 @@ WorldAPI::Callback<T> OnSuccess(Hux::Action<const T&> callback) {
 }
 
 template <class T>
-WorldAPI::Callback<T> OrNull(Hux::Action<const T*> callback) {
+WorldAPI::Callback<T> NullOnError(Hux::Action<const T*> callback) {
   return [callback = std::move(callback)](const std::string& error, const T& result) {
     callback(error.empty() ? &result : nullptr);
   };
 }
 
-WorldAPI::OnResponse OrNull(WorldManager::OnResponse callback) {
+WorldAPI::OnResponse NullOnError(WorldManager::OnResponse callback) {
   return [callback = std::move(callback)](const std::string& error, const WorldManager::Response& response) {
     callback(error.empty() ? response : nullptr);
   };
@@ -99,11 +99,11 @@ void WorldManager::Initialize(const Hux::Zentro::Config&) {
 
 void WorldManager::Connect() {
   const Json& data = Hub().LoginManager->LoginData();
-  WorldAPI::Place place = WorldAPI::Place::Read(data);
-  CID = place.cid;
-  MapId = place.mapId;
-  if (data["userEntities"].IsText()) initialLocalEntities = std::move(place.userEntities);
-  if (data["activeRallies"].IsText()) initialActiveRallies = std::move(place.activeRallies);
+  WorldAPI::PlayerContinent playerContinent = WorldAPI::PlayerContinent::Read(data);
+  CID = playerContinent.cid;
+  MapId = playerContinent.mapId;
+  if (data["userEntities"].IsText()) initialLocalEntities = std::move(playerContinent.userEntities);
+  if (data["activeRallies"].IsText()) initialActiveRallies = std::move(playerContinent.activeRallies);
   SetState(Hux::Zentro::SubSystemState::Connected);
 }
 
@@ -111,23 +111,24 @@ void WorldManager::Disconnect(bool) {
   stealableGoodsLookup.clear();  // responses to pending requests may never arrive
 }
 
-void WorldManager::SetWorldData(const WorldAPI::Place& place) {
-  CID = place.cid;
-  MapId = place.mapId;
-  initialLocalEntities = place.userEntities;
-  initialActiveRallies = place.activeRallies;
+void WorldManager::SetWorldData(const WorldAPI::PlayerContinent& playerContinent) {
+  CID = playerContinent.cid;
+  MapId = playerContinent.mapId;
+  initialLocalEntities = playerContinent.userEntities;
+  initialActiveRallies = playerContinent.activeRallies;
   Hux::Zentro::MarketingProfile::Instance().SetCustomAttribute("continentId", CID);
 }
 
 void WorldManager::OnEnteredForeground() {
   if (CID.empty() || State() != Hux::Zentro::SubSystemState::Connected || !_context) return;
-  _api->GetEntitiesAndActiveRallies(CID, OnSuccess<WorldAPI::Place>({this, &WorldManager::OnRefreshed}));
+  _api->GetEntitiesAndActiveRallies(CID, OnSuccess<WorldAPI::PlayerContinent>({this, &WorldManager::OnRefreshed}));
 }
 
-void WorldManager::OnRefreshed(const WorldAPI::Place& place) {
-  SetWorldData({CID, MapId, place.userEntities, place.activeRallies});
-  ReactiveViewLayer::Dispatcher::Dispatch(SetActiveRallies{place.activeRallies});
-  if (_context) engine::NotifyAll("WorldManager.onLocalEntitiesReceived", onLocalEntitiesReceived, place.userEntities);
+void WorldManager::OnRefreshed(const WorldAPI::PlayerContinent& playerContinent) {
+  SetWorldData({CID, MapId, playerContinent.userEntities, playerContinent.activeRallies});
+  ReactiveViewLayer::Dispatcher::Dispatch(SetActiveRallies{playerContinent.activeRallies});
+  if (_context)
+    engine::NotifyAll("WorldManager.onLocalEntitiesReceived", onLocalEntitiesReceived, playerContinent.userEntities);
 }
 
 void WorldManager::Async(const std::string& message, const Json& payload) {
@@ -196,11 +197,12 @@ void WorldManager::GetContinentList(Action<const std::vector<std::string>&> call
   });
 }
 
-WorldAPI::Callback<WorldAPI::Place> WorldManager::OnNewPlace(std::string_view failure,
-                                                             Action<const std::string&> callback) {
-  return [this, failure, callback = std::move(callback)](const std::string& error, const WorldAPI::Place& place) {
+WorldAPI::Callback<WorldAPI::PlayerContinent> WorldManager::OnContinentChanged(std::string_view failure,
+                                                                               Action<const std::string&> callback) {
+  return [this, failure, callback = std::move(callback)](const std::string& error,
+                                                         const WorldAPI::PlayerContinent& playerContinent) {
     if (error.empty()) {
-      SetWorldData(place);
+      SetWorldData(playerContinent);
     } else {
       worldLog().Error("{0}{1}", failure, error);
     }
@@ -209,11 +211,13 @@ WorldAPI::Callback<WorldAPI::Place> WorldManager::OnNewPlace(std::string_view fa
 }
 
 void WorldManager::ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback) {
-  _api->ChangeContinent(newCid, joinAlliance, OnNewPlace("Couldn't change continent. err=", std::move(callback)));
+  _api->ChangeContinent(newCid, joinAlliance,
+                        OnContinentChanged("Couldn't change continent. err=", std::move(callback)));
 }
 
 void WorldManager::MigrateOffNUEIsland(const std::string& desiredCid, Action<const std::string&> callback) {
-  _api->MigrateOffNUEIsland(desiredCid, OnNewPlace("Couldn't migrate off NUE island. err=", std::move(callback)));
+  _api->MigrateOffNUEIsland(desiredCid,
+                            OnContinentChanged("Couldn't migrate off NUE island. err=", std::move(callback)));
 }
 
 void WorldManager::GetEntities(const std::string& cid, const std::vector<std::string>& ids,
@@ -227,15 +231,15 @@ void WorldManager::GetObjects(const std::string& cid, const std::vector<std::str
 }
 
 void WorldManager::GetEntitiesByType(const std::string& cid, std::int32_t type, Action<const Entities*> callback) {
-  _api->GetEntitiesByType(cid, type, OrNull(std::move(callback)));
+  _api->GetEntitiesByType(cid, type, NullOnError(std::move(callback)));
 }
 
 void WorldManager::GetEntitiesForOverview(const std::string& cid, Action<const Entities*> callback) {
-  _api->GetEntitiesForOverview(cid, OrNull(std::move(callback)));
+  _api->GetEntitiesForOverview(cid, NullOnError(std::move(callback)));
 }
 
 void WorldManager::GetAllianceEntities(const std::string& cid, Action<const Entities*> callback) {
-  _api->GetAllianceEntities(cid, OrNull(std::move(callback)));
+  _api->GetAllianceEntities(cid, NullOnError(std::move(callback)));
 }
 
 void WorldManager::GetSector(const std::string& cid, std::int32_t index,
@@ -384,12 +388,12 @@ void WorldManager::FindObject(const std::string& cid, std::int64_t uid, HexPos s
 }
 
 void WorldManager::FindAllCombats(const std::string& cid, float combatPower, OnResponse callback) {
-  _api->FindAllCombats(cid, combatPower, OrNull(std::move(callback)));
+  _api->FindAllCombats(cid, combatPower, NullOnError(std::move(callback)));
 }
 
 void WorldManager::FindTargets(const std::string& cid, const std::string& itemId, float combatPower,
                                OnResponse callback) {
-  _api->FindTargets(cid, itemId, combatPower, OrNull(std::move(callback)));
+  _api->FindTargets(cid, itemId, combatPower, NullOnError(std::move(callback)));
 }
 
 void WorldManager::FetchCombatResults(const std::string& cid, const std::string& battleKnobId,

@@ -42,7 +42,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // list is returned only once.
   Entities GetInitialLocalEntities() { return std::exchange(initialLocalEntities, {}); }
   Rallies GetInitialActiveRallyData() { return std::exchange(initialActiveRallies, {}); }
-  void SetWorldData(const WorldAPI::Place& place);
+  void SetWorldData(const WorldAPI::PlayerContinent& playerContinent);
 
   // ---- While the world map is open
   void WorldStart();
@@ -146,10 +146,11 @@ class WorldManager : public Hux::Zentro::SubSystem {
     StealableGoodDel callbacks;
   };
   void OnTargetInfo(std::int64_t uid, StealableGoods goods);
-  void OnRefreshed(const WorldAPI::Place& place);
+  void OnRefreshed(const WorldAPI::PlayerContinent& playerContinent);
   WorldAPI::OnResponse OnItemUse(const std::shared_ptr<ClientContinentContext>& context,
                                  Action<const std::string&> callback);
-  WorldAPI::Callback<WorldAPI::Place> OnNewPlace(std::string_view failure, Action<const std::string&> callback);
+  WorldAPI::Callback<WorldAPI::PlayerContinent> OnContinentChanged(std::string_view failure,
+                                                                   Action<const std::string&> callback);
 
   std::unique_ptr<WorldAPI> _api;
   std::shared_ptr<ClientContinentContext> _context;

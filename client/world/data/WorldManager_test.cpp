@@ -23,7 +23,7 @@ using WorldShared::EntityType;
 
 struct WorldManagerTest : Hux::Zentro::FixedRepliesTest {
   WorldManagerTest() {
-    config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
+    config.GameComponents = {Hux::Zentro::CreateManager<WorldManager>};
     loginData = JSON::Parse(R"({"cid": "c1", "mapId": "m1", "userEntities": "[{\"eid\": \"home\", \"t\": 0}]"})");
     Login();
     manager().SetPrimaryContinentContext(continent);
@@ -45,7 +45,7 @@ TEST_F(WorldManagerTest, ReturnsTheLoginDataOnce) {
 
 TEST_F(WorldManagerTest, KeepsTheContinentIfAReplyNamesNoOther) {
   std::string reportedError;
-  manager().ChangeContinent("c2", true, [&](const std::string& error) { reportedError = error; });
+  manager().ChangeContinent("c2", /*joinAlliance=*/true, [&](const std::string& error) { reportedError = error; });
   EXPECT_TRUE(Until(world, [&] { return !reportedError.empty(); }));
   EXPECT_EQ(manager().CID, "c1");
   EXPECT_EQ(manager().MapId, "m1");
@@ -106,7 +106,7 @@ TEST_F(WorldManagerTest, RequestsStealableGoodsOnce) {
     });
     return Until(world, [&] { return responses.size() == answers; });
   };
-  Refuse("/world/fetchTargetInfo/c1", "^Not now.");
+  ReplyWithError("/world/fetchTargetInfo/c1", "^Not now.");
   EXPECT_TRUE(fetchGoods(1));
   Reply("/world/fetchTargetInfo/c1",
         JSON::Parse(R"({"stealableResources": [{"type": "inv", "data": "wood", "quantity": 3}]})"));

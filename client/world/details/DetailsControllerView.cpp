@@ -84,8 +84,8 @@ std::string DetailsControllerView::GetMenuTitle() const {
   if (!state->entity) return "";
   EntityData& entity = *state->entity;
   const bool isBattle = RallyUtils::GetGroupsAt(**continentContext, entity.pos.next).size() >= 2;
-  const auto titleOf = [isBattle](std::string_view place) {
-    return fmt::format("ID_WM_DETAILS_TITLE_{}_{}DETAILS", place, isBattle ? "BATTLE_" : "");
+  const auto titleOf = [isBattle](std::string_view kind) {
+    return fmt::format("ID_WM_DETAILS_TITLE_{}_{}DETAILS", kind, isBattle ? "BATTLE_" : "");
   };
   switch (props->mode) {
     case Mode::Base:

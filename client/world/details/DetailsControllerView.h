@@ -94,7 +94,7 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
 
   // ---- The members of a group (DetailsControllerViewMembers.cpp)
   void ForEachParticipant(const EntityData& group,
-                          const std::function<void(const Entity&, const WorldShared::ParticipantData&)>& tell) const;
+                          const std::function<void(const Entity&, const WorldShared::ParticipantData&)>& visit) const;
   ElementPtr RenderGroupMemberList();
   ElementPtr RenderGroupBattleList();
   ElementPtr RenderPendingRally(const Entity& group);

@@ -91,7 +91,7 @@ ElementPtr DetailsControllerView::RenderBaseDetails() {
   ElementPtr rewards;
   if (!base->rewardData.empty()) {
     rewards =
-        Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(*base));
+        Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::MakeProperties(*base));
   }
   const ElementPtr row = Row();
   row->Add(LayoutComponent::Element("BaseColumn", kDetailCardWidth))

@@ -174,7 +174,8 @@ DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelPropert
       return {GetHarvestText(*context, *group),
               TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(*context, *group))};
     }
-    if (group->type != WorldShared::EntityType::SacredSite || !WorldShared::HexRules::IsFoughtFor(*group)) return {};
+    if (group->type != WorldShared::EntityType::SacredSite || !WorldShared::HexRules::IsOpenForBattle(*group))
+      return {};
     return {"ID_CLAIMING", timeUntil(std::max(group->expireTS, now))};
   };
 }

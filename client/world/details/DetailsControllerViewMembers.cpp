@@ -16,11 +16,11 @@ using WorldShared::MovementUtils, WorldShared::RallyUtils;
 using WorldShared::ParticipantData, WorldShared::ParticipantState;
 
 void DetailsControllerView::ForEachParticipant(
-    const EntityData& group, const std::function<void(const Entity&, const ParticipantData&)>& tell) const {
+    const EntityData& group, const std::function<void(const Entity&, const ParticipantData&)>& visit) const {
   for (const ParticipantData& participant : group.groupData->participants) {
     const Entity entity = (*continentContext)->continent().TryGetEntity(participant.eid);
     if (entity) {
-      tell(entity, participant);
+      visit(entity, participant);
     } else {
       engine::log::Error("Failed to find entity eid={} for group eid={}", participant.eid, group.eid);
     }

@@ -2,7 +2,7 @@
 
 #include "client/rules/data/DataForTest.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/details/WorldDetailsPopup.h"
 
@@ -13,7 +13,7 @@ using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 using WorldShared::EntityData, WorldShared::EntityType, WorldShared::GroupState;
 
-struct DetailsTest : PurseTest {
+struct DetailsTest : PlayerGoodsTest {
   DetailsTest() { Dispatcher::RegisterHandler(this, &DetailsTest::OnTitle); }
   ~DetailsTest() override { Dispatcher::UnregisterHandler(this, &DetailsTest::OnTitle); }
 
@@ -96,7 +96,7 @@ TEST_F(DetailsTest, OnlyRendersAgainForChangesOnTheTargetsHex) {
   const auto news = [this](const char* eid, HexPos pos) {
     const int before = renders;
     Put(EntityType::Army, eid, pos);
-    game.Frames(3);
+    game.RunFrames(3);
     return renders - before;
   };
   EXPECT_EQ(news("far", {9, 9}), 0);
@@ -115,7 +115,7 @@ TEST_F(DetailsTest, EachTargetOpensOneWindow) {
   EXPECT_EQ(windows->Peek(Layer("Popup")), first);
   EXPECT_EQ(TitleOf(Mode::Base, "outpost"), "ID_WM_DETAILS_TITLE_BASE_DETAILS_NPC_TEHLANI");
   Put(EntityType::Base, "base", {5, 5});
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(title, "ID_WM_DETAILS_TITLE_BASE_DETAILS_NPC_TEHLANI") << "a covered window must leave the header alone";
   windows->Peek(Layer("Popup"))->window->CloseWindow();
   Settle();

@@ -69,7 +69,7 @@ ElementPtr GroupParticipantStatusView::Render() {
 
   const bool isHealthAnimated = m_animationStarted || FindHealthBack();
   root->Add(Bind("HealthBack", isHealthAnimated ? GOP() : GOP().SetIsRendering(false)));
-  root->Add(isHealthAnimated ? Bind("Health") : BindHealth(**continentContext, army.get(), true));
+  root->Add(isHealthAnimated ? Bind("Health") : BindHealth(**continentContext, army.get(), /*isShown=*/true));
   return root;
 }
 

@@ -198,18 +198,18 @@ ElementPtr FinderOutpostTargetView::Render() {
   return RenderCard(card);
 }
 
-std::int32_t FinderOutpostTargetView::NeededLevel() const {
+std::int32_t FinderOutpostTargetView::RequiredLevel() const {
   return WorldShared::RallyUtils::GetMinCommonsLevelForNPCRally(props->targetInfo->entityData->level);
 }
 
-bool FinderOutpostTargetView::IsUnlocked() const { return LocalPlayerUtils::GetCommonsLevel() >= NeededLevel(); }
+bool FinderOutpostTargetView::IsUnlocked() const { return LocalPlayerUtils::GetCommonsLevel() >= RequiredLevel(); }
 
 void FinderOutpostTargetView::OnGoToClicked() {
   if (IsUnlocked()) return FinderTargetView::OnGoToClicked();
   const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
   FloatingTextManager::SpawnTextUI(Localizer::Substitute(
       "ID_RALLY_COMMONS_LEVEL_REQUIRED",
-      {{"level", std::to_string(NeededLevel())}, {"building", commons ? commons->FlavorName() : ""}}));
+      {{"level", std::to_string(RequiredLevel())}, {"building", commons ? commons->FlavorName() : ""}}));
 }
 
 }  // namespace Finder

@@ -49,7 +49,7 @@ class FinderOutpostTargetView : public FinderTargetView {
   ElementPtr Render() override;
 
  private:
-  std::int32_t NeededLevel() const;  // required level of the player's commons
+  std::int32_t RequiredLevel() const;  // required level of the player's commons
   bool IsUnlocked() const;
   void OnGoToClicked() override;
 };

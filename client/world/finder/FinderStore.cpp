@@ -27,7 +27,7 @@ FinderStore::FinderStore() {
 
 // ---- Searching
 
-WorldManager::OnResponse FinderStore::Begin(const std::string& itemId) {
+WorldManager::OnResponse FinderStore::BeginSearch(const std::string& itemId) {
   SetState({.itemToFind = itemId});
   return [this, search = ++searches_](const WorldManager::Response& response) {
     if (search == searches_) OnFindTargetsResponse(response);
@@ -37,13 +37,13 @@ WorldManager::OnResponse FinderStore::Begin(const std::string& itemId) {
 static float AttackPower() { return static_cast<float>(LocateUtils::GuessPower()); }
 
 void FinderStore::HandleSetItemToFind(const SetItemToFind& action) {
-  const auto onFound = Begin(action.itemId);
+  const auto onFound = BeginSearch(action.itemId);
   auto* world = Hux::Zentro::Hub::Find<WorldManager>();
   if (world) world->FindTargets(world->CID, action.itemId, AttackPower(), onFound);
 }
 
 void FinderStore::HandleFindAllCombats(const FindAllCombats&) {
-  const auto onFound = Begin({});
+  const auto onFound = BeginSearch({});
   auto* world = Hux::Zentro::Hub::Find<WorldManager>();
   if (world) world->FindAllCombats(world->CID, AttackPower(), onFound);
 }

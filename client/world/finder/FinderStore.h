@@ -57,7 +57,7 @@ class FinderStore : public ReactiveViewLayer::Store<FinderStore, FinderState> {
   void HandleFindNextTarget(const FindNextTarget&) {}
   void HandleGoToTarget(const GoToTarget& action);
 
-  WorldManager::OnResponse Begin(const std::string& itemId);
+  WorldManager::OnResponse BeginSearch(const std::string& itemId);
   void OnFindTargetsResponse(const WorldManager::Response& response);
 
   std::uint32_t searches_ = 0;  // number of searches so far; only responses to the last one are used

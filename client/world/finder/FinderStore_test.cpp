@@ -16,7 +16,7 @@ using ReactiveViewLayer::Dispatcher;
 struct FinderStoreTest : Hux::Zentro::FixedRepliesTest {
   FinderStoreTest() {
     FinderStore::EnsureInstance();
-    config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
+    config.GameComponents = {Hux::Zentro::CreateManager<WorldManager>};
     loginData = Hux::JSON::Parse(R"({"cid": "c1", "mapId": "m1"})");
     Login();
     TakeCalls();
@@ -43,11 +43,11 @@ TEST_F(FinderStoreTest, KeepsTheResultsOfTheLastSearch) {
   EXPECT_FALSE(state()->GetSearchResult(TargetType::Outpost));
 
   // A late response to an earlier search is ignored.
-  Hold("/world/findTargets/c1");
+  HoldReplies("/world/findTargets/c1");
   Dispatcher::Dispatch(Finder::SetItemToFind{"pearl"});
   ASSERT_TRUE(Until(world, [&] { return !Calls("/world/findTargets/c1").empty(); }));
   Dispatcher::Dispatch(Finder::FindAllCombats{});
-  Hold("");
+  HoldReplies("");
   ASSERT_TRUE(IsOver());
   world.RunFrames(50);
   EXPECT_EQ(state()->itemToFind, "");

@@ -28,10 +28,10 @@ void FinderUtils::UpdateForUI(engine::SceneObject* anchor) {
   static const int gui = engine::layers::Find("GUI");
   Hux::Util::SetLayerRecursive(anchor, gui);
   UIUtils::SetChildrenShadersToUIMode(*anchor, false);
-  UIUtils::SetChildrenWithTagActive(anchor, "WMDirt", false);
+  UIUtils::SetChildrenWithTagActive(anchor, "WMDirt", /*active=*/false);
 }
 
-static TargetInfo AttackOn(const FinderUtils::Found& found) {
+static TargetInfo MakeAttackTarget(const FinderUtils::SearchResult& found) {
   TargetInfo target;
   target.type = ArmySelect::TargetType::Attack;
   target.pos = found.hexPos;
@@ -40,10 +40,10 @@ static TargetInfo AttackOn(const FinderUtils::Found& found) {
   return target;
 }
 
-FinderUtils::Commander FinderUtils::GetBestCommanderForTarget(const Context& context, const Found& found) {
+FinderUtils::Commander FinderUtils::GetBestCommanderForTarget(const Context& context, const SearchResult& found) {
   const auto& object = found.objectData;
   if (!object && !found.entityData) return nullptr;
-  TargetInfo target = AttackOn(found);
+  TargetInfo target = MakeAttackTarget(found);
   const bool isHarvest = !found.entityData && object->type == WorldShared::ObjectType::Harvestable;
   if (isHarvest) target.type = ArmySelect::TargetType::Harvest;
   const auto commanders = isHarvest ? ClientCommanderUtils::GetValidCommandersForTargetId(object->configId)
@@ -54,13 +54,14 @@ FinderUtils::Commander FinderUtils::GetBestCommanderForTarget(const Context& con
   }
   const GlobalValues::Info& numbers = BalanceDataFacade::Instance().global_values();
   if (!isHarvest || numbers.FinderDefaultCommander.empty() || numbers.FinderDefaultCommanderLv == 0) return nullptr;
-  auto standIn = std::make_shared<CommanderData>();
-  standIn->commanderId = numbers.FinderDefaultCommander;
-  standIn->level = numbers.FinderDefaultCommanderLv;
-  return standIn;
+  auto defaultCommander = std::make_shared<CommanderData>();
+  defaultCommander->commanderId = numbers.FinderDefaultCommander;
+  defaultCommander->level = numbers.FinderDefaultCommanderLv;
+  return defaultCommander;
 }
 
-std::string FinderUtils::GetTravelTimeText(const Context& context, const Found& found, const CommanderData* commander) {
+std::string FinderUtils::GetTravelTimeText(const Context& context, const SearchResult& found,
+                                           const CommanderData* commander) {
   const auto home = context.GetHomeBaseEntity();
   if (!commander || !home) return {};
   const float speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(*commander).BuffedValue;
@@ -69,31 +70,32 @@ std::string FinderUtils::GetTravelTimeText(const Context& context, const Found& 
   return TimeUtils::GameFormatSeconds(engine::Saturate<std::int32_t>(double{seconds}));
 }
 
-static std::optional<RedeemerObject> Pick(const std::vector<RedeemerObject>& rewards, std::string_view item) {
+static std::optional<RedeemerObject> FindReward(const std::vector<RedeemerObject>& rewards, std::string_view item) {
   const RedeemerObject* reward = engine::Find(rewards, item, &RedeemerObject::data);
   return reward ? std::optional(*reward) : std::nullopt;
 }
 
-std::optional<RedeemerObject> FinderUtils::GetCombatMarks(const Context& context, const Found& found,
+std::optional<RedeemerObject> FinderUtils::GetCombatMarks(const Context& context, const SearchResult& found,
                                                           const CommanderData* commander) {
   const auto* deck = commander ? LocalPlayerUtils::GetDeck(commander->commanderId, ArmyUtils::DefaultArmyId) : nullptr;
   if (!deck) return std::nullopt;
-  return Pick(ClientCombatRewardUtils::CalcRewards(context, AttackOn(found), nullptr, commander, *deck), "markWarrior");
+  return FindReward(ClientCombatRewardUtils::CalcRewards(context, MakeAttackTarget(found), nullptr, commander, *deck),
+                    "markWarrior");
 }
 
-std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context& context, const Found& found,
+std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context& context, const SearchResult& found,
                                                                   const CommanderData* commander) {
   const auto* deck = commander ? LocalPlayerUtils::GetDeck(commander->commanderId, ArmyUtils::DefaultArmyId) : nullptr;
   if (!deck || !found.entityData) return std::nullopt;
-  TargetInfo target = AttackOn(found);
+  TargetInfo target = MakeAttackTarget(found);
   target.obj = nullptr;  // the target of the attack is the army, not what it harvests
   const std::int32_t ownPower = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
   const std::int32_t enemyPower =
       WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::EntityFaction());
   const auto towers = ArmySelectUtils::GetTowerLevels(context, target);
-  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(ownPower, enemyPower, towers, /*isNPC=*/false,
-                                                           /*isRally=*/false, nullptr),
-              "cpvp");
+  return FindReward(ArmySelectUtils::GetDisplayableCombatRewards(ownPower, enemyPower, towers, /*isNPC=*/false,
+                                                                 /*isRally=*/false, nullptr),
+                    "cpvp");
 }
 
 bool FinderUtils::CanFindStealTargets() {

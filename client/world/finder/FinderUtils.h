@@ -21,19 +21,20 @@ namespace Finder {
 struct FinderUtils {
   using Commander = std::shared_ptr<CommanderData>;
   using Context = ClientContinentContext;
-  using Found = WorldShared::WorldSearchResult;
+  using SearchResult = WorldShared::WorldSearchResult;
 
   static void UpdateForUI(engine::SceneObject* anchor);  // makes the models there visible among widgets; ignores null
 
   // Returns the commander to send. If nobody can harvest the target, this may be one from the rules that the player
   // doesn't have.
-  static Commander GetBestCommanderForTarget(const Context& context, const Found& found);
-  static std::string GetTravelTimeText(const Context& context, const Found& found, const CommanderData* commander);
+  static Commander GetBestCommanderForTarget(const Context& context, const SearchResult& found);
+  static std::string GetTravelTimeText(const Context& context, const SearchResult& found,
+                                       const CommanderData* commander);
 
   // Rewards for a fight at that place.
-  static std::optional<RedeemerObject> GetCombatMarks(const Context& context, const Found& found,
+  static std::optional<RedeemerObject> GetCombatMarks(const Context& context, const SearchResult& found,
                                                       const CommanderData* commander);
-  static std::optional<RedeemerObject> GetFightPvPTokenAmount(const Context& context, const Found& found,
+  static std::optional<RedeemerObject> GetFightPvPTokenAmount(const Context& context, const SearchResult& found,
                                                               const CommanderData* commander);
 
   static bool CanFindStealTargets();  // whether the town is large enough to look for players to steal from

@@ -87,7 +87,7 @@ static engine::Quaternion BuildingRotation() {
 }
 
 // The yield of each building is rounded down, as it is when collected.
-static std::int64_t SumOfYields(const std::string& item) {
+static std::int64_t TotalYield(const std::string& item) {
   std::int64_t sum = 0;
   for (const auto& building : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER)) {
     const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(building.get());
@@ -98,7 +98,7 @@ static std::int64_t SumOfYields(const std::string& item) {
 }
 
 ElementPtr FinderCollectorTargetView::Render() {
-  const std::int64_t collectable = SumOfYields(props->itemToFind);
+  const std::int64_t collectable = TotalYield(props->itemToFind);
   const BuildingConfig* collector = FinderUtils::GetFirstCollectorGrantingItem(props->itemToFind);
   Card card{.picture = kHome,
             .action = collector ? collector->FlavorName() : "",
@@ -115,7 +115,7 @@ ElementPtr FinderCollectorTargetView::Render() {
 
 // ---- Trading post
 
-static std::int64_t SumOfPayments(const BuildingConfig& building) {
+static std::int64_t TotalPayment(const BuildingConfig& building) {
   const auto* rewards =
       BalanceDataFacade::Instance().global_values().TradingPostAdditionalRewards.Find(building.BuildingType);
   const TradingPostData* post = TradingPostUtils::GetTradingPostData(*LocalPlayerUtils::HomeBase(), building.id);
@@ -154,7 +154,7 @@ ElementPtr FinderTradingPostTargetView::Render() {
       .picture = kHome, .action = config->FlavorName(), .button = Localizer::GetString("ID_ORDERBOARD_SEND_BOATS")};
   card.isOpen = LocalPlayerUtils::IsUnlocked(unlockId) || (post && post->level > 0);
   if (card.isOpen) {
-    const std::int64_t coins = post && post->Config() ? SumOfPayments(*post->Config()) : 0;
+    const std::int64_t coins = post && post->Config() ? TotalPayment(*post->Config()) : 0;
     if (coins == 0) card.info = "ID_ORDERBOARD_ALL_BOATS_SENT_OUT";
     card.loot = Loot{{.type = "inv", .data = "sc", .quantity = coins}};
   } else {

@@ -34,7 +34,7 @@ using Location = LocationInfo::Location;
 using ItemType = LocationInfo::ItemType;
 using SourceType = ItemSourceInfo::ItemSourceType;
 
-static ItemSourceInfo SourceAt(std::string_view item, SourceType type, LocationInfo location) {
+static ItemSourceInfo MakeSource(std::string_view item, SourceType type, LocationInfo location) {
   ItemSourceInfo source(std::string(item), type);
   source.location = std::make_shared<LocationInfo>(std::move(location));
   return source;
@@ -71,7 +71,8 @@ void LocateUtils::UnitTest_GetBestSource() {
   check(kPriorities, SourceType::Craft);
 }
 
-static LocateUtils::Source BestOf(const LocateUtils::SourceLists& lists, const std::vector<std::string>& priorities) {
+static LocateUtils::Source FindBestSource(const LocateUtils::SourceLists& lists,
+                                          const std::vector<std::string>& priorities) {
   for (const LocateUtils::Sources* sources : {&lists.now, &lists.withEffort, &lists.later}) {
     if (sources->empty()) continue;
     return LocateUtils::GetBestSourceFromList(*sources, LocateUtils::MakePriorityList(priorities));
@@ -81,7 +82,7 @@ static LocateUtils::Source BestOf(const LocateUtils::SourceLists& lists, const s
 
 LocateUtils::Source LocateUtils::GetBestSourceForItem(std::string_view itemId) {
   const Item* item = LocalRecipeUtils::GetItem(itemId);
-  return item ? BestOf(GetSourcesForItem(*item), item->attributes) : std::nullopt;
+  return item ? FindBestSource(GetSourcesForItem(*item), item->attributes) : std::nullopt;
 }
 
 bool LocateUtils::IsItemUnlocked(std::string_view itemId) {
@@ -108,11 +109,11 @@ std::shared_ptr<LocationInfo> LocateUtils::GetLocationInfoForBuiltBuilding(std::
                            : std::make_shared<LocationInfo>(GetLocationInfoForBuildingData(buildings.front()));
 }
 
-static ItemSourceInfo InBuildMenu(std::string_view item, SourceType type, const BuildingConfig& config) {
+static ItemSourceInfo SourceInBuildMenu(std::string_view item, SourceType type, const BuildingConfig& config) {
   LocationInfo location;
   location.item = config.id;
   location.location = Location::BuildOptionUI;
-  return SourceAt(item, type, std::move(location));
+  return MakeSource(item, type, std::move(location));
 }
 
 void LocateUtils::SourceEvaluateBuildingHelper(std::string_view item, const std::vector<const BuildingConfig*>& makers,
@@ -127,7 +128,7 @@ void LocateUtils::SourceEvaluateBuildingHelper(std::string_view item, const std:
     }
     const BuildingData& building = *buildings.front();
     if (RegionHarvestUtils::IsRegionHarvester(building) && !RegionHarvestUtils::CanCollect(building)) continue;
-    ItemSourceInfo source = SourceAt(item, type, LocateUtils::GetLocationInfoForBuildingData(buildings.front()));
+    ItemSourceInfo source = MakeSource(item, type, LocateUtils::GetLocationInfoForBuildingData(buildings.front()));
     const bool isTooLow = building.Config()->Level < maker->Level;
     if (isTooLow) source.location->item = maker->id;
     (isTooLow ? lists.withEffort : lists.now).push_back(std::move(source));
@@ -143,17 +144,17 @@ void LocateUtils::SourceEvaluateBuildingHelper(std::string_view item, const std:
     }
     const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, firstLevel->id);
     const bool canBuild = check == LocalPlayerUtils::BuildCheck::Success;
-    (canBuild ? lists.withEffort : lists.later).push_back(InBuildMenu(item, type, *maker));
+    (canBuild ? lists.withEffort : lists.later).push_back(SourceInBuildMenu(item, type, *maker));
   }
 }
 
 // ---- The trading post
 
-static ItemSourceInfo AtTradingPost(std::string_view item, const BuildingData* post) {
+static ItemSourceInfo SourceAtTradingPost(std::string_view item, const BuildingData* post) {
   LocationInfo location;
   if (post) location.item = post->buildingConfigId;
   location.location = Location::OrderBoardUI;
-  return SourceAt(item, SourceType::Order, std::move(location));
+  return MakeSource(item, SourceType::Order, std::move(location));
 }
 
 static bool PaysWith(const TradingPostCaravanData& boat, std::string_view item) {
@@ -163,16 +164,16 @@ static bool PaysWith(const TradingPostCaravanData& boat, std::string_view item) 
   return box && std::ranges::any_of(box->PossiblePrizes(), matches);
 }
 
-static void AddTrade(std::string_view item, LocateUtils::SourceLists& lists) {
+static void AddTradingPost(std::string_view item, LocateUtils::SourceLists& lists) {
   if (FeatureKillManager::IsFeatureHidden(BuildingConfig::ORDER)) return;
   const BaseData& base = *LocalPlayerUtils::HomeBase();
   const auto post = base.GetBuildingDataByClass(BuildingConfig::ORDER);
-  if (item == "sc") return (post ? lists.now : lists.later).push_back(AtTradingPost(item, post.get()));
+  if (item == "sc") return (post ? lists.now : lists.later).push_back(SourceAtTradingPost(item, post.get()));
   if (!post || !base.tradingPostData) return;
   const auto& boats = base.tradingPostData->caravans;
   const auto* boat = engine::FindIf(boats, [item](const auto& each) { return PaysWith(each, item); });
   if (!boat) return;
-  lists.now.push_back(AtTradingPost(item, post.get()));
+  lists.now.push_back(SourceAtTradingPost(item, post.get()));
   lists.now.back().location->instance = *boat;
 }
 
@@ -183,11 +184,11 @@ ItemSourceInfo LocateUtils::SourceOnMap(std::string_view item, SourceType type, 
   location.itemType = ItemType::WorldFind;
   location.location = Location::World;
   location.instance = std::move(search);
-  return SourceAt(item, type, std::move(location));
+  return MakeSource(item, type, std::move(location));
 }
 
 template <class Command>
-static ItemSourceInfo OnMap(std::string_view item, SourceType type, Command command) {
+static ItemSourceInfo MakeSearchSource(std::string_view item, SourceType type, Command command) {
   command.uid = LocalPlayerUtils::uid();
   return LocateUtils::SourceOnMap(item, type, WorldManager::Command(command));
 }
@@ -219,10 +220,10 @@ void LocateUtils::SourceEvaluateWorldHarvestables(std::string_view id, bool isRa
     location.itemType = ItemType::WorldPos;
     location.location = Location::World;
     location.instance = *hex;
-    return lists.now.push_back(SourceAt(id, SourceType::Location, std::move(location)));
+    return lists.now.push_back(MakeSource(id, SourceType::Location, std::move(location)));
   }
   const auto add = [&](const auto& command) {
-    lists.withEffort.push_back(OnMap(id, SourceType::WorldHarvest, command));
+    lists.withEffort.push_back(MakeSearchSource(id, SourceType::WorldHarvest, command));
   };
   const std::string text(id);
   if (id == "Any" || LocateUtils::IsHarvestableType(id)) {
@@ -237,11 +238,11 @@ void LocateUtils::SourceEvaluateWorldHarvestables(std::string_view id, bool isRa
 LocateUtils::Source LocateUtils::GetBestSourceForHarvestable(std::string_view id, bool isRally) {
   SourceLists lists;
   SourceEvaluateWorldHarvestables(id, isRally, lists);
-  return BestOf(lists, {});
+  return FindBestSource(lists, {});
 }
 
 ItemSourceInfo LocateUtils::GetBestSourceToFightForItem(std::string_view itemId) {
-  return OnMap(
+  return MakeSearchSource(
       itemId, SourceType::Combat,
       WorldShared::FindItemCommand{
           .type = WorldShared::FindType::PatrolWithItem, .itemId = std::string(itemId), .combatPower = GuessPower()});
@@ -250,15 +251,15 @@ ItemSourceInfo LocateUtils::GetBestSourceToFightForItem(std::string_view itemId)
 ItemSourceInfo LocateUtils::GetBestSourceForLootSteal(std::string_view id, bool isRally,
                                                       WorldShared::EntityFaction faction) {
   const bool isHarvestable = IsHarvestableType(id) || RulesFacade::Instance().GetWorldHarvestableConfig(id);
-  return OnMap(id, SourceType::Combat,
-               WorldShared::FindStealableCommand{.itemId = isHarvestable ? std::string(id) : "",
-                                                 .combatPower = GuessPower(),
-                                                 .aid = AllianceUtils::LocalAID(),
-                                                 .isRally = isRally,
-                                                 .faction = faction});
+  return MakeSearchSource(id, SourceType::Combat,
+                          WorldShared::FindStealableCommand{.itemId = isHarvestable ? std::string(id) : "",
+                                                            .combatPower = GuessPower(),
+                                                            .aid = AllianceUtils::LocalAID(),
+                                                            .isRally = isRally,
+                                                            .faction = faction});
 }
 
-static WorldShared::FindObjectCommand AttackableNearHome(std::optional<std::string> configId, bool isMatch) {
+static WorldShared::FindObjectCommand FindAttackableNearHome(std::optional<std::string> configId, bool isMatch) {
   const auto context = WorldManager::PrimaryContinentContext();
   const auto home = context ? context->GetHomeBaseEntity() : nullptr;
   WorldShared::FindObjectCommand command{.objectTypes = {WorldShared::ObjectType::Attackable},
@@ -270,14 +271,14 @@ static WorldShared::FindObjectCommand AttackableNearHome(std::optional<std::stri
 
 ItemSourceInfo LocateUtils::SourceEvaluateCombat(std::optional<std::string> configId, std::int32_t level,
                                                  std::optional<std::string> requiredFaction) {
-  WorldShared::FindObjectCommand command = AttackableNearHome(std::move(configId), level == -1);
+  WorldShared::FindObjectCommand command = FindAttackableNearHome(std::move(configId), level == -1);
   command.level = level;
   command.faction = std::move(requiredFaction);
-  return OnMap({}, SourceType::Combat, std::move(command));
+  return MakeSearchSource({}, SourceType::Combat, std::move(command));
 }
 
 ItemSourceInfo LocateUtils::SourceEvaluateWorldLookAt(std::string configId) {
-  return OnMap({}, SourceType::WorldLookAt, AttackableNearHome(std::move(configId), true));
+  return MakeSearchSource({}, SourceType::WorldLookAt, FindAttackableNearHome(std::move(configId), /*isMatch=*/true));
 }
 
 ItemSourceInfo LocateUtils::SourceEvaluateWorldMessage(std::string text) {
@@ -285,23 +286,25 @@ ItemSourceInfo LocateUtils::SourceEvaluateWorldMessage(std::string text) {
 }
 
 ItemSourceInfo LocateUtils::SourceEvaluateOutpostCommander(std::string commanderId) {
-  return OnMap({}, SourceType::Combat, WorldShared::FindOutpostCommanderCommand{.commanderId = std::move(commanderId)});
+  return MakeSearchSource({}, SourceType::Combat,
+                          WorldShared::FindOutpostCommanderCommand{.commanderId = std::move(commanderId)});
 }
 
 ItemSourceInfo LocateUtils::SourceEvaluateOutpostOfLevel(std::int32_t level) {
-  return OnMap({}, SourceType::Combat, WorldShared::FindOutpostOfLevelCommand{.level = level});
+  return MakeSearchSource({}, SourceType::Combat, WorldShared::FindOutpostOfLevelCommand{.level = level});
 }
 
 ItemSourceInfo LocateUtils::SourceEvaluateNPCCommander(std::string commanderId, std::int32_t combatPower) {
-  return OnMap({}, SourceType::Combat,
-               WorldShared::FindNPCCommanderCommand{.commanderId = std::move(commanderId), .combatPower = combatPower});
+  return MakeSearchSource(
+      {}, SourceType::Combat,
+      WorldShared::FindNPCCommanderCommand{.commanderId = std::move(commanderId), .combatPower = combatPower});
 }
 
 LocateUtils::Source LocateUtils::GetSourceForUsingAdvanceTeleport() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* leader = alliance ? AllianceUtils::GetLeader(*alliance) : nullptr;
   if (!leader) return std::nullopt;
-  return OnMap(
+  return MakeSearchSource(
       {}, SourceType::AdvanceTeleport,
       WorldShared::FindHexNearAllianceLeaderCommand{.aid = alliance->aid.Value(), .aleader = leader->uid.Value()});
 }
@@ -319,10 +322,10 @@ std::int32_t LocateUtils::GetBestGuessAttackPower(const ClientContinentContext& 
 
 // ---- All sources of an item. Hidden features are left out.
 
-static ItemSourceInfo FromHUD(std::string_view item, SourceType type) {
+static ItemSourceInfo SourceInHUD(std::string_view item, SourceType type) {
   LocationInfo location;
   location.location = Location::HUDButton;
-  return SourceAt(item, type, std::move(location));
+  return MakeSource(item, type, std::move(location));
 }
 
 LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
@@ -330,15 +333,15 @@ LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
   if (LocalItemUtils::HasAttribute(item, "nofind") || !LocalPlayerUtils::HasBase()) return lists;
   const RulesFacade& rules = RulesFacade::Instance();
   const std::string& faction = LocalPlayerUtils::Faction();
-  AddTrade(item.id, lists);
+  AddTradingPost(item.id, lists);
   SourceEvaluateBuildingHelper(item.id, rules.GetItemHarvestSources(item.id, faction), SourceType::Gather, lists);
   SourceEvaluateBuildingHelper(item.id, rules.GetItemCraftSources(item.id, faction), SourceType::Craft, lists);
-  SourceEvaluateWorldHarvestables(item.id, false, lists);
+  SourceEvaluateWorldHarvestables(item.id, /*isRally=*/false, lists);
   const auto isVisible = [](std::string_view feature) { return !FeatureKillManager::IsFeatureHidden(feature); };
   if (item.type == Item::ItemType::Shard && isVisible(FeatureKillManager::STORE))
-    lists.now.push_back(FromHUD(item.id, SourceType::Gacha));
+    lists.now.push_back(SourceInHUD(item.id, SourceType::Gacha));
   if (item.id.find("talent_mat") != std::string::npos && isVisible(FeatureKillManager::AVE))
-    lists.now.push_back(FromHUD(item.id, SourceType::AvE));
+    lists.now.push_back(SourceInHUD(item.id, SourceType::AvE));
   for (const std::string& attribute : item.attributes) {
     const std::string lowerAttribute = engine::ToLower(attribute);
     if (lowerAttribute.find("store") != std::string::npos) {

@@ -47,18 +47,20 @@ static std::shared_ptr<LocationInfo> ToSharedLocation(LocationInfo location) {
   return std::make_shared<LocationInfo>(std::move(location));
 }
 
-static ItemSourceInfo SourceIn(std::string_view item, SourceType type, Location place) {
+static ItemSourceInfo MakeSourceIn(std::string_view item, SourceType type, Location location) {
   ItemSourceInfo source(std::string(item), type);
   source.location = std::make_shared<LocationInfo>();
   source.location->item = item;
-  source.location->location = place;
+  source.location->location = location;
   return source;
 }
 
-static ItemSourceInfo OfCommander(std::string_view id) {
-  return SourceIn(id, SourceType::Commander, Location::HUDButton);
+static ItemSourceInfo CommanderSource(std::string_view id) {
+  return MakeSourceIn(id, SourceType::Commander, Location::HUDButton);
 }
-static ItemSourceInfo OfUnit(std::string_view id) { return SourceIn(id, SourceType::Unit, Location::ArmyLoadoutUI); }
+static ItemSourceInfo UnitSource(std::string_view id) {
+  return MakeSourceIn(id, SourceType::Unit, Location::ArmyLoadoutUI);
+}
 
 // ---- Objectives
 
@@ -99,11 +101,13 @@ class Objective {
 
   // Returns "cmdr_ash" for the tag "vs_cmdr_ash"; empty if there is no such tag.
   std::string Opponent() const {
-    constexpr std::string_view kMark = "vs_";
-    const std::string* tag = engine::FindIf(tags_, [&](const std::string& each) { return ContainsText(each, kMark); });
+    constexpr std::string_view kTagPrefix = "vs_";
+    const std::string* tag =
+        engine::FindIf(tags_, [&](const std::string& each) { return ContainsText(each, kTagPrefix); });
     if (!tag) return {};
     std::string name = *tag;
-    for (auto at = name.find(kMark); at != std::string::npos; at = name.find(kMark)) name.erase(at, kMark.size());
+    for (auto at = name.find(kTagPrefix); at != std::string::npos; at = name.find(kTagPrefix))
+      name.erase(at, kTagPrefix.size());
     return name;
   }
 
@@ -164,18 +168,18 @@ class Objective {
 
   LocateUtils::Source FindCommander() const {
     const bool isKnown = tags_.size() > 2 && RulesFacade::Instance().GetCommanderConfig(tags_[2]);
-    return isKnown ? OfCommander(tags_[2]) : Screen("CommanderUI");
+    return isKnown ? CommanderSource(tags_[2]) : Screen("CommanderUI");
   }
 
   LocateUtils::Source FindUnit() const {
     const bool isKnown = tags_.size() > 2 && RulesFacade::Instance().GetUnitConfig(tags_[2]);
-    return OfUnit(isKnown ? std::string_view(tags_[2]) : "");
+    return UnitSource(isKnown ? std::string_view(tags_[2]) : "");
   }
 
   static LocateUtils::Source FindNextCommons() {
     LocateUtils::Source source = FindClass(BuildingConfig::COMMONS);
     if (!source) return source;
-    const BuildingData& commons = **source->location->instance.If<Building>();
+    const BuildingData& commons = **source->location->instance.GetIf<Building>();
     const BuildingConfig* config = commons.Config();
     source->sourceType = SourceType::Upgrade;
     source->location->item = config && !config->UpgradesTo.empty() ? config->UpgradesTo : commons.buildingConfigId;
@@ -190,18 +194,18 @@ class Objective {
 LocateUtils::Source LocateUtils::GetBestSourceForTags(Tags tags) { return Objective(tags).Find(); }
 
 std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
-  constexpr std::string_view kMark = "lv";
+  constexpr std::string_view kTagPrefix = "lv";
   std::int32_t level = 0;
   for (std::string tag : tags) {
-    const std::size_t mark = tag.find(kMark);
-    if (mark != std::string::npos) level = engine::TextToInteger(tag.erase(mark, kMark.size())).value_or(0);
+    const std::size_t mark = tag.find(kTagPrefix);
+    if (mark != std::string::npos) level = engine::TextToInteger(tag.erase(mark, kTagPrefix.size())).value_or(0);
   }
   return level == 0 ? -1 : level;
 }
 
 // ---- Goals by id
 
-static std::optional<std::string> FactionIn(std::string_view text) {
+static std::optional<std::string> FindFaction(std::string_view text) {
   if (ContainsText(text, "kovant")) return Factions::Kovant;
   return ContainsText(text, "tehlani") ? std::optional(Factions::Tehlani) : std::nullopt;
 }
@@ -218,7 +222,7 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
                                                         std::int32_t count, std::int32_t level) {
   if (itemId == "SacredSite") return {{}, ToSharedLocation(GetLocationForNearestSacredSite(itemId))};
   if (type == "Tags") return FindByTags(itemId);
-  if (type == "MeetGiver") return {SourceIn(itemId, SourceType::Giver, Location::Region), {}};
+  if (type == "MeetGiver") return {MakeSourceIn(itemId, SourceType::Giver, Location::Region), {}};
 
   const RulesFacade& rules = RulesFacade::Instance();
   const bool isItem = LocalRecipeUtils::GetItem(itemId) != nullptr;
@@ -233,8 +237,8 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   }
   if (rules.GetBuildingConfig(itemId, /*allowInvalid=*/true))
     return {{}, ToSharedLocation(GetBestSourceForBuilding(itemId, count))};
-  if (rules.GetCommanderConfig(itemId)) return {OfCommander(itemId), {}};
-  if (rules.GetUnitConfig(itemId)) return {OfUnit(itemId), {}};
+  if (rules.GetCommanderConfig(itemId)) return {CommanderSource(itemId), {}};
+  if (rules.GetUnitConfig(itemId)) return {UnitSource(itemId), {}};
   const std::string& faction = LocalPlayerUtils::Faction();
   if (const auto* building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, faction, level)) {
     auto location = GetLocationInfoForBuiltBuilding(itemId);
@@ -244,7 +248,7 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   if (type.empty() || (!ContainsText(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
   const auto category = isAnybody ? std::nullopt : std::optional(std::string(type));
-  return {SourceEvaluateCombat(category, level, FactionIn(text)), {}};
+  return {SourceEvaluateCombat(category, level, FindFaction(text)), {}};
 }
 
 LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item) {
@@ -260,7 +264,7 @@ LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item)
 ItemSourceInfo LocateUtils::GetSourceForBuildingData(const Building& building, std::int32_t level) {
   const bool isHighEnough = level == 0 || building->level >= level;
   ItemSourceInfo source =
-      SourceIn({}, isHighEnough ? SourceType::FindBuilding : SourceType::Upgrade, Location::Unknown);
+      MakeSourceIn({}, isHighEnough ? SourceType::FindBuilding : SourceType::Upgrade, Location::Unknown);
   source.location->instance = building;
   source.location->instanceId = building->buildingConfigId;
   if (isHighEnough) return source;
@@ -286,7 +290,7 @@ LocateUtils::Source LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_
     }
     return std::nullopt;
   }
-  ItemSourceInfo source = SourceIn({}, SourceType::Location, Location::BuildUI);
+  ItemSourceInfo source = MakeSourceIn({}, SourceType::Location, Location::BuildUI);
   source.location->item = firstLevel->id;
   return source;
 }
@@ -332,18 +336,18 @@ ItemSourceInfo LocateUtils::GetNextAffordableSCTarget() {
     if (const Source source = GetSourceForBuildOrUpgradeBuilding(type, nullptr, 0)) return *source;
   }
   for (const auto& [id, unit] : LocalPlayerUtils::UnitData()) {
-    if (CanAffordUpgradeUnit(unit)) return OfUnit(id);
+    if (CanAffordUpgradeUnit(unit)) return UnitSource(id);
   }
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
     if (CommanderUtils::CanUpgradeCommander(commander->commanderId, /*affordableWithoutHC=*/true))
-      return OfCommander(commander->commanderId);
+      return CommanderSource(commander->commanderId);
   }
   return {"itemStore", SourceType::OpenUI};
 }
 
 // ---- Places in the home base that aren't buildings
 
-static LocationInfo PlaceInRegion(std::string_view item, const std::optional<engine::Vector3>& position) {
+static LocationInfo LocationInRegion(std::string_view item, const std::optional<engine::Vector3>& position) {
   LocationInfo location;
   location.item = item;
   location.itemType = ItemType::RegionEntity;
@@ -354,7 +358,7 @@ static LocationInfo PlaceInRegion(std::string_view item, const std::optional<eng
   return location;
 }
 
-static std::optional<engine::Vector3> PlaceOf(const RegionObjects& object) {
+static std::optional<engine::Vector3> LocatorPosition(const RegionObjects& object) {
   return LocalBuildingUtils::GetLocatorPosition(RegionObjectView::LocatorOf(object));
 }
 
@@ -362,7 +366,7 @@ LocateUtils::Source LocateUtils::GetSourceForRegionObject(std::string_view unloc
   const RegionObjects* object = RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(unlockId);
   if (!object) return std::nullopt;
   ItemSourceInfo source(std::string(unlockId), SourceType::None);
-  source.location = ToSharedLocation(PlaceInRegion(object->id, PlaceOf(*object)));
+  source.location = ToSharedLocation(LocationInRegion(object->id, LocatorPosition(*object)));
   return source;
 }
 
@@ -372,7 +376,7 @@ LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
   auto* campaign = Hux::Zentro::Hub::Find<CampaignManager>();
   if (campaign && !nodeId.empty()) campaign->HighlightNID = nodeId;
   ItemSourceInfo source(std::string(nodeId), SourceType::None);
-  source.location = ToSharedLocation(PlaceInRegion(nodeId, position));
+  source.location = ToSharedLocation(LocationInRegion(nodeId, position));
   return source;
 }
 

@@ -39,7 +39,7 @@ struct LocateUtilsTest : HomeBaseTest {
     std::string text(engine::EnumName(source.sourceType));
     if (!source.item.empty()) text += " of " + source.item;
     if (!source.location) return text;
-    const auto* search = source.location->instance.If<WorldManager::Command>();
+    const auto* search = source.location->instance.GetIf<WorldManager::Command>();
     return text + " at " + (search ? search->type + search->data : source.location->item);
   }
   static std::string Describe(const LocateUtils::Found& found) {

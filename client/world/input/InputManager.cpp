@@ -22,8 +22,8 @@ REGISTER_CLASS(InputManagerFilterUiEvents, engine::Component);
 REGISTER_CLASS(InputManagerFilterUiLayers, engine::Component);
 
 static constexpr float kZoomPerScreenWidth = 3;
-static constexpr float kWheelRestSeconds = 0.45f;  // shorter breaks between notches belong to the same zoom
-static constexpr int kWheel = -1;                  // passed to touch filters instead of a finger
+static constexpr float kWheelTimeoutSeconds = 0.45f;  // shorter breaks between notches belong to the same zoom
+static constexpr int kWheelFinger = -1;               // passed to touch filters instead of a finger
 
 static engine::Ref<InputManager> latestInputManager;
 
@@ -58,19 +58,19 @@ bool InputManager::ShouldProcessTouch(int fingerIndex, Vector2 position) const {
 
 void InputManager::CheckInput() {
   const auto touches = engine::input::Touches();
-  if (touches.size() < 2) EndPair();
-  if (touches.size() == 1) return FollowFinger(touches[0]);
+  if (touches.size() < 2) EndPinch();
+  if (touches.size() == 1) return UpdateSingleTouch(touches[0]);
   EndSingleTouch();
   if (touches.empty()) {
     filteredOut = clearFilterForDragOnly = false;
   } else {
-    FollowPair(touches);
+    UpdatePinch(touches);
   }
 }
 
 // ---- One finger
 
-void InputManager::FollowFinger(const Touch& touch) {
+void InputManager::UpdateSingleTouch(const Touch& touch) {
   const bool isNew = touch.phase == Touch::Phase::Began;
   if (isNew) m_dispatcher.PressUnfiltered(touch.position);
   if (!clearFilterForDragOnly && BelongsToWidget(touch)) return;
@@ -83,9 +83,9 @@ void InputManager::FollowFinger(const Touch& touch) {
     press_ = {touch.position, true};
     m_dispatcher.Press(touch.position);
   }
-  FollowDrag(touch);
-  FollowLongPress(touch);
-  if (touch.IsOver()) Lift(touch);
+  UpdateDrag(touch);
+  UpdateLongPress(touch);
+  if (touch.IsOver()) OnFingerLifted(touch);
 }
 
 // The filter is only asked when the finger lands, as the touched widget may disappear before the finger is lifted.
@@ -98,7 +98,7 @@ bool InputManager::BelongsToWidget(const Touch& touch) {
   return filteredOut;
 }
 
-void InputManager::FollowDrag(const Touch& touch) {
+void InputManager::UpdateDrag(const Touch& touch) {
   const bool isFar = singleTouchActive && SqrLength(touch.position - firstTouchPos) > DragSqrThreshold;
   if (!m_drag.isActive && !isFar) return;
   const Vector2 previousPosition = touch.position - touch.delta;
@@ -108,7 +108,7 @@ void InputManager::FollowDrag(const Touch& touch) {
   m_dispatcher.Drag(previousPosition, touch.position);
 }
 
-void InputManager::FollowLongPress(const Touch& touch) {
+void InputManager::UpdateLongPress(const Touch& touch) {
   if (m_drag.isActive || !press_.isActive || m_isLongPress || m_longPressThreshold <= 0) return;
   m_longPressDuration += engine::time::FrameTime();
   if (m_longPressDuration > m_longPressThreshold) {
@@ -119,7 +119,7 @@ void InputManager::FollowLongPress(const Touch& touch) {
   }
 }
 
-void InputManager::Lift(const Touch& touch) {
+void InputManager::OnFingerLifted(const Touch& touch) {
   m_isLongPress = singleTouchActive = filteredOut = clearFilterForDragOnly = false;
   if (std::exchange(press_.isActive, false)) {
     const Vector2 pressedPosition = press_.position;
@@ -138,16 +138,16 @@ void InputManager::EndSingleTouch() {
 
 // ---- Two fingers, and the wheel
 
-void InputManager::FollowPair(std::span<const Touch> touches) {
+void InputManager::UpdatePinch(std::span<const Touch> touches) {
   const Touch* found = engine::Find(touches, 0, &Touch::finger);
-  if (!found) return EndPair();
+  if (!found) return EndPinch();
   const Touch& first = *found;
   const Touch& second = touches.back().finger != 0 ? touches.back() : *(touches.end() - 2);
   const auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
   const auto beganOnWidget = [&](const Touch& touch) {
     return isNew(touch) && !ShouldProcessTouch(touch.finger, touch.position);
   };
-  if (!clearFilterForDragOnly && beganOnWidget(first) && beganOnWidget(second)) return EndPair();
+  if (!clearFilterForDragOnly && beganOnWidget(first) && beganOnWidget(second)) return EndPinch();
 
   EndWheel(engine::input::PointerPosition());
   const Vector2 firstBefore = first.position - first.delta, secondBefore = second.position - second.delta;
@@ -161,13 +161,13 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
   m_pinch.Update(first.position, second.position);
   const float delta = m_pinch.Delta();
   if (begins) m_dispatcher.TwoPress(first.position, second.position);
-  if (ends) EndPair();
+  if (ends) EndPinch();
   if (std::max(SqrLength(first.delta), SqrLength(second.delta)) <= PinchDragSqrThreshold) return;
   m_dispatcher.MouseWheel(delta / static_cast<float>(engine::screen::Width()) * kZoomPerScreenWidth,
                           (first.position + second.position) * 0.5f);
 }
 
-void InputManager::EndPair() {
+void InputManager::EndPinch() {
   if (!m_pinch.Active) return;
   const Vector2 first = m_pinch.Touch0CurrentPosition, second = m_pinch.Touch1CurrentPosition;
   m_pinch.End(first, second);
@@ -181,14 +181,14 @@ void InputManager::CheckWheel() {
   const bool isPinch = engine::input::Touches().size() > 1;
   if (std::abs(wheelTurn) <= 1e-5f) {
     if (!m_isWheelZoom) return;
-    m_wheelRest -= engine::time::UnscaledFrameTime();
-    if (m_wheelRest <= 0) EndWheel(pointer);
+    m_wheelSecondsLeft -= engine::time::UnscaledFrameTime();
+    if (m_wheelSecondsLeft <= 0) EndWheel(pointer);
     return;
   }
   if (!isPinch) {
-    if (!ShouldProcessTouch(kWheel, pointer)) return EndWheel(pointer);
+    if (!ShouldProcessTouch(kWheelFinger, pointer)) return EndWheel(pointer);
     if (!std::exchange(m_isWheelZoom, true)) m_dispatcher.TwoPress(pointer, pointer);
-    m_wheelRest = kWheelRestSeconds;
+    m_wheelSecondsLeft = kWheelTimeoutSeconds;
   }
   m_dispatcher.MouseWheel(wheelTurn * ScrollWheelZoomScale, pointer);
 }
@@ -203,12 +203,12 @@ static bool IsWheelForWidgets(engine::Vector2 position) {
   engine::SceneObject* widget = toolkit::HitTest(position).object;
   const auto* windows = Hux::WindowManager::Instance();
   if (widget && windows && windows->IsCovered(QueltWindowLayer::GameplayOverlay())) return true;
-  return toolkit::FindUseFor("OnScroll", widget);
+  return toolkit::FindHandler("OnScroll", widget);
 }
 
 void InputManagerFilterAllGui::OnStart() {
   InputManager::SetGlobalTouchFilter([](int finger, engine::Vector2 position) {
-    return !(finger == kWheel ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));
+    return !(finger == kWheelFinger ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));
   });
 }
 

@@ -60,14 +60,14 @@ class InputManager : public engine::Component {
     bool isActive = false;
   };
 
-  void FollowFinger(const Touch& touch);
+  void UpdateSingleTouch(const Touch& touch);
   bool BelongsToWidget(const Touch& touch);
-  void FollowDrag(const Touch& touch);
-  void FollowLongPress(const Touch& touch);
-  void Lift(const Touch& touch);
+  void UpdateDrag(const Touch& touch);
+  void UpdateLongPress(const Touch& touch);
+  void OnFingerLifted(const Touch& touch);
   void EndSingleTouch();
-  void FollowPair(std::span<const Touch> touches);
-  void EndPair();
+  void UpdatePinch(std::span<const Touch> touches);
+  void EndPinch();
   void CheckWheel();
   void EndWheel(Vector2 pointer);
 
@@ -83,7 +83,7 @@ class InputManager : public engine::Component {
   bool clearFilterForDragOnly = false;
   Vector2 firstTouchPos{0};
   bool m_isWheelZoom = false;
-  float m_wheelRest = 0;  // seconds until the zoom ends
+  float m_wheelSecondsLeft = 0;  // seconds until the zoom ends
 };
 
 // Added beside an input manager, lets widgets keep the touches that begin on them.

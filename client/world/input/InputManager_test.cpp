@@ -16,7 +16,7 @@ using Kind = engine::input::Event::Kind;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-std::string At(Vector2 place) { return fmt::format(" {:g},{:g}", place.x, place.y); }
+std::string At(Vector2 position) { return fmt::format(" {:g},{:g}", position.x, position.y); }
 
 // Eight frames a second on a screen of 1000 pixels; widgets cover its left half.
 struct InputManagerTest : testing::Test {
@@ -47,7 +47,7 @@ struct InputManagerTest : testing::Test {
       if (isNoting) heardEvents.push_back((name + ... + Text(args)));
     };
   }
-  static std::string Text(Vector2 place) { return At(place); }
+  static std::string Text(Vector2 position) { return At(position); }
   static std::string Text(float amount) { return fmt::format(" {:.2g}", amount); }
 
   std::vector<std::string> Frame(std::vector<engine::input::Event> posted = {}) {

@@ -94,7 +94,7 @@ bool WorldMapInputHandler::RaycastFromScreenPos(Vector2 screenPos, bool includeE
   const engine::Camera* camera = WorldCameraStore::Instance().Camera();
   if (!camera || !context) return false;
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  if (const auto rayHit = includeEntities ? engine::CastRay(ray, engine::kEndless, EntityLayer) : std::nullopt) {
+  if (const auto rayHit = includeEntities ? engine::CastRay(ray, engine::kInfiniteLength, EntityLayer) : std::nullopt) {
     hit.worldPos = rayHit->point;
     if (const auto* object = rayHit->collider->Owner().GetInParents<WorldObjectComponent>()) {
       hit.type = object->type;
@@ -103,7 +103,7 @@ bool WorldMapInputHandler::RaycastFromScreenPos(Vector2 screenPos, bool includeE
       return true;
     }
   }
-  const engine::Plane::Meeting ground = GroundPlane.Meet(ray);
+  const engine::Plane::Intersection ground = GroundPlane.Intersect(ray);
   if (!ground.hit) return false;
   hit.worldPos = ray.At(ground.distance);
   hit.hexPos = HexGrid::WorldToHex(hit.worldPos);

@@ -19,7 +19,7 @@ TEST_F(ContinentSelectPopupTest, AContinentIsChosenFromAList) {
   };
   ASSERT_TRUE(Until([&] { return find("c1"); }));
   Settle();
-  EXPECT_TRUE(game.Picture("build/pictures/continents.png"));
+  EXPECT_TRUE(game.SavePicture("build/pictures/continents.png"));
   Tap("Popup", grid + "AUTO");
   Settle();
   EXPECT_EQ(chosenContinent, "auto");

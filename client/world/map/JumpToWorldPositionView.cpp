@@ -34,14 +34,15 @@ void JumpToWorldPositionView::ComponentDidMount() {
 }
 
 // Text that is not a number counts as 0; positions beyond the continent are clamped to its edge.
-static std::int32_t PlaceIn(const toolkit::TextInput& input, std::int32_t size) {
+static std::int32_t ReadCoordinate(const toolkit::TextInput& input, std::int32_t size) {
   return std::clamp(engine::TextToInteger<std::int32_t>(input.Value()).value_or(0), 0, size);
 }
 
 void JumpToWorldPositionView::OnGotoClicked() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context) return;
-  const HexPos hex{PlaceIn(*xInput, context->continent().Width()), PlaceIn(*yInput, context->continent().Height())};
+  const HexPos hex{ReadCoordinate(*xInput, context->continent().Width()),
+                   ReadCoordinate(*yInput, context->continent().Height())};
   xInput->SetValue(std::to_string(hex.q));
   yInput->SetValue(std::to_string(hex.r));
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());

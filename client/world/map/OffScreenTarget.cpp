@@ -60,7 +60,7 @@ void OffScreenTarget::OnUpdate() {
   const engine::Rect screen = interfaceCamera->PixelRect();
   const Vector2 center(screen.width * 0.5f, screen.height * (0.5f + config.kMinorHeightOffset));
   const engine::Ray centerRay = mapCamera->ScreenToRay(center);
-  const Vector3 lookAt = centerRay.At(engine::Plane().Meet(centerRay).distance);
+  const Vector3 lookAt = centerRay.At(engine::Plane().Intersect(centerRay).distance);
   ShowDistance(lookAt);
   const Vector2 offset(props->worldPos.x - lookAt.x, props->worldPos.z - lookAt.z);
   if (arrow) arrow->SetRotation(engine::AngleAxis(glm::degrees(std::atan2(offset.y, offset.x)) + 90, {0, 0, 1}));

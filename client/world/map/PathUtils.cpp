@@ -57,8 +57,8 @@ void MoveVertically(EntityElevationState& state, bool climbs) {
 }
 
 // Returns the army's height, which changes only once per frame, no matter how many callers ask.
-float HeightOf(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity,
-               const engine::Vector3& position, const engine::Vector3& end) {
+float UpdateHeight(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity,
+                   const engine::Vector3& position, const engine::Vector3& end) {
   const float now = engine::time::Game();
   const std::int64_t frame = engine::time::FrameNumber();
   const auto [found, isNew] = entityHeights.try_emplace(entity.eid);
@@ -88,7 +88,7 @@ engine::Vector3 PathUtils::CalcCurrentWorldPosition(const WorldShared::Continent
       HexGrid::HexToWorld(entity.pos.prev) + HexGrid::ServerToWorld(entity.pos.offsetX, entity.pos.offsetY);
   const float progress = WorldShared::MovementUtils::GetProgress(context, entity);
   engine::Vector3 position = start + (end - start) * progress;
-  position.y = HeightOf(context, entity, position, end);
+  position.y = UpdateHeight(context, entity, position, end);
   return position;
 }
 

@@ -23,7 +23,7 @@ SelectedLineMenu::SelectedLineMenu(const Properties& properties) {
 }
 
 ReactiveViewLayer::ElementPtr SelectedLineMenu::Render() {
-  constexpr float kFromMiddle = 30;
+  constexpr float kArrowDistance = 30;
   auto root = GetComponentRoot();
   if (!*worldCamera || m_prev == m_next) return root;
   const Vector3 center = HexGrid::HexToWorld(props->position);
@@ -32,13 +32,13 @@ ReactiveViewLayer::ElementPtr SelectedLineMenu::Render() {
       Vector2((*worldCamera)->WorldToScreen(center + step) - (*worldCamera)->WorldToScreen(center - step));
   const float angle = std::atan2(direction.y, direction.x);
   const float degrees = glm::degrees(angle);
-  const Vector3 offset = Vector3(std::cos(angle), std::sin(angle), 0) * kFromMiddle;
+  const Vector3 offset = Vector3(std::cos(angle), std::sin(angle), 0) * kArrowDistance;
   const auto arrow = [&](const char* id, const Vector3& at, float turned, HexPos to) {
     root->Add(Prefab(id, "UI/SharedComponents/SelectedLineButton",
                      GOP()
                          .SetLocalPosition(at)
                          .SetLocalRotation(engine::FromEuler({0, 0, turned}))
-                         .SetOnClick(this, &SelectedLineMenu::LookTowards, to),
+                         .SetOnClick(this, &SelectedLineMenu::MoveCameraTowards, to),
                      Flags::PooledUI));
   };
   arrow("RightButton", offset, degrees, m_next);
@@ -50,10 +50,10 @@ void SelectedLineMenu::ComponentDidMount() {
   if (!*worldCamera || m_prev == m_next) return;
   m_linePos = HexGrid::HexToWorld(props->position);
   m_screenPos = (*worldCamera)->WorldToScreen(m_linePos);
-  Listen(NoxTimeManager::Instance().OnLateUpdate, &SelectedLineMenu::Follow);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &SelectedLineMenu::UpdatePosition);
 }
 
-void SelectedLineMenu::Follow() {
+void SelectedLineMenu::UpdatePosition() {
   if (!refGameObject || !*worldCamera || !*uiCamera) return;
   const auto entity = props->context->continent().TryGetEntity(props->entityId);
   if (entity && !MovementUtils::IsMoving(*entity)) return Dispatcher::Dispatch(ClearSelectionAction(), this);
@@ -65,7 +65,7 @@ void SelectedLineMenu::Follow() {
   refGameObject->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
 }
 
-void SelectedLineMenu::LookTowards(HexPos hex) {
+void SelectedLineMenu::MoveCameraTowards(HexPos hex) {
   AudioClick::Play();
   const auto entity = props->context->continent().TryGetEntity(props->entityId);
   if (!m_following && entity) {

@@ -25,8 +25,8 @@ class SelectedLineMenu : public ReactiveViewLayer::View<SelectedLineProperties> 
  private:
   using CameraRef = engine::Ref<engine::Camera>;
 
-  void Follow();
-  void LookTowards(HexPos hex);
+  void UpdatePosition();
+  void MoveCameraTowards(HexPos hex);
 
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   HexPos m_prev, m_next;

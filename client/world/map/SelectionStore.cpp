@@ -8,7 +8,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
-#include "client/progression/tutorial/store/NUECover.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -43,7 +43,7 @@ using WorldShared::EntityType;
 using WorldShared::MovementUtils;
 using WorldShared::WorldUtils;
 
-static constexpr float kLineReach = 10;  // maximum distance between a press and the march line that it selects
+static constexpr float kMaxDistanceToLine = 10;  // maximum distance between a press and the march line that it selects
 
 static bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
 
@@ -137,7 +137,7 @@ void SelectionStore::OnSacredSiteEnded(const SacredSiteEnded& action) {
 // ---- Taps
 
 void SelectionStore::OnTapped(const WorldTouchTapped& action) {
-  if (AreTapsIgnored() || NUECover::IsBlockingTaps()) return;
+  if (AreTapsIgnored() || NUETapBlocker::IsBlockingTaps()) return;
   const WorldRaycastHit& hit = action.hitInfo;
   if (CameraMode() != WorldCameraMode::Local) {
     if (auto* director = WorldCameraStore::Instance().CameraDirector()) {
@@ -168,7 +168,7 @@ void SelectionStore::TapObject(const WorldRaycastHit& hit) {
 void SelectionStore::TapHex(HexPos tapped) {
   const HexPos hex = WorldUtils::GetGameplayRelevantHex(*context, tapped);
   const bool isSelectable =
-      WorldUtils::IsPlayableBiomeAt(*context, hex) && (!IsBare(hex) || WorldUtils::IsValidTierAt(*context, hex));
+      WorldUtils::IsPlayableBiomeAt(*context, hex) && (!IsEmptyHex(hex) || WorldUtils::IsValidTierAt(*context, hex));
   if (isSelectable) {
     SelectHex(hex, /*toggleSelection=*/true);
   } else {
@@ -206,7 +206,7 @@ void SelectionStore::PickMarchLine(const Vector3& position) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::MOVE_LINE_SELECTION)) return;
   const EntityData* nearestArmy = nullptr;
   Vector2 nearestPoint{0};
-  float nearestDistance = kLineReach;
+  float nearestDistance = kMaxDistanceToLine;
   for (const auto& entity : context->continent().GetAllEntities()) {
     if (!MovementUtils::IsMoving(*entity)) continue;
     Vector2 point{0};
@@ -279,7 +279,7 @@ void SelectionStore::SelectPreferedTarget(const EntityData& entity, bool toggleS
   }
 }
 
-bool SelectionStore::IsBare(HexPos hex) const {
+bool SelectionStore::IsEmptyHex(HexPos hex) const {
   return !context->continent().GetOwnerAt(hex) && !context->continent().GetObjectAt(hex);
 }
 
@@ -287,9 +287,10 @@ bool SelectionStore::IsBare(HexPos hex) const {
 void SelectionStore::SelectHex(HexPos hex, bool toggleSelection) {
   const auto state = GetState();
   const bool isAnythingSelected = state->IsHexSelected() || state->IsEntitySelected();
-  if ((isAnythingSelected && IsBare(hex)) || (toggleSelection && state->SelectedHexPos == hex)) return ClearSelection();
+  if ((isAnythingSelected && IsEmptyHex(hex)) || (toggleSelection && state->SelectedHexPos == hex))
+    return ClearSelection();
   Dispatcher::Dispatch(FollowEntity{});
-  PlaySelection(SoundOf(hex));
+  PlaySelectionSound(SoundOf(hex));
   SelectionState selected;
   selected.SelectedHexPos = hex;
   SetState(std::move(selected));
@@ -298,7 +299,7 @@ void SelectionStore::SelectHex(HexPos hex, bool toggleSelection) {
 void SelectionStore::SelectEntity(const EntityData& entity, bool toggleSelection) {
   if (toggleSelection && GetState()->SelectedEntityID == entity.eid) return ClearSelection();
   if (const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(entity.configId)) {
-    PlaySelection(commander->sound);
+    PlaySelectionSound(commander->sound);
   }
   SelectionState selected;
   selected.SelectedEntityID = entity.eid;
@@ -312,7 +313,7 @@ static std::string FactionSound(std::string_view sound, WorldShared::EntityFacti
   return std::string(sound) + engine::ToLower(engine::EnumName(faction));
 }
 
-void SelectionStore::PlaySelection(const std::string& sound) {
+void SelectionStore::PlaySelectionSound(const std::string& sound) {
   const std::string& commonSound = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
   if (!sound.empty() && sound != commonSound) WylGameplay::AudioManager::Play(sound);
   WylGameplay::AudioManager::Play(commonSound);

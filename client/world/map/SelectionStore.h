@@ -65,9 +65,9 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void PickMarchLine(const engine::Vector3& position);
   void PressEntity(const EntityData& entity);
   void ClearSelection();
-  bool IsBare(HexPos hex) const;
+  bool IsEmptyHex(HexPos hex) const;
 
-  static void PlaySelection(const std::string& sound);  // plays `sound` and the one that all selections share
+  static void PlaySelectionSound(const std::string& sound);  // plays `sound` and the one that all selections share
   std::string SoundOf(HexPos hex) const;
   static std::string SoundOf(const ObjectData& object);
   std::string SoundOfEntitiesAt(HexPos hex) const;

@@ -100,7 +100,7 @@ TEST_F(SelectionStoreTest, SelectionKeptByTutorialEndsWithSession) {
   FeatureBlockerManager& features = FeatureBlockerManager::Instance();
   Put(EntityType::Base, "base", {8, 8}, {8, 8});
   TapHex({8, 8});
-  features.ToggleElement("WM_CLEAR_SELECTION", false);
+  features.ToggleElement("WM_CLEAR_SELECTION", /*value=*/false);
   Dispatcher::Dispatch(WorldShutdown());
   Dispatcher::Dispatch(ContinentContextChanged{context});
   Dispatcher::Dispatch(WorldInitialized());

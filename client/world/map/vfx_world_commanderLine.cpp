@@ -19,7 +19,8 @@ struct ColorTexturePair {
   engine::Held<engine::Material> material;
 };
 
-engine::Material* LineMaterial(const engine::Material& base, engine::Texture* texture, const engine::Color& color) {
+engine::Material* FindOrCreateLineMaterial(const engine::Material& base, engine::Texture* texture,
+                                           const engine::Color& color) {
   static engine::NeverDestroyed<std::vector<ColorTexturePair>> materials;
   const ColorTexturePair* found = engine::FindIf(*materials, [&](const ColorTexturePair& each) {
     return each.material && each.texture == texture && each.color == color;
@@ -35,7 +36,7 @@ engine::Material* LineMaterial(const engine::Material& base, engine::Texture* te
 }  // namespace
 
 void vfx_world_commanderLine::SetTextureAndColor(engine::Texture* texture, const engine::Color& color) {
-  if (Material) instancedMaterial = LineMaterial(*Material, texture, color);
+  if (Material) instancedMaterial = FindOrCreateLineMaterial(*Material, texture, color);
 }
 
 void vfx_world_commanderLine::OnStart() {
@@ -54,7 +55,7 @@ void vfx_world_commanderLine::OnUpdate() {
   const engine::Quaternion rotation = engine::LookRotation(line) * engine::AngleAxis(-90, {0, 1, 0});
   engine::render::Draw({.mesh = mesh,
                         .material = instancedMaterial,
-                        .place = engine::Compose(StartPosition, rotation, Vector3(1)),
+                        .transform = engine::Compose(StartPosition, rotation, Vector3(1)),
                         .layer = world});
 }
 

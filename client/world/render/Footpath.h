@@ -16,7 +16,7 @@ class Footpath : public engine::Component {
 
  private:
   static constexpr engine::Vector3 kNowhere{1e9f};
-  void Lead();
+  void ConnectToPath();
 
   engine::Vector3 from_ = kNowhere;
 };

@@ -41,8 +41,8 @@ bool Geometry::AreLinesIntersecting(Vector2 l1_p1, Vector2 l1_p2, Vector2 l2_p1,
   const auto cross = [](Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; };
   const float denominator = cross(first, second);
   if (denominator == 0) return false;
-  const auto isWithin = [&](float share) {
-    return shouldIncludeEndPoints ? share >= 0 && share <= 1 : share > 0 && share < 1;
+  const auto isWithin = [&](float fraction) {
+    return shouldIncludeEndPoints ? fraction >= 0 && fraction <= 1 : fraction > 0 && fraction < 1;
   };
   return isWithin(cross(apart, second) / denominator) && isWithin(cross(apart, first) / denominator);
 }

@@ -45,7 +45,7 @@ Mesh* GraphicsUtils::CreateRadialMesh(float radius, float width, int subdivision
                                       const Color& colorOutside) {
   if (!IsRing(radius, width, subdivisions)) return nullptr;
   auto* mesh = engine::MakeAsset<Mesh>();
-  UpdateRadialMesh(*mesh, radius, width, subdivisions, colorInside, colorOutside, true);
+  UpdateRadialMesh(*mesh, radius, width, subdivisions, colorInside, colorOutside, /*suppressWarnings=*/true);
   return mesh;
 }
 
@@ -61,11 +61,11 @@ void GraphicsUtils::UpdateRadialMesh(Mesh& mesh, float radius, float width, int 
   colors.clear();
   indices.clear();
   for (int i = 0; i <= subdivisions; ++i) {  // the last pair closes the ring, and its texture
-    const float share = static_cast<float>(i) / static_cast<float>(subdivisions);
-    const float angle = 2 * std::numbers::pi_v<float> * share;
+    const float fraction = static_cast<float>(i) / static_cast<float>(subdivisions);
+    const float angle = 2 * std::numbers::pi_v<float> * fraction;
     const Vector3 direction(std::cos(angle), 0, std::sin(angle));
     vertices.insert(vertices.end(), {direction * radius, direction * (radius - width)});
-    uv.insert(uv.end(), {{1, 2 * share}, {0, 2 * share}});
+    uv.insert(uv.end(), {{1, 2 * fraction}, {0, 2 * fraction}});
     colors.insert(colors.end(), {colorOutside, colorInside});
     const auto at = 2 * static_cast<std::uint32_t>(i);
     if (i < subdivisions) indices.insert(indices.end(), {at, at + 1, at + 2, at + 1, at + 3, at + 2});

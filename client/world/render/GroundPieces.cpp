@@ -51,8 +51,7 @@ struct HexPatch : engine::Component {
       atlas_.RegisterHexInfo(info);
     }
     for (int row = 0; row < static_cast<int>(rows.size()); ++row) {
-      for (int column = 0; column < static_cast<int>(rows[static_cast<std::size_t>(row)].size()); ++column)
-        AddHex(row, column);
+      for (int column = 0; column < static_cast<int>(rows[row].size()); ++column) AddHex(row, column);
     }
     auto* mesh = engine::MakeAsset<engine::Mesh>();
     mesh->SetVertices(vertices_);
@@ -68,8 +67,8 @@ struct HexPatch : engine::Component {
  private:
   char At(int row, int column) const {
     if (row < 0 || row >= static_cast<int>(rows.size())) return 'A';
-    const std::string& letters = rows[static_cast<std::size_t>(row)];
-    return column < 0 || column >= static_cast<int>(letters.size()) ? 'A' : letters[static_cast<std::size_t>(column)];
+    const std::string& letters = rows[row];
+    return column < 0 || column >= static_cast<int>(letters.size()) ? 'A' : letters[column];
   }
 
   void AddHex(int row, int column) {

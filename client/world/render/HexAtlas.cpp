@@ -17,9 +17,7 @@ using engine::Vector4;
 
 static constexpr std::string_view kHexLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
 
-std::string HexHelper::IntToAlphaNumeric(int number) {
-  return std::string(1, kHexLetters.at(static_cast<std::size_t>(number)));
-}
+std::string HexHelper::IntToAlphaNumeric(int number) { return std::string(1, kHexLetters.at(number)); }
 
 int HexHelper::AlphaNumericToInt(std::string_view letter) {
   const std::size_t index = letter.size() == 1 ? kHexLetters.find(letter) : std::string_view::npos;

@@ -101,7 +101,7 @@ void RendererResolution::Rescale() {
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretchMaterial) {
     final_lowres = Vector2(1);
   } else {
-    const float targetScale = std::max(kMinScale, BaseScale() * triedScale * speedScale);
+    const float targetScale = std::max(kMinScale, BaseScale() * debugScale * speedScale);
     const Vector2 change =
         Vector2(targetScale, bEnableAsymetrialScaling ? factor_vertical : targetScale) - final_lowres;
     const float length = glm::length(change);
@@ -133,7 +133,7 @@ void RendererResolution::OnPostRender() {
   m_sourceCamera->viewport = kWholeScreen;
   if (!std::exchange(m_sourceCamera->target, nullptr)) return;
   constexpr int kStretchPass = 2;
-  if (engine::render::IsScreenSeen()) BlitToNative(*m_mainRT, nullptr, kStretchPass);
+  if (engine::render::IsDrawnToScreen()) BlitToNative(*m_mainRT, nullptr, kStretchPass);
 }
 
 void RendererResolution::BlitToNative(engine::RenderTexture& source, const engine::Material* material, int pass) {

@@ -24,7 +24,7 @@ class RendererResolution : public engine::Component {
   bool bEnableAsymetrialScaling = false;
   EFrameRate m_FrameSync = EFrameRate::undefined;
   engine::Vector2 final_lowres{1, 1};  // current scale
-  float triedScale = 1;                // factor on the resolution, for developers
+  float debugScale = 1;                // factor on the resolution, for developers
 
   static void describe(auto& type) {
     using Self = RendererResolution;

@@ -39,7 +39,7 @@ TEST_F(RendererResolutionTest, FewerPixelsShowTheSameScene) {
   wall->Add<engine::MeshRenderer>()->SetSharedMaterial(red);
   Draw();
   Draw();
-  const std::int64_t all = engine::render::LastCounts().pixels;
+  const std::int64_t all = engine::render::LastStatistics().pixels;
 
   const auto* resolution = camera->Owner().Add<RendererResolution>();
   PerformanceManager::Instance().DataLoaded(engine::ReadJson(R"({"profile": {"World": {"grr": 1, "grp": 50}}})").value);
@@ -49,7 +49,7 @@ TEST_F(RendererResolutionTest, FewerPixelsShowTheSameScene) {
   EXPECT_EQ(At(4, 16), engine::Pixel(255, 0, 0));
   EXPECT_EQ(At(14, 28), engine::Pixel(255, 0, 0));
   EXPECT_EQ(At(18, 4), engine::Pixel(0, 0, 255));
-  EXPECT_EQ(engine::render::LastCounts().pixels, all / 4 + 32 * 32)
+  EXPECT_EQ(engine::render::LastStatistics().pixels, all / 4 + 32 * 32)
       << "the scene must take a quarter of the pixels, and scaling it up one screen";
   EXPECT_EQ(camera->PixelRect().width, 32) << "the camera must still report the full screen width";
 

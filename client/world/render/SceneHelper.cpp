@@ -57,7 +57,7 @@ void SceneHelper::OnUpdate() {
     DestroyDynamicDecalSystem();
   }
   UpdateShaders(engine::render::Globals());
-  if (this == Instance()) SwitchShaders(true);
+  if (this == Instance()) SetShaderKeywords(true);
 }
 
 void SceneHelper::OnDisable() { DestroyDynamicDecalSystem(); }
@@ -69,7 +69,7 @@ void SceneHelper::OnDestroy() {
   if (!TheSceneHelpers().empty()) return;
   engine::render::Globals().Clear();  // the engine sets its own values again in every frame
   engine::SceneSettings::Instance().reflection = nullptr;
-  SwitchShaders(false);
+  SetShaderKeywords(false);
 }
 
 void SceneHelper::Enable() {
@@ -124,18 +124,18 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
   constexpr float kMaxTime = 5000;  // seconds; limited to keep the float exact
   if (lastUpdateFrame_ == engine::time::FrameNumber()) return;
   lastUpdateFrame_ = engine::time::FrameNumber();
-  if (!engine::QualitySettings::Instance().DrawsStillOnce()) {  // otherwise the shadows of clouds must not move
+  if (!engine::QualitySettings::Instance().CachesStaticObjects()) {  // otherwise the shadows of clouds must not move
     timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kMaxTime);
   }
   SetSceneValues(propertyContext);
   if (const auto tod = IsTimeOfDayUsesUTC() ? GetTodSettingsUTC() : GetTodSettingsEditor()) {
-    TurnSun(*tod);
+    UpdateSun(*tod);
     SetTimeOfDay(*tod, propertyContext);
   }
 }
 
 // Shaders use these textures only if the scene has them.
-void SceneHelper::SwitchShaders(bool on) const {
+void SceneHelper::SetShaderKeywords(bool on) const {
   static const std::array keywordTextures{
       std::pair(Property("STAGE_LIGHTING"), &SceneHelper::stageLightingTexture),
       std::pair(Property("CANOPY"), &SceneHelper::canopyTexture),
@@ -156,7 +156,7 @@ void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
   static const int stageSize = Property("_StageLightingSize").Id();
   static const int rimWrap = Property("_RimWrapParams").Id();
   static const int cookie = Property("_CookieTex").Id();
-  static const int cookiePlace = Property("_CookieTex_ST").Id();
+  static const int cookieScaleAndOffset = Property("_CookieTex_ST").Id();
   static const int cookieScroll = Property("_CookieScroll").Id();
   static const int cookieWind = Property("_CookieWindMultiplier").Id();
   static const int canopy = Property("_CanopyTex").Id();
@@ -172,7 +172,7 @@ void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
   values.SetFloat(stageSize, stageLightingSize);
   values.SetVector(rimWrap, {VoxelShadingDarkestValue, RimWrapLightGlobalIntensity, 1, 1});
   values.SetTexture(cookie, orWhite(cookieTexture));
-  values.SetVector(cookiePlace, {cookieScale, cookieScale, cookieOffset.x, cookieOffset.y});
+  values.SetVector(cookieScaleAndOffset, {cookieScale, cookieScale, cookieOffset.x, cookieOffset.y});
   values.SetFloat(cookieScroll, cookieScrollSpeed);
   values.SetFloat(cookieWind, cookieWindMultiplier);
   values.SetTexture(canopy, orWhite(canopyTexture));
@@ -182,7 +182,7 @@ void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
   values.SetTexture(noise, waterNoiseTexture);
 }
 
-void SceneHelper::TurnSun(const TimeOfDayValues& tod) {
+void SceneHelper::UpdateSun(const TimeOfDayValues& tod) {
   if (!kingDirLight_) kingDirLight_ = FindSun();  // the sun of the previous scene is gone
   if (!kingDirLight_) return;
   kingDirLight_->Owner().SetLocalRotation(engine::FromEuler(tod.sunDirection));
@@ -220,7 +220,7 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
   static const int unfog = Property("_ForcedFogCameraPos").Id();
   static const int probe = Property("_EnvCUBELightProbe").Id();
   static const int gradient = Property("_EnvironmentGradientTex").Id();
-  static const int gradientPlace = Property("_EnvironmentGradientTex_ST").Id();
+  static const int gradientScaleAndOffset = Property("_EnvironmentGradientTex_ST").Id();
   static const int rimUp = Property("_RimUpDir").Id();
   static const int fogNear = Property("_FogDepthNear").Id();
   static const int fogFar = Property("_FogDepthFar").Id();
@@ -233,7 +233,7 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
   values.SetVector(unfog, Vector4(UnfogSceneExtents, 1));
   values.SetTexture(probe, worldCustomCubemap);
   values.SetTexture(gradient, environmentGradientTex);
-  values.SetVector(gradientPlace, Vector4(scaleEnvironmentGradientTex, 1, 1));
+  values.SetVector(gradientScaleAndOffset, Vector4(scaleEnvironmentGradientTex, 1, 1));
   values.SetVector(rimUp, Vector4(glm::normalize(tod.rimUpDir), 0));
   const float fogOffset = FogPushOut() * tod.fogPushMaxRange;
   values.SetFloat(fogNear, tod.fogDepthNear + fogOffset);
@@ -298,7 +298,7 @@ void SceneHelper::UpdateDecalCamera() {
   engine::Vector2 from = maxCorner, to = minCorner;
   for (const engine::Vector2 corner : {engine::Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
     const engine::Ray ray = playerCamera->ViewportToRay(corner);
-    const Vector3 hit = ray.At(engine::Plane().Meet(ray).distance);
+    const Vector3 hit = ray.At(engine::Plane().Intersect(ray).distance);
     const engine::Vector2 point = glm::clamp(engine::Vector2(hit.x, hit.z), minCorner, maxCorner);
     from = glm::min(from, point);
     to = glm::max(to, point);

@@ -108,9 +108,9 @@ class SceneHelper : public engine::Component {
   void DoLocalInitialize();
   engine::DirectionalLight* FindSun() const { return KingLight ? KingLight.Get() : FindKingLight(); }
   void SetSceneValues(IShaderPropertyContext& values) const;
-  void SwitchShaders(bool on) const;
+  void SetShaderKeywords(bool on) const;
   void SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContext& values) const;
-  void TurnSun(const TimeOfDayValues& tod);
+  void UpdateSun(const TimeOfDayValues& tod);
   float FogPushOut() const;
 
   void FollowPlayerCamera();
@@ -127,9 +127,9 @@ class SceneHelper : public engine::Component {
 
   struct TodOverride {
     engine::Held<TimeOfDaySettings> day, night;
-    float changed = 0;  // game time at which it began to fade in or out
+    float fadeStart = 0;  // game time at which it began to fade in or out
     float crossFadeDuration = 0;
-    bool isLeft = false;
+    bool isFadingOut = false;
     float Strength() const;  // from 0 to 1
   };
   std::optional<TodOverride> override_;

@@ -36,12 +36,12 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   static const int timeOfDay = engine::Property("_timeOfDay").Id();
   constexpr float kSteps = 40;  // from day to night, if each change of the light redraws everything
   float darkness = VerdanceClock::Instance()->Darkness();
-  if (engine::QualitySettings::Instance().DrawsStillOnce()) darkness = std::round(darkness * kSteps) / kSteps;
+  if (engine::QualitySettings::Instance().CachesStaticObjects()) darkness = std::round(darkness * kSteps) / kSteps;
   engine::render::Globals().SetFloat(timeOfDay, darkness);
   const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness);
   if (!override_) return base;
   const float strength = override_->Strength();
-  if (strength <= 0 && override_->isLeft) CleanupTodOverride();
+  if (strength <= 0 && override_->isFadingOut) CleanupTodOverride();
   if (strength <= 0) return base;
   // Settings that the override lacks come from the scene.
   const auto other = MixRecords(override_->day ? override_->day : DaySettingsUTC,
@@ -50,9 +50,9 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
 }
 
 float SceneHelper::TodOverride::Strength() const {
-  const float secondsLeft = changed + crossFadeDuration - engine::time::Game();
-  const float share = secondsLeft > 0 ? secondsLeft / crossFadeDuration : 0;
-  return isLeft ? share : 1 - share;
+  const float secondsLeft = fadeStart + crossFadeDuration - engine::time::Game();
+  const float fraction = secondsLeft > 0 ? secondsLeft / crossFadeDuration : 0;
+  return isFadingOut ? fraction : 1 - fraction;
 }
 
 void SceneHelper::SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
@@ -65,7 +65,7 @@ void SceneHelper::SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, cons
 void SceneHelper::ExitTodOverride(float crossFadeDuration) {
   SceneHelper* helper = Instance();
   if (!helper || !helper->override_) return;
-  helper->override_->changed = engine::time::Game();
+  helper->override_->fadeStart = engine::time::Game();
   helper->override_->crossFadeDuration = crossFadeDuration;
-  helper->override_->isLeft = true;
+  helper->override_->isFadingOut = true;
 }

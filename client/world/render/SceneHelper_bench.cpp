@@ -35,9 +35,9 @@ void SetSceneLight(benchmark::State& state) {
 BENCHMARK(SetSceneLight);
 
 // For comparison: the minimum cost of setting as many values in one shader.
-void SetSceneLightByHand(benchmark::State& state) {
+void SetSceneLightBaseline(benchmark::State& state) {
   constexpr int kCount = 39;
-  const auto device = engine::render::Device::Offscreen();
+  const auto device = engine::render::Device::CreateOffscreen();
   std::string inputs, sum = "vec4(0.0)";
   for (int i = 0; i < kCount; ++i) {
     inputs += fmt::format("uniform vec4 v{};\n", i);
@@ -53,6 +53,6 @@ void SetSceneLightByHand(benchmark::State& state) {
     for (int i = 0; i < kCount; ++i) glUniform4fv(i, 1, value);
   }
 }
-BENCHMARK(SetSceneLightByHand);
+BENCHMARK(SetSceneLightBaseline);
 
 }  // namespace

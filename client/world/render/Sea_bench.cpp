@@ -16,7 +16,7 @@ namespace {
 using engine::SceneObject;
 
 void ScreenOf(benchmark::State& state, const char* material) {
-  const auto device = engine::render::Device::Offscreen();
+  const auto device = engine::render::Device::CreateOffscreen();
   engine::World world;
   engine::screen::SetSize(480, 270);
   auto* light = SceneObject::Create("Sun")->Add<engine::DirectionalLight>();

@@ -27,30 +27,30 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
   isOpen_.resize(size);
   for (int i = 0; i < Size(); ++i) {
     const HexPos hex = HexAt(i);
-    isOpen_[static_cast<std::size_t>(i)] = tables_->IsOnContinent(hex) && openHexMap.IsOpen(hex);
+    isOpen_[i] = tables_->IsOnContinent(hex) && openHexMap.IsOpen(hex);
   }
 }
 
 // Jungle appears only on open hexes. The more wooded neighbors a jungle hex has, the denser its jungle is.
-void TerrainChunk::Fill() {
-  std::size_t at = 0;
+void TerrainChunk::DetermineCells() {
+  std::size_t index = 0;
   for (int y = 0; y < height_; ++y) {
-    for (int x = 0; x < width_; ++x, ++at) {
+    for (int x = 0; x < width_; ++x, ++index) {
       const HexPos hex{origin_.q + x, origin_.r + y};
-      cells_[at].terrain = tables_->GroundAt(hex);
+      cells_[index].terrain = tables_->GroundAt(hex);
       if (!tables_->IsOnContinent(hex)) continue;
       const eHexType type = tables_->TypeAt(hex);
-      isJungle_[at] = IsJungle(type) && isOpen_[at];
-      isWooded_[WoodedIndex(x, y)] = IsJungle(type) ? isOpen_[at] : tables_->HasTopper(type);
-      if (!IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
+      isJungle_[index] = IsJungle(type) && isOpen_[index];
+      isWooded_[WoodedIndex(x, y)] = IsJungle(type) ? isOpen_[index] : tables_->HasTopper(type);
+      if (!IsJungle(type)) cells_[index].topper = tables_->TopperAt(hex, type);
     }
   }
-  at = 0;
+  index = 0;
   for (int y = 0; y < height_; ++y) {
-    for (int x = 0; x < width_; ++x, ++at) {
-      if (!isJungle_[at]) continue;
+    for (int x = 0; x < width_; ++x, ++index) {
+      if (!isJungle_[index]) continue;
       const int density = static_cast<int>(eHexType::Jungle_1) + CountWoodedNeighbours(x, y);
-      cells_[at].topper = tables_->TopperAt({origin_.q + x, origin_.r + y}, static_cast<eHexType>(density));
+      cells_[index].topper = tables_->TopperAt({origin_.q + x, origin_.r + y}, static_cast<eHexType>(density));
     }
   }
 }
@@ -73,8 +73,7 @@ void TerrainChunk::AccumulateTransforms(bool useHighLOD) {
       const engine::Matrix hexTransform = engine::Compose(
           HexGrid::HexToWorld(HexAt(i)), engine::AngleAxis(piece.rotation, {0, 1, 0}), {1, piece.height, 1});
       for (const auto& [mesh, transform] : useHighLOD ? data.drawCalls : data.drawCallsLowLOD) {
-        if (mesh != TerrainMeshMaterialLookup::INVALID)
-          transforms_[static_cast<std::size_t>(mesh)].push_back(hexTransform * transform);
+        if (mesh != TerrainMeshMaterialLookup::INVALID) transforms_[mesh].push_back(hexTransform * transform);
       }
     }
   }

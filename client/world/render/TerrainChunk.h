@@ -24,14 +24,14 @@ class TerrainChunk {
   // Main thread: sets the cells that the window covers, and records which of them are open.
   void Begin(std::shared_ptr<const TerrainTables> tables, const WorldShared::OpenHexMap& openHexMap, HexPos origin,
              int width, int height);
-  void Fill();                                 // any thread: determines what is on each cell
+  void DetermineCells();                       // any thread: determines what is on each cell
   void AccumulateTransforms(bool useHighLOD);  // after Fill: collects mesh positions for drawing without objects
 
   int Size() const { return width_ * height_; }
   HexPos HexAt(int index) const { return {origin_.q + index % width_, origin_.r + index / width_}; }
   int IndexOf(HexPos hex) const;  // -1: outside of the window
-  const Cell& At(int index) const { return cells_[static_cast<std::size_t>(index)]; }
-  Objects& ObjectsAt(int index) { return objects_[static_cast<std::size_t>(index)]; }
+  const Cell& At(int index) const { return cells_[index]; }
+  Objects& ObjectsAt(int index) { return objects_[index]; }
   // Indexed like TerrainPrefabLookup::Pairs.
   const std::vector<std::vector<engine::Matrix>>& Transforms() const { return transforms_; }
   const std::shared_ptr<const TerrainTables>& Tables() const { return tables_; }

@@ -22,12 +22,12 @@ using engine::SceneObject;
 struct TerrainChunkManager::Refresh : WylCommon::ILabor {
   explicit Refresh(TerrainChunkManager& manager) : manager(manager), chunk(manager.nextChunk_) {}
   void Labor_Run() override {
-    chunk->Fill();
+    chunk->DetermineCells();
     if (hasTransforms) chunk->AccumulateTransforms(useHighLOD);
   }
   void Labor_Complete() override {
     manager.isLaborRunning_ = false;
-    manager.ShowNext();
+    manager.ShowNextChunk();
   }
 
   TerrainChunkManager& manager;
@@ -152,7 +152,7 @@ void TerrainChunkManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   UpdateDimensions();
   useHighLOD_ = camera.WantsHighTreeLOD();
   const engine::Ray view = camera_->ViewportToRay({0.5f, 0.5f});
-  const auto [hit, distance] = engine::Plane().Meet(view);
+  const auto [hit, distance] = engine::Plane().Intersect(view);
   if (!hit) return;
   const HexPos center = HexGrid::WorldToHex(view.At(distance));
   const HexPos origin{center.q - chunkWidth_ / 2, center.r - chunkHeight_ / 2};
@@ -175,7 +175,7 @@ void TerrainChunkManager::QueueRefresh(HexPos origin) {
 
 // ---- Rendering
 
-void TerrainChunkManager::ShowNext() {
+void TerrainChunkManager::ShowNextChunk() {
   if (!IsShowing() || nextChunk_->Tables() != tables_) return;
   if (!prefabPool_) CreateResources();  // the pool was destroyed with a scene
   if (mode_ == Mode::GameObjects) {

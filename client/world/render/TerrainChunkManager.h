@@ -74,7 +74,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   void QueueRefresh(HexPos origin);
   void CreateResources();
   void DestroyResources();
-  void ShowNext();
+  void ShowNextChunk();
   void UpdateGameObjects();
   void DrawMeshes();
   void ReleaseObjects();

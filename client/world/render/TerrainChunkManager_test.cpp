@@ -1,7 +1,7 @@
 #include "client/world/render/TerrainChunkManager.h"
 
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
@@ -16,7 +16,7 @@ using WorldShared::eHexType;
 namespace {
 
 // All jungle, 64 x 64 cells, and a camera that looks straight down on it.
-struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
+struct TerrainChunkManagerTest : testing::Test, WylCommon::ApparatusForTest {
   TerrainChunkManagerTest() {
     SceneObject::Create("Light")->Add<SceneHelper>();  // no terrain is shown without it
     world.Update();

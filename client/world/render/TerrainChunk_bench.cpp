@@ -25,11 +25,11 @@ void FillTerrainWindow(benchmark::State& state) {
   const WorldShared::OpenHexMap open(kMapSize, kMapSize);
   TerrainChunk chunk;
   chunk.Begin(tables, open, {5, 5}, kWindowWidth, kWindowHeight);
-  for (auto _ : state) chunk.Fill();
+  for (auto _ : state) chunk.DetermineCells();
 }
 BENCHMARK(FillTerrainWindow)->Unit(benchmark::kMicrosecond);
 
-void FillTerrainWindowByHand(benchmark::State& state) {
+void FillTerrainWindowBaseline(benchmark::State& state) {
   const auto jungle = MakeJungle();
   std::vector<TerrainChunk::Cell> cells(kWindowWidth * kWindowHeight);
   for (auto _ : state) {
@@ -38,12 +38,12 @@ void FillTerrainWindowByHand(benchmark::State& state) {
         const int type = jungle->GetAt(5 + x, 5 + y);
         int around = 0;
         for (int i = 0; i < 6; ++i) around += jungle->GetAt(5 + x + i % 3, 5 + y + i / 3) == type;
-        cells[static_cast<std::size_t>(y * kWindowWidth + x)].topper = {around, static_cast<float>(type)};
+        cells[y * kWindowWidth + x].topper = {around, static_cast<float>(type)};
       }
     }
     benchmark::DoNotOptimize(cells.data());
   }
 }
-BENCHMARK(FillTerrainWindowByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FillTerrainWindowBaseline)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -51,7 +51,7 @@ void TerrainDrawer::UpdateCommandBuffers(const TerrainChunk& chunk, const std::v
   }
 }
 
-MeshRenderer& TerrainDrawer::CombinedMesh(std::size_t index) {
+MeshRenderer& TerrainDrawer::FindOrCreateMesh(std::size_t index) {
   if (index == combinedMeshes_.size()) combinedMeshes_.emplace_back();
   engine::Ref<MeshRenderer>& combinedMesh = combinedMeshes_[index];
   if (!combinedMesh) {
@@ -74,7 +74,7 @@ void TerrainDrawer::UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows) {
       std::vector<engine::Mesh::Piece> pieces;
       for (std::size_t i = first; i < std::min(first + MaxInstances, transforms->size()); ++i)
         pieces.push_back({pair->mesh.Get(), 0, (*transforms)[i]});
-      MeshRenderer& combinedMesh = CombinedMesh(usedMeshes++);
+      MeshRenderer& combinedMesh = FindOrCreateMesh(usedMeshes++);
       combinedMesh.Owner().Get<engine::MeshFilter>()->mesh->Combine(pieces);
       combinedMesh.SetSharedMaterials({pair->material});
       combinedMesh.castShadows = onlyShadows ? Renderer::Shadows::Only : pair->shadowCastingMode;

@@ -21,7 +21,7 @@ class TerrainDrawer {
   void Clear();
 
  private:
-  engine::MeshRenderer& CombinedMesh(std::size_t index);
+  engine::MeshRenderer& FindOrCreateMesh(std::size_t index);
 
   engine::CommandList beforeOpaqueBuffer_, afterOpaqueBuffer_;
   std::vector<engine::Ref<engine::MeshRenderer>> combinedMeshes_;

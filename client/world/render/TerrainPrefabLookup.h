@@ -24,7 +24,7 @@ class TerrainPrefabLookup {
   static constexpr int INVALID = -1;  // no template
 
   int GetPrefabIndex(engine::SceneObject* prefab);  // adds new templates; returns INVALID for null
-  const PrefabRenderingData& GetRenderingData(int index) const { return prefabs_.at(static_cast<std::size_t>(index)); }
+  const PrefabRenderingData& GetRenderingData(int index) const { return prefabs_.at(index); }
   engine::SceneObject* GetPrefab(int index) const { return GetRenderingData(index).prefab.Get(); }
   const std::vector<TerrainMeshMaterialLookup::MeshMaterialPair>& Pairs() const { return meshMaterialLookup_.Pairs(); }
 

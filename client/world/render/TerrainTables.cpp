@@ -46,7 +46,7 @@ int TerrainTables::Load(const std::string& path) {
 TerrainPiece TerrainTables::GroundAt(HexPos hex) const {
   if (!IsOnContinent(hex)) return {voidPrefab_, 0};
   const WorldGenHex& found = worldGen_.hexes.At(hex.q, hex.r);
-  return {worldGenPrefabs_[static_cast<std::size_t>(found.prefabId)], static_cast<float>(found.rotation)};
+  return {worldGenPrefabs_[found.prefabId], static_cast<float>(found.rotation)};
 }
 
 const TerrainTables::Toppers& TerrainTables::ToppersOf(eHexType type) const {
@@ -61,9 +61,9 @@ TerrainPiece TerrainTables::TopperAt(HexPos hex, eHexType type) const {
   const std::size_t seed = SeedOf(hex);  // so that a hex always looks the same
   if (!toppers.rotate) return {toppers.prefabs[seed % toppers.prefabs.size()], 0};
   constexpr std::size_t kRotations = 16;
-  const auto share = [seed](std::size_t divisor) { return static_cast<float>(seed / divisor % 1000) / 1000; };
-  return {toppers.prefabs[hexConfig_->Choose(toppers.prefabs.size(), share(16))],
+  const auto randomFraction = [seed](std::size_t divisor) { return static_cast<float>(seed / divisor % 1000) / 1000; };
+  return {toppers.prefabs[hexConfig_->Choose(toppers.prefabs.size(), randomFraction(16))],
           360.0f / kRotations * static_cast<float>(seed % kRotations) +
-              std::lerp(-1.0f, 1.0f, share(7)) * hexConfig_->topperRotationVariance,
-          std::lerp(hexConfig_->minTopperHeightScale, hexConfig_->maxTopperHeightScale, share(97))};
+              std::lerp(-1.0f, 1.0f, randomFraction(7)) * hexConfig_->topperRotationVariance,
+          std::lerp(hexConfig_->minTopperHeightScale, hexConfig_->maxTopperHeightScale, randomFraction(97))};
 }

@@ -9,7 +9,7 @@ using engine::Quaternion;
 REGISTER_CLASS(TimeOfDaySettings, engine::Asset);
 
 // Normalized linear interpolation, which is accurate enough for light.
-static engine::Vector3 MixTurns(const engine::Vector3& from, const engine::Vector3& to, float t) {
+static engine::Vector3 LerpAngles(const engine::Vector3& from, const engine::Vector3& to, float t) {
   const Quaternion start = engine::FromEuler(from);
   const Quaternion end = engine::FromEuler(to);
   const float side = glm::dot(start, end) < 0 ? -1.0f : 1.0f;
@@ -21,7 +21,7 @@ TimeOfDayValues TimeOfDayValues::Lerp(const TimeOfDayValues& a, const TimeOfDayV
   TimeOfDayValues mixed;
   const auto mix = [&](auto... members) { ((mixed.*members = engine::Lerp(a.*members, b.*members, t)), ...); };
   using Values = TimeOfDayValues;
-  mixed.sunDirection = MixTurns(a.sunDirection, b.sunDirection, t);
+  mixed.sunDirection = LerpAngles(a.sunDirection, b.sunDirection, t);
   mix(&Values::sunColor, &Values::reflectionTint, &Values::reflectionColor, &Values::rimColor, &Values::fogColor,
       &Values::rimUpDir);
   mix(&Values::sunIntensity, &Values::shadowStrength, &Values::shadowDistance, &Values::reflectionIntensity,

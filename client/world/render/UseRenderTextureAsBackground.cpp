@@ -39,7 +39,7 @@ void UseRenderTextureAsBackground::OnLateUpdate() {
   const ViewStateTracker::GameMode mode = tracker->CurrentState().GMode;
   const bool hasChanged = engine::SetIfChanged(_LastGameMode, mode);
   // If the screen is not drawn, the background camera would draw its texture for nothing.
-  const bool isWanted = engine::render::IsScreenSeen() && mode == ViewStateTracker::GameMode::Combat &&
+  const bool isWanted = engine::render::IsDrawnToScreen() && mode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
   if (!isWanted || !UseBackgroundTexture()) {
     if (hasChanged || _LastEnabledState)

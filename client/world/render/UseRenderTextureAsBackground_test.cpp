@@ -58,18 +58,18 @@ TEST_F(BattleBackgroundTest, GroundIsDrawnOnlyWhileTheViewMoves) {
   Frames(4);
   EXPECT_EQ(At(4, 16), red);
   EXPECT_EQ(At(28, 16), green);
-  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "only the background picture and the red wall must be drawn";
+  EXPECT_EQ(engine::render::LastStatistics().calls, 2) << "only the background picture and the red wall must be drawn";
 
   camera->Owner().SetLocalPosition({-30, 0, -10});
   Frames(1);
-  EXPECT_EQ(engine::render::LastCounts().calls, 3);
+  EXPECT_EQ(engine::render::LastStatistics().calls, 3);
   EXPECT_EQ(At(28, 16), red);
 
   ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
   camera->Owner().SetLocalPosition({0, 0, -10});
   Frames(1);
   EXPECT_EQ(At(28, 16), green);
-  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "outside a battle the main camera must draw everything";
+  EXPECT_EQ(engine::render::LastStatistics().calls, 2) << "outside a battle the main camera must draw everything";
 }
 
 TEST_F(BattleBackgroundTest, EachBattleOfARallyShowsItsOwnGround) {
@@ -81,7 +81,7 @@ TEST_F(BattleBackgroundTest, EachBattleOfARallyShowsItsOwnGround) {
   ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
   Frames(4);
   EXPECT_EQ(At(16, 16), Pixel(255, 0, 0));
-  EXPECT_EQ(engine::render::LastCounts().calls, 1) << "the new ground must not be drawn again while the view rests";
+  EXPECT_EQ(engine::render::LastStatistics().calls, 1) << "the new ground must not be drawn again while the view rests";
 }
 
 TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {

@@ -34,8 +34,9 @@ void VerdanceClock::CheckSettings() const {
 
 void VerdanceClock::OnUpdate() {
   const double day = SecondsPerVerdanceDay();
-  const double secondsToday = static_cast<double>(Hux::Time::NowMS() % (Hux::Time::kDay * 1000)) / 1000 + debugOffset;
-  verdanceDayPercent_ = static_cast<float>(std::fmod(std::fmod(secondsToday, Hux::Time::kDay), day) / day);
+  const double secondsToday =
+      static_cast<double>(Hux::Time::NowMS() % (Hux::Time::kSecondsPerDay * 1000)) / 1000 + debugOffset;
+  verdanceDayPercent_ = static_cast<float>(std::fmod(std::fmod(secondsToday, Hux::Time::kSecondsPerDay), day) / day);
   const DayPhase before = std::exchange(dayPhaseUTC_, FindPhase());
   const auto passedSince = [&](float start, float end) { return (verdanceDayPercent_ - start) / (end - start); };
   dawnLerpUTC_ = dayPhaseUTC_ == DayPhase::Dawn ? passedSince(DawnStartUTC(), dayStartUTC) : 0;
@@ -66,9 +67,9 @@ float VerdanceClock::Darkness() const {
 
 float VerdanceClock::GetTimeLeftInCurrentPhase() const {
   if (dayPhaseUTC_ == DayPhase::Dawn || dayPhaseUTC_ == DayPhase::Dusk) return 0;
-  float shareLeft = (dayPhaseUTC_ == DayPhase::Day ? DuskStartUTC() : DawnStartUTC()) - verdanceDayPercent_;
-  if (dayPhaseUTC_ == DayPhase::Night && verdanceDayPercent_ > nightStartUTC) shareLeft += 1;
-  return shareLeft * SecondsPerVerdanceDay();
+  float dayFractionLeft = (dayPhaseUTC_ == DayPhase::Day ? DuskStartUTC() : DawnStartUTC()) - verdanceDayPercent_;
+  if (dayPhaseUTC_ == DayPhase::Night && verdanceDayPercent_ > nightStartUTC) dayFractionLeft += 1;
+  return dayFractionLeft * SecondsPerVerdanceDay();
 }
 
 void VerdanceClock::WarpToNextPhase() { debugOffset += GetTimeLeftInCurrentPhase(); }
@@ -76,8 +77,8 @@ void VerdanceClock::WarpToNextPhase() { debugOffset += GetTimeLeftInCurrentPhase
 void VerdanceClock::WarpTo(DayPhase phase, float start) {
   IsAlwaysSunny = IsAlwaysNight = false;
   if (FindPhase() == phase) return;
-  const float share = start - verdanceDayPercent_;
-  debugOffset += (share < 0 ? share + 1 : share) * SecondsPerVerdanceDay();
+  const float dayFraction = start - verdanceDayPercent_;
+  debugOffset += (dayFraction < 0 ? dayFraction + 1 : dayFraction) * SecondsPerVerdanceDay();
 }
 
 std::string VerdanceClock::GetClockString() const {

@@ -29,7 +29,7 @@ class VerdanceClock : public engine::Component {
   float VerdanceDayPercent() const { return verdanceDayPercent_; }  // how much of the day has passed, from 0 to 1
   float VerdanceHours() const { return verdanceDayPercent_ * 24; }
 
-  float SecondsPerVerdanceDay() const { return Hux::Time::kDay / static_cast<float>(verdanceDaysPerDay); }
+  float SecondsPerVerdanceDay() const { return Hux::Time::kSecondsPerDay / static_cast<float>(verdanceDaysPerDay); }
   float DawnStartUTC() const { return dayStartUTC - dawnDuration / SecondsPerVerdanceDay(); }
   float DuskStartUTC() const { return nightStartUTC - duskDuration / SecondsPerVerdanceDay(); }
   // Seconds from dawn to night, and from night to the next dawn.

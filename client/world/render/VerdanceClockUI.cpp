@@ -20,21 +20,21 @@ static void TurnDial(engine::Component* part, float turn) {
   if (part) part->Owner().SetLocalRotation(engine::AngleAxis(turn * -360, {0, 0, 1}));
 }
 
-static void ShowArc(toolkit::Sprite* sprite, float start, float share) {
+static void ShowArc(toolkit::Sprite* sprite, float start, float fraction) {
   if (!sprite) return;
   TurnDial(sprite, start);
-  sprite->SetFillAmount(share);
+  sprite->SetFillAmount(fraction);
 }
 
 void VerdanceClockUI::UpdateClock() {
-  constexpr float kThinnest = 0.02f;
+  constexpr float kMinFraction = 0.02f;
   const VerdanceClock* clock = VerdanceClock::Instance();
   if (!clock) return;
   const float day = clock->SecondsPerVerdanceDay();
   const float now = clock->VerdanceDayPercent();
-  ShowArc(DawnPhase.Get(), clock->DawnStartUTC(), std::max(kThinnest, clock->dawnDuration / day));
+  ShowArc(DawnPhase.Get(), clock->DawnStartUTC(), std::max(kMinFraction, clock->dawnDuration / day));
   ShowArc(DayPhase.Get(), clock->dayStartUTC, clock->DayDuration() / day);
-  ShowArc(DuskPhase.Get(), clock->DuskStartUTC(), std::max(kThinnest, clock->duskDuration / day));
+  ShowArc(DuskPhase.Get(), clock->DuskStartUTC(), std::max(kMinFraction, clock->duskDuration / day));
   ShowArc(NightPhase.Get(), clock->nightStartUTC, clock->NightDuration() / day);
   TurnDial(PhaseContainer.Get(), -now);
   if (!TimeLabel) return;

@@ -24,8 +24,8 @@ void WorldCameraCloudComponent::OnUpdate() {
   const Vector3 view = director->CurrentLookAtPoint() - camera;
   aboveClouds = height < -view.y;
   if (aboveClouds) {
-    const float share = 1 + height / view.y;  // fraction of the way down at which the view meets the clouds
-    refGameObject->SetPosition({camera.x + view.x * share, 0, camera.z + view.z * share});
+    const float fraction = 1 + height / view.y;  // fraction of the way down at which the view meets the clouds
+    refGameObject->SetPosition({camera.x + view.x * fraction, 0, camera.z + view.z * fraction});
   }
   refGameObject->SetActive(aboveClouds && store.WantsClouds());
 }

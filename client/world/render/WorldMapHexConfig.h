@@ -17,7 +17,7 @@ struct WorldMapHexConfig : engine::Asset {
 
   // Chooses one of `templates` templates by these frequencies, and returns its index. `share` is a random number from 0
   // to 1.
-  std::size_t Choose(std::size_t templates, float share) const;
+  std::size_t Choose(std::size_t templates, float randomFraction) const;
 
   static void describe(auto& type) {
     Fields<&WorldMapHexConfig::topperRotationVariance, &WorldMapHexConfig::minTopperHeightScale,

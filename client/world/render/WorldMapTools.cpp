@@ -18,10 +18,10 @@ struct WorldMapDebugCamera : engine::Component {
 
   void OnEnable() override {
     engine::render::Globals().SetColor("_OverdrawColor", treeColor);
-    if (const auto* camera = Owner().Get<Camera>()) engine::render::Replace(*camera, replaceShader.Get());
+    if (const auto* camera = Owner().Get<Camera>()) engine::render::SetReplacementShader(*camera, replaceShader.Get());
   }
   void OnDisable() override {
-    if (const auto* camera = Owner().Get<Camera>()) engine::render::Replace(*camera, nullptr);
+    if (const auto* camera = Owner().Get<Camera>()) engine::render::SetReplacementShader(*camera, nullptr);
   }
 };
 static const DevMenu overdraw("Show/How often pixels are drawn", [] {

@@ -129,7 +129,7 @@ ControlPointEntityView::Role ControlPointEntityView::GetRole() const {
 void ControlPointEntityView::UpdateTotem() {
   const Role role = GetRole();
   Show(baseRenderers, role == Role::None);
-  if (props->entity->level > 0) Show(scaffoldRenderers, false);
+  if (props->entity->level > 0) Show(scaffoldRenderers, /*isShown=*/false);
   Show(buffRenderers, role == Role::Helps);
   Show(debuffRenderers, role == Role::Fires);
   if (buffController) buffController->SetGarrisonState(role == Role::Helps, /*isInstant=*/false);

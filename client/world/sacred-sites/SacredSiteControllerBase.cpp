@@ -21,7 +21,7 @@ constexpr const char* kScorchedEarth = "vfx_nue_BaseScorch_02_pre";
 constexpr const char* kTehlaniTransition = "Quillwave/World/WorldMapTehlani";
 constexpr const char* kKovantTransition = "Quillwave/World/WorldMapKovant";
 
-void PlaceBelow(SceneObject& object, SceneObject* parent) {
+void AttachTo(SceneObject& object, SceneObject* parent) {
   object.SetParent(parent);
   object.SetLocalPosition(Vector3(0));
   object.SetLocalRotation(engine::kNoRotation);
@@ -49,16 +49,16 @@ void SacredSiteControllerBase::SetState(VisualState state) {
     case State::Tehlani_JumpFight:
     case State::Kovant_JumpHarvest:
     case State::Kovant_Inactive:
-    case State::Kovant_JumpFight: m_currentState = state; return EndSteps();
+    case State::Kovant_JumpFight: m_currentState = state; return CompleteFades();
     default: break;
   }
 }
 
-void SacredSiteControllerBase::EndSteps() {
+void SacredSiteControllerBase::CompleteFades() {
   m_timer = 0;
   for (const std::string* effect : {&TehlaniPreConstructionVFX, &TehlaniConstructionVFX, &TehlaniPreDestructionAssault,
                                     &TehlaniDestructionModel, &KovantPreConstructionVFX, &KovantConstructionVFX}) {
-    Enable(*effect, false);
+    Enable(*effect, /*enabled=*/false);
   }
   for (const Fades* fades :
        {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials, &m_kovantMaterialSync}) {
@@ -68,18 +68,18 @@ void SacredSiteControllerBase::EndSteps() {
 
 // ---- Objects
 
-SceneObject* SacredSiteControllerBase::Make(const std::string& name) {
+SceneObject* SacredSiteControllerBase::CreateObject(const std::string& name) {
   const auto* prefab = BundleManager::Load(name);
   if (!prefab) return nullptr;
   SceneObject* object = prefab->Instantiate(&Owner());
-  PlaceBelow(*object, &Owner());
+  AttachTo(*object, &Owner());
   return m_objects.insert_or_assign(name, object).first->second.Get();
 }
 
 SceneObject* SacredSiteControllerBase::GetObject(const std::string& name) {
   if (name.empty()) return nullptr;
   if (const auto found = m_objects.find(name); found != m_objects.end()) return found->second.Get();
-  SceneObject* object = Make(name);
+  SceneObject* object = CreateObject(name);
   if (object) object->SetActive(false);
   return object;
 }
@@ -89,7 +89,7 @@ void SacredSiteControllerBase::Enable(const std::string& name, bool enabled) {
   if (const auto found = m_objects.find(name); found != m_objects.end()) {
     if (found->second) found->second->SetActive(enabled);
   } else if (enabled) {
-    if (SceneObject* object = Make(name)) SetUp(name, *object);
+    if (SceneObject* object = CreateObject(name)) SetUp(name, *object);
   }
 }
 
@@ -99,7 +99,7 @@ void SacredSiteControllerBase::SetUp(const std::string& name, SceneObject& objec
   } else if (name == TehlaniPristineModel) {
     PlantTree(object);
   } else if (name == TehlaniHarvestModel) {
-    PlaceBelow(object, GetObject(TehlaniNode));
+    AttachTo(object, GetObject(TehlaniNode));
   } else if (name == TehlaniDestructionModel) {
     SetBurningTree(object);
   } else if (name == KovantNode) {
@@ -122,8 +122,7 @@ void SacredSiteControllerBase::SyncKovantNodeMaterial() {
 
 void SacredSiteControllerBase::PlantTree(SceneObject& tree) {
   SceneObject* node = GetObject(TehlaniNode);
-  if (SceneObject* anchor = node ? Hux::Util::GetObjectExactMatch(node, kTreeAnchor) : nullptr)
-    PlaceBelow(tree, anchor);
+  if (SceneObject* anchor = node ? Hux::Util::GetObjectExactMatch(node, kTreeAnchor) : nullptr) AttachTo(tree, anchor);
 }
 
 void SacredSiteControllerBase::SetBurningTree(SceneObject& tree) {
@@ -161,12 +160,12 @@ void SacredSiteControllerBase::ResetEffects(const std::string& name) {
 void SacredSiteControllerBase::InitStateUpdate(VisualState next) {
   if (next == State::Kovant_Harvest || next == State::Kovant_Fight) {
     SyncKovantNodeMaterial();
-    Enable(KovantNode, false);
+    Enable(KovantNode, /*enabled=*/false);
     EnableKovantHarvestVFX(true);
   } else if (next == State::Tehlani_Harvest || next == State::Tehlani_Fight) {
-    Enable(TehlaniNode, true);
-    Enable(TehlaniPristineModel, true);
-    Enable(TehlaniDestructionModel, false);
+    Enable(TehlaniNode, /*enabled=*/true);
+    Enable(TehlaniPristineModel, /*enabled=*/true);
+    Enable(TehlaniDestructionModel, /*enabled=*/false);
     VFXSyncUtils::UpdateMaterials(TehlaniConstructionColor, "_FireColor", m_tehlaniMaterialSync);
     VFXSyncUtils::UpdateMaterials(TehlaniConstructionLUT, "_FireGradientTex", m_tehlaniMaterialSync);
     VFXSyncUtils::UpdateMaterials(TehlaniVFXNoise, "_FireTex", m_tehlaniMaterialSync);
@@ -201,7 +200,7 @@ void SacredSiteControllerBase::TehlaniPreHarvestStateUpdate(VisualState next) {
   if (progress < 1) {
     SyncEffects(TehlaniHarvestVFX, progress);
   } else {
-    Enable(TehlaniHarvestModel, true);
+    Enable(TehlaniHarvestModel, /*enabled=*/true);
   }
 }
 
@@ -210,7 +209,7 @@ void SacredSiteControllerBase::TehlaniPostHarvestStateUpdate(VisualState next) {
   if (progress < 1) {
     SyncEffects(TehlaniHarvestVFX, 1 - progress);
   } else {
-    Enable(TehlaniHarvestModel, false);
+    Enable(TehlaniHarvestModel, /*enabled=*/false);
   }
 }
 
@@ -221,14 +220,14 @@ void SacredSiteControllerBase::FireAssault() {
 }
 
 void SacredSiteControllerBase::TehlaniPreAssaultStateUpdate(VisualState next) {
-  Enable(TehlaniPreDestructionAssault, true);
+  Enable(TehlaniPreDestructionAssault, /*enabled=*/true);
   if (Advance(TehlaniPreAssaultTime, next) == 1) FireAssault();
 }
 
 void SacredSiteControllerBase::TehlaniAssaultFireStateUpdate(VisualState next) {
   if (Advance(TehlaniAssaultFireTime, next) < 1) return;
-  Enable(TehlaniDestructionModel, true);
-  Enable(TehlaniPristineModel, false);
+  Enable(TehlaniDestructionModel, /*enabled=*/true);
+  Enable(TehlaniPristineModel, /*enabled=*/false);
 }
 
 void SacredSiteControllerBase::SetTreeOnFire(float amount, bool regrows, const engine::Color& color,
@@ -244,8 +243,8 @@ void SacredSiteControllerBase::SetTreeOnFire(float amount, bool regrows, const e
 
 void SacredSiteControllerBase::TehlaniInitializeDestructionStateUpdate(VisualState next) {
   m_timer = 0;
-  Enable(TehlaniPristineModel, false);
-  Enable(TehlaniDestructionModel, true);
+  Enable(TehlaniPristineModel, /*enabled=*/false);
+  Enable(TehlaniDestructionModel, /*enabled=*/true);
   if (SceneObject* tree = GetObject(TehlaniDestructionModel)) SetBurningTree(*tree);
   SetTreeOnFire(/*amount=*/1, /*regrows=*/false, TehlaniDestructionColor, TehlaniDestructionLUT);
   SyncTehlaniNodeMaterial();
@@ -256,7 +255,8 @@ void SacredSiteControllerBase::TehlaniPreDestructionStateUpdate(VisualState next
   const float progress = Advance(TehlaniPreDestructionTime, next);
   if (progress < 1) return VFXSyncUtils::Sync(m_tehlaniFeatherSyncMaterials, 1 - progress);
   const SceneObject* tree = GetObject(TehlaniDestructionModel);
-  if (auto* animator = tree ? tree->GetInChildren<engine::Animator>() : nullptr) animator->SetBool("Destruction", true);
+  if (auto* animator = tree ? tree->GetInChildren<engine::Animator>() : nullptr)
+    animator->SetBool("Destruction", /*value=*/true);
 }
 
 void SacredSiteControllerBase::TehlaniDestructionStateUpdate(VisualState next, bool restoresSite) {
@@ -266,17 +266,17 @@ void SacredSiteControllerBase::TehlaniDestructionStateUpdate(VisualState next, b
     return VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1 - progress);
   }
   if (restoresSite) VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1);
-  Enable(TehlaniNode, false);
-  Enable(TehlaniPreDestructionAssault, false);
+  Enable(TehlaniNode, /*enabled=*/false);
+  Enable(TehlaniPreDestructionAssault, /*enabled=*/false);
 }
 
 void SacredSiteControllerBase::TehlaniInitializeConstructionStateUpdate(VisualState next) {
   SyncTehlaniNodeMaterial();
   m_timer = 0;
-  Enable(TehlaniPreConstructionVFX, true);
-  Enable(TehlaniNode, true);
-  Enable(TehlaniPristineModel, true);
-  Enable(TehlaniDestructionModel, false);
+  Enable(TehlaniPreConstructionVFX, /*enabled=*/true);
+  Enable(TehlaniNode, /*enabled=*/true);
+  Enable(TehlaniPristineModel, /*enabled=*/true);
+  Enable(TehlaniDestructionModel, /*enabled=*/false);
   if (SceneObject* tree = GetObject(TehlaniPristineModel)) SetBurningTree(*tree);
   ResetEffects(TehlaniPreConstructionVFX);
   SetTreeOnFire(/*amount=*/0, /*regrows=*/true, TehlaniConstructionColor, TehlaniConstructionLUT);
@@ -291,7 +291,7 @@ void SacredSiteControllerBase::TehlaniPreConstructionStateUpdate(VisualState nex
   const float progress = Advance(TehlaniPreConstructionTime, next);
   SyncEffects(TehlaniPreConstructionVFX, progress);
   if (progress < 1) return;
-  Enable(TehlaniConstructionVFX, true);
+  Enable(TehlaniConstructionVFX, /*enabled=*/true);
   ResetEffects(TehlaniConstructionVFX);
 }
 
@@ -303,15 +303,15 @@ void SacredSiteControllerBase::TehlaniConstructionStateUpdate(VisualState next) 
   }
   SyncEffects(TehlaniConstructionVFX, progress);
   if (progress < 1) return;
-  Enable(TehlaniConstructionVFX, false);
-  Enable(TehlaniPreConstructionVFX, false);
-  Enable(TehlaniHarvestVFX, true);
+  Enable(TehlaniConstructionVFX, /*enabled=*/false);
+  Enable(TehlaniPreConstructionVFX, /*enabled=*/false);
+  Enable(TehlaniHarvestVFX, /*enabled=*/true);
 }
 
 // ---- Kovant shaft
 
 void SacredSiteControllerBase::KovantInitStateUpdate(VisualState next) {
-  Enable(KovantNode, true);
+  Enable(KovantNode, /*enabled=*/true);
   EnableKovantHarvestVFX(true);
   VFXSyncUtils::Sync(m_kovantMaterialSync, 1);
   VFXSyncUtils::UpdateMaterials(Owner().Position(), "_FadeCenter", m_kovantMaterialSync);
@@ -330,16 +330,16 @@ void SacredSiteControllerBase::KovantPreDestructionStateUpdate(VisualState next)
   if (Advance(KovantPreDestructionTime, next) < 1) return;
   EnableKovantHarvestVFX(false);
   const SceneObject* node = GetObject(KovantNode);
-  if (auto* animator = node ? node->Get<engine::Animator>() : nullptr) animator->SetBool("Destruction", true);
+  if (auto* animator = node ? node->Get<engine::Animator>() : nullptr) animator->SetBool("Destruction", /*value=*/true);
 }
 
 void SacredSiteControllerBase::KovantDestructionStateUpdate(VisualState next) {
-  if (Advance(KovantDestructionTime, next) == 1) Enable(KovantNode, false);
+  if (Advance(KovantDestructionTime, next) == 1) Enable(KovantNode, /*enabled=*/false);
 }
 
 void SacredSiteControllerBase::KovantInitializeConstructionStateUpdate(VisualState next) {
   m_timer = 0;
-  Enable(KovantPreConstructionVFX, true);
+  Enable(KovantPreConstructionVFX, /*enabled=*/true);
   ResetEffects(KovantPreConstructionVFX);
   ResetEffects(KovantConstructionVFX);
   VFXSyncUtils::Sync(m_kovantMaterialSync, 0);
@@ -351,8 +351,8 @@ void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next
   const float progress = Advance(KovantPreConstructionTime, next);
   SyncEffects(KovantPreConstructionVFX, progress);
   if (progress < 1) return;
-  Enable(KovantConstructionVFX, true);
-  Enable(KovantNode, true);
+  Enable(KovantConstructionVFX, /*enabled=*/true);
+  Enable(KovantNode, /*enabled=*/true);
   SyncKovantNodeMaterial();  // finds only visible objects
   EnableKovantGrinders(m_preferredState == State::Kovant_Harvest);
   SetShader(kKovantTransition, m_kovantMaterialSync);
@@ -376,8 +376,8 @@ void SacredSiteControllerBase::KovantConstructionStateUpdate(VisualState next) {
   VFXSyncUtils::Sync(m_kovantMaterialSync, progress);
   SyncEffects(KovantConstructionVFX, progress);
   if (progress < 1) return;
-  Enable(KovantPreConstructionVFX, false);
-  Enable(KovantConstructionVFX, false);
+  Enable(KovantPreConstructionVFX, /*enabled=*/false);
+  Enable(KovantConstructionVFX, /*enabled=*/false);
 }
 
 void SacredSiteControllerBase::EnableKovantGrinders(bool enabled) {
@@ -406,8 +406,8 @@ void SacredSiteControllerBase::EnableKovantHarvestVFX(bool enabled) {
 }
 
 void SacredSiteControllerBase::EnableScorchedEarth(bool enable) {
-  constexpr Vector3 kPlace{0, 0, -100};
+  constexpr Vector3 kPosition{0, 0, -100};
   const bool isNew = !m_objects.contains(kScorchedEarth);
   Enable(kScorchedEarth, enable);
-  if (SceneObject* earth = isNew && enable ? GetObject(kScorchedEarth) : nullptr) earth->SetLocalPosition(kPlace);
+  if (SceneObject* earth = isNew && enable ? GetObject(kScorchedEarth) : nullptr) earth->SetLocalPosition(kPosition);
 }

@@ -145,8 +145,8 @@ class SacredSiteControllerBase : public engine::Component {
   Fades m_tehlaniMaterialSync, m_kovantMaterialSync, m_tehlaniFeatherSyncMaterials, m_tehlaniBranchSyncMaterials;
 
  private:
-  void EndSteps();  // completes all fades, and hides their effects
-  SceneObject* Make(const std::string& name);
+  void CompleteFades();  // completes all fades, and hides their effects
+  SceneObject* CreateObject(const std::string& name);
   void SetUp(const std::string& name, SceneObject& object);  // initializes an object that is shown for the first time
   void SyncTehlaniNodeMaterial();
   void SyncKovantNodeMaterial();

@@ -10,9 +10,9 @@ void SacredSiteControllerGame::OnUpdate() {
     case Init: return InitStateUpdate(Empty);
     case Empty: return EmptyStateUpdate();
 
-    case Tehlani_JumpHarvest: return ShowTehlani(Tehlani_Harvest, true);
-    case Tehlani_Inactive: return ShowTehlani(Tehlani_Inactive, false);
-    case Tehlani_JumpFight: return ShowTehlani(Tehlani_Fight, false);
+    case Tehlani_JumpHarvest: return ShowTehlani(Tehlani_Harvest, /*isWorking=*/true);
+    case Tehlani_Inactive: return ShowTehlani(Tehlani_Inactive, /*isWorking=*/false);
+    case Tehlani_JumpFight: return ShowTehlani(Tehlani_Fight, /*isWorking=*/false);
     case Tehlani_PreHarvest: return TehlaniPreHarvestStateUpdate(Tehlani_Harvest);
     case Tehlani_Harvest: return Hold(Tehlani_Harvest, Tehlani_PostHarvest);
     case Tehlani_PostHarvest: return TehlaniPostHarvestStateUpdate(Tehlani_InitializeDestruction);
@@ -27,9 +27,9 @@ void SacredSiteControllerGame::OnUpdate() {
     case Tehlani_PreConstruction: return TehlaniPreConstructionStateUpdate(Tehlani_Construction);
     case Tehlani_Construction: return TehlaniConstructionStateUpdate(Tehlani_PreFight);
 
-    case Kovant_JumpHarvest: return ShowKovant(Kovant_Harvest, true);
-    case Kovant_Inactive: return ShowKovant(Kovant_Inactive, true);
-    case Kovant_JumpFight: return ShowKovant(Kovant_Fight, false);
+    case Kovant_JumpHarvest: return ShowKovant(Kovant_Harvest, /*isWorking=*/true);
+    case Kovant_Inactive: return ShowKovant(Kovant_Inactive, /*isWorking=*/true);
+    case Kovant_JumpFight: return ShowKovant(Kovant_Fight, /*isWorking=*/false);
     case Kovant_PreHarvest: return KovantPreHarvestStateUpdate(Kovant_Harvest);
     case Kovant_Harvest: return Hold(Kovant_Harvest, Kovant_PostHarvest);
     case Kovant_PostHarvest: Advance(KovantHarvestTransitionTime, Kovant_PreFight); return;
@@ -40,11 +40,11 @@ void SacredSiteControllerGame::OnUpdate() {
     case Kovant_PostFight:
       return EndFight(Tehlani_Harvest, KovantFightTransitionTime, Kovant_PreHarvest, Kovant_PreDestruction);
     case Kovant_PreDestruction:
-      if (Advance(KovantPreDestructionTime, Kovant_Destruction) == 1) WreckKovant();
+      if (Advance(KovantPreDestructionTime, Kovant_Destruction) == 1) ShowKovantDestruction();
       return;
     case Kovant_Destruction:
       KovantDestructionStateUpdate(Empty);
-      if (m_currentState == Empty) Enable(KovantDestructionModel, false);
+      if (m_currentState == Empty) Enable(KovantDestructionModel, /*enabled=*/false);
       return;
     case Kovant_InitializeConstruction: return KovantInitializeConstructionStateUpdate(Kovant_PreConstruction);
     case Kovant_PreConstruction: return KovantPreConstructionStateUpdate(Kovant_Construction);
@@ -59,16 +59,17 @@ void SacredSiteControllerGame::EnableKovantGrinders(bool enabled) {
 }
 
 void SacredSiteControllerGame::ShowTehlani(VisualState state, bool isWorking) {
-  JumpTo(state, true);
+  JumpTo(state, /*isTehlani=*/true);
   Enable(TehlaniHarvestModel, isWorking);
-  Enable(KovantDestructionModel, false);
+  Enable(KovantDestructionModel, /*enabled=*/false);
   EnableKovantGrinders(false);
-  if (state == VisualState::Tehlani_Inactive) Enable(TehlaniPristineModel, true);  // a site may start out closed
+  if (state == VisualState::Tehlani_Inactive)
+    Enable(TehlaniPristineModel, /*enabled=*/true);  // a site may start out closed
 }
 
 void SacredSiteControllerGame::ShowKovant(VisualState state, bool isWorking) {
-  JumpTo(state, false);
-  Enable(KovantDestructionModel, false);
+  JumpTo(state, /*isTehlani=*/false);
+  Enable(KovantDestructionModel, /*enabled=*/false);
   EnableKovantGrinders(isWorking);
 }
 
@@ -80,10 +81,11 @@ void SacredSiteControllerGame::EndFight(VisualState lost, float seconds, VisualS
   }
 }
 
-void SacredSiteControllerGame::WreckKovant() {
-  Enable(KovantDestructionModel, true);
-  Enable(KovantNode, false);
+void SacredSiteControllerGame::ShowKovantDestruction() {
+  Enable(KovantDestructionModel, /*enabled=*/true);
+  Enable(KovantNode, /*enabled=*/false);
   EnableKovantHarvestVFX(false);
   const SceneObject* wreck = GetObject(KovantDestructionModel);
-  if (auto* fall = wreck ? wreck->GetInChildren<engine::Animator>() : nullptr) fall->SetBool("Destruction", true);
+  if (auto* fall = wreck ? wreck->GetInChildren<engine::Animator>() : nullptr)
+    fall->SetBool("Destruction", /*value=*/true);
 }

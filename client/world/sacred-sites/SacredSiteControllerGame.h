@@ -22,5 +22,5 @@ class SacredSiteControllerGame : public SacredSiteControllerBase {
   // Ends a fight. If the preferred state is `lost`, the other side has won, and the site `falls`; otherwise it is
   // `kept`.
   void EndFight(VisualState lost, float seconds, VisualState kept, VisualState falls);
-  void WreckKovant();
+  void ShowKovantDestruction();
 };

@@ -19,8 +19,8 @@ void SacredSiteControllerNUE::OnUpdate() {
     case Init: return InitStateUpdate(Empty);
     case Empty: return EmptyStateUpdate();
 
-    case Tehlani_JumpHarvest: return JumpTo(Tehlani_Harvest, true);
-    case Tehlani_JumpFight: return JumpTo(Tehlani_Fight, true);
+    case Tehlani_JumpHarvest: return JumpTo(Tehlani_Harvest, /*isTehlani=*/true);
+    case Tehlani_JumpFight: return JumpTo(Tehlani_Fight, /*isTehlani=*/true);
     case Tehlani_PreHarvest: return TehlaniPreHarvestStateUpdate(Tehlani_Harvest);
     case Tehlani_Harvest: return Hold(Tehlani_Harvest, Tehlani_PostHarvest);
     case Tehlani_PostHarvest:
@@ -36,8 +36,8 @@ void SacredSiteControllerNUE::OnUpdate() {
     case Tehlani_PreConstruction: return TehlaniPreConstructionStateUpdate(Tehlani_Construction);
     case Tehlani_Construction: return TehlaniConstructionStateUpdate(Tehlani_PreHarvest);
 
-    case Kovant_JumpHarvest: return JumpTo(Kovant_Harvest, false);
-    case Kovant_JumpFight: return JumpTo(Kovant_Fight, false);
+    case Kovant_JumpHarvest: return JumpTo(Kovant_Harvest, /*isTehlani=*/false);
+    case Kovant_JumpFight: return JumpTo(Kovant_Fight, /*isTehlani=*/false);
     case Kovant_InitHarvest: return KovantInitStateUpdate(Kovant_PreHarvest);
     case Kovant_PreHarvest: return KovantPreHarvestStateUpdate(Kovant_Harvest);
     case Kovant_Harvest: EnableKovantHarvestVFX(true); return Hold(Kovant_Harvest, Kovant_PostHarvest);
@@ -58,11 +58,11 @@ void SacredSiteControllerNUE::OnUpdate() {
 }
 
 void SacredSiteControllerNUE::CallShips() {
-  constexpr float kOnTheirWay = 0.4f;
-  Enable(TehlaniPreDestructionAssault, true);
+  constexpr float kStartFraction = 0.4f;
+  Enable(TehlaniPreDestructionAssault, /*enabled=*/true);
   std::vector<engine::Animator*> ships;
   if (const SceneObject* assault = GetObject(TehlaniPreDestructionAssault)) assault->GetAllInChildren(ships);
-  for (engine::Animator* ship : ships) ship->Play("FlyIn", kOnTheirWay);
+  for (engine::Animator* ship : ships) ship->Play("FlyIn", kStartFraction);
 }
 
 void SacredSiteNueController::OnEnable() {

@@ -17,9 +17,9 @@ void SacredSiteControllerTitleScreen::OnUpdate() {
     case Tehlani_PostHarvest: return TehlaniPostHarvestStateUpdate(Tehlani_InitializeDestruction);
     case Tehlani_InitializeDestruction:
       TehlaniInitializeDestructionStateUpdate(Tehlani_PreAssault);
-      Enable(TehlaniPristineModel, true);  // the tree stays intact until it is hit
-      return Enable(TehlaniDestructionModel, false);
-    case Tehlani_PreAssault: return AwaitOrders();
+      Enable(TehlaniPristineModel, /*enabled=*/true);  // the tree stays intact until it is hit
+      return Enable(TehlaniDestructionModel, /*enabled=*/false);
+    case Tehlani_PreAssault: return UpdateShips();
     case Tehlani_AssaultFire: return TehlaniAssaultFireStateUpdate(Tehlani_PreDestruction);
     case Tehlani_PreDestruction: return TehlaniPreDestructionStateUpdate(Tehlani_Destruction);
     case Tehlani_Destruction: return TehlaniDestructionStateUpdate(Empty, /*restoresSite=*/false);
@@ -27,8 +27,8 @@ void SacredSiteControllerTitleScreen::OnUpdate() {
   }
 }
 
-void SacredSiteControllerTitleScreen::AwaitOrders() {
-  if (std::exchange(m_bPrepareShips, false)) Enable(TehlaniPreDestructionAssault, true);
+void SacredSiteControllerTitleScreen::UpdateShips() {
+  if (std::exchange(m_bPrepareShips, false)) Enable(TehlaniPreDestructionAssault, /*enabled=*/true);
   if (!std::exchange(m_bTehlaniFireMissiles, false)) return;
   m_currentState = State::Tehlani_AssaultFire;
   FireAssault();
@@ -47,7 +47,7 @@ void DestroySacredSiteTrigger::OnCreate() {
 }
 
 void SacredSiteTriggerHelper::OnEnable() {
-  const auto* film = engine::World::Instance().Find("intro_sacredSite_med_01_pre");
-  auto* site = film ? film->GetInChildren<SacredSiteControllerBase>() : nullptr;
+  const auto* cinematic = engine::World::Instance().Find("intro_sacredSite_med_01_pre");
+  auto* site = cinematic ? cinematic->GetInChildren<SacredSiteControllerBase>() : nullptr;
   if (site) site->SetPreferredState(State::Kovant_Harvest);
 }

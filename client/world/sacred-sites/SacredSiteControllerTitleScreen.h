@@ -13,7 +13,7 @@ class SacredSiteControllerTitleScreen : public SacredSiteControllerBase {
   void OnUpdate() override;
 
  private:
-  void AwaitOrders();
+  void UpdateShips();
 
   bool m_bPrepareShips = false, m_bTehlaniFireMissiles = false;
 };

@@ -36,7 +36,7 @@ std::string SacredSiteEntityView::GetCenterCampPrefab() const {
 }
 
 // Returns the look of a site that comes into view. A site that nobody has held yet is a living tree.
-static VisualState LookOf(const EntityData& site) {
+static VisualState InitialState(const EntityData& site) {
   const bool isCalm = site.ssState == SacredSiteState::Claimed || site.faction == EntityFaction::Neutral;
   if (site.faction == EntityFaction::Kovant) {
     return isCalm ? VisualState::Kovant_JumpHarvest : VisualState::Kovant_JumpFight;
@@ -50,7 +50,7 @@ void SacredSiteEntityView::OnModel(engine::SceneObject* model) {
   if (!ssVisualController) return engine::log::Error("The model of sacred sites has no SacredSiteControllerGame");
   ssVisualController->SetState(NUEUtils::WantsSSWorshipState()
                                    ? BySide(VisualState::Tehlani_JumpHarvest, VisualState::Kovant_JumpHarvest)
-                                   : LookOf(*props->entity));
+                                   : InitialState(*props->entity));
 }
 
 void SacredSiteEntityView::ComponentWillUpdate(const SiteViewProperties& newProps) {

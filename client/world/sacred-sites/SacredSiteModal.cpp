@@ -17,8 +17,8 @@ void SacredSiteModal::SetupWindow() {
   Score->SetActive(!hasRewards);
   if (!hasRewards) return OverlayUtils::SetSacredSiteScore(*Score, info.score, "");
   for (const RedeemerObject& reward : info.rewards) {
-    CostButton* button =
-        CostItemFactory::AddCostItem(*Grid, CostButton::InitData(reward, CostButton::LabelStyle::Buff), true);
+    CostButton* button = CostItemFactory::AddCostItem(*Grid, CostButton::InitData(reward, CostButton::LabelStyle::Buff),
+                                                      /*useGoTo=*/true);
     button->SetOnClickNotify(button->OnClickNotify() + Hux::Action<>(this, &SacredSiteModal::OnCostButtonPressed));
   }
 }

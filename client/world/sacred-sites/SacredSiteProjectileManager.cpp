@@ -118,15 +118,16 @@ bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
     if (!isTrailVisible) object.SetActive(false);
     return isTrailVisible;
   }
-  const float share = projectile.seconds < projectile.flightSeconds ? projectile.seconds / projectile.flightSeconds : 1;
-  if (share == 1) {
+  const float fraction =
+      projectile.seconds < projectile.flightSeconds ? projectile.seconds / projectile.flightSeconds : 1;
+  if (fraction == 1) {
     if (projectile.body) projectile.body->SetActive(false);
     VFXManager::CreateFX(HitFX, projectile.target, object.Rotation(), Vector3(HitFXScale), {}, kMaxEffects);
     projectile.seconds = 0;
     projectile.hasHit = true;
   }
   const Vector3 position =
-      engine::Lerp(projectile.start, projectile.target, share) + Vector3(0, std::sin(share * kPi) * ArcHeight, 0);
+      engine::Lerp(projectile.start, projectile.target, fraction) + Vector3(0, std::sin(fraction * kPi) * ArcHeight, 0);
   if (position != object.Position()) object.SetRotation(engine::LookRotation(position - object.Position()));
   object.SetPosition(position);
   return true;
@@ -134,8 +135,8 @@ bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
 
 // ---- Recoil
 
-void SacredSiteProjectileManager::DrawBack(float distance) {
-  RecoilTransform->SetPosition(recoilRest_ - recoilAxis_ * distance);
+void SacredSiteProjectileManager::SetRecoil(float distance) {
+  RecoilTransform->SetPosition(recoilRestPosition_ - recoilAxis_ * distance);
 }
 
 void SacredSiteProjectileManager::UpdateRecoil() {
@@ -146,20 +147,20 @@ void SacredSiteProjectileManager::UpdateRecoil() {
   };
   switch (recoil_) {
     case RecoilState::Init:
-      recoilRest_ = RecoilTransform->Position();
+      recoilRestPosition_ = RecoilTransform->Position();
       recoilAxis_ = RecoilTransform->Right();
       return enter(RecoilState::Reloading);
     case RecoilState::Reloading:
-      DrawBack(std::sin(std::min(recoilSeconds_ / RecoilReloadTime, 1.0f) * kPi / 2) * RecoilDistance);
+      SetRecoil(std::sin(std::min(recoilSeconds_ / RecoilReloadTime, 1.0f) * kPi / 2) * RecoilDistance);
       if (recoilSeconds_ >= RecoilReloadTime) enter(RecoilState::Idle);
       return;
     case RecoilState::Idle: return;
     case RecoilState::Firing: {
-      const float timeLeftShare = std::max(1 - recoilSeconds_ / RecoilFiringDampeningTime, 0.0f);
-      DrawBack(std::cos(recoilSeconds_ * RecoilFiringFrequency) * RecoilDistance *
-               std::pow(timeLeftShare, RecoilFiringDampeningExponent));
+      const float timeLeftFraction = std::max(1 - recoilSeconds_ / RecoilFiringDampeningTime, 0.0f);
+      SetRecoil(std::cos(recoilSeconds_ * RecoilFiringFrequency) * RecoilDistance *
+                std::pow(timeLeftFraction, RecoilFiringDampeningExponent));
       if (recoilSeconds_ <= RecoilFiringDampeningTime) return;
-      DrawBack(0);
+      SetRecoil(0);
       return enter(RecoilState::PostFiringIdle);
     }
     case RecoilState::PostFiringIdle:

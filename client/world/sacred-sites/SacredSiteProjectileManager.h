@@ -61,7 +61,7 @@ class SacredSiteProjectileManager : public engine::Component {
   void PickNewTargetPosition();
   bool Step(Projectile& projectile) const;  // returns false once the projectile can be reused
   void UpdateRecoil();
-  void DrawBack(float distance);
+  void SetRecoil(float distance);
 
   std::vector<engine::Ref<engine::SceneObject>> bones_;  // where projectiles start
   std::size_t lastBone_ = 0;
@@ -72,5 +72,5 @@ class SacredSiteProjectileManager : public engine::Component {
 
   RecoilState recoil_ = RecoilState::Init;
   float recoilSeconds_ = 0;
-  engine::Vector3 recoilAxis_{1, 0, 0}, recoilRest_{0};
+  engine::Vector3 recoilAxis_{1, 0, 0}, recoilRestPosition_{0};
 };

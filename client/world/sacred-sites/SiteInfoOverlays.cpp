@@ -22,29 +22,29 @@ using WorldShared::HexRules;
 using WorldShared::SacredSiteState;
 
 static const char* StateTextId(const WorldShared::EntityData& site) {
-  if (HexRules::IsFoughtFor(site)) return "ID_SS_CONTESTED";
+  if (HexRules::IsOpenForBattle(site)) return "ID_SS_CONTESTED";
   return site.ssState == SacredSiteState::Inactive ? "ID_SS_UNCLAIMED" : "ID_SS_CLAIMED";
 }
 
 ElementPtr SacredSiteInfoOverlay::Render() {
-  const auto& place = Place();
-  const bool hasOwner = IsSite() && place.aid > 0;
+  const auto& entity = GetEntity();
+  const bool hasOwner = IsSite() && entity.aid > 0;
   auto root = GetComponentRoot();
   const auto panel = root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_sacredSiteInfo_01_pre"));
   const auto frame = panel->Add(Bind("ContentFrame"));
   frame->Add(Bind("MainTitle", GOP().SetLabelText(GetName())));
-  const std::string owner = hasOwner ? AllianceStore::Instance().GetAllianceName(place.aid) : "";
+  const std::string owner = hasOwner ? AllianceStore::Instance().GetAllianceName(entity.aid) : "";
   frame->Add(Bind("AllianceName", GOP().SetActive(hasOwner).SetLabelText(owner)));
   const auto icon = frame->Add(Bind("AllianceIcon", GOP().SetActive(!owner.empty())));
-  if (!owner.empty()) icon->Add(AllianceBadgeView::Element({.aid = place.aid}));
-  frame->Add(BookmarkOptionsView::ShareButton("ShareButton", GetName(), place.pos.next, IsSite()));
+  if (!owner.empty()) icon->Add(AllianceBadgeView::Element({.aid = entity.aid}));
+  frame->Add(BookmarkOptionsView::ShareButton("ShareButton", GetName(), entity.pos.next, IsSite()));
 
   const auto grid = panel->Add(Bind("Grid", GOP().SetActive(IsSite() || IsScoreShown())));
   grid->Add(Bind("Score", GOP().SetActive(IsScoreShown())))
       ->Add(Bind("Icon", GOP().SetOnClick(this, &SacredSiteInfoOverlay::OnScoreTapped)));
   const auto state = grid->Add(Bind("State", GOP().SetActive(IsSite())));
   state->Add(Bind("Icon", GOP().SetOnClick(&SacredSiteRulesPopup::Open)));
-  state->Add(Bind("Title", GOP().SetLabelText(StateTextId(place))));
+  state->Add(Bind("Title", GOP().SetLabelText(StateTextId(entity))));
   state->Add(Bind("Subtitle"));
   for (const auto& [part, items] : {std::pair("Rewards", "RGrid"), {"SeasonBuffs", "SGrid"}, {"SSBuffs", "SSGrid"}}) {
     grid->Add(Bind(part))->Add(Bind(items));
@@ -68,10 +68,10 @@ void SacredSiteInfoOverlay::ComponentDidUpdate() {
 
 // Fills the grids with the rewards for the owner, once per selected site.
 void SacredSiteInfoOverlay::PopulateSacredSiteRewards() {
-  if (!rewardsGrid || !seasonGrid || !ssGrid || rewardsOf_ == Place().eid) return;
-  rewardsOf_ = Place().eid;
+  if (!rewardsGrid || !seasonGrid || !ssGrid || shownRewardsId_ == GetEntity().eid) return;
+  shownRewardsId_ = GetEntity().eid;
   for (const auto* grid : {&rewardsGrid, &seasonGrid, &ssGrid}) UIUtils::ClearGrid(*grid);
-  const SSConfig* site = IsSite() ? WorldRulesFacade::Instance().GetSSConfig(Place().configId) : nullptr;
+  const SSConfig* site = IsSite() ? WorldRulesFacade::Instance().GetSSConfig(GetEntity().configId) : nullptr;
   LocalItemUtils::AddSacredSiteRewardsToGrids(site, *rewardsGrid, *seasonGrid, *ssGrid, CostButton::LabelStyle::Buff,
                                               CostButton::LabelStyle::PlainNumber, 1, 1);
   for (const auto* grid : {&rewardsGrid, &seasonGrid, &ssGrid}) {
@@ -80,7 +80,7 @@ void SacredSiteInfoOverlay::PopulateSacredSiteRewards() {
 }
 
 void SacredSiteInfoOverlay::OncePerSecond() {
-  const std::int64_t seconds = Place().expireTS / 1000 - Hux::Time::Now();
+  const std::int64_t seconds = GetEntity().expireTS / 1000 - Hux::Time::Now();
   if (timeLeft) timeLeft->SetText(seconds < 1 ? "" : TimeUtils::ShortFormatDuration(seconds));
 }
 
@@ -92,13 +92,15 @@ void SacredSiteInfoOverlay::OnScoreTapped() {
                          .score = GetScore()});
 }
 
-std::string SacredSiteInfoOverlay::GetName() const { return WorldViewUtils::GetControlPointName(Continent(), Place()); }
+std::string SacredSiteInfoOverlay::GetName() const {
+  return WorldViewUtils::GetControlPointName(Continent(), GetEntity());
+}
 
-std::int32_t SacredSiteInfoOverlay::GetScore() const { return SacredSiteOverlay::GetScore(Continent(), Place()); }
-bool SacredSiteInfoOverlay::IsScoreShown() const { return HexRules::IsFoughtFor(Place()); }
+std::int32_t SacredSiteInfoOverlay::GetScore() const { return SacredSiteOverlay::GetScore(Continent(), GetEntity()); }
+bool SacredSiteInfoOverlay::IsScoreShown() const { return HexRules::IsOpenForBattle(GetEntity()); }
 
 std::int32_t ControlPointInfoOverlay::GetScore() const {
-  const auto site = Continent().continent().TryGetEntity(Place().configId);
+  const auto site = Continent().continent().TryGetEntity(GetEntity().configId);
   if (!site || site->aid == 0) return 0;
-  return Place().aid == site->aid ? Place().level : -Place().level;
+  return GetEntity().aid == site->aid ? GetEntity().level : -GetEntity().level;
 }

@@ -21,7 +21,7 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
   void ComponentDidUpdate() override;
 
  protected:
-  WorldShared::EntityData& Place() const { return *props->entity; }
+  WorldShared::EntityData& GetEntity() const { return *props->entity; }
   const ClientContinentContext& Continent() const { return **continentContext; }
 
   // The panel of a control point overrides the virtual ones.
@@ -39,7 +39,7 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
 
   Part score{this, "Score"}, rewardsGrid{this, "RGrid"}, seasonGrid{this, "SGrid"}, ssGrid{this, "SSGrid"};
   ReactiveViewLayer::Child<toolkit::Label> timeLeft{this, "Subtitle"};
-  std::string rewardsOf_;  // id of the site whose rewards are shown
+  std::string shownRewardsId_;  // id of the site whose rewards are shown
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // the owner's name may arrive later
 };
@@ -54,5 +54,5 @@ class ControlPointInfoOverlay : public SacredSiteInfoOverlay {
  protected:
   bool IsSite() const override { return false; }
   std::int32_t GetScore() const override;
-  bool IsScoreShown() const override { return Place().aid != 0; }
+  bool IsScoreShown() const override { return GetEntity().aid != 0; }
 };

@@ -43,8 +43,9 @@ ElementPtr NamePlate(const EntityData& site, bool isNameShown, bool isPickShown)
 }
 
 // Returns a helper that follows the world's origin, so that offsets passed to it are positions in the world.
-UIPositionHelper HelperFor(const engine::Ref<engine::Camera>& worldCamera, const engine::Ref<engine::Camera>& uiCamera,
-                           const engine::Ref<engine::SceneObject>& overlay) {
+UIPositionHelper MakePositionHelper(const engine::Ref<engine::Camera>& worldCamera,
+                                    const engine::Ref<engine::Camera>& uiCamera,
+                                    const engine::Ref<engine::SceneObject>& overlay) {
   return {worldCamera, uiCamera, [] { return Vector3(0); }, overlay};
 }
 
@@ -102,7 +103,7 @@ ElementPtr SacredSiteOverlay::Render() {
 }
 
 void SacredSiteOverlay::ComponentDidMount() {
-  uiHelper = HelperFor(*worldCamera, *uiCamera, refGameObject);
+  uiHelper = MakePositionHelper(*worldCamera, *uiCamera, refGameObject);
   Listen(NoxTimeManager::Instance().OnHuxTick, &SacredSiteOverlay::OncePerSecond);
   refGameObject->GetOrAdd<GenericUpdater>().onLateUpdate = {this, &SacredSiteOverlay::Tick};
   ComponentDidUpdate();
@@ -152,7 +153,7 @@ ElementPtr ControlPointOverlay::Render() {
 }
 
 void ControlPointOverlay::ComponentDidMount() {
-  uiHelper = HelperFor(*worldCamera, *uiCamera, refGameObject);
+  uiHelper = MakePositionHelper(*worldCamera, *uiCamera, refGameObject);
   refGameObject->GetOrAdd<GenericUpdater>().onLateUpdate = {this, &ControlPointOverlay::Tick};
   Tick();
 }

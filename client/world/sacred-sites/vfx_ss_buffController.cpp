@@ -23,7 +23,7 @@ void vfx_ss_buffController::OnCreate() {
     lightTint_ = light_->GetColor("_ColorTint");
   }
   isReady_ = true;
-  SetGarrisonState(IsBuffing, true);
+  SetGarrisonState(IsBuffing, /*isInstant=*/true);
   lightSeconds_ = 0;  // the light also fades in or out at the start
 }
 
@@ -32,31 +32,31 @@ void vfx_ss_buffController::SetGarrisonState(bool isBuffing, bool isInstant) {
   IsBuffing = isBuffing;
   if (!isInstant) return;
   wasBuffing_ = isBuffing;
-  lightSeconds_ = kStill;
+  lightSeconds_ = kNotFading;
   ShowObjects(isBuffing ? 1 : 0);
   ShowLight(1);
 }
 
-void vfx_ss_buffController::ShowObjects(float share) {
-  shownShare_ = share;
-  for (const auto& material : materials_) material->SetFloat("_FadeAmount", share);
+void vfx_ss_buffController::ShowObjects(float fraction) {
+  visibleFraction_ = fraction;
+  for (const auto& material : materials_) material->SetFloat("_FadeAmount", fraction);
 }
 
-void vfx_ss_buffController::ShowLight(float share) {
+void vfx_ss_buffController::ShowLight(float fraction) {
   constexpr engine::Color kDark{0, 0, 0, 1};
-  if (light_) light_->SetColor("_ColorTint", engine::Lerp(kDark, lightTint_, IsBuffing ? share : 1 - share));
+  if (light_) light_->SetColor("_ColorTint", engine::Lerp(kDark, lightTint_, IsBuffing ? fraction : 1 - fraction));
 }
 
 void vfx_ss_buffController::OnUpdate() {
   const bool turns = std::exchange(wasBuffing_, IsBuffing) != IsBuffing;  // the fades begin with the next frame
   const float step = TransitionSpeed * engine::time::FrameTime();
-  const float share = std::clamp(shownShare_ + (IsBuffing ? step : -step), 0.0f, 1.0f);
-  if (!turns && share != shownShare_) ShowObjects(share);
-  if (lightSeconds_ == kStill) {
+  const float fraction = std::clamp(visibleFraction_ + (IsBuffing ? step : -step), 0.0f, 1.0f);
+  if (!turns && fraction != visibleFraction_) ShowObjects(fraction);
+  if (lightSeconds_ == kNotFading) {
     if (turns) lightSeconds_ = 0;
     return;
   }
   lightSeconds_ += engine::time::FrameTime();
   ShowLight(std::min(lightSeconds_ / KovantLightFadeTime, 1.0f));
-  if (lightSeconds_ >= KovantLightFadeTime) lightSeconds_ = kStill;
+  if (lightSeconds_ >= KovantLightFadeTime) lightSeconds_ = kNotFading;
 }

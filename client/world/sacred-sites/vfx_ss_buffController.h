@@ -29,15 +29,15 @@ class vfx_ss_buffController : public engine::Component {
   void OnUpdate() override;
 
  private:
-  void ShowObjects(float share);
-  void ShowLight(float share);  // progress of the light's current fade
+  void ShowObjects(float fraction);
+  void ShowLight(float fraction);  // progress of the light's current fade
 
-  static constexpr float kStill = -1;
+  static constexpr float kNotFading = -1;
 
   std::vector<engine::Held<engine::Material>> materials_;  // materials of `BuffObject`
   engine::Held<engine::Material> light_;
   engine::Color lightTint_;
-  float shownShare_ = 0;         // visible fraction of the objects
-  float lightSeconds_ = kStill;  // since the light began to change; kStill: it isn't changing
+  float visibleFraction_ = 0;        // visible fraction of the objects
+  float lightSeconds_ = kNotFading;  // since the light began to change; kStill: it isn't changing
   bool wasBuffing_ = false, isReady_ = false;
 };

@@ -25,16 +25,17 @@ using engine::Json;
 using WylCommon::HashUtils;
 
 constexpr int kFramesPerSecond = 30;
-constexpr int kCommandDelay = kFramesPerSecond / 2;  // frames until a command takes effect; all clients need it by then
+constexpr int kCommandDelayFrames =
+    kFramesPerSecond / 2;  // frames until a command takes effect; all clients need it by then
 constexpr int kMaxFramesAhead = 30 * kFramesPerSecond;  // of a command
 constexpr int kFramesAfterEnd = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
-constexpr int kDigestInterval = 64;                     // frames, the same as in clients
+constexpr int kDigestIntervalFrames = 64;               // frames, the same as in clients
 constexpr std::size_t kMaxDigests = 8;                  // pending digests of a client that is ahead
 constexpr int kMaxCommandsPerSecond = 30;               // per client
 constexpr std::size_t kMaxCommandBytes = 4 << 10;       // all clients receive it, and replays store it
 // Per player, over all connections: how many commands may wait for their frame or have taken effect in the last second.
 // A hand has four cards. With thousands of waiting commands, clients could no longer read the snapshots.
-constexpr std::size_t kMaxOrders = 8, kMaxEmotes = 2;
+constexpr std::size_t kMaxWaitingCommands = 8, kMaxWaitingEmotes = 2;
 
 std::int64_t MachineMillis() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -61,7 +62,7 @@ BattleRoom::~BattleRoom() {
   {
     const std::lock_guard lock(mutex_);
     isEnding_ = true;
-    isEndingNow_.notify_all();
+    endRequested_.notify_all();
   }
   thread_.join();
 }
@@ -78,7 +79,7 @@ std::vector<std::int64_t> BattleRoom::Uids() const {
   return uids;
 }
 
-BattleResults BattleRoom::Standing() const {
+BattleResults BattleRoom::CurrentResults() const {
   const std::lock_guard lock(mutex_);
   return battle_.Frame() > 0 ? setup_.ResultsOf(battle_) : BattleResults();
 }
@@ -86,23 +87,23 @@ BattleResults BattleRoom::Standing() const {
 // ---- The battle
 
 void BattleRoom::Run() {
-  constexpr std::int64_t kMaxLag = 200;  // milliseconds that the battle may lag behind the clock
+  constexpr std::int64_t kMaxLagMS = 200;  // milliseconds that the battle may lag behind the clock
   std::unique_lock lock(mutex_);
   const bool isReady = setup_.Prepare(battle_);
   const auto untilNext = [this] {  // milliseconds
     const std::int64_t next = std::int64_t{battle_.Frame() + 1} * 1000 / kFramesPerSecond;
-    return setup_.begun + setup_.delay + next - MachineMillis();
+    return setup_.startedAtMS + setup_.delayMS + next - MachineMillis();
   };
   std::int32_t lastFrame = -1;
   while (isReady && !isEnding_ && (lastFrame < 0 || battle_.Frame() < lastFrame)) {
     if (const std::int64_t wait = untilNext(); wait > 0) {
-      isEndingNow_.wait_for(lock, std::chrono::milliseconds(wait));
+      endRequested_.wait_for(lock, std::chrono::milliseconds(wait));
       continue;
     }
     // The computer was asleep: nobody can have played in the minutes that the battle now makes up for.
-    if (untilNext() < -1000 * setup_.patience) MarkAllAsLost();
+    if (untilNext() < -1000 * setup_.maxAbsenceSeconds) MarkAllAsAbsent();
     Step();
-    const bool isOnTime = untilNext() > -kMaxLag;  // false while the battle catches up with the clock
+    const bool isOnTime = untilNext() > -kMaxLagMS;  // false while the battle catches up with the clock
     const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
     const bool isTickDue = isEnd || battle_.Frame() % kFramesPerSecond == 0;  // clients need a tick to accept the end
     if (isOnTime) SendSnapshots(isTickDue);
@@ -123,7 +124,7 @@ void BattleRoom::Run() {
 void BattleRoom::Step() {
   battle_.Step();
   const std::int32_t frame = battle_.Frame();
-  if (frame % kDigestInterval == 0) {
+  if (frame % kDigestIntervalFrames == 0) {
     frame_.Resetenizer();
     battle_.Write(frame_);
     // Converted to text and back like the clients' digests, so that equal health results in equal numbers.
@@ -143,7 +144,7 @@ void BattleRoom::SendTick(bool isOnTime) {
   tick.Set("utcTickSentMillis", MachineMillis());
   NotifyAll("CombatEventSimTick", tick);
   if (!isOnTime) return;
-  for (BattleClient* client : clients_) ++client->unanswered;
+  for (BattleClient* client : clients_) ++client->unansweredTicks;
 }
 
 // Compares the digests of clients with those of this battle. Clients with a different battlefield get a snapshot.
@@ -170,8 +171,8 @@ void BattleRoom::CompareDigests() {
 // Corrections after late orders come before the next tick, because a tick makes clients accept an end that they have
 // foreseen, even if it is wrong.
 void BattleRoom::SendSnapshots(bool isTickDue) {
-  if (hasLateOrder_ && (isTickDue || battle_.Frame() >= nextCorrection_)) {
-    hasLateOrder_ = false;
+  if (hasLateCommand_ && (isTickDue || battle_.Frame() >= nextCorrection_)) {
+    hasLateCommand_ = false;
     nextCorrection_ = battle_.Frame() + kFramesPerSecond;
     for (BattleClient* client : clients_) client->wantsSnapshot = true;
   }
@@ -186,7 +187,7 @@ void BattleRoom::SendSnapshots(bool isTickDue) {
                                        {"snapPackSizeUncompressed", snapshot.sizeUncompressed},
                                        {"snapPackCrc32", snapshot.crc32},
                                        {"gameAiLogicSnapshot", snapshot.text},
-                                       {"utcMayhemBegunMillis", setup_.begun},
+                                       {"utcMayhemBegunMillis", setup_.startedAtMS},
                                        {"utcSnapSentMillis", MachineMillis()}}));
   const Json payload = Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", content}});
   for (BattleClient* client : clients_) {
@@ -199,8 +200,8 @@ void BattleRoom::SendSnapshots(bool isTickDue) {
 void BattleRoom::Join(BattleClient& client) {
   const std::lock_guard lock(mutex_);
   clients_.insert(&client);
-  client.isProven = false;
-  client.unanswered = 0;
+  client.isAuthenticated = false;
+  client.unansweredTicks = 0;
   client.wantsSnapshot = true;
   client.commandsLeft = kMaxCommandsPerSecond;
   SendCounts();
@@ -214,24 +215,26 @@ void BattleRoom::Resync(BattleClient& client) {
 void BattleRoom::Leave(BattleClient& client) {
   const std::lock_guard lock(mutex_);
   if (clients_.erase(&client) == 0) return;
-  MarkAsLost(client);
+  MarkAsAbsent(client);
   SendCounts();
 }
 
 // Records since when the client's player is gone, unless another client of theirs still answers.
-void BattleRoom::MarkAsLost(BattleClient& client) {
-  const int seat = client.isProven ? SeatOf(client.uid) : -1;
-  client.isProven = false;
-  const auto isSamePlayer = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
+void BattleRoom::MarkAsAbsent(BattleClient& client) {
+  const int seat = client.isAuthenticated ? SeatOf(client.uid) : -1;
+  client.isAuthenticated = false;
+  const auto isSamePlayer = [&](const BattleClient* other) {
+    return other->isAuthenticated && other->uid == client.uid;
+  };
   if (seat >= 0 && std::ranges::none_of(clients_, isSamePlayer)) {
-    seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame() - client.unanswered * kFramesPerSecond;
+    seats_[seat].absentSince = battle_.Frame() - client.unansweredTicks * kFramesPerSecond;
   }
 }
 
 // Lets the computer play for everybody until they answer again.
-void BattleRoom::MarkAllAsLost() {
+void BattleRoom::MarkAllAsAbsent() {
   for (Seat& seat : seats_) {
-    if (seat.lostAt < 0) seat.lostAt = battle_.Frame();
+    if (seat.absentSince < 0) seat.absentSince = battle_.Frame();
   }
 }
 
@@ -260,24 +263,26 @@ void BattleRoom::RecordAsPlayed(Json command, Json data, std::int32_t frame) {
 // Lets the computer replace players who have been gone for too long. They take over again when they return.
 void BattleRoom::ReplaceAbsentPlayers() {
   for (BattleClient* client : clients_) {
-    if (client->unanswered > setup_.patience) MarkAsLost(*client);  // a network can fail without closing the connection
+    if (client->unansweredTicks > setup_.maxAbsenceSeconds)
+      MarkAsAbsent(*client);  // a network can fail without closing the connection
   }
   for (int player = 0; player < std::ssize(seats_); ++player) {
-    Seat& seat = seats_[static_cast<std::size_t>(player)];
-    const bool isLongGone = seat.lostAt >= 0 && battle_.Frame() - seat.lostAt > setup_.patience * kFramesPerSecond;
+    Seat& seat = seats_[player];
+    const bool isLongGone =
+        seat.absentSince >= 0 && battle_.Frame() - seat.absentSince > setup_.maxAbsenceSeconds * kFramesPerSecond;
     if (!isLongGone || seat.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) continue;
     seat.isReplaced = true;
-    Record(battle_.Frame() + kCommandDelay, Json::Table({{"knobCommand", "ProdderzLostSubscriber"},
-                                                         {"playerUid", seat.uid},
-                                                         {"frame", battle_.Frame() + kCommandDelay}}));
+    Record(battle_.Frame() + kCommandDelayFrames, Json::Table({{"knobCommand", "ProdderzLostSubscriber"},
+                                                               {"playerUid", seat.uid},
+                                                               {"frame", battle_.Frame() + kCommandDelayFrames}}));
     Replace(player, CombatPlayerType::PLAYER_TYPE_AI);
   }
 }
 
 void BattleRoom::Replace(int player, CombatPlayerType type) {
-  const std::int32_t frame = battle_.Frame() + kCommandDelay;
-  const CombatInstanceData::Player& playerRecord = setup_.battle.Players[static_cast<std::size_t>(player)];
-  seats_[static_cast<std::size_t>(player)].type = static_cast<int>(type);
+  const std::int32_t frame = battle_.Frame() + kCommandDelayFrames;
+  const CombatInstanceData::Player& playerRecord = setup_.battle.Players[player];
+  seats_[player].type = static_cast<int>(type);
   battle_.ReplacePlayer(player, static_cast<int>(type), frame);
   Json command = CommonFields();
   command.Set("knobCommand", "ReplacePlayer");
@@ -288,7 +293,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
                                           {"frame", frame}})
                                  .ToText());
   if (type == CombatPlayerType::PLAYER_TYPE_HUMAN) Record(frame, command);
-  Reflect(command);
+  ForwardToAll(command);
 }
 
 // ---- Commands from clients
@@ -296,12 +301,12 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
 void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   const std::lock_guard lock(mutex_);
   if (!clients_.contains(&client)) return;
-  client.isProven = true;
-  client.unanswered = 0;
+  client.isAuthenticated = true;
+  client.unansweredTicks = 0;
   int player = SeatOf(client.uid);
   if (player >= 0) {
-    Seat& seat = seats_[static_cast<std::size_t>(player)];
-    seat.lostAt = -1;
+    Seat& seat = seats_[player];
+    seat.absentSince = -1;
     if (std::exchange(seat.isReplaced, false)) {
       Replace(player, CombatPlayerType::PLAYER_TYPE_HUMAN);
       client.wantsSnapshot = true;  // the client ignores commands about its own player
@@ -314,7 +319,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   if (name == "SkirmDSyncInformer") {
     const Json report = ReadTable(command["dsyncInfoEmbeddedJson"]);
     const auto frame = static_cast<std::int32_t>(report["logicFrameNumber"].Integer());
-    if (frame % kDigestInterval != 0 || client.digests.size() >= kMaxDigests)
+    if (frame % kDigestIntervalFrames != 0 || client.digests.size() >= kMaxDigests)
       throw std::runtime_error("unexpected report about the state of the battle");
     client.digests[frame] = report["mapPlayerDsyncInfo"];
     return CompareDigests();
@@ -324,7 +329,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   const Json data = ReadTable(command["dataAiLogic"]);
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
-    Reflect(command);
+    ForwardToAll(command);
     // Clients may execute it in another frame, or twice.
     for (BattleClient* each : clients_) each->wantsSnapshot = true;
     return;
@@ -334,15 +339,16 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
     throw std::runtime_error("the command names another player");
   if (frame < 0 || frame > battle_.Frame() + kMaxFramesAhead) throw std::runtime_error("the frame is out of range");
   const bool isEmote = name == "LibSimObserver";
-  Seat& seat = seats_[static_cast<std::size_t>(player)];
-  std::vector<std::int32_t>& recent = isEmote ? seat.emotes : seat.orders;
+  Seat& seat = seats_[player];
+  std::vector<std::int32_t>& recent = isEmote ? seat.emoteFrames : seat.commandFrames;
   std::erase_if(recent, [this](std::int32_t effectFrame) { return effectFrame + kFramesPerSecond < battle_.Frame(); });
-  if (recent.size() >= (isEmote ? kMaxEmotes : kMaxOrders)) throw std::runtime_error("too many commands at once");
+  if (recent.size() >= (isEmote ? kMaxWaitingEmotes : kMaxWaitingCommands))
+    throw std::runtime_error("too many commands at once");
   if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("invalid command");
   recent.push_back(std::max(static_cast<std::int32_t>(frame), battle_.Frame() + 1));
   RecordAsPlayed(command, data, static_cast<std::int32_t>(frame));
-  Reflect(command);
-  hasLateOrder_ |= frame <= battle_.Frame() && !isEmote;
+  ForwardToAll(command);
+  hasLateCommand_ |= frame <= battle_.Frame() && !isEmote;
 }
 
 // Executes a command for developers, which replays do not contain. Returns false for other commands, or on failure.
@@ -369,7 +375,7 @@ bool BattleRoom::Apply(const std::string& name, int player, std::int32_t frame, 
   const bool isKnownType = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN) ||
                            type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
   if (name != "ReplacePlayer" || !isKnownType) return false;
-  seats_[static_cast<std::size_t>(player)].type = static_cast<int>(type);
+  seats_[player].type = static_cast<int>(type);
   return battle_.ReplacePlayer(player, static_cast<int>(type), frame);
 }
 
@@ -385,7 +391,7 @@ int BattleRoom::SeatOf(std::int64_t uid) const {
 
 int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
   if (setup_.battle.CombatType != CombatType::CombatLoader || player < 0 || player >= std::ssize(seats_)) return -1;
-  Seat& seat = seats_[static_cast<std::size_t>(player)];
+  Seat& seat = seats_[player];
   const bool isComputer = seat.type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
   if (!isComputer || seat.uid >= Players::kFirstUid) return -1;
   seat.uid = uid;
@@ -395,12 +401,12 @@ int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
 }
 
 // Forwards a command to all clients, including its sender.
-void BattleRoom::Reflect(const Json& command) {
+void BattleRoom::ForwardToAll(const Json& command) {
   NotifyAll("CombatEventReflect", Json::Table({{"msgContent", command}}));
 }
 
 void BattleRoom::Notify(BattleClient& client, const std::string& type, const Json& payload) const {
-  if (setup_.isLost && setup_.isLost(type)) return;
+  if (setup_.shouldDrop && setup_.shouldDrop(type)) return;
   client.outbox.Post("portal\nmessageType=" + type, Hux::JSON::Stringify(Json::Table({{"payload", payload}})));
 }
 

@@ -18,14 +18,14 @@ namespace standins {
 
 // A client that follows a battle.
 struct BattleClient {
-  explicit BattleClient(MessageSocket& socket) : outbox(socket) {}
+  explicit BattleClient(ServerWebSocket& socket) : outbox(socket) {}
 
   Outbox outbox;
   std::int64_t uid = 0;  // as claimed by the client
   std::string token;     // the player's token, once the client has shown the right one; empty until then
   // About the battle that the client follows now:
-  bool isProven = false;  // the client has sent a message with a valid token, and has not fallen silent since
-  int unanswered = 0;     // ticks, one per second, since its last message
+  bool isAuthenticated = false;  // the client has sent a message with a valid token, and has not fallen silent since
+  int unansweredTicks = 0;       // ticks, one per second, since its last message
   bool wantsSnapshot = false;
   int commandsLeft = 0;  // how many more it may send in this second
   // Summaries of the client's battle, by frame. Each one waits until the server reaches that frame.
@@ -39,12 +39,12 @@ class BattleRoom {
   using Json = engine::Json;
 
   struct Setup : BattleSetup {
-    std::int64_t begun = 0;  // start time by the machine's clock, in milliseconds
-    int delay = 0;           // milliseconds that the battle runs late, so that deploys arrive before their frame is due
-    int patience = 10;       // seconds until the computer replaces a player who is gone
+    std::int64_t startedAtMS = 0;  // start time by the machine's clock, in milliseconds
+    int delayMS = 0;  // milliseconds that the battle runs late, so that deploys arrive before their frame is due
+    int maxAbsenceSeconds = 10;   // seconds until the computer replaces a player who is gone
     bool wasInterrupted = false;  // the backend was restarted during the battle
     bool allowsCheats = false;    // players may put any unit anywhere, for either side, and destroy buildings
-    std::function<bool(const std::string& type)> isLost = {};  // whether to drop the next message of that type
+    std::function<bool(const std::string& type)> shouldDrop = {};  // whether to drop the next message of that type
     // Called once when the battle ends, on its thread, with the results and a replay.
     std::function<void(const BattleResults&, const Json& replay)> onEnd = {};
   };
@@ -60,17 +60,17 @@ class BattleRoom {
 
   bool IsOver() const;
   std::vector<std::int64_t> Uids() const;  // of the players in the battle's record, or of those who replaced them
-  BattleResults Standing() const;          // the results if it ended now; empty before it has begun
+  BattleResults CurrentResults() const;    // the results if it ended now; empty before it has begun
 
  private:
   // One of the battle's players, and whether the computer plays for them.
   struct Seat {
     std::int64_t uid = 0;
-    int type = 0;              // see CombatPlayerType
-    std::int32_t lostAt = -1;  // the frame since which no client of the player answers; -1: not lost
-    bool isReplaced = false;   // the computer plays until the player is back
+    int type = 0;                   // see CombatPlayerType
+    std::int32_t absentSince = -1;  // the frame since which no client of the player answers; -1: not lost
+    bool isReplaced = false;        // the computer plays until the player is back
     // The frames in which the player's commands take effect, until a second after each.
-    std::vector<std::int32_t> orders = {}, emotes = {};
+    std::vector<std::int32_t> commandFrames = {}, emoteFrames = {};
   };
   struct RecordedCommand {
     std::int32_t frame = 0;
@@ -86,15 +86,15 @@ class BattleRoom {
   void CompareDigests();
   void SendSnapshots(bool isTickDue);
   void SendTick(bool isOnTime);
-  void MarkAsLost(BattleClient& client);
-  void MarkAllAsLost();
+  void MarkAsAbsent(BattleClient& client);
+  void MarkAllAsAbsent();
   void ReplaceAbsentPlayers();
   void SendCounts();
 
   bool Cheat(const std::string& name, const Json& data);
   bool Apply(const std::string& name, int player, std::int32_t frame, const Json& data);
   void Replace(int player, CombatPlayerType type);
-  void Reflect(const Json& command);
+  void ForwardToAll(const Json& command);
   void Record(std::int32_t frame, const Json& command) { recordedCommands_.push_back({frame, command.ToText()}); }
   void RecordAsPlayed(Json command, Json data, std::int32_t frame);
   void Notify(BattleClient& client, const std::string& type, const Json& payload) const;
@@ -107,14 +107,14 @@ class BattleRoom {
 
   const Setup setup_;
   mutable std::mutex mutex_;  // guards everything below
-  std::condition_variable isEndingNow_;
+  std::condition_variable endRequested_;
   Simulation::Battle battle_{SimBridge::SIMCTXT_Combat_SimClient};
   WylCombatSim::SimLogicStruct frame_;
   std::set<BattleClient*> clients_;
   std::vector<Seat> seats_;
   std::map<std::int32_t, Json> digests_;  // of this battle, by frame
   Reports reports_;
-  bool hasLateOrder_ = false;        // an order took effect later than it says, so clients need snapshots
+  bool hasLateCommand_ = false;      // an order took effect later than it says, so clients need snapshots
   std::int32_t nextCorrection_ = 0;  // the first frame in which they may be sent between two ticks
   std::vector<RecordedCommand> recordedCommands_;
   bool isEnding_ = false, isOver_ = false;

@@ -16,7 +16,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/routes/Battles.h"
-#include "standins/backend/routes/Refreshed.h"
+#include "standins/backend/routes/DataRoutes.h"
 
 namespace standins {
 namespace {
@@ -39,18 +39,18 @@ Json AnswerTimeRequest(const Json& question) {
 
 }  // namespace
 
-void BattleRooms::Serve(Backend& backend, MessageSocket& socket) {
+void BattleRooms::Serve(Backend& backend, ServerWebSocket& socket) {
   BattleClient client(socket);
   {
     const std::lock_guard lock(mutex_);
     clients_.insert(&client);
   }
   Room room;
-  while (const std::optional<std::string> message = socket.Next()) {
+  while (const std::optional<std::string> message = socket.NextMessage()) {
     try {
       OnMessage(backend, client, room, *message);
-    } catch (const std::exception& fault) {
-      engine::log::Info("Ignored a battle command of player {}: {}", client.uid, fault.what());
+    } catch (const std::exception& error) {
+      engine::log::Info("Ignored a battle command of player {}: {}", client.uid, error.what());
     }
   }
   if (room) room->Leave(client);
@@ -96,7 +96,8 @@ void BattleRooms::CheckToken(Backend& backend, BattleClient& client, const Json&
   if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("the command names another player");
   if (client.token.empty()) {
     bool isValid = false;
-    backend.Act([&](Call& call) { isValid = IsToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
+    backend.Transact(
+        [&](Call& call) { isValid = IsValidToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
     if (isValid) client.token = token;
   }
   if (token.empty() || token != client.token) throw std::runtime_error("the token is missing or wrong");
@@ -106,18 +107,18 @@ void BattleRooms::CheckToken(Backend& backend, BattleClient& client, const Json&
 
 BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& battleId) {
   Room room;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     std::erase_if(rooms_, [](const auto& each) { return each.second->IsOver(); });
     const Json record = FindBattle(call, battleId);
     room = engine::FindByKey(rooms_, battleId);
     if (room || record["SimState"].Integer() == 0) return;
-    room = Open(call, record);
+    room = CreateRoom(call, record);
     rooms_[battleId] = room;
   });
   return room;
 }
 
-bool BattleRooms::IsWatched(const std::string& battleId) const {
+bool BattleRooms::HasRunningRoom(const std::string& battleId) const {
   const Room room = engine::FindByKey(rooms_, battleId);
   return room && !room->IsOver();
 }
@@ -127,33 +128,33 @@ std::vector<std::int64_t> BattleRooms::UidsIn(const std::string& battleId) const
   return room ? room->Uids() : std::vector<std::int64_t>();
 }
 
-BattleResults BattleRooms::StandingOf(const std::string& battleId) const {
+BattleResults BattleRooms::CurrentResultsOf(const std::string& battleId) const {
   const Room room = engine::FindByKey(rooms_, battleId);
-  return room ? room->Standing() : BattleResults();
+  return room ? room->CurrentResults() : BattleResults();
 }
 
-BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {
+BattleSetup BattleRooms::MakeSetup(Call& call, const Json& record) const {
   WriteRules(call);
   const auto config = engine::ReadRecordText<config::CombatConfigManager::ConfigData>(
-      call.Get<DataFiles>().Of("combat").at("combat/config.json"), "combat/config.json");
+      call.Get<DataFiles>().FilesOf("combat").at("combat/config.json"), "combat/config.json");
   auto battle = engine::ReadRecord<CombatInstanceData>(record);
   const bool usesEnergy = battle.UseEnergy != 0 || config.EnableEnergyInCombat;
   return {std::move(battle), rules_.Path(), config.DeployLoadoutHandSize, config.RandomizeDeployLoadout, usesEnergy};
 }
 
-BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
+BattleRooms::Room BattleRooms::CreateRoom(Call& call, const Json& record) {
   const std::int64_t ahead = call.NowMS() - ServerMillis();  // how far the backend's clock is ahead of this machine's
   const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  BattleRoom::Setup setup{SetupOf(call, record)};
-  setup.begun = setup.battle.StartTimestamp - ahead;
-  setup.wasInterrupted = KeepOpening(call, setup.battle.BattleKnobId);
-  setup.delay = timing.CombatJitterMill + timing.CombatTrailingMill;
+  BattleRoom::Setup setup{MakeSetup(call, record)};
+  setup.startedAtMS = setup.battle.StartTimestamp - ahead;
+  setup.wasInterrupted = MarkAsRunOnBackend(call, setup.battle.BattleKnobId);
+  setup.delayMS = timing.CombatJitterMill + timing.CombatTrailingMill;
   Backend& backend = call.backend;
   setup.allowsCheats = backend.Settings().allowsCheats;
-  setup.isLost = [&backend](const std::string& type) { return backend.TakeFault("/battle/" + type).has_value(); };
+  setup.shouldDrop = [&backend](const std::string& type) { return backend.TakeFault("/battle/" + type).has_value(); };
   setup.onEnd = [&backend, id = setup.battle.BattleKnobId](const BattleResults& results, const Json& replay) {
-    backend.Act([&](Call& end) {
-      KeepReplay(end, id, replay);
+    backend.Transact([&](Call& end) {
+      SaveReplay(end, id, replay);
       EndBattle(end, id, results);
     });
   };
@@ -162,7 +163,7 @@ BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
 
 void BattleRooms::WriteRules(Call& call) const {
   for (const std::string_view set : {"rules", "world", "combat"}) {
-    for (const auto& [name, text] : call.Get<DataFiles>().Of(set)) {
+    for (const auto& [name, text] : call.Get<DataFiles>().FilesOf(set)) {
       engine::WriteFile(std::filesystem::path(rules_.Path()) / name, engine::AsBytes(text));
     }
   }

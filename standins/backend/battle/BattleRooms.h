@@ -19,17 +19,17 @@ namespace standins {
 // client asks for it, and catches up with the clock.
 class BattleRooms : public Service {
  public:
-  void Serve(Backend& backend, MessageSocket& socket);  // blocks until the connection closes
+  void Serve(Backend& backend, ServerWebSocket& socket);  // blocks until the connection closes
   void DropSockets();
   // Returns the setup of the battle in that record, with the current rules.
-  BattleSetup SetupOf(Call& call, const engine::Json& record) const;
+  BattleSetup MakeSetup(Call& call, const engine::Json& record) const;
   // Whether a client has asked for this battle, and it is still running. Call this only from handlers or within
   // Backend::Act, like the next two.
-  bool IsWatched(const std::string& battleId) const;
+  bool HasRunningRoom(const std::string& battleId) const;
   // Return the battle's players, and its results if it ended now. Both are empty until a client has asked for the
   // battle.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
-  BattleResults StandingOf(const std::string& battleId) const;
+  BattleResults CurrentResultsOf(const std::string& battleId) const;
 
  private:
   using Room = std::shared_ptr<BattleRoom>;
@@ -37,7 +37,7 @@ class BattleRooms : public Service {
   void OnMessage(Backend& backend, BattleClient& client, Room& room, std::string_view message);
   void CheckToken(Backend& backend, BattleClient& client, const engine::Json& command) const;
   Room FindRoom(Backend& backend, const std::string& battleId);  // null if the server runs no such battle
-  Room Open(Call& call, const engine::Json& record);
+  Room CreateRoom(Call& call, const engine::Json& record);
   void WriteRules(Call& call) const;
 
   std::mutex mutex_;

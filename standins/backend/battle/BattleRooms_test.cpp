@@ -64,10 +64,10 @@ class Follower {
     Send("combat-cmd", command);
   }
   // Waits for a message of that type, removes it and returns it. Returns null if none comes.
-  Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kTestTimeout) {
+  Json Take(std::string_view type, std::chrono::milliseconds timeout = engine::kTestTimeout) {
     std::unique_lock lock(mutex_);
     Json found;
-    changed_.wait_for(lock, patience, [&] {
+    changed_.wait_for(lock, timeout, [&] {
       const auto at = std::ranges::find(received_, type, &std::pair<std::string, Json>::first);
       if (at == received_.end()) return false;
       found = at->second["payload"];
@@ -94,17 +94,17 @@ class Follower {
 
 struct BattleRoomsTest : testing::Test {
   explicit BattleRoomsTest(bool allowsCheats = false) : backend(Backend::Options{.allowsCheats = allowsCheats}) {
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "attacker");
       attacker = call.Uid();
       defender = Uid(call.players.Create("device", "defender"));
       battle = engine::ReadRecord<CombatInstanceData>(
-          StartBattle(call, Json::Table({{"kind", "network"}, {"opponent", defender}})));
+          StartBattleWithOptions(call, Json::Table({{"kind", "network"}, {"opponent", defender}})));
     });
   }
   Follower Join(std::int64_t uid) {
     std::string token;
-    backend.Act([&](Call& call) { token = TokenFor(call, battle.BattleKnobId, uid); });
+    backend.Transact([&](Call& call) { token = FindOrCreateToken(call, battle.BattleKnobId, uid); });
     return {battle, uid, token};
   }
   static Json DeployAt(int player, std::int64_t frame, const Vec3& position = {-10, 0, 0}, int slot = 0) {
@@ -187,19 +187,19 @@ TEST_F(BattleRoomsTest, BattleGoesOnWhenTheComputerWakesUp) {
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   backend.SetState("clock", "added", 3'600'000);
-  backend.Act([](Call& call) { call.Refuse(); });  // after a refusal, the backend reads its clock again
+  backend.Transact([](Call& call) { call.Refuse(); });  // after a refusal, the backend reads its clock again
   EXPECT_EQ(backend.State(attacker)["account"]["combats"].Size(), 1U);
 }
 
 // A battle of a human attacker, who only answers when the test says so. A follower says one thing when it joins.
 struct SilentPlayerTest : BattleRoomsTest {
-  void Open(std::chrono::seconds begunAgo, int patience) {
+  void Open(std::chrono::seconds begunAgo, int maxAbsenceSeconds) {
     const auto begun = std::chrono::system_clock::now().time_since_epoch() - begunAgo;
-    backend.Act([&](Call& call) {
-      BattleRoom::Setup setup{call.Get<BattleRooms>().SetupOf(call, FindBattle(call, battle.BattleKnobId))};
+    backend.Transact([&](Call& call) {
+      BattleRoom::Setup setup{call.Get<BattleRooms>().MakeSetup(call, FindBattle(call, battle.BattleKnobId))};
       setup.battle.Players[0].Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
-      setup.begun = std::chrono::duration_cast<std::chrono::milliseconds>(begun).count();
-      setup.patience = patience;
+      setup.startedAtMS = std::chrono::duration_cast<std::chrono::milliseconds>(begun).count();
+      setup.maxAbsenceSeconds = maxAbsenceSeconds;
       room.emplace(std::move(setup));
     });
     battle.shardInfo.urlProdderr = "ws" + server.Url().substr(4) + "/battle";
@@ -210,12 +210,12 @@ struct SilentPlayerTest : BattleRoomsTest {
   }
 
   std::optional<BattleRoom> room;
-  HttpServer server{[this](const HttpRequest& request, HttpAnswer& answer) {
-    std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer);
+  HttpServer server{[this](const HttpRequest& request, HttpResponse& answer) {
+    std::optional<ServerWebSocket> socket = ServerWebSocket::Accept(request, answer);
     BattleClient client(*socket);
     client.uid = attacker;
     room->Join(client);
-    while (socket->Next()) room->OnCommand(client, Json::Table({{"knobCommand", "SimTickReply"}}));
+    while (socket->NextMessage()) room->OnCommand(client, Json::Table({{"knobCommand", "SimTickReply"}}));
     room->Leave(client);
   }};
 };
@@ -231,7 +231,8 @@ TEST_F(SilentPlayerTest, ComputerReplacesAPlayerOnlyWhileTheyAreSilent) {
 
 TEST_F(SilentPlayerTest, ComputerPlaysInTheMinutesThatTheBattleMakesUpFor) {
   Open(std::chrono::seconds(60), 10);
-  ASSERT_TRUE(engine::Await([&] { return !room->Standing().empty(); }, [] {}));  // it has caught up with the clock
+  ASSERT_TRUE(
+      engine::Await([&] { return !room->CurrentResults().empty(); }, [] {}));  // it has caught up with the clock
   Follower one(battle, attacker, "");
   EXPECT_EQ(NextType(one), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN))
       << "the player must take over from the computer";
@@ -246,7 +247,7 @@ TEST_F(BattleRoomsTest, ClientOutOfSyncGetsASnapshot) {
 }
 
 TEST_F(BattleRoomsTest, FirstMessageInATeamBattleTakesOverFromTheComputer) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     Json players = FindBattle(call, battle.BattleKnobId)["Players"];
     const Json neutral = players[2].DeepCopy();
     players.Remove(2);
@@ -269,7 +270,7 @@ TEST_F(BattleRoomsTest, FirstMessageInATeamBattleTakesOverFromTheComputer) {
 }
 
 TEST_F(BattleRoomsTest, PlayersKeepTheirSideWhenTheBackendRestarts) {
-  backend.Act([&](Call& call) { KeepOpening(call, battle.BattleKnobId); });  // as before the restart
+  backend.Transact([&](Call& call) { MarkAsRunOnBackend(call, battle.BattleKnobId); });  // as before the restart
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   one.Command("SimTickReply", Json::Table());
@@ -279,7 +280,7 @@ TEST_F(BattleRoomsTest, PlayersKeepTheirSideWhenTheBackendRestarts) {
 }
 
 TEST_F(BattleRoomsTest, LatecomerInADevelopersBattleReplacesTheComputer) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     Json record = FindBattle(call, battle.BattleKnobId);
     record.Set("CombatType", CombatType::CombatLoader);
     Json computer = record["Players"][1];
@@ -292,7 +293,7 @@ TEST_F(BattleRoomsTest, LatecomerInADevelopersBattleReplacesTheComputer) {
   guest.Command("LibSimHandleTapInput", DeployAt(1, guest.Frame() + 30, {10, 0, 0}));
   EXPECT_EQ(one.Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "ReplacePlayer");
   EXPECT_EQ(one.Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "LibSimHandleTapInput");
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(battle.BattleKnobId);
     ASSERT_GT(uids.size(), 1u);
     EXPECT_EQ(uids[1], defender) << "the guest must have taken the computer's place";
@@ -310,7 +311,8 @@ TEST_F(CheatingRoomsTest, StandingShowsResultsDuringTheBattle) {
   CombatParticipantResultData ownResult;
   for (int seconds = 0; ownResult.stars == 0 && seconds < 10; ++seconds) {
     EXPECT_FALSE(one.Take("CombatEventSimTick").IsNull());
-    backend.Act([&](Call& call) { ownResult = call.Get<BattleRooms>().StandingOf(battle.BattleKnobId)[attacker]; });
+    backend.Transact(
+        [&](Call& call) { ownResult = call.Get<BattleRooms>().CurrentResultsOf(battle.BattleKnobId)[attacker]; });
   }
   EXPECT_EQ(ownResult.stars, 1);
   EXPECT_EQ(ownResult.armyResult.commanderHealth, 1);
@@ -318,13 +320,13 @@ TEST_F(CheatingRoomsTest, StandingShowsResultsDuringTheBattle) {
 
 // A replay has no server that corrects late commands.
 TEST_F(BattleRoomsTest, ReplayRecordsWhenLateCommandsTookEffect) {
-  constexpr int kPlayed = 9'000;  // milliseconds; most of the shortest possible battle
-  backend.Act([&](Call& call) {
+  constexpr int kPlayedMS = 9'000;  // milliseconds; most of the shortest possible battle
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(attacker);
     battle = engine::ReadRecord<CombatInstanceData>(
-        StartBattle(call, Json::Table({{"kind", "network"}, {"opponent", defender}, {"state", "quick"}})));
+        StartBattleWithOptions(call, Json::Table({{"kind", "network"}, {"opponent", defender}, {"state", "quick"}})));
     Json record = FindBattle(call, battle.BattleKnobId);
-    record.Set("StartTimestamp", record["StartTimestamp"].Integer() - kPlayed);
+    record.Set("StartTimestamp", record["StartTimestamp"].Integer() - kPlayedMS);
   });
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
@@ -334,9 +336,9 @@ TEST_F(BattleRoomsTest, ReplayRecordsWhenLateCommandsTookEffect) {
 
   Json deeds;
   const auto readDeeds = [&](Call& call) {
-    deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"];
+    deeds = call.state["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"];
   };
-  EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Act(readDeeds); }));
+  EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Transact(readDeeds); }));
   ASSERT_EQ(deeds.Size(), 1u);
   const Json deed = Hux::JSON::Parse(deeds.Items().front().Text());
   EXPECT_GT(Hux::JSON::Parse(deed["dataAiLogic"].Text())["frame"].Integer(), now);

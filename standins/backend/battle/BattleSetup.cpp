@@ -9,37 +9,37 @@ using WylCommon::HashUtils;
 using Player = CombatInstanceData::Player;
 
 // Makes the same calls as clients do, in the same order.
-bool BattleSetup::Prepare(Simulation::Battle& into) const {
-  if (!into.LoadRules(rules)) return false;
-  into.SetRandomSeed(HashUtils::sGenHash(battle.BattleKnobId));
-  into.SetConfig(HashUtils::sGenHash(battle.CombatStateConfigId));
-  into.SetMapName(battle.MapName.empty() ? "GroundA13" : battle.MapName);
-  into.EnableEnergy(usesEnergy);
-  for (const Player& player : battle.Players) into.AddPlayer(player.Type, player.Side);
+bool BattleSetup::Prepare(Simulation::Battle& simulation) const {
+  if (!simulation.LoadRules(rules)) return false;
+  simulation.SetRandomSeed(HashUtils::sGenHash(battle.BattleKnobId));
+  simulation.SetConfig(HashUtils::sGenHash(battle.CombatStateConfigId));
+  simulation.SetMapName(battle.MapName.empty() ? "GroundA13" : battle.MapName);
+  simulation.EnableEnergy(usesEnergy);
+  for (const Player& player : battle.Players) simulation.AddPlayer(player.Type, player.Side);
   int index = 0;
   for (const Player& player : battle.Players) {
-    if (!player.Loadout.empty()) into.InitLoadout(index, handSize, player.Loadout, isHandShuffled);
-    if (!player.Buffs.empty()) into.InitBuffs(index, player.Buffs);
-    into.SetEnergyRateMultiplier(index, player.EnergyMultiplier);
+    if (!player.Loadout.empty()) simulation.InitLoadout(index, handSize, player.Loadout, isHandShuffled);
+    if (!player.Buffs.empty()) simulation.InitBuffs(index, player.Buffs);
+    simulation.SetEnergyRateMultiplier(index, player.EnergyMultiplier);
     if (!player.Layout.empty())
-      into.SetCommander(index, player.Layout, player.BaseLayout, player.CommanderLevel, player.GateLevel);
-    for (const int id : player.PersistentBuildingStates) into.SetPersistentBuildingState(index, id, 0);
+      simulation.SetCommander(index, player.Layout, player.BaseLayout, player.CommanderLevel, player.GateLevel);
+    for (const int id : player.PersistentBuildingStates) simulation.SetPersistentBuildingState(index, id, 0);
     for (const auto& [id, health] : player.BuildingHealth) {
-      into.SetPersistentBuildingHealth(index, engine::TextToInteger(id).value_or(0), health);
+      simulation.SetPersistentBuildingHealth(index, engine::TextToInteger(id).value_or(0), health);
     }
     ++index;
   }
   return true;
 }
 
-BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
+BattleResults BattleSetup::ResultsOf(const Simulation::Battle& simulation) const {
   WylCombatSim::SimLogicStruct frame;
-  fought.Write(frame);
+  simulation.Write(frame);
   BattleResults results;
-  const int winner = fought.Winner();
-  const int winners = winner < 0 ? SimBridge::Side_Invalid : battle.Players[static_cast<std::size_t>(winner)].Side;
+  const int winner = simulation.Winner();
+  const int winners = winner < 0 ? SimBridge::Side_Invalid : battle.Players[winner].Side;
   for (int index = 0; index < std::ssize(battle.Players); ++index) {
-    const Player& player = battle.Players[static_cast<std::size_t>(index)];
+    const Player& player = battle.Players[index];
     if (player.Uid == CombatInstanceData::UID_NEUTRAL) continue;
     const WylCombatSim::PlayerInfo& info = frame.playerFrameDataInfo.m_players[index];
     CombatParticipantResultData& result = results[player.Uid];
@@ -69,7 +69,7 @@ BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
   return results;
 }
 
-BattleResults BattleSetup::PlayOut() const {
+BattleResults BattleSetup::SimulateToEnd() const {
   BattleSetup unattended = *this;
   for (Player& player : unattended.battle.Players) {
     if (CombatInstanceData::IsPlayer(player.Uid)) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);

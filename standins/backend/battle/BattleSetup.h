@@ -20,11 +20,11 @@ struct BattleSetup {
   bool isHandShuffled = false;
   bool usesEnergy = true;
 
-  bool Prepare(Simulation::Battle& into) const;  // returns false if there are no rules
-  BattleResults ResultsOf(const Simulation::Battle& fought) const;
+  bool Prepare(Simulation::Battle& simulation) const;  // returns false if there are no rules
+  BattleResults ResultsOf(const Simulation::Battle& simulation) const;
   // Plays the whole battle in one go, with the computer in place of all players. Empty without rules, or if the
   // battle never ends.
-  BattleResults PlayOut() const;
+  BattleResults SimulateToEnd() const;
 };
 
 }  // namespace standins

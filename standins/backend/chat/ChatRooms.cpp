@@ -12,13 +12,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
-#include "standins/backend/chat/Voices.h"
+#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/Outbox.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
-#include "standins/backend/routes/People.h"
-#include "standins/backend/routes/Wording.h"
+#include "standins/backend/routes/PlayerTexts.h"
 
 namespace standins {
 namespace {
@@ -28,15 +28,15 @@ using Hux::Dot;
 
 constexpr std::size_t kMaxStoredMessages = 200;  // messages of each room
 constexpr std::size_t kMessagesPerPart = 5;      // messages that are stored together, in one part of the state
-constexpr int kMaxLetters = 500;
+constexpr int kMaxMessageLength = 500;
 
 std::string RoomPart(std::string_view room) { return fmt::format("chat-{}", room); }
 // Returns all parts of a room but the latest, sorted by name.
 std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) {
-  return call.world.Names(RoomPart(room) + "/");
+  return call.state.Names(RoomPart(room) + "/");
 }
 
-Json ItemsOf(Call& call, std::string_view room) { return ListIn(call.world[RoomPart(room)], "items"); }
+Json ItemsOf(Call& call, std::string_view room) { return FindOrAddList(call.state[RoomPart(room)], "items"); }
 
 // Returns the text id of one of the game's emojis; empty for anything else.
 std::string TextOfEmoji(const Json& emoji) {
@@ -56,9 +56,9 @@ Json OfferedBattle(Call& call, std::string_view room, const Json& attributes) {
 }
 
 // Replaces offensive words with asterisks.
-std::string Filter(Call& call, std::string_view text) {
+std::string MaskOffensiveWords(Call& call, std::string_view text) {
   std::string filteredText(text);
-  for (const Json& word : call.Get<Voices>().text["filtered"].Items()) {
+  for (const Json& word : call.Get<ChatTexts>().data["filtered"].Items()) {
     const std::size_t size = word.Text().size();
     for (std::size_t at = 0; at + size <= text.size(); ++at) {
       if (engine::EqualsIgnoringCase(text.substr(at, size), word.Text())) filteredText.replace(at, size, size, '*');
@@ -67,7 +67,7 @@ std::string Filter(Call& call, std::string_view text) {
   return filteredText;
 }
 
-std::string SpeakerOf(Call& call, std::int64_t uid) {
+std::string SenderNameOf(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const std::string name = NameOf(call, uid);
   return alliance.IsNull() ? name : fmt::format("[{}] {}", alliance["tag"].Text(), name);
@@ -76,7 +76,7 @@ std::string SpeakerOf(Call& call, std::int64_t uid) {
 }  // namespace
 
 struct ChatRooms::Client {
-  Client(MessageSocket& socket, std::int64_t uid) : uid(uid), outbox(socket) {}
+  Client(ServerWebSocket& socket, std::int64_t uid) : uid(uid), outbox(socket) {}
 
   const std::int64_t uid;
   std::set<std::string> rooms = {};  // rooms whose messages it gets; guarded by the service's mutex
@@ -109,15 +109,15 @@ std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) 
   }
   for (const Json& name : player["privateRooms"].Items()) {
     Json names = Json::Table();
-    for (const Json& other : call.world["chat-private"][name.Text()].Items()) {
-      names.Set(KeyOf(other.Integer()), Json::Table({{"name", SpeakerOf(call, other.Integer())}}));
+    for (const Json& other : call.state["chat-private"][name.Text()].Items()) {
+      names.Set(KeyOf(other.Integer()), Json::Table({{"name", SenderNameOf(call, other.Integer())}}));
     }
     rooms.push_back({std::string(name.Text()), "private_users", Json::Table({{"n", names}})});
   }
   return rooms;
 }
 
-Json ChatRooms::SettingsFor(Call& call, std::string_view token) {
+Json ChatRooms::ConnectionSettings(Call& call, std::string_view token) {
   Json rooms = Json::List();
   for (const Room& room : RoomsOf(call, call.player)) {
     rooms.Append(Json::Table({{"name", room.name}, {"type", room.type}, {"attr", room.attributes}}));
@@ -137,25 +137,25 @@ bool ChatRooms::IsBanned(Call& call, std::int64_t uid, std::string_view roomType
 
 // ---- The connections
 
-void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid) {
+void ChatRooms::Serve(Backend& backend, ServerWebSocket& socket, std::int64_t uid) {
   Client client(socket, uid);
   {
     const std::lock_guard lock(mutex_);
     clients_.insert(&client);
   }
-  while (const std::optional<std::string> message = socket.Next()) {
+  while (const std::optional<std::string> message = socket.NextMessage()) {
     if (!OnMessage(backend, client, Hux::JSON::Parse(*message))) break;
   }
   const std::lock_guard lock(mutex_);
   clients_.erase(&client);
 }
 
-void ChatRooms::ShutOut(Call& call, std::int64_t uid) {
+void ChatRooms::RemoveFromOldRooms(Call& call, std::int64_t uid) {
   const Json player = call.players.Find(uid);
   if (player.IsNull()) return;
   std::set<std::string> ownRooms;
   for (const Room& room : RoomsOf(call, player)) ownRooms.insert(room.name);
-  call.Afterwards([this, uid, ownRooms] {
+  call.AfterCommit([this, uid, ownRooms] {
     const std::lock_guard lock(mutex_);
     for (Client* client : clients_) {
       if (client->uid == uid) std::erase_if(client->rooms, [&](const auto& room) { return !ownRooms.contains(room); });
@@ -181,15 +181,15 @@ bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message)
   };
   const bool isDone =
       refusal.empty() && engine::Guarded("handling a chat message", [&] {
-        backend.Act([&](Call& call) {
+        backend.Transact([&](Call& call) {
           call.player = call.players.Find(client.uid);
           const Json result = Do(call, client, method, args);
           if (!call.error.IsNull()) {
             refusal = call.error.Text();
           } else if (fault) {
-            call.Afterwards([&client] { client.outbox.Drop(); });  // done, but the sender gets no response
+            call.AfterCommit([&client] { client.outbox.Drop(); });  // done, but the sender gets no response
           } else {
-            call.Afterwards([=] { answer({}, result); });
+            call.AfterCommit([=] { answer({}, result); });
           }
         });
       });
@@ -219,11 +219,11 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
 // Returns the latest messages or, if `options` has a "last" message, those before it. From now on, the client gets all
 // new messages.
 Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const Json& options) {
-  call.Afterwards([this, &client, room] {
+  call.AfterCommit([this, &client, room] {
     const std::lock_guard lock(mutex_);
     client.rooms.insert(room);
   });
-  const std::vector<Json> items = SaidIn(call, room);
+  const std::vector<Json> items = MessagesIn(call, room);
   const Json& last = options["last"];
   const auto end = last.IsNull()
                        ? items.end()
@@ -240,21 +240,21 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   constexpr int kMaxId = 50;
   const std::string iid = Dot::String("iid", args[2]);
   const std::string emoji = TextOfEmoji(args[2]["emoji"]);
-  const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMaxLines) : emoji;
+  const std::string text = emoji.empty() ? EscapePlayerText(args[1].Text(), kMaxLines) : emoji;
   if (!IsValidLine(iid, 0, kMaxId)) {
     call.Refuse();
     return Json();
   }
   if (!iid.empty()) {
-    for (const Json& item : SaidIn(call, room.name)) {
+    for (const Json& item : MessagesIn(call, room.name)) {
       const bool isTheirs = item["uid"].Integer() == client.uid;
       // An earlier try has already posted it.
       if (isTheirs && Dot::String("iid", item["attributes"]) == iid) return item["id"];
     }
   }
-  if (!MaySay(call, room.type, text)) return Json();
+  if (!CanPost(call, room.type, text)) return Json();
   if (!CountMessage(call)) return Json();
-  AnswerTo(call, client.uid, room.name);
+  ScheduleAnswer(call, client.uid, room.name);
   // Ignores other attributes from the client, which could otherwise pose as the server.
   Json attributes = room.attributes.DeepCopy();
   if (!iid.empty()) attributes.Set("iid", iid);
@@ -269,19 +269,19 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
 bool ChatRooms::CountMessage(Call& call) {
   constexpr std::size_t kMaxMessages = 30;
   constexpr std::int64_t kPeriodMS = 10'000;
-  std::deque<std::int64_t>& saidAt = saidAt_[call.Uid()];  // over all of the player's connections
-  while (!saidAt.empty() && saidAt.front() + kPeriodMS < call.NowMS()) saidAt.pop_front();
-  if (saidAt.size() >= kMaxMessages) {
+  std::deque<std::int64_t>& messageTimes = messageTimes_[call.Uid()];  // over all of the player's connections
+  while (!messageTimes.empty() && messageTimes.front() + kPeriodMS < call.NowMS()) messageTimes.pop_front();
+  if (messageTimes.size() >= kMaxMessages) {
     call.Refuse("ID_CHAT_ERR_FAST");
     return false;
   }
-  saidAt.push_back(call.NowMS());
+  messageTimes.push_back(call.NowMS());
   return true;
 }
 
 // Whether the player may post this text in rooms of that type. Refuses the call if not.
-bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view text) {
-  if (text.empty() || LengthOf(text) > kMaxLetters) {
+bool ChatRooms::CanPost(Call& call, std::string_view roomType, std::string_view text) {
+  if (text.empty() || TypedLength(text) > kMaxMessageLength) {
     call.Refuse("ID_CHAT_ERR_LONG");
     return false;
   }
@@ -293,8 +293,8 @@ bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view t
 }
 
 void ChatRooms::Shout(Call& call, std::string_view text) {
-  const std::string shownText = AsWritten(text);
-  if (!MaySay(call, "global", shownText)) return;
+  const std::string shownText = EscapePlayerText(text);
+  if (!CanPost(call, "global", shownText)) return;
   PostMessage(call, call.Uid(), fmt::format("general{}", kPostfix), shownText, Json::Table({{"shout", true}}));
 }
 
@@ -302,11 +302,11 @@ void ChatRooms::Shout(Call& call, std::string_view text) {
 
 std::string ChatRooms::PostMessage(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                                    Json attributes) {
-  const Json speaker = uid == 0 ? Json() : FindOrCreate(call, uid);
+  const Json speaker = uid == 0 ? Json() : FindOrCreatePlayer(call, uid);
   Json items = ItemsOf(call, room);
   // Ids and times never go back, even if somebody changes the clock, so everybody sees the same order.
   const std::int64_t latest = items.Size() > 0 ? items[items.Size() - 1]["ts"].Integer() : 0;
-  const std::string id = std::to_string(call.world.NewId());
+  const std::string id = std::to_string(call.state.NewId());
   if (uid != 0) {
     attributes.Set("uid", uid);
     attributes.Set("name", speaker["user"]["name"]);
@@ -317,9 +317,9 @@ std::string ChatRooms::PostMessage(Call& call, std::int64_t uid, const std::stri
   const Json item = Json::Table({{"id", id},
                                  {"channel", room},
                                  {"uid", uid},
-                                 {"name", uid == 0 ? "" : SpeakerOf(call, uid)},
+                                 {"name", uid == 0 ? "" : SenderNameOf(call, uid)},
                                  {"text", text},
-                                 {"filtered", Filter(call, text)},
+                                 {"filtered", MaskOffensiveWords(call, text)},
                                  {"attributes", attributes},
                                  {"lang", language.substr(0, 2)},  // clients compare it with their own two-letter code
                                  {"ts", std::max(latest, call.Now())}});
@@ -338,17 +338,17 @@ void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items
     items.Remove(0);
   }
   const std::string_view first = olderItems[0]["id"].Text();
-  call.world[fmt::format("{}/{}", RoomPart(room), first)].Set("items", olderItems);
+  call.state[fmt::format("{}/{}", RoomPart(room), first)].Set("items", olderItems);
   const std::vector<std::string> parts = OlderPartsOf(call, room);
-  if (parts.size() * kMessagesPerPart >= kMaxStoredMessages) call.world[parts.front()] = Json::Table();
+  if (parts.size() * kMessagesPerPart >= kMaxStoredMessages) call.state[parts.front()] = Json::Table();
 }
 
-std::vector<Json> ChatRooms::SaidIn(Call& call, const std::string& room) {
+std::vector<Json> ChatRooms::MessagesIn(Call& call, const std::string& room) {
   std::vector<Json> messages;
   std::vector<std::string> parts = OlderPartsOf(call, room);
   parts.push_back(RoomPart(room));
   for (const std::string& part : parts) {
-    for (const Json& item : call.world[part]["items"].Items()) messages.push_back(item);
+    for (const Json& item : call.state[part]["items"].Items()) messages.push_back(item);
   }
   return messages;
 }
@@ -367,19 +367,19 @@ void ChatRooms::Report(Call& call, std::string_view room, std::int64_t uid, std:
 }
 
 void ChatRooms::Clear(Call& call, const std::string& room) {
-  for (const std::string& part : OlderPartsOf(call, room)) call.world[part] = Json::Table();
-  call.world[RoomPart(room)] = Json::Table();
+  for (const std::string& part : OlderPartsOf(call, room)) call.state[part] = Json::Table();
+  call.state[RoomPart(room)] = Json::Table();
   NotifyRoom(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
 }
 
 void ChatRooms::RemoveRooms(Call& call, std::string_view start) {
-  for (const std::string& part : call.world.Names(RoomPart(start))) call.world[part] = {};
+  for (const std::string& part : call.state.Names(RoomPart(start))) call.state[part] = {};
 }
 
 void ChatRooms::NotifyRoom(Call& call, const std::string& room, const Json& item) {
   constexpr int kNotification = 2;  // a message without a response
   const std::string message = Hux::JSON::Stringify(Json::List({kNotification, 0, room, Json::List({item})}));
-  call.Afterwards([this, room, message] {
+  call.AfterCommit([this, room, message] {
     const std::lock_guard lock(mutex_);
     for (Client* client : clients_) {
       if (client->rooms.contains(room)) client->outbox.Post("", message);

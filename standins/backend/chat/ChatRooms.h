@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "standins/backend/Call.h"
-#include "standins/backend/MessageSocket.h"
+#include "standins/backend/ServerWebSocket.h"
 
 namespace standins {
 
@@ -23,13 +23,14 @@ class ChatRooms : public Service {
   // All rooms have names like "general--1". Clients only show the part before kSplit.
   static constexpr std::string_view kSplit = "--", kPostfix = "--1";
 
-  void Serve(Backend& backend, MessageSocket& socket, std::int64_t uid);  // blocks until the connection closes
+  void Serve(Backend& backend, ServerWebSocket& socket, std::int64_t uid);  // blocks until the connection closes
   void DropSockets();
-  void ShutOut(Call& call, std::int64_t uid);  // stops sending the player messages of rooms that they are no longer in
+  void RemoveFromOldRooms(Call& call,
+                          std::int64_t uid);  // stops sending the player messages of rooms that they are no longer in
 
   // Returns what a client needs to connect: the address, and the player's rooms.
-  static engine::Json SettingsFor(Call& call, std::string_view token);
-  static std::vector<engine::Json> SaidIn(Call& call, const std::string& room);  // the oldest first
+  static engine::Json ConnectionSettings(Call& call, std::string_view token);
+  static std::vector<engine::Json> MessagesIn(Call& call, const std::string& room);  // the oldest first
   // Posts a message by anybody, or with uid 0 by the server itself. Attributes are not checked, so never pass on those
   // that a client has sent. Returns the message's id.
   std::string PostMessage(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
@@ -52,7 +53,7 @@ class ChatRooms : public Service {
   struct Room;
 
   static std::vector<Room> RoomsOf(Call& call, const engine::Json& player);
-  static bool MaySay(Call& call, std::string_view roomType, std::string_view text);
+  static bool CanPost(Call& call, std::string_view roomType, std::string_view text);
   // Returns false if the connection must end.
   bool OnMessage(Backend& backend, Client& client, const engine::Json& message);
   engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
@@ -61,8 +62,8 @@ class ChatRooms : public Service {
   static void ArchiveOlderHalf(Call& call, const std::string& room, engine::Json items);
   void NotifyRoom(Call& call, const std::string& room, const engine::Json& item);
 
-  std::map<std::int64_t, std::deque<std::int64_t>> saidAt_;  // times of each player's latest messages
-  std::mutex mutex_;                                         // guards everything below
+  std::map<std::int64_t, std::deque<std::int64_t>> messageTimes_;  // times of each player's latest messages
+  std::mutex mutex_;                                               // guards everything below
   std::set<Client*> clients_;
 };
 

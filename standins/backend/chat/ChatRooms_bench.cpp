@@ -82,28 +82,28 @@ void SendThousandMessagesToEightPlayers(benchmark::State& state) {
   std::vector<std::unique_ptr<Reader>> readers;
   for (int i = 0; i < kClients; ++i) {
     std::string token;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       token = call.players.BeginSession(call.players.Create("device", fmt::format("bench{}", i)));
     });
     readers.push_back(std::make_unique<Reader>(backend.Url(), "/chat?t=" + token));
     readers.back()->Join();
   }
   MeasureRounds(state, readers, [&](std::string_view text) {
-    backend.Act([&](Call& call) { call.Get<ChatRooms>().PostMessage(call, 4, "general--1", text); });
+    backend.Transact([&](Call& call) { call.Get<ChatRooms>().PostMessage(call, 4, "general--1", text); });
   });
 }
 BENCHMARK(SendThousandMessagesToEightPlayers)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-void SendThousandMessagesToEightPlayersByHand(benchmark::State& state) {
+void SendThousandMessagesToEightPlayersBaseline(benchmark::State& state) {
   std::mutex mutex;
-  std::set<MessageSocket*> sockets;
-  const HttpServer server([&](const HttpRequest& request, HttpAnswer& answer) {
-    std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer, ChatRooms::kProtocol);
+  std::set<ServerWebSocket*> sockets;
+  const HttpServer server([&](const HttpRequest& request, HttpResponse& answer) {
+    std::optional<ServerWebSocket> socket = ServerWebSocket::Accept(request, answer, ChatRooms::kProtocol);
     {
       const std::lock_guard lock(mutex);
       sockets.insert(&*socket);
     }
-    while (socket->Next()) continue;
+    while (socket->NextMessage()) continue;
     const std::lock_guard lock(mutex);
     sockets.erase(&*socket);
   });
@@ -117,11 +117,11 @@ void SendThousandMessagesToEightPlayersByHand(benchmark::State& state) {
   const std::string padding(260, ' ');  // as long as the sender, time and so on of a real message
   MeasureRounds(state, readers, [&](std::string_view text) {
     const std::lock_guard lock(mutex);
-    for (MessageSocket* socket : sockets) socket->Send({padding, text});
+    for (ServerWebSocket* socket : sockets) socket->Send({padding, text});
   });
   readers.clear();
 }
-BENCHMARK(SendThousandMessagesToEightPlayersByHand)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SendThousandMessagesToEightPlayersBaseline)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace standins

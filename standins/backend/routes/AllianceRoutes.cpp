@@ -18,12 +18,12 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/ComputerActivity.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Mail.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/PlayerTexts.h"
 #include "standins/backend/routes/Sites.h"
-#include "standins/backend/routes/Wording.h"
 #include "toolkit/text/Markup.h"
 
 namespace standins {
@@ -32,7 +32,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-const Json& Settings(Call& call) { return call.Get<PeopleBook>().text["config"]; }
+const Json& AllianceSettings(Call& call) { return call.Get<ComputerPlayers>().data["config"]; }
 
 // Returns the player's alliance if they have that right in it. Otherwise refuses the call, and returns null.
 Json OwnAllianceWithRight(Call& call, std::string_view right) {
@@ -44,48 +44,48 @@ Json OwnAllianceWithRight(Call& call, std::string_view right) {
 
 Json RequestedAlliance(Call& call) { return FindAlliance(call, Dot::Long("aid", call.data)); }
 std::int64_t TargetUid(const Call& call) { return Dot::Long({"targetUid", "target"}, call.data); }
-void SendOwnAlliance(Call& call) { call.result = AllianceReplyFor(call, call.Uid()); }
+void SendOwnAlliance(Call& call) { call.result = AllianceReplyData(call, call.Uid()); }
 
 // ---- Founding and editing
 
-bool IsValidText(Call& call, std::string_view what, std::string_view text) {
-  const std::int64_t min = Dot::Long(fmt::format("{}_min_len", what), Settings(call));
-  const std::int64_t max = Dot::Long(fmt::format("{}_max_len", what), Settings(call));
-  if (what == "msg") return LengthOf(text) <= max;
-  if (what == "name") return IsName(call, text, min, max);
+bool IsValidText(Call& call, std::string_view field, std::string_view text) {
+  const std::int64_t min = Dot::Long(fmt::format("{}_min_len", field), AllianceSettings(call));
+  const std::int64_t max = Dot::Long(fmt::format("{}_max_len", field), AllianceSettings(call));
+  if (field == "msg") return TypedLength(text) <= max;
+  if (field == "name") return IsValidName(call, text, min, max);
   const std::string shownTag = fmt::format("[{}]", text);  // as shown beside names, where "BE" or "sub" would be markup
-  return IsName(call, text, min, max) && toolkit::StripTags(shownTag) == shownTag;
+  return IsValidName(call, text, min, max) && toolkit::StripTags(shownTag) == shownTag;
 }
 
-bool IsTaken(Call& call, const char* what, std::string_view text, const Json& ownAlliance) {
+bool IsTaken(Call& call, const char* field, std::string_view text, const Json& ownAlliance) {
   TakenNames takenNames;
-  for (const auto& [aid, other] : call.world["alliances"].Members()) {
-    if (aid != KeyOf(Aid(ownAlliance))) takenNames.Add(other[what].Text());
+  for (const auto& [aid, other] : call.state["alliances"].Members()) {
+    if (aid != KeyOf(Aid(ownAlliance))) takenNames.Add(other[field].Text());
   }
   return takenNames.Has(text);
 }
 
 // Applies the player's changes, and returns why one of them is refused, if any.
-std::string_view Edit(Call& call, Json alliance) {
-  for (const char* what : {"name", "tag"}) {
-    const std::string text(engine::Trim(Dot::String(what, call.data, alliance[what].Text())));
-    if (text == alliance[what].Text() && !text.empty()) continue;
-    if (!IsValidText(call, what, text)) return "bad_name";
-    if (IsTaken(call, what, text, alliance)) return what == std::string_view("tag") ? "tag_taken" : "name_taken";
-    alliance.Set(what, text);
+std::string_view ApplyRequestedChanges(Call& call, Json alliance) {
+  for (const char* field : {"name", "tag"}) {
+    const std::string text(engine::Trim(Dot::String(field, call.data, alliance[field].Text())));
+    if (text == alliance[field].Text() && !text.empty()) continue;
+    if (!IsValidText(call, field, text)) return "bad_name";
+    if (IsTaken(call, field, text, alliance)) return field == std::string_view("tag") ? "tag_taken" : "name_taken";
+    alliance.Set(field, text);
   }
-  const std::string message = AsWritten(Dot::String("msg", call.data), kMaxLines);
+  const std::string message = EscapePlayerText(Dot::String("msg", call.data), kMaxLines);
   const std::string lang = Dot::String("lang", call.player);
   if (!IsValidText(call, "msg", message)) return "bad_name";
   // A message that the player saw translated, and has not edited, keeps its translations.
-  const bool isNew = message != call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text());
+  const bool isNew = message != call.Get<ComputerPlayers>().TextFor(lang, alliance["msg"].Text());
   if ((isNew && !message.empty()) || !alliance.Has("msg")) alliance.Set("msg", message);
-  if (const std::string type = Dot::String("pubType", call.data); Settings(call)["pubTypes"].Has(type)) {
+  if (const std::string type = Dot::String("pubType", call.data); AllianceSettings(call)["pubTypes"].Has(type)) {
     alliance.Set("pubType", type);
   }
   alliance.Set("aveTog", Dot::Bool("aveTog", call.data, alliance["aveTog"].Bool(true)));
   // The rest of "data" belongs to the backend: homes, and the number of free renames.
-  if (const int badge = Dot::Integer("data.badge", call.data)) TableAt(alliance, "data").Set("badge", badge);
+  if (const int badge = Dot::Integer("data.badge", call.data)) FindOrAddTable(alliance, "data").Set("badge", badge);
   if (!call.data.Has("joinReqs")) return {};
   Json requirements = Json::List();
   for (const Json& each : call.data["joinReqs"].Items()) {
@@ -100,29 +100,31 @@ void CreateAlliance(Call& call) {
   const std::int64_t uid = call.Uid();
   Json alliance = Json::Table(
       {{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}, {"pubType", "o"}});
-  if (!IsOldEnough(call, uid)) return call.Refuse("no_right");
+  if (!HasCommonsForAlliance(call, uid)) return call.Refuse("no_right");
   if (IsInRally(call, uid)) return call.Refuse("in_rally");
-  if (!IsLanguage(alliance["lang"].Text())) return call.Refuse("bad_name");
-  if (const std::string_view refusal = Edit(call, alliance); !refusal.empty()) return call.Refuse(refusal);
+  if (!IsLanguageCode(alliance["lang"].Text())) return call.Refuse("bad_name");
+  if (const std::string_view refusal = ApplyRequestedChanges(call, alliance); !refusal.empty())
+    return call.Refuse(refusal);
   constexpr int kFreeEdits = 1;
-  TableAt(alliance, "data").Set("numFreeEdits", kFreeEdits);
+  FindOrAddTable(alliance, "data").Set("numFreeEdits", kFreeEdits);
   // Only a player's first alliance starts with the tokens for a run on the islands.
-  if (call.player["hasFounded"].Bool()) TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
-  call.player.Set("hasFounded", true);
-  SetMembership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Notify::ByReply);
-  PlanApplications(call);
+  if (call.player["hasFounded"].Bool()) FindOrAddTable(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
+  call.player.Set("hasFounded", /*value=*/true);
+  SetMembership(call, uid, Aid(AddAlliance(call, alliance)), "leader", Notify::ByReply);
+  ScheduleApplications(call);
   SendOwnAlliance(call);
 }
 
-void Update(Call& call) {
+void UpdateAlliance(Call& call) {
   const Json alliance = OwnAllianceWithRight(call, "change_data");
   if (alliance.IsNull()) return;
   const std::string name(alliance["name"].Text());
   const std::string tag(alliance["tag"].Text());
   const std::string previousMessage(alliance["msg"].Text());
-  if (const std::string_view refusal = Edit(call, alliance); !refusal.empty()) return call.Refuse(refusal);
+  if (const std::string_view refusal = ApplyRequestedChanges(call, alliance); !refusal.empty())
+    return call.Refuse(refusal);
   if (alliance["name"].Text() != name || alliance["tag"].Text() != tag) {
-    Json data = TableAt(alliance, "data");
+    Json data = FindOrAddTable(alliance, "data");
     const std::int64_t free = data["numFreeEdits"].Integer();
     const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
     if (free > 0) {
@@ -137,27 +139,27 @@ void Update(Call& call) {
     const std::string room = fmt::format("{}announce{}", Aid(alliance), ChatRooms::kPostfix);
     call.Get<ChatRooms>().PostMessage(call, call.Uid(), room, message);
   }
-  NotifyOfChange(call, alliance);
-  call.result.Set("alliance", AllianceFor(call, call.Uid(), alliance));
+  NotifyOfAllianceChange(call, alliance);
+  call.result.Set("alliance", AllianceData(call, call.Uid(), alliance));
 }
 
 // ---- Finding
 
-void Show(Call& call) {
+void SendAlliance(Call& call) {
   const Json alliance = RequestedAlliance(call);
   if (alliance.IsNull()) return call.Refuse("no_member");
-  call.result.Set("alliance", AllianceFor(call, call.Uid(), alliance));
-  call.result.Set("members", MembersFor(call, alliance));
+  call.result.Set("alliance", AllianceData(call, call.Uid(), alliance));
+  call.result.Set("members", MembersData(call, alliance));
 }
 
 template <class Condition>
-void List(Call& call, std::int64_t maxCount, const Condition& isWanted) {
+void SendMatchingAlliances(Call& call, std::int64_t maxCount, const Condition& isWanted) {
   Json found = Json::List();
-  for (const auto& [aid, summary] : call.world["alliances"].Members()) {
+  for (const auto& [aid, summary] : call.state["alliances"].Members()) {
     if (static_cast<std::int64_t>(found.Size()) >= maxCount) break;
     if (!isWanted(summary)) continue;
     const Json alliance = FindAlliance(call, IdOf(aid));
-    found.Append(AllianceFor(call, call.Uid(), alliance, /*hasMembers=*/true));
+    found.Append(AllianceData(call, call.Uid(), alliance, /*hasMembers=*/true));
   }
   call.result.Set("alliances", found);
 }
@@ -169,27 +171,28 @@ void Search(Call& call) {
   const std::string tag = engine::ToLower(Dot::String("tag", call.data));
   const std::string type = Dot::String("pub", call.data);
   const bool isExact = Dot::Bool("exact", call.data);
-  const bool excludesFull = Dot::Bool("excludeFull", call.data, true);
+  const bool excludesFull = Dot::Bool("excludeFull", call.data, /*defaultValue=*/true);
   const auto matches = [&](const std::string& pattern, const Json& text) {
     if (pattern.empty()) return false;
     const std::string found = engine::ToLower(text.Text());
     return isExact ? found == pattern : found.find(pattern) != found.npos;
   };
   FindAlliance(call, 0);  // creates the first alliances if there are none yet
-  List(call, std::min(Dot::Long("maxResults", call.data, kMaxResults), kMaxResults), [&](const Json& each) {
-    return (faction.empty() || each["faction"].Text() == faction) && (type.empty() || each["pubType"].Text() == type) &&
-           !(excludesFull && each["isFull"].Bool()) &&
-           ((name.empty() && tag.empty()) || matches(name, each["name"]) || matches(tag, each["tag"]));
-  });
+  SendMatchingAlliances(
+      call, std::min(Dot::Long("maxResults", call.data, kMaxResults), kMaxResults), [&](const Json& each) {
+        return (faction.empty() || each["faction"].Text() == faction) &&
+               (type.empty() || each["pubType"].Text() == type) && !(excludesFull && each["isFull"].Bool()) &&
+               ((name.empty() && tag.empty()) || matches(name, each["name"]) || matches(tag, each["tag"]));
+      });
 }
 
 void Recommend(Call& call) {
   constexpr std::int64_t kMaxResults = 10;
   const std::string faction = Dot::String("faction", call.data);
   FindAlliance(call, 0);
-  List(call, kMaxResults, [&](const Json& each) {
+  SendMatchingAlliances(call, kMaxResults, [&](const Json& each) {
     return each["faction"].Text() == faction && !each["isFull"].Bool() &&
-           Settings(call)["pubTypes"][each["pubType"].Text()]["allowRequests"].Bool();
+           AllianceSettings(call)["pubTypes"][each["pubType"].Text()]["allowRequests"].Bool();
   });
   call.result.Set("expiry", call.Now());  // players join and leave at any time, so the client must ask again
 }
@@ -211,7 +214,7 @@ void JoinAlliance(Call& call) {
 void AutoJoin(Call& call) {
   const std::int64_t uid = call.Uid();
   if (AllianceOf(call, uid).IsNull()) {
-    const std::int64_t aid = PublicAllianceFor(call, uid);
+    const std::int64_t aid = FindOpenAllianceId(call, uid);
     if (aid == 0) return call.Refuse("full");
     if (!call.Get<ChatRooms>().CountMessage(call)) return;
     SetMembership(call, uid, aid, "recruit", Notify::ByReply);
@@ -232,7 +235,7 @@ void Kick(Call& call) {
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (RankValueOf(call, target) >= RankValueOf(call, call.Uid())) return call.Refuse("no_right");
   if (IsInRally(call, target)) return call.Refuse("in_rally");
-  TableAt(alliance, "kickedMembers").Set(KeyOf(target), call.Now());
+  FindOrAddTable(alliance, "kickedMembers").Set(KeyOf(target), call.Now());
   SetMembership(call, target, 0);
   SendMail(call, target,
            Json::Table({{"mtype", "alliance_kick"},
@@ -252,7 +255,7 @@ void SetRank(Call& call) {
   if (alliance.IsNull()) return;
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   const std::string rank = Dot::String("rank", call.data);
-  const Json& row = Settings(call)["ranks"][rank];
+  const Json& row = AllianceSettings(call)["ranks"][rank];
   const std::int64_t before = RankValueOf(call, target);
   const std::int64_t after = row["value"].Integer();
   const auto holders = std::ranges::count(alliance["members"].Members(), rank,
@@ -262,7 +265,7 @@ void SetRank(Call& call) {
     return call.Refuse("no_right");
   if (!hasRoom) return call.Refuse("full");
   SetMembership(call, target, Aid(alliance), rank);
-  call.result = MemberFor(call, target);
+  call.result = MemberData(call, target);
 }
 
 void AssignOwner(Call& call) {
@@ -273,7 +276,8 @@ void AssignOwner(Call& call) {
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
   const std::string rank(alliance["members"][KeyOf(call.Uid())]["rank"].Text());  // the leader's rank
   SetMembership(call, target, Aid(alliance), rank);
-  call.result = Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, call.Uid())}});
+  call.result =
+      Json::Table({{"updatedTarget", MemberData(call, target)}, {"updatedUser", MemberData(call, call.Uid())}});
 }
 
 // ---- Members
@@ -286,7 +290,7 @@ void Ping(Call& call) {
     const auto uid = IdOf(each.name);
     if (uid == call.Uid() || call.backend.IsConnected(uid)) each.value.Set("active", call.Now());
     if (each.value["active"].Integer() < call.Now() - kActiveSeconds) continue;
-    call.result.Set(each.name, MemberFor(call, uid));
+    call.result.Set(each.name, MemberData(call, uid));
   }
 }
 
@@ -296,7 +300,7 @@ void ListBuffs(Call& call) {
   const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   std::set<std::string_view> listedBuffs;  // several sites can bring the same buff, but it counts only once
   call.result = Json::List();
-  for (const SSConfig* site : SitesWonBy(call, Aid(alliance))) {
+  for (const SSConfig* site : SitesOwnedBy(call, Aid(alliance))) {
     for (const RedeemerObject& line : isKovant ? site->redeemsKovant : site->redeemsTehlani) {
       if (line.type != "buff" || !listedBuffs.insert(line.data).second) continue;
       call.result.Append(Json::Table({{"id", line.data}, {"c", line.quantity}}));
@@ -305,12 +309,12 @@ void ListBuffs(Call& call) {
 }
 
 // For developers. There is nothing to remove: this backend has neither probation nor season buffs.
-void ShowMember(Call& call) {
+void SendOwnMemberData(Call& call) {
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
-  call.result = MemberFor(call, call.Uid());
+  call.result = MemberData(call, call.Uid());
 }
 
-void ShowEntities(Call& call) {
+void SendAllianceEntities(Call& call) {
   call.result = Json::List();
   for (const std::int64_t uid : MembersOf(call, OwnAid(call))) {
     for (const World::Entity& entity : World::Of(call).Context().continent().GetEntitiesByUID(uid)) {
@@ -327,24 +331,24 @@ void ChangeHome(Call& call) {
   if (alliance.IsNull()) return;
   World& world = World::Of(call);
   const std::string eid = Dot::String("eid", call.data);
-  const std::vector<World::Entity> homes = HomesOf(call, Aid(alliance));
-  const std::vector<World::Entity> candidates = claims ? HomesOf(call, 0) : homes;
+  const std::vector<World::Entity> homes = AllianceHomesOf(call, Aid(alliance));
+  const std::vector<World::Entity> candidates = claims ? AllianceHomesOf(call, 0) : homes;
   const World::Entity home = engine::Find(candidates, eid, [](const World::Entity& each) { return each->eid; });
-  const bool hasRoom = !claims || static_cast<std::int32_t>(homes.size()) < LevelOf(alliance).numElderspires;
+  const bool hasRoom = !claims || static_cast<std::int32_t>(homes.size()) < LevelConfigOf(alliance).numElderspires;
   if (!home || !hasRoom) return call.Refuse("no_right");
-  GiveHome(call, home, claims ? alliance : Json());
+  SetOwningAlliance(call, home, claims ? alliance : Json());
   const Json message =
       Json::Table({{claims ? "claimedEntity" : "abandonedEntity", engine::WriteRecord(world.FindEntity(eid))}});
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
-    call.Push(uid, "AlliancesManager", "update", Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
+    call.Push(uid, "AlliancesManager", "update", Json::Table({{"alliance", AllianceData(call, uid, alliance)}}));
     call.Notify(uid, claims ? "homeClaimed" : "homeAbandoned", message);
   }
 }
 
 const Routes routes({{"POST /alliances/refresh", SendOwnAlliance},
                      {"POST /alliances/create", CreateAlliance},
-                     {"POST /alliances/update", Update},
-                     {"POST /alliances/details", Show},
+                     {"POST /alliances/update", UpdateAlliance},
+                     {"POST /alliances/details", SendAlliance},
                      {"POST /alliances/find", Search},
                      {"POST /alliances/find-recommended", Recommend},
                      {"POST /alliances/join", JoinAlliance},
@@ -356,11 +360,11 @@ const Routes routes({{"POST /alliances/refresh", SendOwnAlliance},
                      {"POST /alliances_nox/autoJoin", AutoJoin},
                      {"POST /alliances_nox/ping", Ping},
                      {"POST /alliances_nox/getBuffs", ListBuffs},
-                     {"POST /alliances_nox/removeseasonbuffs", ShowMember},
-                     {"POST /alliances_nox/debugRemoveAllianceProbation", ShowMember},
+                     {"POST /alliances_nox/removeseasonbuffs", SendOwnMemberData},
+                     {"POST /alliances_nox/debugRemoveAllianceProbation", SendOwnMemberData},
                      {"POST /alliances_nox/claimHome/*", ChangeHome<true>},
                      {"POST /alliances_nox/abandonHome/*", ChangeHome<false>},
-                     {"GET /world/allianceEntities/*", ShowEntities}});
+                     {"GET /world/allianceEntities/*", SendAllianceEntities}});
 
 }  // namespace
 }  // namespace standins

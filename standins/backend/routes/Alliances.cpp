@@ -16,14 +16,14 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 #include "standins/backend/chat/ChatRooms.h"
-#include "standins/backend/chat/Voices.h"
+#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Mail.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Stats.h"
 
@@ -42,20 +42,22 @@ constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 
 
 std::string AlliancePart(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
 
-const Json& RankOf(Call& call, std::string_view rank) { return call.Get<PeopleBook>().text["config"]["ranks"][rank]; }
+const Json& RankOf(Call& call, std::string_view rank) {
+  return call.Get<ComputerPlayers>().data["config"]["ranks"][rank];
+}
 
 bool HasEntitlement(const Json& rank, std::string_view right) {
   return std::ranges::any_of(rank["entitlements"].Items(), [&](const Json& each) { return each.Text() == right; });
 }
 
-std::int32_t NumberOf(const AllianceConfig& level) { return engine::TextToInteger(level.id).value_or(1); }
+std::int32_t LevelNumberOf(const AllianceConfig& level) { return engine::TextToInteger(level.id).value_or(1); }
 
 // Updates the data that searches read.
 void UpdateSummary(Call& call, const Json& alliance) {
-  Json summary =
-      Json::Table({{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(alliance).maxMembers)}});
+  Json summary = Json::Table(
+      {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelConfigOf(alliance).maxMembers)}});
   for (const char* name : {"name", "tag", "faction", "pubType"}) summary.Set(name, alliance[name]);
-  call.world[kSummaries].Set(KeyOf(Aid(alliance)), summary);
+  call.state[kSummaries].Set(KeyOf(Aid(alliance)), summary);
 }
 
 // ---- Alliances of the computer players
@@ -65,17 +67,18 @@ void CreateComputerAlliance(Call& call, std::string_view tag, const Json& config
   const std::int64_t xp = level > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(level - 1)->allianceXP : 0;
   Json alliance = Json::Table({{"tag", tag}, {"res", Json::Table({{"xp", Json::Table({{"v", xp}})}})}});
   for (const char* name : {"name", "faction", "pubType", "msg", "lang"}) alliance.Set(name, config[name]);
-  if (config["declines"].Bool()) alliance.Set("declines", true);
+  if (config["declines"].Bool()) alliance.Set("declines", /*value=*/true);
   alliance.Set("data", Json::Table({{"badge", config["badge"]}}));
   if (config.Has("minScore")) {
     alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", config["minScore"]}})}));
   }
-  alliance = BeginAlliance(call, alliance);
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
+  alliance = AddAlliance(call, alliance);
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
     if (person.alliance != tag) continue;
     const std::int64_t joinedAt = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
-    TableAt(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", joinedAt}}));
-    call.world[kMembers].Set(KeyOf(person.uid), Aid(alliance));
+    FindOrAddTable(alliance, "members")
+        .Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", joinedAt}}));
+    call.state[kMembers].Set(KeyOf(person.uid), Aid(alliance));
   }
   UpdateSummary(call, alliance);
 }
@@ -84,35 +87,35 @@ void SetAllianceFields(EntityData& entity, const Json& alliance) {
   entity.aid = Aid(alliance);
   entity.allianceTag = alliance["tag"].Text();
   entity.allianceBadge = Dot::Integer("data.badge", alliance);
-  entity.allianceLevel = alliance.IsNull() ? 0 : NumberOf(LevelOf(alliance));
+  entity.allianceLevel = alliance.IsNull() ? 0 : LevelNumberOf(LevelConfigOf(alliance));
 }
 
-void ShowOnMap(Call& call, std::int64_t uid) {
+void UpdateAllianceOnMap(Call& call, std::int64_t uid) {
   World& world = World::Of(call, call.players.Find(uid));
   std::vector<World::Entity> entities;
   world.Context().continent().GetEntitiesByUID(uid, entities);
   for (const World::Entity& entity : entities) {
     EntityData changedEntity = *entity;
-    ShowAlliance(call, changedEntity);
+    UpdateAllianceFields(call, changedEntity);
     world.Put(call, changedEntity);
   }
 }
 
-void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
-  for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
+void SetHomeOwners(Call& call, std::int64_t aid, const Json& owner) {
+  for (const World::Entity& home : AllianceHomesOf(call, aid)) SetOwningAlliance(call, home, owner);
   // A copy, because the loop changes the list.
-  const auto entities = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);
+  const auto entities = World::OfContinent(call).Context().continent().GetEntitiesByAID(aid);
   for (const World::Entity& entity : entities) {
-    if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
+    if (WorldShared::EntityUtils::IsSite(*entity)) SetOwningAlliance(call, entity, owner);
   }
 }
 
-void BeginAll(Call& call) {
-  if (call.world.Has(kSummaries)) return;
-  const Json& alliances = call.Get<PeopleBook>().text["alliances"];
+void EnsureAlliancesExist(Call& call) {
+  if (call.state.Has(kSummaries)) return;
+  const Json& alliances = call.Get<ComputerPlayers>().data["alliances"];
   for (const auto& [tag, alliance] : alliances.Members()) CreateComputerAlliance(call, tag, alliance);
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
-    if (!person.alliance.empty()) ShowOnMap(call, person.uid);
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
+    if (!person.alliance.empty()) UpdateAllianceOnMap(call, person.uid);
   }
 }
 
@@ -125,15 +128,16 @@ void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank)
   const std::int64_t after = value(rank);
   if (before == after) return;
   member.Set("rank", rank);
-  NotifyMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
+  NotifyMembers(call, alliance, after > before ? "promote" : "demote",
+                Json::Table({{"member", MemberData(call, uid)}}));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, after > before ? "alliance-promote" : "alliance-demote");
-  PassRequests(call, uid);
+  SendOpenJoinRequests(call, uid);
 }
 
 std::string_view HighestRank(Call& call, std::int64_t below) {
   std::string_view highest;
   std::int64_t highestValue = 0;
-  for (const auto& [name, rank] : call.Get<PeopleBook>().text["config"]["ranks"].Members()) {
+  for (const auto& [name, rank] : call.Get<ComputerPlayers>().data["config"]["ranks"].Members()) {
     if (const std::int64_t value = rank["value"].Integer(); value < below && value > highestValue) {
       highestValue = value;
       highest = name;
@@ -157,56 +161,57 @@ void DemotePreviousLeader(Call& call, const Json& alliance, std::int64_t next) {
 
 // Removes a player from their alliance, and the alliance if nobody is left. A player who was kicked is already in
 // `kickedMembers`, and needs an invitation to come back.
-void Leave(Call& call, std::int64_t uid, Json alliance) {
+void RemoveMember(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = KeyOf(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
-  ClaimBeforeLeaving(call, uid);
+  GiveRewardsBeforeLeaving(call, uid);
   if (uid >= Players::kFirstUid) {
     const ActingFor leaver(call, call.players.Find(uid));
-    ClaimLog(call, "reward");  // the gifts of the alliance, which the client shows only to members
+    ClaimLogRewards(call, "reward");  // the gifts of the alliance, which the client shows only to members
   }
-  LapseInvites(call, uid);
+  RemoveInvitesOf(call, uid);
   WithdrawChallenge(call, uid);
-  PartWith(call, uid);
+  RecallDefenders(call, uid);
   NotifyMembers(call, alliance, isKicked ? "kick" : "leave",
-                Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
-  TableAt(alliance, "members").Remove(key);
-  call.world[kMembers].Remove(key);
+                Json::Table({{"aid", Aid(alliance)}, {"member", MemberData(call, uid)}}));
+  FindOrAddTable(alliance, "members").Remove(key);
+  call.state[kMembers].Remove(key);
   if (alliance["members"].Size() > 0) {
     call.Get<ChatRooms>().Report(call, Aid(alliance), uid, isKicked ? "alliance-kick" : "alliance-leave");
     ChooseLeader(call, alliance);
     return UpdateSummary(call, alliance);
   }
   const std::int64_t aid = Aid(alliance);
-  ShowHomes(call, aid, {});
+  SetHomeOwners(call, aid, {});
   RemoveRuns(call, aid);
   ChatRooms::RemoveRooms(call, std::to_string(aid));
-  call.world[kSummaries].Remove(KeyOf(aid));
-  call.world[fmt::format("marks-{}", aid)] = {};
-  call.world[AlliancePart(aid)] = {};
+  call.state[kSummaries].Remove(KeyOf(aid));
+  call.state[fmt::format("marks-{}", aid)] = {};
+  call.state[AlliancePart(aid)] = {};
 }
 
-void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Notify notify) {
+void AddMember(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Notify notify) {
   const std::string key = KeyOf(uid);
-  LapseInvites(call, uid);
-  TableAt(alliance, "kickedMembers").Remove(key);
-  TableAt(alliance, "members").Set(key, Json::Table({{"rank", rank}, {"joined", call.Now()}, {"active", call.Now()}}));
-  call.world[kMembers].Set(key, Aid(alliance));
+  RemoveInvitesOf(call, uid);
+  FindOrAddTable(alliance, "kickedMembers").Remove(key);
+  FindOrAddTable(alliance, "members")
+      .Set(key, Json::Table({{"rank", rank}, {"joined", call.Now()}, {"active", call.Now()}}));
+  call.state[kMembers].Set(key, Aid(alliance));
   UpdateSummary(call, alliance);
-  const Json member = Json::Table({{"member", MemberFor(call, uid)}});
+  const Json member = Json::Table({{"member", MemberData(call, uid)}});
   for (const std::int64_t other : MembersOf(call, Aid(alliance))) {
     if (other != uid) call.Push(other, "AlliancesManager", "join", member.DeepCopy());
   }
-  if (notify == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
+  if (notify == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyData(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
-  PassHelpRequests(call, uid);
+  SendOpenHelpRequests(call, uid);
   if (uid < Players::kFirstUid) return;
-  AnswerTo(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
+  ScheduleAnswer(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
   Json player = call.players.Find(uid);
   if (player["hasJoined"].Bool()) return;
-  player.Set("hasJoined", true);
+  player.Set("hasJoined", /*value=*/true);
   const auto goods = engine::ReadRecord<std::vector<RedeemerObject>>(
-      call.Get<PeopleBook>().text["set"]["firstJoinReward"]["redeemers"]);
+      call.Get<ComputerPlayers>().data["set"]["firstJoinReward"]["redeemers"]);
   SendMail(call, uid,
            Json::Table({{"mtype", "alliance_joinrewards"},
                         {"subject", "ID_MAIL_FIRST_ALLIANCE_SUBJECT"},
@@ -220,30 +225,30 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, N
 std::int64_t Aid(const Json& alliance) { return alliance["uid"].Integer(); }
 
 Json FindAlliance(Call& call, std::int64_t aid) {
-  BeginAll(call);
-  if (!call.world.Has(AlliancePart(aid))) return {};
-  const Json alliance = call.world[AlliancePart(aid)];
+  EnsureAlliancesExist(call);
+  if (!call.state.Has(AlliancePart(aid))) return {};
+  const Json alliance = call.state[AlliancePart(aid)];
   if (!alliance["res"].Has(kRunCurrency)) {
-    TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kInitialRunTokens);
+    FindOrAddTable(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kInitialRunTokens);
   }
   return alliance;
 }
 
 Json AllianceOf(Call& call, std::int64_t uid) {
-  BeginAll(call);
-  return FindAlliance(call, call.world[kMembers][KeyOf(uid)].Integer());
+  EnsureAlliancesExist(call);
+  return FindAlliance(call, call.state[kMembers][KeyOf(uid)].Integer());
 }
 
 std::int64_t OwnAid(Call& call) { return Aid(AllianceOf(call, call.Uid())); }
 
-Json BeginAlliance(Call& call, Json alliance) {
-  std::int64_t aid = std::max(kFirstAid, call.world["next-alliance"]["aid"].Integer());
-  while (call.world.Has(AlliancePart(aid))) ++aid;  // in case the saved number is damaged
-  call.world["next-alliance"].Set("aid", aid + 1);
+Json AddAlliance(Call& call, Json alliance) {
+  std::int64_t aid = std::max(kFirstAid, call.state["next-alliance"]["aid"].Integer());
+  while (call.state.Has(AlliancePart(aid))) ++aid;  // in case the saved number is damaged
+  call.state["next-alliance"].Set("aid", aid + 1);
   alliance.Set("uid", aid);
   alliance.Set("cid", World::kContinent);
   alliance.Set("time_join", call.Now());
-  call.world[AlliancePart(aid)] = alliance;
+  call.state[AlliancePart(aid)] = alliance;
   return alliance;
 }
 
@@ -252,10 +257,10 @@ bool HasRight(Call& call, std::int64_t uid, std::string_view right) {
   return HasEntitlement(RankOf(call, alliance["members"][KeyOf(uid)]["rank"].Text()), right);
 }
 
-void NotifyOfMember(Call& call, std::int64_t uid) {
+void NotifyOfMemberChange(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   if (!alliance.IsNull()) {
-    NotifyMembers(call, alliance, "member-updated", Json::Table({{"member", MemberFor(call, uid)}}));
+    NotifyMembers(call, alliance, "member-updated", Json::Table({{"member", MemberData(call, uid)}}));
   }
 }
 
@@ -267,7 +272,7 @@ std::int32_t RankValueOf(Call& call, std::int64_t uid) {
 bool IsInRally(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   return !alliance.IsNull() &&
-         WorldShared::RallyUtils::IsUserInAnyNonBaseGroup(World::Mainland(call).Context(), uid, Aid(alliance));
+         WorldShared::RallyUtils::IsUserInAnyNonBaseGroup(World::OfContinent(call).Context(), uid, Aid(alliance));
 }
 
 std::int64_t LeaderOf(Call& call, const Json& alliance) {
@@ -286,16 +291,16 @@ void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_v
   if (!oldAlliance.IsNull() && oldAlliance.IsSameTree(newAlliance)) {
     SetRank(call, newAlliance, uid, rank);
   } else {
-    if (!oldAlliance.IsNull()) Leave(call, uid, oldAlliance);
-    if (!newAlliance.IsNull()) Enter(call, uid, newAlliance, rank, notify);
+    if (!oldAlliance.IsNull()) RemoveMember(call, uid, oldAlliance);
+    if (!newAlliance.IsNull()) AddMember(call, uid, newAlliance, rank, notify);
     NotifyOfFriendlyBattles(call, uid);
-    ShowOnMap(call, uid);
+    UpdateAllianceOnMap(call, uid);
   }
   if (!newAlliance.IsNull()) ChooseLeader(call, newAlliance);
-  call.Get<ChatRooms>().ShutOut(call, uid);
+  call.Get<ChatRooms>().RemoveFromOldRooms(call, uid);
 }
 
-bool IsOldEnough(Call& call, std::int64_t uid) {
+bool HasCommonsForAlliance(Call& call, std::int64_t uid) {
   return StatsOf(call, uid)["lvl"].Integer() >=
          BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
 }
@@ -309,28 +314,28 @@ bool HasEnoughRenown(Call& call, std::int64_t uid, const Json& alliance) {
 
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, bool isInvited) {
   if (alliance.IsNull()) return "no_member";
-  const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
+  const Json& type = call.Get<ComputerPlayers>().data["config"]["pubTypes"][alliance["pubType"].Text()];
   if (FactionOf(call, uid) != alliance["faction"].Text()) return "faction";
   if (!isInvited && alliance["kickedMembers"].Has(KeyOf(uid))) return "banned";
   if (!isInvited && !type["pub"].Bool()) return "closed";
-  if (alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(alliance).maxMembers)) return "full";
+  if (alliance["members"].Size() >= static_cast<std::size_t>(LevelConfigOf(alliance).maxMembers)) return "full";
   if (alliance["members"].Has(KeyOf(uid))) return "no_right";
-  if (!IsOldEnough(call, uid)) return "low_score";
+  if (!HasCommonsForAlliance(call, uid)) return "low_score";
   if (!isInvited && !HasEnoughRenown(call, uid, alliance)) return "low_score";
   return IsInRally(call, uid) ? "in_rally" : "";
 }
 
-std::int64_t AllianceByTag(Call& call, std::string_view tag) {
-  BeginAll(call);
-  for (const auto& [aid, summary] : call.world[kSummaries].Members()) {
+std::int64_t FindAllianceIdByTag(Call& call, std::string_view tag) {
+  EnsureAlliancesExist(call);
+  for (const auto& [aid, summary] : call.state[kSummaries].Members()) {
     if (summary["tag"].Text() == tag) return IdOf(aid);
   }
   return 0;
 }
 
-std::int64_t PublicAllianceFor(Call& call, std::int64_t uid) {
-  BeginAll(call);
-  for (const auto& [aid, summary] : call.world[kSummaries].Members()) {
+std::int64_t FindOpenAllianceId(Call& call, std::int64_t uid) {
+  EnsureAlliancesExist(call);
+  for (const auto& [aid, summary] : call.state[kSummaries].Members()) {
     const bool isOpen = summary["pubType"].Text() == "o" && !summary["isFull"].Bool();
     if (isOpen && summary["faction"].Text() == FactionOf(call, uid)) return IdOf(aid);
   }
@@ -343,17 +348,17 @@ void NotifyMembers(Call& call, const Json& alliance, std::string_view message, c
   }
 }
 
-void NotifyOfChange(Call& call, const Json& alliance, std::string_view message) {
+void NotifyOfAllianceChange(Call& call, const Json& alliance, std::string_view message) {
   UpdateSummary(call, alliance);
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
-    call.Push(uid, "AlliancesManager", message, Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
-    ShowOnMap(call, uid);
+    call.Push(uid, "AlliancesManager", message, Json::Table({{"alliance", AllianceData(call, uid, alliance)}}));
+    UpdateAllianceOnMap(call, uid);
   }
-  ShowHomes(call, Aid(alliance), alliance);
+  SetHomeOwners(call, Aid(alliance), alliance);
 }
 
-bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, std::int64_t count) {
-  Json balance = TableAt(alliance, fmt::format("res.{}", resource));
+bool AddAllianceResource(Call& call, const Json& alliance, std::string_view resource, std::int64_t count) {
+  Json balance = FindOrAddTable(alliance, fmt::format("res.{}", resource));
   if (balance["v"].Integer() + count < 0) return false;
   balance.Set("v", balance["v"].Integer() + count);
   NotifyMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", balance["v"]}}));
@@ -361,55 +366,55 @@ bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, 
 }
 
 void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
-  const std::string before = LevelOf(alliance).id;
-  AddToAlliance(call, alliance, "xp", xp);
-  const AllianceConfig& level = LevelOf(alliance);
+  const std::string before = LevelConfigOf(alliance).id;
+  AddAllianceResource(call, alliance, "xp", xp);
+  const AllianceConfig& level = LevelConfigOf(alliance);
   if (level.id == before) return;
-  NotifyOfChange(call, alliance, "level-up");
+  NotifyOfAllianceChange(call, alliance, "level-up");
   const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const Json player = call.players.Find(uid);
     if (player.IsNull() || uid < Players::kFirstUid) continue;
-    Json paid = TableAt(player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
+    Json paid = FindOrAddTable(player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
     if (paid.Has(level.id)) continue;
-    paid.Set(level.id, true);
+    paid.Set(level.id, /*value=*/true);
     AddToLog(call, uid,
              Json::Table({{"type", "reward"},
                           {"rewards", engine::WriteRecord(isKovant ? level.kovantRedeemers : level.tehlaniRedeemers)},
                           {"rewardData", Json::Table({{"rewardSource", "allianceLevelUp"},
                                                       {"aid", Aid(alliance)},
-                                                      {"level", NumberOf(level)},
+                                                      {"level", LevelNumberOf(level)},
                                                       {"claimed", false}})}}));
   }
 }
 
-const AllianceConfig& LevelOf(const Json& alliance) {
+const AllianceConfig& LevelConfigOf(const Json& alliance) {
   return *WorldRulesFacade::Instance().GetAllianceConfigForXP(Dot::Integer("res.xp.v", alliance));
 }
 
-std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
+std::vector<World::Entity> AllianceHomesOf(Call& call, std::int64_t aid) {
   std::vector<World::Entity> homes;
-  for (const World::Entity& entity : World::Mainland(call).Context().continent().GetAllEntities()) {
+  for (const World::Entity& entity : World::OfContinent(call).Context().continent().GetAllEntities()) {
     if (entity->type == EntityType::AllianceHome && entity->aid == aid) homes.push_back(entity);
   }
   return homes;
 }
 
-void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
+void SetOwningAlliance(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
   EntityData changedHome = *home;
   SetAllianceFields(changedHome, alliance);
   // Rallies against a site are named after its holder.
   if (WorldShared::EntityUtils::IsSite(changedHome)) changedHome.playerName = alliance["name"].Text();
   changedHome.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
-  World::Mainland(call).Put(call, changedHome);
+  World::OfContinent(call).Put(call, changedHome);
 }
 
-void ShowAlliance(Call& call, EntityData& entity) { SetAllianceFields(entity, AllianceOf(call, entity.uid)); }
+void UpdateAllianceFields(Call& call, EntityData& entity) { SetAllianceFields(entity, AllianceOf(call, entity.uid)); }
 
 // ---- Data for clients
 
-Json MemberFor(Call& call, std::int64_t uid) {
+Json MemberData(Call& call, std::int64_t uid) {
   const Json membership = AllianceOf(call, uid)["members"][KeyOf(uid)];
   std::int64_t active = membership["active"].Integer();
   // Computer players look in every day, whether or not they do anything.
@@ -424,42 +429,42 @@ Json MemberFor(Call& call, std::int64_t uid) {
                       {"stats", StatsOf(call, uid)}});
 }
 
-Json MembersFor(Call& call, const Json& alliance) {
+Json MembersData(Call& call, const Json& alliance) {
   Json members = Json::List();
-  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) members.Append(MemberFor(call, uid));
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) members.Append(MemberData(call, uid));
   return members;
 }
 
-Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMembers) {
+Json AllianceData(Call& call, std::int64_t uid, const Json& alliance, bool hasMembers) {
   Json reply = Json::Table({{"count", alliance["members"].Size()}});
   for (const auto& [name, value] : alliance.Members()) {
     if (name != "members" && name != "invites" && name != "declines") reply.Set(name, value.DeepCopy());
   }
   const std::string lang = Dot::String("lang", call.players.Find(uid));
-  reply.Set("msg", call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text()));
+  reply.Set("msg", call.Get<ComputerPlayers>().TextFor(lang, alliance["msg"].Text()));
   if (alliance["lang"].Text().empty()) reply.Set("lang", lang);  // computer players speak all languages
   Json homes = Json::List();
-  for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
-  TableAt(reply, "data").Set("elderspires", homes);
+  for (const World::Entity& home : AllianceHomesOf(call, Aid(alliance))) homes.Append(home->eid);
+  FindOrAddTable(reply, "data").Set("elderspires", homes);
   reply.Set("isUserBanned", alliance["kickedMembers"].Has(KeyOf(uid)));
-  if (hasMembers) reply.Set("members", MembersFor(call, alliance));
+  if (hasMembers) reply.Set("members", MembersData(call, alliance));
   return reply;
 }
 
-Json AllianceReplyFor(Call& call, std::int64_t uid) {
-  constexpr int kRefresh = 300;  // minimum seconds between two refreshes by a screen
-  Json reply = Json::Table({{"amri", kRefresh}});
+Json AllianceReplyData(Call& call, std::int64_t uid) {
+  constexpr int kRefreshSeconds = 300;  // minimum seconds between two refreshes by a screen
+  Json reply = Json::Table({{"amri", kRefreshSeconds}});
   const Json alliance = AllianceOf(call, uid);
   if (alliance.IsNull()) return reply;
-  reply.Set("alliance", AllianceFor(call, uid, alliance));
-  reply.Set("members", MembersFor(call, alliance));
+  reply.Set("alliance", AllianceData(call, uid, alliance));
+  reply.Set("members", MembersData(call, alliance));
   return reply;
 }
 
-Json AllianceLogin(Call& call) {
+Json AllianceLoginData(Call& call) {
   const Json alliance = AllianceOf(call, call.Uid());
-  Json reply = alliance.IsNull() ? Json::Table() : AllianceFor(call, call.Uid(), alliance, /*hasMembers=*/true);
-  for (const char* name : {"config", "set"}) reply.Set(name, call.Get<PeopleBook>().text[name]);
+  Json reply = alliance.IsNull() ? Json::Table() : AllianceData(call, call.Uid(), alliance, /*hasMembers=*/true);
+  for (const char* name : {"config", "set"}) reply.Set(name, call.Get<ComputerPlayers>().data[name]);
   return reply;
 }
 

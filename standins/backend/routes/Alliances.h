@@ -23,7 +23,7 @@ engine::Json FindAlliance(Call& call, std::int64_t aid);  // null if there is no
 engine::Json AllianceOf(Call& call, std::int64_t uid);    // the player's alliance; null if there is none
 std::int64_t OwnAid(Call& call);                          // of the alliance of the call's player; 0 if there is none
 constexpr std::string_view kRunCurrency = "avec";         // pays for runs on the islands
-engine::Json BeginAlliance(Call& call, engine::Json alliance);        // adds it without members; returns it with its id
+engine::Json AddAlliance(Call& call, engine::Json alliance);          // adds it without members; returns it with its id
 bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // by the player's rank in their alliance
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // the higher, the more rights; 0 without an alliance
 bool IsInRally(Call& call, std::int64_t uid);            // players in a rally can neither join nor leave
@@ -33,33 +33,37 @@ bool IsInRally(Call& call, std::int64_t uid);            // players in a rally c
 enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
                    Notify notify = Notify::ByPush);
-bool IsOldEnough(Call& call, std::int64_t uid);  // whether the player's commons are large enough for an alliance
+bool HasCommonsForAlliance(Call& call,
+                           std::int64_t uid);  // whether the player's commons are large enough for an alliance
 bool HasEnoughRenown(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join without an invitation
 // Returns why a player may not join, as a code that clients have texts for; empty if they may. An invitation also opens
 // alliances that are closed to others.
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const engine::Json& alliance, bool isInvited);
 
 std::int64_t LeaderOf(Call& call, const engine::Json& alliance);
-std::int64_t AllianceByTag(Call& call, std::string_view tag);  // 0 if there is none
-std::int64_t PublicAllianceFor(Call& call, std::int64_t uid);  // open to the player's side and not full; 0: none
+std::int64_t FindAllianceIdByTag(Call& call, std::string_view tag);  // 0 if there is none
+std::int64_t FindOpenAllianceId(Call& call, std::int64_t uid);       // open to the player's side and not full; 0: none
 
 void NotifyMembers(Call& call, const engine::Json& alliance, std::string_view message, const engine::Json& payload);
-void NotifyOfMember(Call& call, std::int64_t uid);  // notifies the player's alliance, if any, of a new name or level
+void NotifyOfMemberChange(Call& call,
+                          std::int64_t uid);  // notifies the player's alliance, if any, of a new name or level
 // Call this after changes of an alliance's public data: it updates the members, the map and searches.
-void NotifyOfChange(Call& call, const engine::Json& alliance, std::string_view message = "update");
+void NotifyOfAllianceChange(Call& call, const engine::Json& alliance, std::string_view message = "update");
 // Changes a resource that the members share. Returns false, and changes nothing, if there is not enough of it.
-bool AddToAlliance(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
+bool AddAllianceResource(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
 void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);
-const AllianceConfig& LevelOf(const engine::Json& alliance);
-std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // its places on the map; for 0, the free ones
-void GiveHome(Call& call, const World::Entity& home, const engine::Json& alliance);  // `alliance` null: frees the home
-void ShowAlliance(Call& call, WorldShared::EntityData& entity);  // marks an entity with its owner's alliance
+const AllianceConfig& LevelConfigOf(const engine::Json& alliance);
+std::vector<World::Entity> AllianceHomesOf(Call& call,
+                                           std::int64_t aid);  // its places on the map; for 0, the free ones
+void SetOwningAlliance(Call& call, const World::Entity& home,
+                       const engine::Json& alliance);                    // `alliance` null: frees the home
+void UpdateAllianceFields(Call& call, WorldShared::EntityData& entity);  // marks an entity with its owner's alliance
 
 // Data for clients. The members of an alliance are sent separately, except in lists of alliances.
-engine::Json MemberFor(Call& call, std::int64_t uid);
-engine::Json MembersFor(Call& call, const engine::Json& alliance);
-engine::Json AllianceFor(Call& call, std::int64_t uid, const engine::Json& alliance, bool hasMembers = false);
-engine::Json AllianceReplyFor(Call& call, std::int64_t uid);  // with the player's alliance, if any
-engine::Json AllianceLogin(Call& call);                       // also has the settings for all alliances
+engine::Json MemberData(Call& call, std::int64_t uid);
+engine::Json MembersData(Call& call, const engine::Json& alliance);
+engine::Json AllianceData(Call& call, std::int64_t uid, const engine::Json& alliance, bool hasMembers = false);
+engine::Json AllianceReplyData(Call& call, std::int64_t uid);  // with the player's alliance, if any
+engine::Json AllianceLoginData(Call& call);                    // also has the settings for all alliances
 
 }  // namespace standins

@@ -6,9 +6,9 @@
 #include "engine/core/Find.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/chat/ChatRooms.h"
-#include "standins/backend/chat/Voices.h"
+#include "standins/backend/chat/ChatTexts.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Mail.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -25,7 +25,7 @@ constexpr std::int64_t kReed = 20'000'000'001, kHush = kReed + 1, kMoon = kReed 
 // Two players who have come far enough for an alliance, each with a session.
 struct AlliancesTest : RoutesTest {
   AlliancesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "other");
       other = call.Uid();
       Routes::Find("GET /world/data")->handler(call);
@@ -33,9 +33,9 @@ struct AlliancesTest : RoutesTest {
     });
   }
   // Returns the reply to a request, or the reason for its refusal.
-  Json As(std::int64_t who, const std::string& route, const std::string& data = "") {
+  Json RequestAs(std::int64_t who, const std::string& route, const std::string& data = "") {
     Json result;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(who);
       call.data = Hux::JSON::Parse("{" + data + "}");
       Routes::Find(route)->handler(call);
@@ -43,39 +43,39 @@ struct AlliancesTest : RoutesTest {
     });
     return result;
   }
-  void Found() {
+  void FoundAlliance() {
     const Json reply =
-        As(uid, "POST /alliances/create",
-           R"("name": "Dry Feet", "tag": "DRY", "pubType": "p", "data": {"badge": 7, "numFreeEdits": 99})");
+        RequestAs(uid, "POST /alliances/create",
+                  R"("name": "Dry Feet", "tag": "DRY", "pubType": "p", "data": {"badge": 7, "numFreeEdits": 99})");
     ASSERT_EQ(reply["alliance"]["tag"].Text(), "DRY") << reply.ToText();
     ownAid = reply["alliance"]["uid"].Integer();
   }
   std::vector<std::int64_t> Members(std::int64_t aid) {
     std::vector<std::int64_t> members;
-    backend.Act([&](Call& call) { members = MembersOf(call, aid); });
+    backend.Transact([&](Call& call) { members = MembersOf(call, aid); });
     return members;
   }
   // Returns the names of all messages pushed since the last call, such as "join update".
   std::string TakePushes(std::int64_t who) {
-    std::string heard;
-    backend.Act([&](Call& call) {
+    std::string messages;
+    backend.Transact([&](Call& call) {
       for (const Json& push : call.players.Pushes(who)) {
-        heard += (heard.empty() ? "" : " ") + std::string(push["message"].Text());
+        messages += (messages.empty() ? "" : " ") + std::string(push["message"].Text());
         call.players.Acknowledge(who, push["id"].Text());
       }
     });
-    return heard;
+    return messages;
   }
   // Returns the data for a reply to all requests and invitations that the player has received.
   std::string Answering(const std::string& list = "invites") {
-    return "\"invites\": " + As(uid, "POST /invites/refresh")[list].ToText();
+    return "\"invites\": " + RequestAs(uid, "POST /invites/refresh")[list].ToText();
   }
 
   std::int64_t other = 0, ownAid = 0;
 };
 
 TEST_F(AlliancesTest, FullInboxKeepsUnclaimedGifts) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     SendMail(call, other, Json::Table({{"subject", "first"}, {"gift", Json::List({"inv:sc:10"})}}));
     for (int i = 0; i < 300; ++i) SendMail(call, other, Json::Table({{"subject", "again"}}));
     const Json inbox = call.players.Find(other)["inbox"];
@@ -87,13 +87,13 @@ TEST_F(AlliancesTest, FullInboxKeepsUnclaimedGifts) {
 
 // Every invitation and request sends mail, even if the last one was withdrawn or has lapsed.
 TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
-  Found();
+  FoundAlliance();
   const std::size_t before = backend.State(other)["inbox"].ToText().size();
   for (int i = 0; i < 3; ++i) {
-    As(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other));
+    RequestAs(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other));
     EXPECT_NE(backend.State(other)["inbox"].ToText().size(), before);
-    const Json sentInvite = As(uid, "POST /invites/refresh")["sentInvites"][0];
-    As(uid, "POST /invites/remove-invite", fmt::format(R"("inviteId": {})", sentInvite["_id"].ToText()));
+    const Json sentInvite = RequestAs(uid, "POST /invites/refresh")["sentInvites"][0];
+    RequestAs(uid, "POST /invites/remove-invite", fmt::format(R"("inviteId": {})", sentInvite["_id"].ToText()));
   }
   const auto count = [&](std::int64_t who) {  // mail about invitations and requests
     const Json inbox = backend.State(who)["inbox"];
@@ -102,66 +102,68 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   };
   EXPECT_EQ(count(other), 0);
   for (int i = 0; i < 3; ++i) {
-    As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", ownAid));
+    RequestAs(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", ownAid));
     EXPECT_EQ(count(uid), 1);
-    As(other, "POST /alliances/create", R"("name": "Wet Feet", "tag": "WET")");  // ends the request
-    As(other, "POST /alliances/leave");
+    RequestAs(other, "POST /alliances/create", R"("name": "Wet Feet", "tag": "WET")");  // ends the request
+    RequestAs(other, "POST /alliances/leave");
   }
   EXPECT_EQ(count(uid), 0);
 }
 
 TEST_F(AlliancesTest, SharingCannotFloodTheChat) {
-  Found();
-  const auto share = [&] { return As(uid, "POST /world/allianceShareCombat", R"("blob": "b", "cd": "", "v": "1")"); };
-  for (int i = 0; i < 40; ++i) share();
-  EXPECT_EQ(share().Text(), "ID_CHAT_ERR_FAST");
+  FoundAlliance();
+  const auto shareBattle = [&] {
+    return RequestAs(uid, "POST /world/allianceShareCombat", R"("blob": "b", "cd": "", "v": "1")");
+  };
+  for (int i = 0; i < 40; ++i) shareBattle();
+  EXPECT_EQ(shareBattle().Text(), "ID_CHAT_ERR_FAST");
 }
 
 TEST_F(AlliancesTest, RanksDecideWhoAcceptsPromotesAndKicks) {
-  Found();
+  FoundAlliance();
   backend.AddTime(89);
-  EXPECT_EQ(As(uid, "POST /invites/refresh")["invites"].Size(), 1u);
+  EXPECT_EQ(RequestAs(uid, "POST /invites/refresh")["invites"].Size(), 1u);
   backend.AddTime(2);
-  const Json asking = As(uid, "POST /invites/refresh")["invites"];
+  const Json asking = RequestAs(uid, "POST /invites/refresh")["invites"];
   ASSERT_EQ(asking.Size(), 2u);
-  EXPECT_EQ(As(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
+  EXPECT_EQ(RequestAs(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
   const std::int64_t first = asking[0]["s_uid"].Integer();
   const std::int64_t second = asking[1]["s_uid"].Integer();
   EXPECT_THAT(Members(ownAid), ElementsAre(uid, first, second));
 
   const std::string target = fmt::format("\"targetUid\": \"{}\"", first);
-  EXPECT_EQ(As(uid, "POST /alliances/promote", target + R"(, "rank": "leader")").Text(), "no_right");
-  EXPECT_EQ(As(uid, "POST /alliances/promote", target + R"(, "rank": "officer")")["rank"].Text(), "officer");
-  EXPECT_EQ(As(uid, "POST /alliances/assignOwner", target)["updatedUser"]["rank"].Text(), "officer");
-  EXPECT_EQ(As(uid, "POST /alliances/kick", target).Text(), "no_right");  // the target leads now
-  EXPECT_EQ(As(uid, "POST /alliances/kick", fmt::format("\"targetUid\": \"{}\"", second)), Json::Table());
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/promote", target + R"(, "rank": "leader")").Text(), "no_right");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/promote", target + R"(, "rank": "officer")")["rank"].Text(), "officer");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/assignOwner", target)["updatedUser"]["rank"].Text(), "officer");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/kick", target).Text(), "no_right");  // the target leads now
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/kick", fmt::format("\"targetUid\": \"{}\"", second)), Json::Table());
   EXPECT_THAT(Members(ownAid), ElementsAre(uid, first));
-  EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", ownAid)).Text(), "banned");
+  EXPECT_EQ(RequestAs(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", ownAid)).Text(), "banned");
 }
 
 TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {
-  Found();
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
-  As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", ownAid));
-  As(uid, "POST /invites/accept", Answering());
+  FoundAlliance();
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
+  RequestAs(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", ownAid));
+  RequestAs(uid, "POST /invites/accept", Answering());
   EXPECT_THAT(Members(ownAid), ElementsAre(uid, other));
 }
 
 TEST_F(AlliancesTest, OnlyInvitedPlayersNeedNoRenown) {
-  Found();
+  FoundAlliance();
   const std::string aid = fmt::format(R"("aid": "{}")", ownAid);
-  As(uid, "POST /alliances/update", aid + R"(, "joinReqs": [{"path": "gamestats.pcs", "val": 1000000}])");
-  EXPECT_EQ(As(other, "POST /alliances/request-join", aid).Text(), "low_score");
-  As(uid, "POST /alliances/invite", fmt::format(R"("target": "{}")", other));
-  As(other, "POST /alliances/join", aid);
+  RequestAs(uid, "POST /alliances/update", aid + R"(, "joinReqs": [{"path": "gamestats.pcs", "val": 1000000}])");
+  EXPECT_EQ(RequestAs(other, "POST /alliances/request-join", aid).Text(), "low_score");
+  RequestAs(uid, "POST /alliances/invite", fmt::format(R"("target": "{}")", other));
+  RequestAs(other, "POST /alliances/join", aid);
   EXPECT_THAT(Members(ownAid), ElementsAre(uid, other));
 }
 
 TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
   const auto requestToJoin = [&](std::int64_t aid) {
-    As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", aid));
+    RequestAs(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", aid));
   };
-  const auto countRequests = [&] { return As(other, "POST /invites/refresh")["sentInvites"].Size(); };
+  const auto countRequests = [&] { return RequestAs(other, "POST /invites/refresh")["sentInvites"].Size(); };
   backend.SetState(other, "account.levelrewards.xp.last_awarded_level", 30);  // renown for this alliance
   requestToJoin(kHush);
   EXPECT_EQ(countRequests(), 1u);
@@ -170,19 +172,19 @@ TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
   EXPECT_EQ(countRequests(), 0u);
   backend.SetState(other, "user.faction", "Tehlani");
 
-  Found();
+  FoundAlliance();
   requestToJoin(ownAid);
-  As(other, "POST /account/deactivateUid");
-  As(uid, "POST /invites/accept", Answering());
+  RequestAs(other, "POST /account/deactivateUid");
+  RequestAs(uid, "POST /invites/accept", Answering());
   EXPECT_THAT(Members(ownAid), ElementsAre(uid));
 }
 
 TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
-  As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
+  RequestAs(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
   backend.AddTime(10);
-  backend.Act([&](Call& call) {
-    const Json said = ChatRooms::SaidIn(call, fmt::format("{}{}", kReed, ChatRooms::kPostfix)).back();
-    const ComputerPlayer* speaker = call.Get<PeopleBook>().Find(said["uid"].Integer());
+  backend.Transact([&](Call& call) {
+    const Json said = ChatRooms::MessagesIn(call, fmt::format("{}{}", kReed, ChatRooms::kPostfix)).back();
+    const ComputerPlayer* speaker = call.Get<ComputerPlayers>().Find(said["uid"].Integer());
     ASSERT_NE(speaker, nullptr) << said.ToText();
     EXPECT_EQ(speaker->alliance, "REED");
     EXPECT_EQ(said["attributes"]["pp"].Text(), speaker->picture);
@@ -193,13 +195,13 @@ TEST_F(AlliancesTest, PeopleDoNotRepeatVisibleLinesInAnyLanguage) {
   const std::string room = fmt::format("general{}", ChatRooms::kPostfix);
   for (int said = 0; said < 20; ++said) {
     backend.SetState(uid, "lang", said % 2 == 0 ? "zh-Hans" : "de");
-    backend.Act([&](Call& call) { AnswerTo(call, uid, room); });
+    backend.Transact([&](Call& call) { ScheduleAnswer(call, uid, room); });
     backend.AddTime(10);
   }
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     std::set<std::string> lines;
-    for (const Json& item : ChatRooms::SaidIn(call, room)) {
-      lines.insert(call.Get<Voices>().Translate(item["text"].Text(), "en"));
+    for (const Json& item : ChatRooms::MessagesIn(call, room)) {
+      lines.insert(call.Get<ChatTexts>().Translate(item["text"].Text(), "en"));
     }
     EXPECT_EQ(lines.size(), 20u);
     EXPECT_FALSE(lines.contains(""));
@@ -207,126 +209,126 @@ TEST_F(AlliancesTest, PeopleDoNotRepeatVisibleLinesInAnyLanguage) {
 }
 
 TEST_F(AlliancesTest, LastMemberLeavesNoDataAndGetsNoNewTokens) {
-  Found();
-  const auto tokens = [&] { return Dot::Integer("alliance.res.avec.v", As(uid, "POST /alliances/refresh")); };
+  FoundAlliance();
+  const auto tokens = [&] { return Dot::Integer("alliance.res.avec.v", RequestAs(uid, "POST /alliances/refresh")); };
   EXPECT_EQ(tokens(), 100);
-  As(uid, "SCRIPT ave", R"("do": "start")");
+  RequestAs(uid, "SCRIPT ave", R"("do": "start")");
   const auto count = [&] {
     std::size_t count = 0;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       for (const char* family : {"alliance", "chat", "ave", "marks"}) {
-        count += call.world.Names(fmt::format("{}-{}", family, ownAid)).size();
+        count += call.state.Names(fmt::format("{}-{}", family, ownAid)).size();
       }
-      count += call.world.Names("ave-map-").size();
+      count += call.state.Names("ave-map-").size();
     });
     return count;
   };
   EXPECT_GT(count(), 5u);
-  As(uid, "POST /alliances/leave");
+  RequestAs(uid, "POST /alliances/leave");
   EXPECT_EQ(count(), 0u);
-  Found();
+  FoundAlliance();
   EXPECT_EQ(tokens(), 0) << "a second alliance must not bring its founder new tokens";
 }
 
 TEST_F(AlliancesTest, EachLevelPaysAPlayerOnce) {
   const auto addXP = [&](std::int64_t xp) {
-    backend.Act([&](Call& call) { AddAllianceXP(call, AllianceOf(call, uid), xp); });
+    backend.Transact([&](Call& call) { AddAllianceXP(call, AllianceOf(call, uid), xp); });
   };
-  double before = Has("res.hc.v");
+  double before = AccountValue("res.hc.v");
   const auto pearlsGained = [&] {  // how many pearls, since the last call
-    const double now = Has("res.hc.v");
+    const double now = AccountValue("res.hc.v");
     return now - std::exchange(before, now);
   };
-  const auto claim = [&] { ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "reward")); };
-  Found();
+  const auto claim = [&] { ASSERT_TRUE(SendRequest("POST /user_logs/claimAllRewards/*", {}, "reward")); };
+  FoundAlliance();
   addXP(1000);
   EXPECT_EQ(pearlsGained(), 0) << "the gift must wait until the player claims it";
   claim();
   claim();
   EXPECT_EQ(pearlsGained(), 20);
-  As(uid, "POST /alliances/leave");
-  Found();
+  RequestAs(uid, "POST /alliances/leave");
+  FoundAlliance();
   addXP(1000);
   claim();
   EXPECT_EQ(pearlsGained(), 0) << "a new alliance must not bring the same pearls again";
   addXP(2000);
-  As(uid, "POST /alliances/leave");
+  RequestAs(uid, "POST /alliances/leave");
   EXPECT_EQ(pearlsGained(), 30) << "players who leave must get what they have not claimed";
 }
 
 TEST_F(AlliancesTest, BuffsOfSacredSitesAreListedOnce) {
   const auto listed = [&] {
     std::vector<std::string> ids;
-    const Json buffs = As(uid, "POST /alliances_nox/getBuffs", fmt::format(R"("aid": {})", kReed));
+    const Json buffs = RequestAs(uid, "POST /alliances_nox/getBuffs", fmt::format(R"("aid": {})", kReed));
     for (const Json& buff : buffs.Items()) ids.emplace_back(buff["id"].Text());
     return ids;
   };
   EXPECT_THAT(listed(), ElementsAre());
   for (const char* site : {"ss_first_root", "ss_storm_stair"}) {
-    As(uid, "SCRIPT site", fmt::format(R"("eid": "{}", "state": "Claimed", "aid": {})", site, kReed));
+    RequestAs(uid, "SCRIPT site", fmt::format(R"("eid": "{}", "state": "Claimed", "aid": {})", site, kReed));
   }
   EXPECT_THAT(listed(), testing::UnorderedElementsAre("deep_baskets", "quick_hammers"));
 }
 
 TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {
-  Found();
+  FoundAlliance();
   const std::string guest = fmt::format(R"("target": "{}")", other);
   const std::string door = fmt::format(R"("aid": "{}")", ownAid);
-  As(uid, "POST /alliances/invite", guest);
+  RequestAs(uid, "POST /alliances/invite", guest);
   backend.AddTime(7 * 24 * 3600);
-  EXPECT_EQ(As(other, "POST /alliances/join", door).Text(), "closed");
-  As(uid, "POST /alliances/invite", guest);
-  EXPECT_TRUE(As(other, "POST /alliances/join", door).Has("members"));
+  EXPECT_EQ(RequestAs(other, "POST /alliances/join", door).Text(), "closed");
+  RequestAs(uid, "POST /alliances/invite", guest);
+  EXPECT_TRUE(RequestAs(other, "POST /alliances/join", door).Has("members"));
 }
 
 TEST_F(AlliancesTest, PromotedMemberAnswersEarlierRequests) {
-  Found();
+  FoundAlliance();
   backend.AddTime(89);
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
-  EXPECT_EQ(As(other, "POST /invites/refresh")["invites"].Size(), 0u);
-  As(uid, "POST /alliances/promote", fmt::format(R"("targetUid": "{}", "rank": "officer")", other));
-  const Json asking = As(other, "POST /invites/refresh")["invites"];
-  As(other, "POST /invites/accept", "\"invites\": " + asking.ToText());
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  EXPECT_EQ(RequestAs(other, "POST /invites/refresh")["invites"].Size(), 0u);
+  RequestAs(uid, "POST /alliances/promote", fmt::format(R"("targetUid": "{}", "rank": "officer")", other));
+  const Json asking = RequestAs(other, "POST /invites/refresh")["invites"];
+  RequestAs(other, "POST /invites/accept", "\"invites\": " + asking.ToText());
   EXPECT_EQ(Members(ownAid).size(), 3u);
 }
 
 TEST_F(AlliancesTest, KickedMemberIsNotified) {
-  Found();
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  FoundAlliance();
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   TakePushes(other);
-  As(uid, "POST /alliances/kick", fmt::format(R"("target": "{}")", other));
+  RequestAs(uid, "POST /alliances/kick", fmt::format(R"("target": "{}")", other));
   EXPECT_THAT(TakePushes(other), HasSubstr("new_message"));
 }
 
 TEST_F(AlliancesTest, OnlyTheFirstAllianceBringsAGift) {
-  const auto letters = [&] {
+  const auto giftMails = [&] {
     const Json inbox = backend.State(uid)["inbox"];
     std::vector<Json> found;
-    for (const auto& [id, letter] : inbox.Members()) {
-      if (letter["mtype"].Text() == "alliance_joinrewards") found.push_back(letter);
+    for (const auto& [id, mail] : inbox.Members()) {
+      if (mail["mtype"].Text() == "alliance_joinrewards") found.push_back(mail);
     }
     return found;
   };
-  Found();
-  ASSERT_EQ(letters().size(), 1u);
-  EXPECT_EQ(Dot::String("g.items.0.n", letters().front()), "hc");
-  EXPECT_EQ(Dot::Integer("g.items.0.q", letters().front()), 25);
-  As(uid, "POST /alliances/leave");
-  As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
+  FoundAlliance();
+  ASSERT_EQ(giftMails().size(), 1u);
+  EXPECT_EQ(Dot::String("g.items.0.n", giftMails().front()), "hc");
+  EXPECT_EQ(Dot::Integer("g.items.0.q", giftMails().front()), 25);
+  RequestAs(uid, "POST /alliances/leave");
+  RequestAs(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
   ASSERT_THAT(Members(kReed), testing::Contains(uid));
-  EXPECT_EQ(letters().size(), 1u);
+  EXPECT_EQ(giftMails().size(), 1u);
 }
 
 TEST_F(AlliancesTest, RefusalsSayWhy) {
   const auto join = [&](std::int64_t aid) {
-    return As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", aid)).Text();
+    return RequestAs(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", aid)).Text();
   };
   EXPECT_EQ(join(kMoon), "full");
   EXPECT_EQ(join(kHush), "closed");
   EXPECT_EQ(join(kRust), "faction");
   EXPECT_EQ(join(5), "no_member");
   const auto found = [&](const char* name, const char* tag) {
-    return As(uid, "POST /alliances/create", fmt::format(R"("name": "{}", "tag": "{}")", name, tag)).Text();
+    return RequestAs(uid, "POST /alliances/create", fmt::format(R"("name": "{}", "tag": "{}")", name, tag)).Text();
   };
   EXPECT_EQ(found("Reed And Root", "NEW"), "name_taken");
   EXPECT_EQ(found("Something New", "reed"), "tag_taken");
@@ -336,86 +338,92 @@ TEST_F(AlliancesTest, RefusalsSayWhy) {
 }
 
 TEST_F(AlliancesTest, PlainMembersCannotManageTheirAlliance) {
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "member")", uid));
-  EXPECT_EQ(As(uid, "POST /alliances/update", R"("msg": "Mine")").Text(), "no_right");
-  EXPECT_EQ(As(uid, "POST /alliances/kick", R"("targetUid": "16")").Text(), "no_right");
-  EXPECT_EQ(As(uid, "POST /bookmarks/create", fmt::format(R"("uid": {}, "q": 3, "r": 4)", kReed)).Text(), "no_right");
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "member")", uid));
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/update", R"("msg": "Mine")").Text(), "no_right");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/kick", R"("targetUid": "16")").Text(), "no_right");
+  EXPECT_EQ(RequestAs(uid, "POST /bookmarks/create", fmt::format(R"("uid": {}, "q": 3, "r": 4)", kReed)).Text(),
+            "no_right");
 }
 
 TEST_F(AlliancesTest, BookmarksOfOthersArePrivate) {
-  EXPECT_EQ(As(other, "POST /bookmarks/fetch", fmt::format(R"("uid": {})", uid)).Text(), "no_right");
+  EXPECT_EQ(RequestAs(other, "POST /bookmarks/fetch", fmt::format(R"("uid": {})", uid)).Text(), "no_right");
 }
 
 TEST_F(AlliancesTest, RenamingCostsPearlsAndKeepsBackendData) {
-  Found();
-  const std::int64_t before = static_cast<std::int64_t>(Has("res.hc.v"));
-  const Json reply = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
+  FoundAlliance();
+  const std::int64_t before = static_cast<std::int64_t>(AccountValue("res.hc.v"));
+  const Json reply =
+      RequestAs(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
   EXPECT_EQ(reply["alliance"]["data"]["numFreeEdits"].Integer(), 0);
-  EXPECT_EQ(Has("res.hc.v"), before);
-  EXPECT_EQ(As(uid, "POST /alliances/update", R"("name": "Wet Feet")")["alliance"]["data"]["badge"].Integer(), 8);
-  EXPECT_EQ(Has("res.hc.v"), before - 50);
+  EXPECT_EQ(AccountValue("res.hc.v"), before);
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/update", R"("name": "Wet Feet")")["alliance"]["data"]["badge"].Integer(),
+            8);
+  EXPECT_EQ(AccountValue("res.hc.v"), before - 50);
   backend.SetState(uid, "account.res.hc.v", 0);
-  EXPECT_EQ(As(uid, "POST /alliances/update", R"("name": "Cold Feet")").Text(), "cannot_afford");
-  EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["name"].Text(), "Wet Feet");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/update", R"("name": "Cold Feet")").Text(), "cannot_afford");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/refresh")["alliance"]["name"].Text(), "Wet Feet");
 }
 
 TEST_F(AlliancesTest, AnnouncementsReachTheChatUnlessTheAuthorIsBanned) {
-  Found();
+  FoundAlliance();
   const auto announced = [&] {
     std::string all;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       const std::string room = fmt::format("{}announce{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);
-      for (const Json& item : ChatRooms::SaidIn(call, room)) all += fmt::format("{}. ", item["text"].Text());
+      for (const Json& item : ChatRooms::MessagesIn(call, room)) all += fmt::format("{}. ", item["text"].Text());
     });
     return all;
   };
   for (const char* text : {"Soup", "Soup", "No soup"}) {
-    As(uid, "POST /alliances/update", fmt::format(R"("msg": "{}")", text));
+    RequestAs(uid, "POST /alliances/update", fmt::format(R"("msg": "{}")", text));
   }
   backend.SetState(uid, "chat_ban", Json::Table({{"private", -1}}));
-  EXPECT_EQ(As(uid, "POST /alliances/update", R"("msg": "Soup!")").Text(), "ID_CHAT_ERR_BANNED");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/update", R"("msg": "Soup!")").Text(), "ID_CHAT_ERR_BANNED");
   EXPECT_EQ(announced(), "Soup. No soup. ");
 }
 
 TEST_F(AlliancesTest, EachMemberHelpsABuildingOnce) {
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   const std::string wish = R"("category": "timer_help", "data": {"entityId": "e3"})";
-  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // nothing is being built there
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // nothing is being built there
   const std::string building = "account.bases.0.buildingData.2";
   backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
   TakePushes(uid);
-  EXPECT_TRUE(As(uid, "POST /alliances/request-all", wish).Has("members"));
-  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // only one request for each upgrade
+  EXPECT_TRUE(RequestAs(uid, "POST /alliances/request-all", wish).Has("members"));
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/request-all", wish).Text(),
+            "no_right");  // only one request for each upgrade
   EXPECT_EQ(TakePushes(uid), "req timer-help");
 
-  Json invites = As(other, "POST /invites/refresh")["invites"];
+  Json invites = RequestAs(other, "POST /invites/refresh")["invites"];
   invites.Append(invites[0]);
   const std::string answer = "\"invites\": " + invites.ToText();
-  As(other, "POST /invites/accept", answer);
-  As(other, "POST /invites/accept", answer);  // each member can help only once
+  RequestAs(other, "POST /invites/accept", answer);
+  RequestAs(other, "POST /invites/accept", answer);  // each member can help only once
   const auto helps = [&] { return Dot::Integer(building + ".timerHelps", backend.State(uid)); };
   EXPECT_EQ(helps(), 1);
   EXPECT_THAT(TakePushes(uid), HasSubstr("timer-help"));
   backend.AddTime(61);
   EXPECT_EQ(helps(), 4);
-  As(uid, "SCRIPT people", fmt::format(R"("uid": 9, "does": "help", "to": {})", uid));
+  RequestAs(uid, "SCRIPT people", fmt::format(R"("uid": 9, "does": "help", "to": {})", uid));
   EXPECT_EQ(helps(), 5);
-  EXPECT_EQ(As(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // no more help is possible
+  EXPECT_EQ(RequestAs(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // no more help is possible
 }
 
 TEST_F(AlliancesTest, MembersWhoJoinLaterCanHelpOnce) {
   const std::string building = "account.bases.0.buildingData.2";
   backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
   const auto move = [&](std::int64_t who, const char* tag) {
-    As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "{}")", who, tag));
+    RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "{}")", who, tag));
   };
   const auto helps = [&] {
-    As(other, "POST /invites/accept", "\"invites\": " + As(other, "POST /invites/refresh")["invites"].ToText());
+    RequestAs(other, "POST /invites/accept",
+              "\"invites\": " + RequestAs(other, "POST /invites/refresh")["invites"].ToText());
     return Dot::Integer(building + ".timerHelps", backend.State(uid));
   };
-  Found();
-  const Json reply = As(uid, "POST /alliances/request-all", R"("category": "timer_help", "data": {"entityId": "e3"})");
+  FoundAlliance();
+  const Json reply =
+      RequestAs(uid, "POST /alliances/request-all", R"("category": "timer_help", "data": {"entityId": "e3"})");
   ASSERT_TRUE(reply.Has("members")) << reply.ToText();
   for (const char* tag : {"DRY", "", "DRY"}) move(other, tag);  // leaves once without helping
   EXPECT_EQ(helps(), 1);
@@ -429,38 +437,39 @@ TEST_F(AlliancesTest, MembersWhoJoinLaterCanHelpOnce) {
 TEST_F(AlliancesTest, HelpWithABuildingCanBeAskedForAgainInANewAlliance) {
   backend.SetState(uid, "account.bases.0.buildingData.3.ts", (backend.Now() + 3600) * 1000);
   for (const char* tag : {"REED", "MOON"}) {
-    As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "{}")", uid, tag));
+    RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "{}")", uid, tag));
     const Json reply =
-        As(uid, "POST /alliances/request-all", R"("category": "timer_help", "data": {"entityId": "e4"})");
+        RequestAs(uid, "POST /alliances/request-all", R"("category": "timer_help", "data": {"entityId": "e4"})");
     EXPECT_TRUE(reply.Has("members")) << tag << ": " << reply.ToText();
   }
 }
 
 TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
-  Found();
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  FoundAlliance();
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   const auto requestItem = [&](const char* item) {
     const std::string wish = fmt::format(R"("category": "item_help", "data": {{"id": "{}"}})", item);
-    return As(uid, "POST /alliances/request-all", wish);
+    return RequestAs(uid, "POST /alliances/request-all", wish);
   };
   const auto woodOf = [&](std::int64_t who) { return Dot::Integer("account.inventory.base_wood", backend.State(who)); };
   const int wood = woodOf(uid);
   EXPECT_EQ(requestItem("kovant_rations").Text(), "no_right");
   EXPECT_TRUE(requestItem("base_wood").Has("members"));
-  const Json first = As(uid, "POST /invites/refresh")["sentInvites"][0];
-  As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", ownAid, first["_id"].ToText()));
+  const Json first = RequestAs(uid, "POST /invites/refresh")["sentInvites"][0];
+  RequestAs(uid, "POST /invites/remove-invite",
+            fmt::format(R"("orgId": {}, "inviteId": {})", ownAid, first["_id"].ToText()));
   EXPECT_EQ(requestItem("tl_tubers").Text(), "ID_REQUEST_TOO_EARLY");  // although the first request was withdrawn
 
-  const Json invites = As(other, "POST /invites/refresh")["invites"];
+  const Json invites = RequestAs(other, "POST /invites/refresh")["invites"];
   const std::string answer = "\"invites\": " + invites.ToText();
   backend.SetState(other, "account.inventory.base_wood", 0);
-  EXPECT_EQ(As(other, "POST /invites/accept", answer).Text(), "cannot_afford");
+  EXPECT_EQ(RequestAs(other, "POST /invites/accept", answer).Text(), "cannot_afford");
   backend.SetState(other, "account.inventory.base_wood", 9);
-  As(other, "POST /invites/accept", answer);
-  As(other, "POST /invites/accept", answer);  // each member can donate only once
+  RequestAs(other, "POST /invites/accept", answer);
+  RequestAs(other, "POST /invites/accept", answer);  // each member can donate only once
   EXPECT_EQ(woodOf(other), 8);
   EXPECT_EQ(woodOf(uid), wood + 1);
-  const Json sentInvite = As(uid, "POST /invites/refresh")["sentInvites"][0];
+  const Json sentInvite = RequestAs(uid, "POST /invites/refresh")["sentInvites"][0];
   EXPECT_EQ(sentInvite["a"], Json::List({other}));
   EXPECT_EQ(sentInvite["d"]["data"]["max"].Integer(), 5);
 
@@ -468,22 +477,22 @@ TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
   const auto buy = [&](const char* item) {
     backend.AddTime(4 * 3600 + 1);
     EXPECT_TRUE(requestItem(item).Has("members"));
-    const Json latest = As(other, "POST /invites/refresh")["invites"];  // also has requests to join
+    const Json latest = RequestAs(other, "POST /invites/refresh")["invites"];  // also has requests to join
     const Json* wish =
         engine::Find(latest.Items(), item, [](const Json& each) { return each["d"]["data"]["id"].Text(); });
     if (!wish) return Json();
     const Json command =
         Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", item}, {"invitesData", Json::List({*wish})}});
     const std::string data = "\"cmd\": " + Json(command.ToText()).ToText();
-    return As(other, "POST /world/zindleCommand/Player/BuyItemToDonate", data);
+    return RequestAs(other, "POST /world/zindleCommand/Player/BuyItemToDonate", data);
   };
   EXPECT_EQ(buy("base_wood")["t"]["remove"].Size(), 1u);
   EXPECT_EQ(woodOf(other), 8);
   EXPECT_EQ(woodOf(uid), wood + 2);
   EXPECT_TRUE(buy("shrd_tl_unit_thornspear").IsText()) << "an item that is not for sale must not be bought for others";
 
-  As(uid, "POST /alliances/leave");
-  const Json back = As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", uid));
+  RequestAs(uid, "POST /alliances/leave");
+  const Json back = RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", uid));
   const Json* self = engine::Find(back["members"].Items(), Json(uid), [](const Json& each) { return each["uid"]; });
   ASSERT_TRUE(self);
   EXPECT_GT((*self)["dr_ts"].Integer(), backend.Now()) << "the client must know when the player may ask again";
@@ -492,50 +501,50 @@ TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
 }
 
 TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {
-  Found();
-  const auto askForItem = [&] { return As(uid, "SCRIPT people", R"("uid": 9, "does": "need")"); };
+  FoundAlliance();
+  const auto askForItem = [&] { return RequestAs(uid, "SCRIPT people", R"("uid": 9, "does": "need")"); };
   askForItem();
   EXPECT_GT(backend.State(9)["mayAskForItem"].Integer(), backend.Now());
-  As(uid, "SCRIPT alliance", R"("uid": 9, "tag": "DRY")");
+  RequestAs(uid, "SCRIPT alliance", R"("uid": 9, "tag": "DRY")");
   EXPECT_TRUE(askForItem().IsTable()) << "a refusal would keep all members of this alliance from asking for an hour";
 }
 
 TEST_F(AlliancesTest, MembersSeeWhoJoinsAndOnlyLeadersClaimAHome) {
   const auto tagOf = [&](const std::string& eid) {
     std::string tag;
-    backend.Act([&](Call& call) { tag = World::Of(call).FindEntity(eid)->allianceTag; });
+    backend.Transact([&](Call& call) { tag = World::Of(call).FindEntity(eid)->allianceTag; });
     return tag;
   };
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   TakePushes(other);
-  EXPECT_EQ(As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
   EXPECT_THAT(TakePushes(uid), Not(HasSubstr("join"))) << "the reply has the alliance, so no push must repeat it";
   EXPECT_EQ(TakePushes(other), "join");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
   EXPECT_EQ(tagOf("B-4"), "REED");
-  const Json entities = As(uid, "GET /world/allianceEntities/*");
+  const Json entities = RequestAs(uid, "GET /world/allianceEntities/*");
   EXPECT_GE(entities.Size(), 4u);
 
-  As(uid, "SCRIPT world", R"("eid": "tree", "at": [32, 21], "record": {"t": 2, "f": 0})");
-  As(uid, "SCRIPT world", R"("eid": "tree2", "at": [26, 42], "record": {"t": 2, "f": 0})");
-  EXPECT_EQ(As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")").Text(), "no_right");
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "leader")", uid));
-  As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")");
+  RequestAs(uid, "SCRIPT world", R"("eid": "tree", "at": [32, 21], "record": {"t": 2, "f": 0})");
+  RequestAs(uid, "SCRIPT world", R"("eid": "tree2", "at": [26, 42], "record": {"t": 2, "f": 0})");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")").Text(), "no_right");
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "leader")", uid));
+  RequestAs(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")");
   EXPECT_EQ(tagOf("tree"), "REED");
   // An alliance of this level can have only one home.
-  EXPECT_EQ(As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree2")").Text(), "no_right");
-  EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["data"]["elderspires"], Json::List({"tree"}));
+  EXPECT_EQ(RequestAs(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree2")").Text(), "no_right");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/refresh")["alliance"]["data"]["elderspires"], Json::List({"tree"}));
 
-  As(uid, "POST /alliances/leave");
+  RequestAs(uid, "POST /alliances/leave");
   EXPECT_EQ(TakePushes(other), "demote promote update leave promote");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "");
 }
 
 TEST_F(AlliancesTest, ComputerPlayersWereThereWithinADay) {
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   backend.AddTime(3 * 86400);
   for (const std::int64_t aid : {kReed, kMoon}) {
-    const Json members = As(uid, "POST /alliances/details", fmt::format(R"("aid": {})", aid))["members"];
+    const Json members = RequestAs(uid, "POST /alliances/details", fmt::format(R"("aid": {})", aid))["members"];
     ASSERT_GT(members.Size(), 10u);
     for (const Json& member : members.Items()) {
       if (member["uid"].Integer() == uid) continue;
@@ -546,63 +555,63 @@ TEST_F(AlliancesTest, ComputerPlayersWereThereWithinADay) {
 
 TEST_F(AlliancesTest, MembersSeeAtOnceWhoIsOnline) {
   for (const std::int64_t each : {uid, other}) {
-    As(each, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", each));
+    RequestAs(each, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", each));
   }
   Connect();
   TakePushes(uid);
-  As(other, "GET /account/data");
+  RequestAs(other, "GET /account/data");
   EXPECT_THAT(TakePushes(uid), HasSubstr("member-updated"));
   backend.AddTime(150);
-  const Json seen = As(other, "POST /alliances_nox/ping")[KeyOf(uid)];
+  const Json seen = RequestAs(other, "POST /alliances_nox/ping")[KeyOf(uid)];
   EXPECT_GT(seen["time_last_active"].Integer(), backend.Now() - 100) << "a player with a session must count as active";
 }
 
 TEST_F(AlliancesTest, PeopleRestWhileNobodyIsOnline) {
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   const auto planned = [&] {
     std::size_t count = 0;
-    backend.Act([&](Call& call) {
-      for (const std::string& due : call.world.Names("due-"))
-        count += call.world[due]["event"].Text().starts_with("people");
+    backend.Transact([&](Call& call) {
+      for (const std::string& due : call.state.Names("due-"))
+        count += call.state[due]["event"].Text().starts_with("people");
     });
     return count;
   };
   EXPECT_EQ(planned(), 0u);
   backend.SetState(uid, "lang", "de");
-  const Json login = As(uid, "GET /account/data");
+  const Json login = RequestAs(uid, "GET /account/data");
   EXPECT_EQ(login["alliance"]["members"].Size(), 15u);
   EXPECT_EQ(login["alliance"]["msg"].Text(), "Neue willkommen. Suppe bei Sonnenuntergang.");
   EXPECT_TRUE(login["alliance"]["config"]["ranks"].Has("officer"));
   const std::size_t deeds = planned();
   EXPECT_GT(deeds, 0u);
-  As(uid, "GET /account/data");
+  RequestAs(uid, "GET /account/data");
   EXPECT_EQ(planned(), deeds);
   backend.AddTime(3600);
   EXPECT_EQ(planned(), 0u);
 }
 
 TEST_F(AlliancesTest, MembersSeeTheMarksOfTheirAlliance) {
-  Found();
-  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  FoundAlliance();
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   TakePushes(other);
-  const std::string place = fmt::format(R"("uid": {}, "id": 10, "name": "Here", "q": 3, "r": 4)", ownAid);
-  const Json guid = As(uid, "POST /bookmarks/create", place);
+  const std::string bookmark = fmt::format(R"("uid": {}, "id": 10, "name": "Here", "q": 3, "r": 4)", ownAid);
+  const Json guid = RequestAs(uid, "POST /bookmarks/create", bookmark);
   EXPECT_EQ(TakePushes(other), "bookmark-added");
   const std::string ofAll = fmt::format("\"uid\": {}", ownAid);
-  EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll)[0]["guid"], guid);
-  As(uid, "POST /bookmarks/delete", ofAll + ", \"guid\": " + guid.ToText());
-  EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll).Size(), 0u);
+  EXPECT_EQ(RequestAs(other, "POST /bookmarks/fetch", ofAll)[0]["guid"], guid);
+  RequestAs(uid, "POST /bookmarks/delete", ofAll + ", \"guid\": " + guid.ToText());
+  EXPECT_EQ(RequestAs(other, "POST /bookmarks/fetch", ofAll).Size(), 0u);
 }
 
 TEST(PeopleTest, StayInTheirAlliancesAfterARestart) {
   const engine::TemporaryFolder folder;
   for (int start = 0; start < 2; ++start) {
     Backend backend({.state = folder.Path()});
-    backend.Act([](Call& call) {
+    backend.Transact([](Call& call) {
       EXPECT_EQ(MembersOf(call, kReed).size(), 14u);
       EXPECT_EQ(MembersOf(call, kMoon).size(), 20u);
       EXPECT_EQ(World::Of(call).FindEntity("B-4")->aid, kReed);
-      EXPECT_EQ(FindOrCreate(call, 4)["user"]["name"].Text(), "Reed Sila");  // creates the account
+      EXPECT_EQ(FindOrCreatePlayer(call, 4)["user"]["name"].Text(), "Reed Sila");  // creates the account
     });
   }
 }

@@ -33,36 +33,36 @@ using WorldShared::EntityData;
 using WorldShared::EntityUtils;
 using WorldShared::StackType;
 
-std::int64_t TimeLeft(const World& world, EntityData& base, std::string_view type) {
+std::int64_t TimerMSLeft(const World& world, EntityData& base, std::string_view type) {
   std::int64_t left = 0;
   const bool isRunning = EntityAttributeUtils::GetRemainingTime(world.Context(), base, type, left);
   return isRunning ? std::max<std::int64_t>(left, 0) : 0;
 }
 
-void SetEnd(EntityData& base, std::string_view type, std::int64_t end) {
+void SetTimerEnd(EntityData& base, std::string_view type, std::int64_t end) {
   EntityAttributeUtils::UpdateAttribute(base, {std::string(type), 0, end, StackType::Add, {}, {}});
 }
 
 // Whether the gate has been without health for too long. Repairing it, or speeding that up, removes the time limit.
-bool HasFallen(const World& world, const EntityData& base) {
+bool HasRepairTimeRunOut(const World& world, const EntityData& base) {
   return std::ranges::any_of(base.attributes, [&](const EntityAttribute& each) {
     return each.type == EntityAttribute::BASE_CRITICAL_COOLDOWN && each.expireTS <= world.Context().clock().GetTime();
   });
 }
 
-// MendGate and MendTurrets return whether a repair was due.
-bool MendGate(const World& world, EntityData& base) {
-  const WorldShared::ContinentContext& ground = world.Context();
-  const std::int32_t damage = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_DAMAGE);
-  if (damage <= 0 || TimeLeft(world, base, EntityAttribute::BASE_DAMAGE_COOLDOWN) > 0) return false;
-  const std::int32_t maxHealth = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_MAX_HEALTH);
-  EntityUtils::RepairBase(ground, base, maxHealth - damage + 1, maxHealth);
+// RepairGateIfDue and RepairTurretsIfDue return whether a repair was due.
+bool RepairGateIfDue(const World& world, EntityData& base) {
+  const WorldShared::ContinentContext& context = world.Context();
+  const std::int32_t damage = EntityAttributeUtils::GetValueAsInt(context, base, EntityAttribute::BASE_DAMAGE);
+  if (damage <= 0 || TimerMSLeft(world, base, EntityAttribute::BASE_DAMAGE_COOLDOWN) > 0) return false;
+  const std::int32_t maxHealth = EntityAttributeUtils::GetValueAsInt(context, base, EntityAttribute::BASE_MAX_HEALTH);
+  EntityUtils::RepairBase(context, base, maxHealth - damage + 1, maxHealth);
   return true;
 }
 
-bool MendTurrets(const World& world, EntityData& base, std::int64_t freeTime = 0) {
+bool RepairTurretsIfDue(const World& world, EntityData& base, std::int64_t freeTime = 0) {
   if (!EntityAttributeUtils::ContainsType(base, EntityAttribute::BASE_TURRET_HEALTH) ||
-      TimeLeft(world, base, EntityAttribute::BASE_TURRET_REPAIR_TS) > freeTime) {
+      TimerMSLeft(world, base, EntityAttribute::BASE_TURRET_REPAIR_TS) > freeTime) {
     return false;
   }
   EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_TURRET_HEALTH);
@@ -76,18 +76,19 @@ void ApplyEndedTimers(Call& call);
 // timers ends.
 void SaveBase(Call& call, EntityData base) {
   World& world = World::Of(call);
-  constexpr double kTolerance = 1;  // seconds, as times are rounded
+  constexpr double kToleranceSeconds = 1;  // seconds, as times are rounded
   for (const std::string_view type : {EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_TURRET_REPAIR_TS,
                                       EntityAttribute::BASE_CRITICAL_COOLDOWN}) {
-    const std::int64_t left = TimeLeft(world, base, type);
+    const std::int64_t left = TimerMSLeft(world, base, type);
     if (left > 0)
-      call.Later(static_cast<double>(left) / 1000 + kTolerance, ApplyEndedTimers, Json::Table({{"eid", base.eid}}));
+      call.Later(static_cast<double>(left) / 1000 + kToleranceSeconds, ApplyEndedTimers,
+                 Json::Table({{"eid", base.eid}}));
   }
   world.Put(call, std::move(base));
 }
 
 // Moves a base without a gate to another place, and repairs it.
-void MoveAway(Call& call, EntityData base) {
+void RelocateBase(Call& call, EntityData base) {
   SendMail(call, base.uid,
            Json::Table({{"mtype", "mass_basic"},
                         {"subject", "ID_MAIL_MOVED_SUBJECT"},
@@ -96,23 +97,23 @@ void MoveAway(Call& call, EntityData base) {
   for (const std::string_view type : {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_DAMAGE_COOLDOWN}) {
     EntityAttributeUtils::RemoveByType(base, type);
   }
-  MoveToAnyPlace(call, std::move(base));
+  MoveToRandomHex(call, std::move(base));
 }
 
 void ApplyEndedTimers(Call& call) {
-  constexpr double kRetryDelay = 60;  // seconds until the next try if there is a battle
+  constexpr double kRetryDelaySeconds = 60;  // seconds until the next try if there is a battle
   World& world = World::Of(call);
   const World::Entity entity = world.FindEntity(call.data["eid"].Text());
   if (!entity) return;
   EntityData base = *entity;
-  const bool hasFallen = HasFallen(world, base);
+  const bool hasFallen = HasRepairTimeRunOut(world, base);
   if (world.Context().IsInCombat(base)) {
-    call.Later(kRetryDelay, ApplyEndedTimers, call.data);
+    call.Later(kRetryDelaySeconds, ApplyEndedTimers, call.data);
     return;
   }
-  if (hasFallen) return MoveAway(call, std::move(base));
-  const bool isGateRepaired = MendGate(world, base);
-  const bool areTurretsRepaired = MendTurrets(world, base);
+  if (hasFallen) return RelocateBase(call, std::move(base));
+  const bool isGateRepaired = RepairGateIfDue(world, base);
+  const bool areTurretsRepaired = RepairTurretsIfDue(world, base);
   if (isGateRepaired || areTurretsRepaired) SaveBase(call, std::move(base));
 }
 
@@ -120,24 +121,24 @@ void ApplyEndedTimers(Call& call) {
 
 void RepairBase(Call& call) {
   World& world = World::Of(call);
-  const World::Entity home = BaseOf(call);
+  const World::Entity home = OwnBase(call);
   if (!home || home->eid != Dot::String("eid", call.data)) return call.Refuse();
   EntityData base = *home;
-  if (world.Context().IsInCombat(base) || !MendGate(world, base)) return call.Refuse();
+  if (world.Context().IsInCombat(base) || !RepairGateIfDue(world, base)) return call.Refuse();
   SaveBase(call, std::move(base));
-  call.result = ResponseOf("Response");
+  call.result = MakeResponse("Response");
 }
 
 // Has the player pay for a speed-up: with an item, or with currency for all the time that is left. Returns the
 // milliseconds to skip; 0 if the player can't pay, or no time is left.
-std::int64_t PayToSkip(Call& call, const Json& command, std::string_view use, std::int64_t left) {
+std::int64_t PayForSpeedup(Call& call, const Json& command, std::string_view use, std::int64_t left) {
   const std::string itemId = Dot::String("itemId", command);
   if (left <= 0) return 0;
   if (itemId.empty()) {
     const Facts player(call);
     const std::int32_t price = Prices::OfSpeedup(static_cast<std::int32_t>(left / 1000), RushCost::RushCostType::Gate,
-                                                 player, MomentOf(call, command));
-    return Dot::Bool("needsBuy", command) && PayPrice(call, price, Dot::Long("hcCost", command)) ? left : 0;
+                                                 player, CommandTimeMS(call, command));
+    return Dot::Bool("needsBuy", command) && PayHardCurrency(call, price, Dot::Long("hcCost", command)) ? left : 0;
   }
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   return item && item->Contains(use) && PayForItem(call, command) ? item->SkippedMS() : 0;
@@ -145,20 +146,20 @@ std::int64_t PayToSkip(Call& call, const Json& command, std::string_view use, st
 
 void SpeedUpRepair(Call& call, const Json& command, std::string_view use, std::string_view timer) {
   const World& world = World::Of(call);
-  const World::Entity home = BaseOf(call);
+  const World::Entity home = OwnBase(call);
   if (!home) return call.Refuse();
   EntityData base = *home;
-  const std::int64_t left = TimeLeft(world, base, timer);
-  const std::int64_t skipped = PayToSkip(call, command, use, left);
+  const std::int64_t left = TimerMSLeft(world, base, timer);
+  const std::int64_t skipped = PayForSpeedup(call, command, use, left);
   if (skipped <= 0) return call.Refuse();
   if (skipped < left) {
-    SetEnd(base, timer, call.NowMS() + left - skipped);
+    SetTimerEnd(base, timer, call.NowMS() + left - skipped);
   } else {
     EntityAttributeUtils::RemoveByType(base, timer);
     if (timer == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
-      MendGate(world, base);
+      RepairGateIfDue(world, base);
     } else {
-      MendTurrets(world, base);
+      RepairTurretsIfDue(world, base);
     }
   }
   if (timer == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
@@ -176,17 +177,18 @@ void UseItemOnTurretHealth(Call& call, const Json& command) {
 }
 
 void RepairBaseTurrets(Call& call, const Json& command) {
-  const World::Entity home = BaseOf(call);
+  const World::Entity home = OwnBase(call);
   if (!home) return call.Refuse();
   EntityData base = *home;
-  const std::int32_t free = Prices::FreeSeconds(RushCost::RushCostType::Gate, Facts(call), MomentOf(call, command));
-  if (!MendTurrets(World::Of(call), base, std::int64_t{free} * 1000)) return call.Refuse();
+  const std::int32_t free =
+      Prices::FreeSeconds(RushCost::RushCostType::Gate, Facts(call), CommandTimeMS(call, command));
+  if (!RepairTurretsIfDue(World::Of(call), base, std::int64_t{free} * 1000)) return call.Refuse();
   SaveBase(call, std::move(base));
 }
 
 // ---- Scripts: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}, or {"uid": 1001, "in": 30}
 
-void Besiege(Call& call) {
+void DamageBaseByScript(Call& call) {
   constexpr int kFirstTurret = 103;  // its id in commander_layouts.json
   World& world = World::Of(call);
   const World::Entity base = EntityUtils::GetHomeBase(world.Context(), call.data["uid"].Integer());
@@ -209,13 +211,13 @@ const Routes routes({{"POST /world/repairBase/*", RepairBase},
                      {"POST /world/zindleCommand/Region/UseItemOnTurretHealth", DoCommand<UseItemOnTurretHealth>},
                      {"POST /world/zindleCommand/Region/RepairBaseTurrets", DoCommand<RepairBaseTurrets>},
                      {"EVENT base-goes-on", ApplyEndedTimers},
-                     {"SCRIPT siege", Besiege}});
+                     {"SCRIPT siege", DamageBaseByScript}});
 
 }  // namespace
 
 // Returns what a battle has left of the base's turrets. Leaves out the commander's own towers, which are whole again in
 // the next battle.
-TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
+TurretHealth TurretHealthAfter(const ArmyCombatResultData& defender) {
   TurretHealth turrets;
   constexpr std::size_t kMaxBuildings = WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
   const std::size_t count =
@@ -247,13 +249,13 @@ void DamageBase(Call& call, const World::Entity& base, std::int32_t points, cons
   }
   if (isAnyDamaged) {
     const auto& values = BalanceDataFacade::Instance().global_values();
-    SetEnd(damagedBase, EntityAttribute::BASE_TURRET_REPAIR_TS,
-           call.NowMS() + std::int64_t{values.BaseTurretFreeRepairSeconds} * 1000);
+    SetTimerEnd(damagedBase, EntityAttribute::BASE_TURRET_REPAIR_TS,
+                call.NowMS() + std::int64_t{values.BaseTurretFreeRepairSeconds} * 1000);
   }
   SaveBase(call, std::move(damagedBase));
 }
 
-std::int32_t StarsFor(double power, double otherPower) {
+std::int32_t EstimateStars(double power, double otherPower) {
   return std::clamp(static_cast<std::int32_t>(2 * power / std::max(otherPower, 1.0)) - 1, 1, 3);
 }
 

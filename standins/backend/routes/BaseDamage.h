@@ -13,8 +13,8 @@ namespace standins {
 
 // Health of the turrets, by id, from 0 to 1. The next battle begins with it.
 using TurretHealth = std::map<int, float>;
-TurretHealth TurretsAfter(const ArmyCombatResultData& defender);
+TurretHealth TurretHealthAfter(const ArmyCombatResultData& defender);
 void DamageBase(Call& call, const World::Entity& base, std::int32_t points, const TurretHealth& turrets = {});
-std::int32_t StarsFor(double power, double otherPower);  // the winner's stars in a fight that was not simulated
+std::int32_t EstimateStars(double power, double otherPower);  // the winner's stars in a fight that was not simulated
 
 }  // namespace standins

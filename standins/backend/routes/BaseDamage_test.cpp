@@ -10,9 +10,9 @@ struct BaseDamageTest : RoutesTest {
   // Lists damage and health like "bdmg=2 bmh=4 ".
   std::string Health() {
     std::string health;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
-      for (const auto& each : BaseOf(call)->attributes) {
+      for (const auto& each : OwnBase(call)->attributes) {
         if (each.type == "bmh" || each.type == "bdmg" || each.type == "bth") {
           health += fmt::format("{}{}={:g} ", each.type, each.type == "bth" ? each.source : "", each.data);
         }
@@ -24,9 +24,9 @@ struct BaseDamageTest : RoutesTest {
   void Attack(const std::string& fields) {
     engine::Json attack = Hux::JSON::Parse("{" + fields + "}");
     attack.Set("uid", uid);
-    ASSERT_TRUE(Ask("SCRIPT siege", attack));
+    ASSERT_TRUE(SendRequest("SCRIPT siege", attack));
   }
-  bool Repair() { return Ask("POST /world/repairBase/*", engine::Json::Table({{"eid", Home()["eid"]}}), "c1"); }
+  bool Repair() { return SendRequest("POST /world/repairBase/*", engine::Json::Table({{"eid", Home()["eid"]}}), "c1"); }
 };
 
 TEST_F(BaseDamageTest, GateIsRepairedOnlyPointByPoint) {
@@ -34,7 +34,7 @@ TEST_F(BaseDamageTest, GateIsRepairedOnlyPointByPoint) {
   Attack(R"("damage": 2, "turrets": [0.5, 1])");
   EXPECT_EQ(Health(), "bdmg=2 bth103=0.5 bmh=4 ");
   EXPECT_FALSE(Repair()) << "a damaged gate must not be repaired at once";
-  EXPECT_FALSE(Do("Region/RepairBaseTurrets", ""));
+  EXPECT_FALSE(SendCommand("Region/RepairBaseTurrets", ""));
   backend.RunUntil(backend.Now() + 1'900);
   EXPECT_EQ(Health(), "bdmg=2 bmh=4 ");
   backend.RunUntil(backend.Now() + 1'800);
@@ -48,34 +48,34 @@ TEST_F(BaseDamageTest, TurretsKeepTheirShareOfHealthAfterABattle) {
   defender.persistentBuildingIds = {100, 103, 104};
   defender.persistentBuildingHealth = {0, 350, 700};  // in points
   defender.buildingMaxHealths = {100 << 24 | 2000, 103 << 24 | 700, 104 << 24 | 700};
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
-    DamageBase(call, BaseOf(call), 0, TurretsAfter(defender));
+    DamageBase(call, OwnBase(call), 0, TurretHealthAfter(defender));
   });
   EXPECT_EQ(Health(), "bth103=0.5 bmh=4 ");
 }
 
 TEST_F(BaseDamageTest, OnlyTheRightItemsSpeedUpRepairs) {
   Attack(R"("damage": 1, "turrets": [0])");
-  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
-  EXPECT_TRUE(Do("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));
+  EXPECT_FALSE(SendCommand("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
+  EXPECT_TRUE(SendCommand("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
-  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)"))
+  EXPECT_FALSE(SendCommand("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)"))
       << "an item must be used up";
-  EXPECT_TRUE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_15m", "needsBuy": false)"));
+  EXPECT_TRUE(SendCommand("Region/UseItemOnBaseHealth", R"("itemId": "build_15m", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   backend.RunUntil(backend.Now() + 2'710);
   EXPECT_EQ(Health(), "bmh=4 ");
 }
 
 TEST_F(BaseDamageTest, BaseWithoutGateMovesAway) {
-  const std::string place = Home()["pos"].ToText();
+  const std::string position = Home()["pos"].ToText();
   Attack(R"("damage": 9)");
   EXPECT_EQ(Health(), "bdmg=4 bmh=4 ");
   backend.RunUntil(backend.Now() + 500);
-  EXPECT_EQ(Home()["pos"].ToText(), place);
+  EXPECT_EQ(Home()["pos"].ToText(), position);
   backend.RunUntil(backend.Now() + 110);
-  EXPECT_NE(Home()["pos"].ToText(), place);
+  EXPECT_NE(Home()["pos"].ToText(), position);
   EXPECT_EQ(Health(), "bmh=4 ");
   EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_MOVED_BODY"), std::string::npos) << "a mail must come";
 }

@@ -51,18 +51,18 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kPatience = 60;        // seconds to wait for clients that send their results late
-constexpr double kMaxPause = 600;       // seconds for clients on the islands, and to return after the computer slept
-constexpr double kMaxAbsence = 86'400;  // seconds for clients that are offline or closed
-constexpr double kShortAbsence = 3600;  // the same while anybody plays: others may want to attack the same camp
-constexpr int kMaxReturns = 3;          // how many times players can return to a battle after a longer absence
-constexpr double kKeepSeconds = 3600;   // for a battle's data after its end
+constexpr double kLateResultsSeconds = 60;  // seconds to wait for clients that send their results late
+constexpr double kMaxPauseSeconds = 600;  // seconds for clients on the islands, and to return after the computer slept
+constexpr double kMaxAbsenceSeconds = 86'400;  // seconds for clients that are offline or closed
+constexpr double kShortAbsenceSeconds = 3600;  // the same while anybody plays: others may want to attack the same camp
+constexpr int kMaxReturns = 3;                 // how many times players can return to a battle after a longer absence
+constexpr double kKeepSeconds = 3600;          // for a battle's data after its end
 constexpr double kKeepReplaySeconds = 3 * 86'400;  // the same if it was recorded
 constexpr std::size_t kUnitCount = 8;              // of an army
 
-std::string NameOf(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
+std::string BattlePart(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
 
-const CombatStateConfig* PhasesOf(const Json& battle) {
+const CombatStateConfig* PhaseConfigOf(const Json& battle) {
   return WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle["CombatStateConfigId"].Text());
 }
 
@@ -76,29 +76,29 @@ std::int32_t PowerOf(const CombatInstanceData& battle, const Player& player) {
   return power ? *power : 0;
 }
 
-bool FightsIn(const Json& battle, std::int64_t uid) {
+bool IsParticipant(const Json& battle, std::int64_t uid) {
   return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) { return player["Uid"] == uid; });
 }
 
 // Whether the player has entered the battle. One that runs only on their own client, so that nobody else knows its
 // state, counts as entered once they were signed in while it lasted.
 bool HasEntered(Call& call, const Json& battle, std::int64_t uid) {
-  const std::string name = NameOf(battle["BattleKnobId"].Text());
-  return call.world.Has(name) && call.world[name]["tokens"].Has(KeyOf(uid));
+  const std::string name = BattlePart(battle["BattleKnobId"].Text());
+  return call.state.Has(name) && call.state[name]["tokens"].Has(KeyOf(uid));
 }
 
-bool IsFoughtAlone(const Json& battle) { return battle["SimState"].Integer() == 0; }
+bool IsRunOnClient(const Json& battle) { return battle["SimState"].Integer() == 0; }
 
 // Whether anybody has entered such a battle.
-bool HasEnteredAlone(Call& call, const Json& battle) {
-  return IsFoughtAlone(battle) && call.world.Has(NameOf(battle["BattleKnobId"].Text()));
+bool HasStartedOnClient(Call& call, const Json& battle) {
+  return IsRunOnClient(battle) && call.state.Has(BattlePart(battle["BattleKnobId"].Text()));
 }
 
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
 
 // Whether a player who fights such a battle is connected.
-bool IsPlayerHere(Call& call, const Json& battle) {
-  return IsFoughtAlone(battle) && std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
+bool IsFighterConnected(Call& call, const Json& battle) {
+  return IsRunOnClient(battle) && std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
            const std::int64_t uid = player["Uid"].Integer();
            return HasEntered(call, battle, uid) && call.backend.IsConnected(uid);
          });
@@ -108,27 +108,27 @@ bool IsPlayerHere(Call& call, const Json& battle) {
 // when players begin to fight, nor when they pause because their window is hidden. An offline client keeps the results
 // until it is back. There is less time while anybody plays, and least on the islands, where others wait for the
 // results.
-double PatienceWith(Call& call, const Json& battle) {
-  if (IsOnMistIsland(battle)) return IsPlayerHere(call, battle) ? kMaxPause : kPatience;
-  return call.backend.IsConnected(Call::kEverybody) ? kShortAbsence : kMaxAbsence;
+double MaxOverdueSeconds(Call& call, const Json& battle) {
+  if (IsOnMistIsland(battle)) return IsFighterConnected(call, battle) ? kMaxPauseSeconds : kLateResultsSeconds;
+  return call.backend.IsConnected(Call::kEverybody) ? kShortAbsenceSeconds : kMaxAbsenceSeconds;
 }
 
 // Returns the seconds left for a battle that runs on a player's own client. Negative if time is up, or nobody has
 // entered such a battle. Players who sign in again fight it from the beginning, so the time counts from then while they
 // are here. Otherwise it counts from the battle's start: a battle that crashes the game must end some day.
-double TimeLeftAlone(Call& call, const Json& battle) {
-  if (!HasEnteredAlone(call, battle)) return -1;
-  const CombatStateConfig* phases = PhasesOf(battle);
+double SecondsLeftOnClient(Call& call, const Json& battle) {
+  if (!HasStartedOnClient(call, battle)) return -1;
+  const CombatStateConfig* phases = PhaseConfigOf(battle);
   const std::int64_t signedInAt =
-      IsPlayerHere(call, battle) ? call.world[NameOf(battle["BattleKnobId"].Text())]["came"].Integer() : 0;
+      IsFighterConnected(call, battle) ? call.state[BattlePart(battle["BattleKnobId"].Text())]["came"].Integer() : 0;
   const double elapsed =
       static_cast<double>(call.NowMS() - std::max(battle["StartTimestamp"].Integer(), signedInAt)) / 1000;
-  return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
+  return (phases ? phases->TotalDurationSeconds() : 0) + MaxOverdueSeconds(call, battle) - elapsed;
 }
 
 // A player can give up at any time, but nobody wins before troops can be deployed.
 bool CanBeWonByNow(Call& call, const Json& battle) {
-  const CombatStateConfig* phases = PhasesOf(battle);
+  const CombatStateConfig* phases = PhaseConfigOf(battle);
   return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
 }
 
@@ -139,31 +139,31 @@ void EndOverdueBattle(Call& call) {
   if (record.IsNull()) return;
   // Either the client was asleep, too, and continues the battle only now, or the player may sign in again: others who
   // do so first must not shorten the time for that.
-  const double left = TimeLeftAlone(call, record);
-  if (call.IsLate() && (IsPlayerHere(call, record) || (left > 0 && !IsOnMistIsland(record)))) {
-    call.Again(kMaxPause, EndOverdueBattle, call.data);
+  const double left = SecondsLeftOnClient(call, record);
+  if (call.IsLate() && (IsFighterConnected(call, record) || (left > 0 && !IsOnMistIsland(record)))) {
+    call.LaterFromNow(kMaxPauseSeconds, EndOverdueBattle, call.data);
     return;
   }
   // A battle on the backend was asleep, too. It catches up with the clock within seconds, and then ends by itself.
-  if (call.IsLate() && call.Get<BattleRooms>().IsWatched(id)) {
-    call.Again(kPatience, EndOverdueBattle, call.data);
+  if (call.IsLate() && call.Get<BattleRooms>().HasRunningRoom(id)) {
+    call.LaterFromNow(kLateResultsSeconds, EndOverdueBattle, call.data);
     return;
   }
   if (left > 0) {
-    call.Later(std::min(left, kPatience), EndOverdueBattle, call.data);
+    call.Later(std::min(left, kLateResultsSeconds), EndOverdueBattle, call.data);
     return;
   }
   // Time has passed while the game was closed, so the player gets a chance to sign in. The number of chances is
   // limited, because the battle may crash the game at each start.
   const std::int64_t returns = call.data["returns"].Integer();
-  if (call.IsLate() && returns < kMaxReturns && HasEnteredAlone(call, record) && !IsOnMistIsland(record)) {
-    call.Again(kMaxPause, EndOverdueBattle, Json::Table({{"battle", id}, {"returns", returns + 1}}));
+  if (call.IsLate() && returns < kMaxReturns && HasStartedOnClient(call, record) && !IsOnMistIsland(record)) {
+    call.LaterFromNow(kMaxPauseSeconds, EndOverdueBattle, Json::Table({{"battle", id}, {"returns", returns + 1}}));
     return;
   }
-  EndBattle(call, id, call.Get<BattleRooms>().SetupOf(call, record).PlayOut());
+  EndBattle(call, id, call.Get<BattleRooms>().MakeSetup(call, record).SimulateToEnd());
 }
 
-void ForgetBattle(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
+void RemoveBattleData(Call& call) { call.state[BattlePart(call.data["battle"].Text())] = {}; }
 
 bool IsAgainstPlayer(const CombatInstanceData& battle, const Player& player) {
   const Player* opponent = battle.GetOpponent(player.Uid);
@@ -171,8 +171,8 @@ bool IsAgainstPlayer(const CombatInstanceData& battle, const Player& player) {
 }
 
 // Limits how much health a commander loses in a battle that was not lost.
-void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const Player& player,
-                    CombatParticipantResultData& result) {
+void LimitHealthLoss(const Json& owner, const CombatInstanceData& battle, const Player& player,
+                     CombatParticipantResultData& result) {
   ArmyCombatResultData& army = result.armyResult;
   army.healthBackHealth = army.commanderHealth;
   const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
@@ -184,7 +184,7 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
     if (commander["commanderId"].Text() != player.CommanderId) continue;
     const auto before = static_cast<float>(commander["health"].Number(1));
     // Nobody is hurt in friendly battles, in battles of a lobby, and on the island of the tutorial.
-    const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsOfLobby(battle) || World::IsOnIsland(owner);
+    const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsLobbyBattle(battle) || World::IsOnIsland(owner);
     // Nobody heals in a battle.
     army.commanderHealth = isFriendly ? before : std::clamp(army.commanderHealth, 0.0f, before);
     army.healthBackHealth = army.commanderHealth;
@@ -195,8 +195,8 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
 }
 
 // Returns the entry for the player's log. It has the battle's id only if there is a replay.
-Json EntryOf(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
-             const BattleResults& results, const Spoils& spoils, bool isRecorded) {
+Json BattleLogEntry(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
+                    const BattleResults& results, const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
   const Player* attacker = battle.GetPlayerByUid(battle.AttackerUid);
   const bool isAttacker = attacker && attacker->Side == player.Side;
@@ -208,7 +208,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   const float healthLeft = ownResult ? ownResult->armyResult.commanderHealth : 0;
   const float health = std::min(result.armyResult.commanderHealth, healthLeft);
   const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
-  const bool isAgainstRaiders = !isAgainstPlayer && battle.CombatType != CombatType::FBPvP && !IsOfLobby(battle);
+  const bool isAgainstRaiders = !isAgainstPlayer && battle.CombatType != CombatType::FBPvP && !IsLobbyBattle(battle);
   Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
                              {"myCommander", player.CommanderId},
                              {"myCommanderLevel", player.CommanderLevel},
@@ -266,24 +266,24 @@ void NotifyOfOutcome(Call& call, const CombatInstanceData& battle, const Player&
 
 // ---- Requests
 
-void ShowBattles(Call& call) { call.result = call.player["account"]["combats"]; }
+void SendBattles(Call& call) { call.result = call.player["account"]["combats"]; }
 
-void ShowBattle(Call& call) {
+void SendBattle(Call& call) {
   call.result = FindBattle(call, call.data["battleKnobId"].Text());
-  const bool isPrivate = IsFoughtAlone(call.result) && !FightsIn(call.result, call.Uid());
+  const bool isPrivate = IsRunOnClient(call.result) && !IsParticipant(call.result, call.Uid());
   if (isPrivate || (IsDebugBattle(call.result) && Dot::Long("dbg", call.data) == 0)) call.result = {};
   if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
 }
 
 // Takes the results of a battle that ran on the player's own client.
-void TakeResults(Call& call) {
+void AcceptResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = call.Uid();
   if (call.data["results"].Size() == 0) return call.Refuse();
-  if (!FightsIn(battle, uid) || !IsFoughtAlone(battle)) return;
+  if (!IsParticipant(battle, uid) || !IsRunOnClient(battle)) return;
   auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
-  std::erase_if(results, [&](const auto& result) { return !FightsIn(battle, result.first); });
+  std::erase_if(results, [&](const auto& result) { return !IsParticipant(battle, result.first); });
   const CombatParticipantResultData* ownResult = engine::FindByKey(results, uid);
   const bool isLost = !ownResult || ownResult->outcome == CombatOutcome::Defeat;
   if (!isLost && !CanBeWonByNow(call, battle)) return call.Refuse();
@@ -294,33 +294,33 @@ void TakeResults(Call& call) {
 void SendToken(Call& call) {
   const Json query = Hux::JSON::Parse(call.data["query"].Text());
   const std::string id(query["uuidCombatConverterId"].Text());
-  const std::string name = NameOf(id);
-  const bool hasEnded = call.world.Has(name) && call.world[name].Has("results");
+  const std::string name = BattlePart(id);
+  const bool hasEnded = call.state.Has(name) && call.state[name].Has("results");
   if (!hasEnded && FindBattle(call, id).IsNull()) return call.Refuse();
   Json answer = query.DeepCopy();
-  answer.Set("combatToken", TokenFor(call, id, call.Uid()));
+  answer.Set("combatToken", FindOrCreateToken(call, id, call.Uid()));
   call.result.Set("prepInfo", answer.ToText());
 }
 
-void ShowResults(Call& call) {
-  const std::string name = NameOf(call.data["battleKnobId"].Text());
-  if (call.world.Has(name)) call.result = call.world[name]["results"];
+void SendResults(Call& call) {
+  const std::string name = BattlePart(call.data["battleKnobId"].Text());
+  if (call.state.Has(name)) call.result = call.state[name]["results"];
   if (call.result.IsNull()) call.result = Json::Table();
 }
 
 void SendReplay(Call& call) {
   const std::string_view id = call.data["battleKnobId"].Text();
-  if (IsRecorded(call, id)) {
-    call.result = call.world[NameOf(id)]["replay"];
+  if (HasReplay(call, id)) {
+    call.result = call.state[BattlePart(id)]["replay"];
   } else {
     call.Refuse();
   }
 }
 
 // Returns the phase that a battle must be in by now, and the time left in it.
-Json OverviewOf(const Call& call, const Json& battle) {
+Json CurrentPhaseOf(const Call& call, const Json& battle) {
   using namespace SimBridge;
-  const CombatStateConfig* config = PhasesOf(battle);
+  const CombatStateConfig* config = PhaseConfigOf(battle);
   const CombatStateConfig phases = config ? *config : CombatStateConfig();
   const std::int64_t start = battle["StartTimestamp"].Integer();
   double secondsLeft = static_cast<double>(start - call.NowMS()) / 1000;
@@ -336,15 +336,15 @@ Json OverviewOf(const Call& call, const Json& battle) {
 }
 
 // Returns the commander's health at the start of the battle, or now if that is less.
-float HealthOf(Call& call, const Json& player, const CombatParticipantResultData* now) {
+float CommanderHealthOf(Call& call, const Json& player, const CombatParticipantResultData* now) {
   const World::Entity army = World::Of(call).FindEntity(player["ArmyId"].Text());
   const float before = army ? WorldShared::EntityUtils::GetHealth(World::Of(call).Context(), *army) : 1;
   return now ? std::min(before, now->armyResult.commanderHealth) : before;
 }
 
-Json ScoreOf(Call& call, const Json& battle) {
+Json ScorecardOf(Call& call, const Json& battle) {
   constexpr int kVersion = 2, kRunning = 2;
-  const BattleResults standing = call.Get<BattleRooms>().StandingOf(std::string(battle["BattleKnobId"].Text()));
+  const BattleResults standing = call.Get<BattleRooms>().CurrentResultsOf(std::string(battle["BattleKnobId"].Text()));
   Json fighters = Json::List();
   for (const Json& player : battle["Players"].Items()) {
     const std::int64_t uid = player["Uid"].Integer();
@@ -352,7 +352,7 @@ Json ScoreOf(Call& call, const Json& battle) {
     const CombatParticipantResultData* now = engine::FindByKey(standing, uid);
     fighters.Append(Json::Table({{"uidPlayer", std::to_string(uid)},
                                  {"isPlayerHuman", uid > CombatInstanceData::UID_NPC},
-                                 {"commanderHealth", HealthOf(call, player, now)},
+                                 {"commanderHealth", CommanderHealthOf(call, player, now)},
                                  {"numStars", now ? now->stars : 0}}));
   }
   return Json::Table(
@@ -361,7 +361,7 @@ Json ScoreOf(Call& call, const Json& battle) {
                                    {"statusScorecard", kRunning},
                                    {"utcScorecardUpdatedMillis", call.NowMS()},
                                    {"idxSequence", 0}})},
-       {"combatOverview", OverviewOf(call, battle)},
+       {"combatOverview", CurrentPhaseOf(call, battle)},
        {"combatantStatus", fighters}});
 }
 
@@ -374,7 +374,7 @@ void SendScores(Call& call) {
     const Json battle = FindBattle(call, id.Text());
     if (battle.IsNull()) continue;
     ids.Append(id);
-    scores.Append(ScoreOf(call, battle).ToText());
+    scores.Append(ScorecardOf(call, battle).ToText());
   }
   const Json reply =
       Json::Table({{"verLiveScoreApi", 1}, {"listUuidBattleKnobIds", ids}, {"listLiveScoreJson", scores}});
@@ -382,7 +382,7 @@ void SendScores(Call& call) {
 }
 
 // Invites everybody who plays now to watch.
-void Feature(Call& call, const Json& battle) {
+void InviteEverybodyToWatch(Call& call, const Json& battle) {
   Json players = Json::List();
   for (std::size_t side = 0; side < 2; ++side) {
     const Json& player = battle["Players"][side];
@@ -395,22 +395,22 @@ void Feature(Call& call, const Json& battle) {
                            {"players", players}}));
 }
 
-void StartByScript(Call& call) {
+void StartBattleByScript(Call& call) {
   if (call.player.IsNull()) return call.Refuse("unknown player: \"uid\" is missing or wrong");
-  call.result = StartBattle(call, call.data);
-  if (call.data.Has("featured")) Feature(call, call.result);
+  call.result = StartBattleWithOptions(call, call.data);
+  if (call.data.Has("featured")) InviteEverybodyToWatch(call, call.result);
 }
 
-const Routes routes({{"GET /combat/fetch", ShowBattles},
-                     {"GET /combat/fetchCombat", ShowBattle},
+const Routes routes({{"GET /combat/fetch", SendBattles},
+                     {"GET /combat/fetchCombat", SendBattle},
                      {"GET /combat/fetchReplay", SendReplay},
-                     {"POST /combat/end", TakeResults},
+                     {"POST /combat/end", AcceptResults},
                      {"POST /combat/combatPrepare", SendToken},
                      {"POST /combat/fetchLiveScore", SendScores},
-                     {"GET /world/fetchCombatResults/*", ShowResults},
+                     {"GET /world/fetchCombatResults/*", SendResults},
                      {"EVENT battle-times-out", EndOverdueBattle},
-                     {"EVENT battle-is-forgotten", ForgetBattle},
-                     {"SCRIPT battle", StartByScript}});
+                     {"EVENT battle-is-forgotten", RemoveBattleData},
+                     {"SCRIPT battle", StartBattleByScript}});
 
 }  // namespace
 
@@ -423,12 +423,12 @@ CombatInstanceData NewBattle(Call& call) {
   return battle;
 }
 
-const std::string& FieldOfDuel(std::string_view seed) {
-  const Biomes::Info& grounds = BalanceDataFacade::Instance().Section(&BalanceData::biomes);
-  return grounds.GetMap("Duel", static_cast<int>(WylCommon::HashUtils::sGenHash(seed).Value()));
+const std::string& SelectDuelMap(std::string_view seed) {
+  const Biomes::Info& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes);
+  return biomes.GetMap("Duel", static_cast<int>(WylCommon::HashUtils::sGenHash(seed).Value()));
 }
 
-void HurtTowers(Table<float>& towers, float health) {
+void SetTowerHealth(Table<float>& towers, float health) {
   if (health >= 1) return;
   for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // their ids in commander_layouts.json
 }
@@ -444,13 +444,13 @@ static std::string TroopBuffsOf(Call& call, const Json& player, std::string_view
     for (const auto& talent : config->talents) {
       const std::int32_t rank = CommanderRules::GetTalentRank(commander, talent.talentId);
       const CommanderTalentConfig* row = BattleBuffs::FindTalent(talent.talentId, rank);
-      if (row) BattleBuffs::AddTalent(facts.BuffCatalogue(), *row, {"combatBuff"}, levels);
+      if (row) BattleBuffs::AddTalent(facts.BuffCatalog(), *row, {"combatBuff"}, levels);
     }
   }
   return BattleBuffs::Write(levels);
 }
 
-void FillIn(Player& participant, const Json& player, std::string_view commanderId, std::string_view deck) {
+void SetUpParticipant(Player& participant, const Json& player, std::string_view commanderId, std::string_view deck) {
   const Json& account = player["account"];
   participant.Uid = Uid(player);
   participant.Name = player["user"]["name"].Text();
@@ -469,22 +469,23 @@ void FillIn(Player& participant, const Json& player, std::string_view commanderI
   participant.Layout = LayoutOf(participant.CommanderId);
 }
 
-void FillIn(Call& call, Player& participant, const Json& player, std::string_view commanderId, std::string_view deck) {
-  FillIn(participant, player, commanderId, deck);
+void SetUpParticipant(Call& call, Player& participant, const Json& player, std::string_view commanderId,
+                      std::string_view deck) {
+  SetUpParticipant(participant, player, commanderId, deck);
   participant.Buffs = TroopBuffsOf(call, player, participant.CommanderId);
 }
 
-std::string DeckNamed(std::string_view number) {
+std::string ValidDeckNumber(std::string_view number) {
   return std::to_string(engine::TextToInteger<std::size_t>(number).value_or(0));
 }
 
-void BringWounds(Call& call, Player& participant) {
+void SetTowerHealth(Call& call, Player& participant) {
   const ActingFor owner(call, call.players.Find(participant.Uid));
-  HurtTowers(participant.BuildingHealth,
-             static_cast<float>(FindCommander(call, participant.CommanderId)["health"].Number(1)));
+  SetTowerHealth(participant.BuildingHealth,
+                 static_cast<float>(FindCommander(call, participant.CommanderId)["health"].Number(1)));
 }
 
-void FillIn(Player& participant, const WorldNPCConfig& camp) {
+void SetUpParticipant(Player& participant, const WorldNPCConfig& camp) {
   participant.Name = participant.CommanderId = camp.commanderId;
   participant.CommanderLevel = camp.commanderLv;
   participant.Layout = LayoutOf(camp.commanderId);
@@ -496,12 +497,12 @@ void FillIn(Player& participant, const WorldNPCConfig& camp) {
   }
 }
 
-void FillIn(Player& participant, const AvENPCConfig& island) {
+void SetUpParticipant(Player& participant, const AvENPCConfig& island) {
   WorldNPCConfig camp;
   camp.commanderId = island.commanderId;
   camp.commanderLv = island.commanderLv;
   camp.loadouts = island.loadouts;
-  FillIn(participant, camp);
+  SetUpParticipant(participant, camp);
   if (!island.layout.empty()) participant.Layout = island.layout;
 }
 
@@ -524,7 +525,7 @@ static std::vector<WorldCombatParticipantData> ParticipantsOf(Call& call, const 
   return participants;
 }
 
-static void FillInAlliances(Call& call, std::vector<Player>& players) {
+static void SetAllianceNames(Call& call, std::vector<Player>& players) {
   for (Player& player : players) {
     const Json alliance = call.players.Find(player.Uid).IsNull() ? Json() : AllianceOf(call, player.Uid);
     if (alliance.IsNull()) continue;
@@ -533,32 +534,33 @@ static void FillInAlliances(Call& call, std::vector<Player>& players) {
   }
 }
 
-void EnterOwnBattles(Call& call) {
+void RecordLoginDuringBattles(Call& call) {
   for (const Json& battle : call.player["account"]["combats"].Items()) {
-    if (!IsFoughtAlone(battle)) continue;
+    if (!IsRunOnClient(battle)) continue;
     const std::string id(battle["BattleKnobId"].Text());
-    TokenFor(call, id, call.Uid());
+    FindOrCreateToken(call, id, call.Uid());
     // On the islands, a player who signs in again and again could otherwise keep the run from ending.
-    if (!IsOnMistIsland(battle)) call.world[NameOf(id)].Set("came", call.NowMS());
+    if (!IsOnMistIsland(battle)) call.state[BattlePart(id)].Set("came", call.NowMS());
   }
 }
 
 void BeginBattle(Call& call, CombatInstanceData battle) {
-  FillInAlliances(call, battle.Players);
+  SetAllianceNames(call, battle.Players);
   const Json record = engine::WriteRecord(battle);
   if (battle.WorldData)
-    TableAt(record, "WorldData").Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
+    FindOrAddTable(record, "WorldData").Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
   for (const Player& player : battle.Players) {
     const Json account = call.players.Find(player.Uid)["account"];
     if (account.IsNull()) continue;
-    ListIn(account, "combats").Append(record.DeepCopy());
+    FindOrAddList(account, "combats").Append(record.DeepCopy());
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record}}));
-    if (IsFoughtAlone(record) && call.backend.IsConnected(player.Uid)) TokenFor(call, battle.BattleKnobId, player.Uid);
+    if (IsRunOnClient(record) && call.backend.IsConnected(player.Uid))
+      FindOrCreateToken(call, battle.BattleKnobId, player.Uid);
   }
-  const CombatStateConfig* phases = PhasesOf(record);
+  const CombatStateConfig* phases = PhaseConfigOf(record);
   const double duration = phases ? phases->TotalDurationSeconds() : 0;
   // A battle on a player's own client begins when the player enters it, which is possible until it would be over.
-  call.Later((IsFoughtAlone(record) ? 2 : 1) * duration + kPatience, EndOverdueBattle,
+  call.Later((IsRunOnClient(record) ? 2 : 1) * duration + kLateResultsSeconds, EndOverdueBattle,
              Json::Table({{"battle", battle.BattleKnobId}}));
 }
 
@@ -571,34 +573,35 @@ Json FindBattle(const Call& call, std::string_view battleId) {
   return FindDebugBattle(call, battleId);
 }
 
-std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid) {
-  Json tokens = TableAt(call.world[NameOf(battleId)], "tokens");
+std::string FindOrCreateToken(Call& call, std::string_view battleId, std::int64_t uid) {
+  Json tokens = FindOrAddTable(call.state[BattlePart(battleId)], "tokens");
   const std::string name = KeyOf(uid);
   if (!tokens.Has(name)) tokens.Set(name, Hux::Encoding::ToBase64Url(Hux::Crypto::RandomBytes(16)));
   return std::string(tokens[name].Text());
 }
 
-bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token) {
-  const std::string name = NameOf(battleId);
-  return !token.empty() && call.world.Has(name) && call.world[name]["tokens"][KeyOf(uid)].Text() == token;
+bool IsValidToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token) {
+  const std::string name = BattlePart(battleId);
+  return !token.empty() && call.state.Has(name) && call.state[name]["tokens"][KeyOf(uid)].Text() == token;
 }
 
-void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
-  call.world[NameOf(battleId)].Set("replay", replay);
-  call.world[NameOf(battleId)].Set("form", Simulation::Battle::kForm);
+void SaveReplay(Call& call, std::string_view battleId, const Json& replay) {
+  call.state[BattlePart(battleId)].Set("replay", replay);
+  call.state[BattlePart(battleId)].Set("form", Simulation::Battle::kVersion);
 }
 
-bool KeepOpening(Call& call, std::string_view battleId) {
-  Json record = call.world[NameOf(battleId)];
+bool MarkAsRunOnBackend(Call& call, std::string_view battleId) {
+  Json record = call.state[BattlePart(battleId)];
   const bool wasOpen = record.Has("isOpen");
-  record.Set("isOpen", true);
+  record.Set("isOpen", /*value=*/true);
   return wasOpen;
 }
 
-bool IsRecorded(const Call& call, std::string_view battleId) {
-  const std::string name = NameOf(battleId);
-  if (!call.world.Has(name) || !call.world[name].Has("replay")) return false;
-  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // another version would play it differently
+bool HasReplay(const Call& call, std::string_view battleId) {
+  const std::string name = BattlePart(battleId);
+  if (!call.state.Has(name) || !call.state[name].Has("replay")) return false;
+  return call.state[name]["form"].Integer() ==
+         Simulation::Battle::kVersion;  // another version would play it differently
 }
 
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {
@@ -606,14 +609,14 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   if (record.IsNull()) return;
   const auto battle = engine::ReadRecord<CombatInstanceData>(record);
   if (IsDebugBattle(record)) {
-    call.world[NameOf(battle.BattleKnobId)] = {};
+    call.state[BattlePart(battle.BattleKnobId)] = {};
     return EndDebugBattle(call, battle, results);
   }
   CombatParticipantResultData lost;
   lost.outcome = CombatOutcome::Defeat;
-  const std::string name = NameOf(battle.BattleKnobId);
-  const bool isRecorded = IsRecorded(call, battle.BattleKnobId);
-  const bool isOfGroups = battle.WorldData && !battle.WorldData->matchmakerEntity.empty();
+  const std::string name = BattlePart(battle.BattleKnobId);
+  const bool isRecorded = HasReplay(call, battle.BattleKnobId);
+  const bool isSiegeBattle = battle.WorldData && !battle.WorldData->matchmakerEntity.empty();
   BattleResults finalResults;
   for (const Player& player : battle.Players) {
     Json battles = call.players.Find(player.Uid)["account"]["combats"];
@@ -626,32 +629,33 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     if (battle.CombatType == CombatType::AvE) {  // health and log are kept with the island
       const CombatParticipantResultData* other = engine::FindByKey(results, CombatInstanceData::UID_NPC);
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;
-      if (result.outcome == CombatOutcome::Victory) CountDeed(call, player.Uid, "fight");
+      if (result.outcome == CombatOutcome::Victory) CountForEventsAndGoals(call, player.Uid, "fight");
       NotifyOfOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
       continue;
     }
-    GiveHealthBack(call.players.Find(player.Uid), battle, player, result);
+    LimitHealthLoss(call.players.Find(player.Uid), battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const double health = result.armyResult.healthBackHealth;
     const BattleScore score = FinalScore(call, record, battle.GetOpponent(player.Uid), results, isWon);
-    const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, score)
-                          : IsOfLobby(battle) ? PayScuffle(call, player, isWon && HasEntered(call, record, player.Uid))
-                                              : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
+    const Spoils spoils = isSiegeBattle ? RewardRound(call, battle, player, score)
+                          : IsLobbyBattle(battle)
+                              ? RewardScuffle(call, player, isWon && HasEntered(call, record, player.Uid))
+                              : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
     finalResults[player.Uid] = result;
-    AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
+    AddToLog(call, player.Uid, BattleLogEntry(battle, player, result, results, spoils, isRecorded));
     NotifyOfOutcome(call, battle, player, result, spoils);
   }
-  call.world[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
+  call.state[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
                                                {"battleKnobId", battle.BattleKnobId},
                                                {"combatParticipantResultData", engine::WriteRecord(results)}}));
-  call.Later(isRecorded ? kKeepReplaySeconds : kKeepSeconds, ForgetBattle,
+  call.Later(isRecorded ? kKeepReplaySeconds : kKeepSeconds, RemoveBattleData,
              Json::Table({{"battle", battle.BattleKnobId}}));
-  if (isOfGroups) EndRound(call, battle, finalResults);
+  if (isSiegeBattle) EndRound(call, battle, finalResults);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
-  if (IsOfLobby(battle)) EndScuffle(call, battle);
+  if (IsLobbyBattle(battle)) EndScuffle(call, battle);
 }
 
-void DefendBase(CombatInstanceData& battle, int gateLevel) {
+void SetUpBaseDefense(CombatInstanceData& battle, int gateLevel) {
   Player& defender = battle.Players[1];
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(defender.CommanderId);
   const bool isKovant =
@@ -672,18 +676,18 @@ void RunOnBackend(const Call& call, CombatInstanceData& battle) {
   }
 }
 
-Json StartBattle(Call& call, const Json& wishes) {
+Json StartBattleWithOptions(Call& call, const Json& options) {
   CombatInstanceData battle = NewBattle(call);
-  FillIn(call, battle.Players[0], call.player);
+  SetUpParticipant(call, battle.Players[0], call.player);
   battle.AttackerUid = battle.Players[0].Uid;
-  if (const Json opponent = call.players.Find(wishes["opponent"].Integer()); !opponent.IsNull()) {
-    FillIn(call, battle.Players[1], opponent);
+  if (const Json opponent = call.players.Find(options["opponent"].Integer()); !opponent.IsNull()) {
+    SetUpParticipant(call, battle.Players[1], opponent);
   }
-  if (wishes.Has("gate")) DefendBase(battle, static_cast<int>(wishes["gate"].Integer()));
-  battle.CombatStateConfigId = wishes["state"].Text(battle.CombatStateConfigId);
-  const bool isNetworked = wishes["kind"].Text() == "network";
-  if (isNetworked && !wishes.Has("gate")) battle.MapName = FieldOfDuel(battle.BattleKnobId);
-  battle.MapName = wishes["map"].Text(battle.MapName);
+  if (options.Has("gate")) SetUpBaseDefense(battle, static_cast<int>(options["gate"].Integer()));
+  battle.CombatStateConfigId = options["state"].Text(battle.CombatStateConfigId);
+  const bool isNetworked = options["kind"].Text() == "network";
+  if (isNetworked && !options.Has("gate")) battle.MapName = SelectDuelMap(battle.BattleKnobId);
+  battle.MapName = options["map"].Text(battle.MapName);
   if (isNetworked) {
     RunOnBackend(call, battle);
     battle.WorldData->combatType = WorldCombatType::PVP;

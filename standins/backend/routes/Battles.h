@@ -18,41 +18,43 @@ namespace standins {
 // Returns a new battle with an id of its own, as described in text/standins/battle.json. `BeginBattle` starts it.
 CombatInstanceData NewBattle(Call& call);
 // Returns the map that the seed selects for a battle between players.
-const std::string& FieldOfDuel(std::string_view seed);
+const std::string& SelectDuelMap(std::string_view seed);
 // Fills in a participant: a player's commander, by default the first one, with one of their decks; or the army of a
 // camp or of an island in the mist.
-void FillIn(Call& call, CombatInstanceData::Player& participant, const engine::Json& player,
-            std::string_view commanderId = {}, std::string_view deck = "0");
-void FillIn(CombatInstanceData::Player& participant, const engine::Json& player, std::string_view commanderId = {},
-            std::string_view deck = "0");  // without buffs
-void FillIn(CombatInstanceData::Player& participant, const WorldNPCConfig& camp);
-void FillIn(CombatInstanceData::Player& participant, const AvENPCConfig& island);
-std::string DeckNamed(std::string_view number);  // checks a deck number from a client; "0" if it is invalid
+void SetUpParticipant(Call& call, CombatInstanceData::Player& participant, const engine::Json& player,
+                      std::string_view commanderId = {}, std::string_view deck = "0");
+void SetUpParticipant(CombatInstanceData::Player& participant, const engine::Json& player,
+                      std::string_view commanderId = {},
+                      std::string_view deck = "0");  // without buffs
+void SetUpParticipant(CombatInstanceData::Player& participant, const WorldNPCConfig& camp);
+void SetUpParticipant(CombatInstanceData::Player& participant, const AvENPCConfig& island);
+std::string ValidDeckNumber(std::string_view number);  // checks a deck number from a client; "0" if it is invalid
 // These give a commander's towers the same health as the commander. Only needed on the islands and, for players, on
 // the map: in other battles everybody has full health.
-void HurtTowers(Table<float>& towers, float health);
-void BringWounds(Call& call, CombatInstanceData::Player& participant);
+void SetTowerHealth(Table<float>& towers, float health);
+void SetTowerHealth(Call& call, CombatInstanceData::Player& participant);
 // Has the second player defend their base, with a gate of that level.
-void DefendBase(CombatInstanceData& battle, int gateLevel);
+void SetUpBaseDefense(CombatInstanceData& battle, int gateLevel);
 // Makes the backend run the battle instead of one client.
 void RunOnBackend(const Call& call, CombatInstanceData& battle);
 
 void BeginBattle(Call& call, CombatInstanceData battle);  // starts it, and notifies its players
 // Records that the player signs in during their battles that run on their own client. From then on, the backend waits
 // longer for the results.
-void EnterOwnBattles(Call& call);
-engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
-std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // needed for commands in the battle
-bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
-void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);
+void RecordLoginDuringBattles(Call& call);
+engine::Json FindBattle(const Call& call, std::string_view battleId);  // its record; null once it is over
+std::string FindOrCreateToken(Call& call, std::string_view battleId,
+                              std::int64_t uid);  // needed for commands in the battle
+bool IsValidToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
+void SaveReplay(Call& call, std::string_view battleId, const engine::Json& replay);
 // Records that the backend runs the battle from now on. Returns whether it did before, until it was restarted.
-bool KeepOpening(Call& call, std::string_view battleId);
-bool IsRecorded(const Call& call, std::string_view battleId);  // whether there is a replay
+bool MarkAsRunOnBackend(Call& call, std::string_view battleId);
+bool HasReplay(const Call& call, std::string_view battleId);  // whether there is a replay
 // Ends a battle: gives the players what they have won, updates their armies, and notifies them. Players without an
 // entry in `results` have lost.
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results);
 
 // Starts a battle for the player of the call, like "/_s/battle". README.md lists what `wishes` may contain.
-engine::Json StartBattle(Call& call, const engine::Json& wishes);
+engine::Json StartBattleWithOptions(Call& call, const engine::Json& options);
 
 }  // namespace standins

@@ -16,19 +16,19 @@ using engine::Json;
 // An army that has come to the camp at 27,25.
 struct BattlesTest : RoutesTest {
   BattlesTest() {
-    EXPECT_TRUE(
-        Ask("POST /world/assembleAndSendArmy/c1",
-            Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 27, "dest_r": 25})")));
-    EXPECT_TRUE(Wait(10, [&] { return Battles().Size() > 0; }));
+    EXPECT_TRUE(SendRequest(
+        "POST /world/assembleAndSendArmy/c1",
+        Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 27, "dest_r": 25})")));
+    EXPECT_TRUE(AddTimeUntil(10, [&] { return Battles().Size() > 0; }));
   }
   bool HasCamp() {
     bool isThere = false;
-    backend.Act([&](Call& call) { isThere = !!World::Of(call).Context().continent().GetObjectAt({27, 25}); });
+    backend.Transact([&](Call& call) { isThere = !!World::Of(call).Context().continent().GetObjectAt({27, 25}); });
     return isThere;
   }
   void ConnectSomebodyElse() {
     const std::int64_t own = uid;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "other");
       uid = call.Uid();
       Routes::Find("GET /world/data")->handler(call);
@@ -38,14 +38,14 @@ struct BattlesTest : RoutesTest {
   }
   World::Entity Army() {
     World::Entity army;
-    backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
+    backend.Transact([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
     return army;
   }
   void BeginQuestForCoins() {
     backend.SetState(uid, "account.playerData.qLog.complete.q_teach", Json::Table({{"times", 1}}));
-    EXPECT_TRUE(Do("Quest/StartQuest", R"("questId": "q_spoils", "giverId": "BaseNetmenderTavi")"));
+    EXPECT_TRUE(SendCommand("Quest/StartQuest", R"("questId": "q_spoils", "giverId": "BaseNetmenderTavi")"));
   }
-  double CoinsForQuest() { return Has("playerData.qLog.active.0.requirements.pve_sc"); }
+  double CoinsForQuest() { return AccountValue("playerData.qLog.active.0.requirements.pve_sc"); }
   // Reports a defeat in which so many of the camp's side towers fell. Returns the rewards in the player's log.
   std::vector<RedeemerObject> RewardsAfterDefeat(int towers) {
     CombatParticipantResultData own, camp;
@@ -53,8 +53,8 @@ struct BattlesTest : RoutesTest {
     camp.armyResult.defenseTowersLost = towers;
     const Json results =
         Json::Table({{KeyOf(uid), own.ToHashtable()}, {KeyOf(CombatInstanceData::UID_NPC), camp.ToHashtable()}});
-    EXPECT_TRUE(
-        Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}, {"results", results}})));
+    EXPECT_TRUE(SendRequest("POST /combat/end",
+                            Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}, {"results", results}})));
     return engine::ReadRecord<std::vector<RedeemerObject>>(LastBattleLog()["rewards"]);
   }
   Json LastBattleLog() {
@@ -64,25 +64,25 @@ struct BattlesTest : RoutesTest {
 };
 
 TEST_F(BattlesTest, WoundedCommanderHasDamagedTowers) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     const Json player = call.players.Find(uid);
     for (Json commander : player["account"]["commanders"].Items()) commander.Set("health", 0.5);
-    CombatInstanceData::Player place;
-    FillIn(call, place, player);
-    BringWounds(call, place);
-    EXPECT_EQ(place.BuildingHealth.At("101"), 0.5f);
+    CombatInstanceData::Player participant;
+    SetUpParticipant(call, participant, player);
+    SetTowerHealth(call, participant);
+    EXPECT_EQ(participant.BuildingHealth.At("101"), 0.5f);
   });
 }
 
 TEST_F(BattlesTest, TalentsOfTheCommanderHelpTheTroops) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     const Json player = call.players.Find(uid);
     for (Json commander : player["account"]["commanders"].Items()) {
       commander.Set("talentRanks", Json::Table({{"firmground", 3}, {"steadyhand", 3}, {"highflyers", 3}}));
     }
-    CombatInstanceData::Player place;
-    FillIn(call, place, player);
-    EXPECT_THAT(place.Buffs, testing::HasSubstr("LevelBuff"));
+    CombatInstanceData::Player participant;
+    SetUpParticipant(call, participant, player);
+    EXPECT_THAT(participant.Buffs, testing::HasSubstr("LevelBuff"));
   });
 }
 
@@ -94,14 +94,14 @@ TEST_F(BattlesTest, AWonBattlePaysAndClearsTheCamp) {
   EXPECT_EQ(std::ranges::count(battle.Players[0].Loadout, '|'), 8);
   EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
   EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "the neutral player must come last";
-  const double coins = Has("inventory.sc");
+  const double coins = AccountValue("inventory.sc");
   BeginQuestForCoins();
   backend.AddTime(60);
   EnterBattle();
   ASSERT_TRUE(ReportResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
   EXPECT_EQ(Battles().Size(), 0u);
   const Json query = Json::Table({{"uuidCombatConverterId", battle.BattleKnobId}});
-  EXPECT_TRUE(Ask("POST /combat/combatPrepare", Json::Table({{"query", query.ToText()}})))
+  EXPECT_TRUE(SendRequest("POST /combat/combatPrepare", Json::Table({{"query", query.ToText()}})))
       << "latecomers need a token to see the results";
   const Json entry = LastBattleLog();
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "a battle that was not recorded must have no id in the log";
@@ -111,7 +111,7 @@ TEST_F(BattlesTest, AWonBattlePaysAndClearsTheCamp) {
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]);
   const RedeemerObject* won = engine::Find(rewards, "sc", &RedeemerObject::data);
   ASSERT_TRUE(won);
-  EXPECT_EQ(Has("inventory.sc"), coins + static_cast<double>(won->quantity));
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + static_cast<double>(won->quantity));
   EXPECT_GE(CoinsForQuest(), static_cast<double>(won->quantity)) << "quests must count the coins for towers";
   EXPECT_FALSE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && Army()->lootData);
@@ -119,7 +119,7 @@ TEST_F(BattlesTest, AWonBattlePaysAndClearsTheCamp) {
 
 TEST_F(BattlesTest, OthersCannotWatchASoloBattle) {
   const Json battle = Battles()[0]["BattleKnobId"];
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Create("device", "other");
     call.data = Json::Table({{"battleKnobId", battle}});
     Routes::Find("GET /combat/fetchCombat")->handler(call);
@@ -145,12 +145,12 @@ TEST_F(BattlesTest, VictoryRightAfterTheStartIsRefused) {
 TEST_F(BattlesTest, ALostBattlePaysForFallenTowers) {
   EnterBattle();
   backend.AddTime(60);
-  const double coins = Has("inventory.sc");
+  const double coins = AccountValue("inventory.sc");
   BeginQuestForCoins();
   const std::vector<RedeemerObject> rewards = RewardsAfterDefeat(1'000'000);
   ASSERT_EQ(rewards.size(), 1u);
   EXPECT_EQ(rewards[0].quantity, 20) << "a camp has only two side towers, which are worth 10 coins each";
-  EXPECT_EQ(Has("inventory.sc"), coins + 20);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 20);
   EXPECT_EQ(CoinsForQuest(), 20);
 }
 
@@ -168,7 +168,7 @@ TEST_F(BattlesTest, ComputerFightsForAbsentPlayer) {
 
 TEST_F(BattlesTest, ResultsAreAwaitedForADay) {
   LogIn();
-  EXPECT_FALSE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
+  EXPECT_FALSE(SendRequest("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
   backend.AddTime(3600);
   EXPECT_EQ(Battles().Size(), 1u) << "the player may be fighting without a connection";
   LogIn();
@@ -240,14 +240,16 @@ TEST_F(BattlesTest, PlayerCanContinueAfterHoursAwayThoughOthersReturnFirst) {
 
 TEST_F(BattlesTest, ReplaysAreKeptForDays) {
   const Json battle = Battles()[0]["BattleKnobId"];
-  backend.Act([&](Call& call) { KeepReplay(call, battle.Text(), Json::Table({{"gameplayEvents", Json::List()}})); });
+  backend.Transact([&](Call& call) {
+    SaveReplay(call, battle.Text(), Json::Table({{"gameplayEvents", Json::List()}}));
+  });
   EndBattle(CombatOutcome::Defeat);
   const auto offeredReplay = [&] {
-    EXPECT_TRUE(Ask("GET /user_logs/fetch", Json::Table()));
+    EXPECT_TRUE(SendRequest("GET /user_logs/fetch", Json::Table()));
     return LastBattleLog()["combatData"]["battleId"] == battle;
   };
   backend.AddTime(10 * 3600);
-  EXPECT_TRUE(Ask("GET /combat/fetchReplay", Json::Table({{"battleKnobId", battle}})));
+  EXPECT_TRUE(SendRequest("GET /combat/fetchReplay", Json::Table({{"battleKnobId", battle}})));
   EXPECT_TRUE(offeredReplay());
   backend.AddTime(3 * 86'400);
   EXPECT_FALSE(offeredReplay()) << "the log must not offer a replay that is gone";
@@ -265,14 +267,15 @@ TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {
 struct FirstBattleTest : RoutesTest {
   FirstBattleTest() : RoutesTest("island") {}
   void Win() {
-    ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/nue-1001",
+    ASSERT_TRUE(
+        SendRequest("POST /world/assembleAndSendArmy/nue-1001",
                     Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 8, "dest_r": 17})")));
-    ASSERT_TRUE(Wait(1, [&] { return Battles().Size() > 0; }));
+    ASSERT_TRUE(AddTimeUntil(1, [&] { return Battles().Size() > 0; }));
     EndBattle(CombatOutcome::Victory);
   }
   bool HasCamp() {
     bool isThere = false;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       isThere = !!World::Of(call, call.players.Find(uid)).Context().continent().GetObjectAt({8, 17});
     });
     return isThere;

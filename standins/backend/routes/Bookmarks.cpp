@@ -16,7 +16,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/Wording.h"
+#include "standins/backend/routes/PlayerTexts.h"
 
 namespace standins {
 namespace {
@@ -32,7 +32,7 @@ std::string MarksPart(std::int64_t owner) { return fmt::format("marks-{}", owner
 
 // Returns the marks of the player or of their alliance, by id. Refuses the call and returns null if the player has no
 // right to them.
-Json MarksOf(Call& call, bool toChange) {
+Json FindMarks(Call& call, bool toChange) {
   const std::int64_t owner = Dot::Long("uid", call.data);
   const std::int64_t uid = call.Uid();
   const Json alliance = AllianceOf(call, uid);
@@ -43,7 +43,7 @@ Json MarksOf(Call& call, bool toChange) {
     call.Refuse("no_right");
     return Json();
   }
-  return TableAt(call.world[MarksPart(owner)], "marks");
+  return FindOrAddTable(call.state[MarksPart(owner)], "marks");
 }
 
 void NotifyOthers(Call& call, const char* message, const Json& payload) {
@@ -52,25 +52,25 @@ void NotifyOthers(Call& call, const char* message, const Json& payload) {
   }
 }
 
-void ShowMarks(Call& call) {
-  const Json marks = MarksOf(call, false);
+void SendMarks(Call& call) {
+  const Json marks = FindMarks(call, /*toChange=*/false);
   call.result = Json::List();
   for (const auto& [guid, mark] : marks.Members()) call.result.Append(mark);
 }
 
 void AddMark(Call& call) {
-  constexpr std::size_t kMost = 100;
-  constexpr std::int64_t kMaximum = 200;
-  Json marks = MarksOf(call, true);
+  constexpr std::size_t kMaxBookmarks = 100;
+  constexpr std::int64_t kMaxBookmarkNameLength = 200;
+  Json marks = FindMarks(call, /*toChange=*/true);
   if (marks.IsNull()) return;
-  const HexPos hex = PlaceIn(call.data, "q", "r");
-  const std::string name = NameOfMark(call, Dot::String("name", call.data));
+  const HexPos hex = ReadHexPos(call.data, "q", "r");
+  const std::string name = CleanMarkName(call, Dot::String("name", call.data));
   const int id = Dot::Integer("id", call.data);
-  if (marks.Size() >= kMost || LengthOf(name) > kMaximum || !Config().GetById(id) ||
+  if (marks.Size() >= kMaxBookmarks || TypedLength(name) > kMaxBookmarkNameLength || !Config().GetById(id) ||
       !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), hex)) {
     return call.Refuse();
   }
-  const std::string guid = fmt::format("M{}", call.world.NewId());
+  const std::string guid = fmt::format("M{}", call.state.NewId());
   const Json mark = Json::Table({{"guid", guid}, {"id", id}, {"name", name}, {"q", hex.q}, {"r", hex.r}});
   marks.Set(guid, mark);
   NotifyOthers(call, "bookmark-added", mark);
@@ -78,7 +78,7 @@ void AddMark(Call& call) {
 }
 
 void RemoveMark(Call& call) {
-  Json marks = MarksOf(call, true);
+  Json marks = FindMarks(call, /*toChange=*/true);
   const std::string guid = Dot::String("guid", call.data);
   if (marks.IsNull()) return;
   if (!marks.Has(guid)) return call.Refuse();
@@ -86,28 +86,28 @@ void RemoveMark(Call& call) {
   NotifyOthers(call, "bookmark-deleted", guid);
 }
 
-const Routes routes({{"POST /bookmarks/fetch", ShowMarks},
+const Routes routes({{"POST /bookmarks/fetch", SendMarks},
                      {"POST /bookmarks/create", AddMark},
                      {"POST /bookmarks/delete", RemoveMark}});
 
 }  // namespace
 
-std::string NameOfMark(Call& call, std::string_view text) {
+std::string CleanMarkName(Call& call, std::string_view text) {
   const auto isUsual = [&](const ClientConfig::BookmarkSet* set) {
     return engine::Contains(set->Categories, text, &ClientConfig::Bookmark::Loca);
   };
-  const bool isOfGround =
+  const bool isPlaceName =
       text == "ID_ALLIANCE_HOME" || (text.starts_with("ID_BIOME_NAME_") && IsTextId(call, std::string(text)));
-  const bool isOwnWord =
-      !isOfGround && std::ranges::none_of(std::array{&Config().Personal, &Config().Alliance, &Config().AvE}, isUsual);
-  return isOwnWord ? AsWritten(text) : std::string(text);
+  const bool isOwnName =
+      !isPlaceName && std::ranges::none_of(std::array{&Config().Personal, &Config().Alliance, &Config().AvE}, isUsual);
+  return isOwnName ? EscapePlayerText(text) : std::string(text);
 }
 
 bool IsMarked(Call& call, HexPos hex, const std::string& name) {
   const std::int64_t uid = call.Uid();
   return std::ranges::any_of(std::array{uid, Aid(AllianceOf(call, uid))}, [&](std::int64_t owner) {
-    return std::ranges::any_of(call.world[MarksPart(owner)]["marks"].Members(), [&](const Json::Member& mark) {
-      return PlaceIn(mark.value, "q", "r") == hex && mark.value["name"].Text() == name;
+    return std::ranges::any_of(call.state[MarksPart(owner)]["marks"].Members(), [&](const Json::Member& mark) {
+      return ReadHexPos(mark.value, "q", "r") == hex && mark.value["name"].Text() == name;
     });
   });
 }

@@ -20,32 +20,32 @@ ConsumableBuffData ReadSlots(const Call& call, const PlayerFacts& player, std::i
   return SlotRules::CleanUp(slots, player, now);
 }
 
-void KeepSlots(Call& call, const ConsumableBuffData& slots) {
+void SaveSlots(Call& call, const ConsumableBuffData& slots) {
   const Json record = engine::WriteRecord(slots);
-  TableAt(call.player, "account.playerData").Set("acb", record);
+  FindOrAddTable(call.player, "account.playerData").Set("acb", record);
   call.Push("PlayerDataManager", "updateActiveConsumables", record);
 }
 
 void ActivateBuffInSlot(Call& call, const Json& command) {
   const Facts player(call);
-  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t now = CommandTimeMS(call, command);
   const std::string itemId = Dot::String("itemId", command);
   ConsumableBuffData slots = ReadSlots(call, player, now);
-  const std::string fault =
+  const std::string error =
       SlotRules::Fill(slots, itemId, Dot::Integer("slot", command, -1), Dot::Bool("isHcSlot", command), player, now);
-  if (!fault.empty() || !PayForItem(call, command)) return call.Refuse();
-  KeepSlots(call, slots);
+  if (!error.empty() || !PayForItem(call, command)) return call.Refuse();
+  SaveSlots(call, slots);
   GiveBuffs(call, *WorldRulesFacade::Instance().GetConsumableConfigData(itemId));
 }
 
 void BuyActiveBuffSlot(Call& call, const Json& command) {
   const Facts player(call);
-  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t now = CommandTimeMS(call, command);
   const std::int32_t cost = Dot::Integer("cost", command);
   ConsumableBuffData slots = ReadSlots(call, player, now);
-  const std::string fault = SlotRules::Buy(slots, Dot::Integer("slot", command, -1), cost, player, now);
-  if (!fault.empty() || !Pay(call, {{"res", "hc", cost}})) return call.Refuse();
-  KeepSlots(call, slots);
+  const std::string error = SlotRules::Buy(slots, Dot::Integer("slot", command, -1), cost, player, now);
+  if (!error.empty() || !Pay(call, {{"res", "hc", cost}})) return call.Refuse();
+  SaveSlots(call, slots);
 }
 
 const Routes routes({{"POST /world/zindleCommand/Player/ActivateBuffInSlot", DoCommand<ActivateBuffInSlot>},

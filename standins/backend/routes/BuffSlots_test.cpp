@@ -8,27 +8,28 @@ using engine::Json;
 struct SlotsForItemsTest : RoutesTest {};
 
 TEST_F(SlotsForItemsTest, ArePaidForAndFilledOnce) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
-    TableAt(call.player, "account.inventory").Set("hammer_song", 5);
+    FindOrAddTable(call.player, "account.inventory").Set("hammer_song", 5);
     Json buildings = call.player["account"]["bases"][0]["buildingData"];
     buildings.Append(Json::Table({{"buildingConfigId", "tl_totem_01"}}));
   });
   const char* ownSlot = R"("itemId": "hammer_song", "slot": 0)";
   const char* rentedSlot = R"("itemId": "hammer_song", "slot": 0, "isHcSlot": true)";
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", ownSlot));
-  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", ownSlot)) << "a slot in use must not be filled again";
-  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", R"("itemId": "hammer_song", "slot": 1)")) << "slot 1 must stay locked";
-  EXPECT_FALSE(Do("Player/ActivateBuffInSlot", rentedSlot));
-  EXPECT_FALSE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 1)"));
-  EXPECT_TRUE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 50)"));
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rentedSlot));
-  EXPECT_FALSE(Do("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 100)"));
+  EXPECT_TRUE(SendCommand("Player/ActivateBuffInSlot", ownSlot));
+  EXPECT_FALSE(SendCommand("Player/ActivateBuffInSlot", ownSlot)) << "a slot in use must not be filled again";
+  EXPECT_FALSE(SendCommand("Player/ActivateBuffInSlot", R"("itemId": "hammer_song", "slot": 1)"))
+      << "slot 1 must stay locked";
+  EXPECT_FALSE(SendCommand("Player/ActivateBuffInSlot", rentedSlot));
+  EXPECT_FALSE(SendCommand("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 1)"));
+  EXPECT_TRUE(SendCommand("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 50)"));
+  EXPECT_TRUE(SendCommand("Player/ActivateBuffInSlot", rentedSlot));
+  EXPECT_FALSE(SendCommand("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 100)"));
   EXPECT_EQ(backend.State(uid)["account"]["inventory"]["hammer_song"].Integer(), 3);
 
   backend.AddTime(3601);
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", ownSlot));
-  EXPECT_TRUE(Do("Player/ActivateBuffInSlot", rentedSlot)) << "a rented slot must last for a day";
+  EXPECT_TRUE(SendCommand("Player/ActivateBuffInSlot", ownSlot));
+  EXPECT_TRUE(SendCommand("Player/ActivateBuffInSlot", rentedSlot)) << "a rented slot must last for a day";
 }
 
 }  // namespace

@@ -20,12 +20,12 @@ void AppendBuffs(Json list, const BuildingConfig& config) {
 }
 
 // Makes armies faster on the tutorial's island: newcomers have nothing else to do during a march.
-Json Haste() {
+Json IslandSpeedBuff() {
   constexpr int kPercent = 200;
   return Json::Table({{"id", "cmdr_speed_march"}, {"c", kPercent}});
 }
 
-Json Running(const Call& call, const Json& buffs) {
+Json WithoutExpired(const Call& call, const Json& buffs) {
   Json runningBuffs = Json::List();
   for (const Json& buff : buffs.Items()) {
     if (buff["e"].IsNull() || buff["e"].Integer() > call.Now()) runningBuffs.Append(buff);
@@ -35,10 +35,10 @@ Json Running(const Call& call, const Json& buffs) {
 
 }  // namespace
 
-void BuffBook::Load(Call& call) {
+void BuffCatalog::Load(Call& call) {
   if (!rules.IsNull()) return;  // the rules never change
   rules = ReadTable(call.package, "text/standins/buffs.json");
-  known = Hux::Zentro::BuffsDB(rules["buffs_set"]);
+  definitions = Hux::Zentro::BuffsDB(rules["buffs_set"]);
 }
 
 Json AllBuffsOf(Call& call) {
@@ -48,16 +48,17 @@ Json AllBuffsOf(Call& call) {
   for (const Json& base : account["bases"].Items()) {
     for (const Json& building : base["buildingData"].Items()) {
       const std::string_view id = building["buildingConfigId"].Text();
-      if (const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(id, true)) AppendBuffs(all, *config);
+      if (const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(id, /*allowInvalid=*/true))
+        AppendBuffs(all, *config);
     }
   }
-  if (World::IsOnIsland(call.player)) all.Append(Haste());
+  if (World::IsOnIsland(call.player)) all.Append(IslandSpeedBuff());
   return all;
 }
 
-Json BuffsOf(Call& call) { return Json::Table({{"activeBuffs", Running(call, AllBuffsOf(call))}}); }
+Json BuffsLoginData(Call& call) { return Json::Table({{"activeBuffs", WithoutExpired(call, AllBuffsOf(call))}}); }
 
-void NotifyOfBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
+void NotifyOfBuildingBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
   const auto pushBuffs = [&](std::string_view message, const BuildingConfig& config) {
     const Json list = Json::List();
     AppendBuffs(list, config);
@@ -67,15 +68,16 @@ void NotifyOfBuffs(Call& call, const BuildingConfig& before, const BuildingConfi
   pushBuffs("add-buffs", after);
 }
 
-void NotifyOfHaste(Call& call) {
-  call.Push("BuffsManager", World::IsOnIsland(call.player) ? "add-buffs" : "remove-buffs", Json::List({Haste()}));
+void NotifyOfIslandSpeedBuff(Call& call) {
+  call.Push("BuffsManager", World::IsOnIsland(call.player) ? "add-buffs" : "remove-buffs",
+            Json::List({IslandSpeedBuff()}));
 }
 
 void GiveBuffs(Call& call, const ConsumableConfigData& item) { GiveBuffs(call, item.buffs, item.duration, item.id); }
 
 void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source) {
-  Json runningBuffs = Running(call, call.player["account"]["buffs"]["activeBuffs"]);
-  TableAt(call.player, "account.buffs").Set("activeBuffs", runningBuffs);
+  Json runningBuffs = WithoutExpired(call, call.player["account"]["buffs"]["activeBuffs"]);
+  FindOrAddTable(call.player, "account.buffs").Set("activeBuffs", runningBuffs);
   for (const RedeemerObject& line : goods) {
     if (line.type != "buff") continue;
     const Json* found = engine::FindIf(

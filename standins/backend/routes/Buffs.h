@@ -14,22 +14,22 @@ struct ConsumableConfigData;
 namespace standins {
 
 // All buffs of the game, and the levels that players can reach.
-class BuffBook : public Service {
+class BuffCatalog : public Service {
  public:
   void Load(Call& call) override;
 
   engine::Json rules;  // as sent at login
-  Hux::Zentro::BuffsDB known;
+  Hux::Zentro::BuffsDB definitions;
 };
 
 // The buffs of a player: those stored in the account, those of buildings, and that of the tutorial's island. The rules
 // apply them to numbers, by way of `Facts`.
-engine::Json AllBuffsOf(Call& call);  // may include expired ones
-engine::Json BuffsOf(Call& call);     // as sent at login
+engine::Json AllBuffsOf(Call& call);      // may include expired ones
+engine::Json BuffsLoginData(Call& call);  // as sent at login
 // Tells the client how the buffs of a building change with its new level.
-void NotifyOfBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
+void NotifyOfBuildingBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
 // Tells the client how the buffs change when the player arrives on the tutorial's island, or leaves it.
-void NotifyOfHaste(Call& call);
+void NotifyOfIslandSpeedBuff(Call& call);
 // Gives the buffs of an item for a while. A second item of the kind extends them.
 void GiveBuffs(Call& call, const ConsumableConfigData& item);
 // Gives the buffs among the goods for `duration` seconds, or with 0 forever. `source` is the id of what they come from.

@@ -15,20 +15,21 @@ using engine::Json;
 
 TEST(PlayerBuffs, ComeFromBuildingsAndTheAccount) {
   Backend backend;
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     call.player = call.players.Create("device", "d");
     Json buildings = call.player["account"]["bases"][0]["buildingData"];
     buildings.Append(Json::Table({{"buildingConfigId", "tl_totem_01"}}));
-    TableAt(call.player, "account.buffs").Set("activeBuffs", Json::List({Json::Table({{"id", "max_build_queues"}})}));
+    FindOrAddTable(call.player, "account.buffs")
+        .Set("activeBuffs", Json::List({Json::Table({{"id", "max_build_queues"}})}));
     std::vector<std::string> ids;
-    for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) ids.emplace_back(buff["id"].Text());
+    for (const Json& buff : BuffsLoginData(call)["activeBuffs"].Items()) ids.emplace_back(buff["id"].Text());
     EXPECT_THAT(ids, testing::ElementsAre("max_build_queues", "bld_buff_unlock", "bld_hc_buff_unlock"));
   });
 }
 
 TEST(PlayerBuffs, LastLongerWithASecondItem) {
   Backend backend;
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     call.player = call.players.Create("device", "d");
     ConsumableConfigData item;
     item.duration = 60;
@@ -45,7 +46,7 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
 // The client gets the list of buffs only when it signs in.
 TEST(PlayerBuffs, ClientLearnsWhenTheIslandsHasteBeginsAndEnds) {
   Backend backend({.town = "newcomer"});
-  backend.Act([](Call& call) {
+  backend.Transact([](Call& call) {
     call.player = call.players.Create("device", "d");
     call.players.BeginSession(call.player);
     const auto countPushes = [&](std::string_view message) {
@@ -53,7 +54,7 @@ TEST(PlayerBuffs, ClientLearnsWhenTheIslandsHasteBeginsAndEnds) {
         return push["message"].Text() == message && push["payload"][0]["id"].Text() == "cmdr_speed_march";
       });
     };
-    const auto isHasty = [&] { return BuffsOf(call).ToText().find("cmdr_speed_march") != std::string::npos; };
+    const auto isHasty = [&] { return BuffsLoginData(call).ToText().find("cmdr_speed_march") != std::string::npos; };
     call.data = Json::Table({{"faction", "Tehlani"}, {"template", "NUE"}});
     Routes::Find("POST /player/switch_faction")->handler(call);
     EXPECT_TRUE(isHasty());

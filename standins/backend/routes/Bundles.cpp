@@ -20,7 +20,9 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-Json LogOf(const Call& call, std::string_view aid) { return call.player["account"]["playerData"]["otaLog"][aid]; }
+Json BundleRecordOf(const Call& call, std::string_view aid) {
+  return call.player["account"]["playerData"]["otaLog"][aid];
+}
 
 void PushPlayerData(Call& call) {
   call.Push("PlayerDataManager", "updatePlayerData", call.player["account"]["playerData"].DeepCopy());
@@ -44,18 +46,18 @@ bool UpdateProgress(Json log, const AchievementBundleConfig& bundle, const Json&
     if (!goal) continue;
     const std::int64_t points = (counts.Has(goal->stat) ? counts : stats)[goal->stat].Integer();
     if (progress.Has(subAid) && progress[subAid]["points"] == Json(points)) continue;
-    TableAt(progress, subAid).Set("points", points);
+    FindOrAddTable(progress, subAid).Set("points", points);
     hasChanged = true;
   }
   return hasChanged;
 }
 
 bool UpdateAllProgress(Call& call) {
-  const Json counts = CountsOf(call, call.player);
+  const Json counts = GoalCountsOf(call, call.player);
   const Json stats = StatsOf(call, call.Uid());
   bool hasChanged = false;
   for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
-    const Json log = LogOf(call, aid);
+    const Json log = BundleRecordOf(call, aid);
     const bool isOpen =
         log.IsTable() && !log["ended"].Bool() && !log["claimed"].Bool() && !IsExpired(call, log, bundle);
     if (isOpen && UpdateProgress(log, bundle, counts, stats)) hasChanged = true;
@@ -78,8 +80,8 @@ bool IsFinished(const Call& call, const Json& log, const AchievementBundleConfig
 // ---- Claims
 
 void Award(Call& call, Json prize, const std::vector<RedeemerObject>& prizes) {
-  prize.Set("claimed", true);
-  const std::vector<RedeemerObject> goods = GoodsFor(call, prizes);
+  prize.Set("claimed", /*value=*/true);
+  const std::vector<RedeemerObject> goods = GoodsForSide(call, prizes);
   Give(call, goods);
   PushPlayerData(call);
   call.result = engine::WriteRecord(goods);
@@ -87,7 +89,7 @@ void Award(Call& call, Json prize, const std::vector<RedeemerObject>& prizes) {
 
 void ClaimGoalOfBundle(Call& call) {
   const std::string subAid = Dot::String("said", call.data);
-  const Json log = LogOf(call, Dot::String("aid", call.data));
+  const Json log = BundleRecordOf(call, Dot::String("aid", call.data));
   if (log["ended"].Bool() || !IsReached(log["progress"], subAid) || log["progress"][subAid]["claimed"].Bool()) {
     return call.Refuse();
   }
@@ -97,7 +99,7 @@ void ClaimGoalOfBundle(Call& call) {
 void ClaimBundle(Call& call) {
   const std::string aid = Dot::String("aid", call.data);
   const AchievementBundleConfig* bundle = RulesFacade::Instance().GetAchievementBundleConfig(aid);
-  const Json log = LogOf(call, aid);
+  const Json log = BundleRecordOf(call, aid);
   const auto isClaimed = [&log](const std::string& subAid) { return log["progress"][subAid]["claimed"].Bool(); };
   if (!bundle || !log.IsTable() || log["ended"].Bool() || log["claimed"].Bool() ||
       !std::ranges::all_of(bundle->subAchievements, isClaimed)) {
@@ -112,17 +114,17 @@ const Routes routes({{"POST /achievements/claimOTA", ClaimBundle},
 }  // namespace
 
 void BeginBundles(Call& call) {
-  Json logs = TableAt(call.player, "account.playerData.otaLog");
+  Json logs = FindOrAddTable(call.player, "account.playerData.otaLog");
   for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
     if (bundle.faction != "All" && bundle.faction != Dot::String("user.faction", call.player)) continue;
     if (!logs.Has(aid)) logs.Set(aid, Json::Table({{"startTS", call.Now()}, {"progress", Json::Table()}}));
     Json log = logs[aid];
-    if (IsFinished(call, log, bundle)) log.Set("ended", true);
+    if (IsFinished(call, log, bundle)) log.Set("ended", /*value=*/true);
   }
   UpdateAllProgress(call);
 }
 
-void GrowBundles(Call& call) {
+void UpdateBundleProgress(Call& call) {
   if (UpdateAllProgress(call)) PushPlayerData(call);
 }
 

@@ -22,8 +22,8 @@ using Hux::Dot;
 CampaignData ReadProgress(const Call& call) {
   return engine::ReadRecord<CampaignData>(call.player["account"]["campaign"], "campaign");
 }
-void Store(Call& call, const CampaignData& data) {
-  TableAt(call.player, "account").Set("campaign", engine::WriteRecord(data));
+void SaveCampaign(Call& call, const CampaignData& data) {
+  FindOrAddTable(call.player, "account").Set("campaign", engine::WriteRecord(data));
 }
 
 // Stores the stars that the player has won in a battle, and gives the rewards for them. Refuses battles that the player
@@ -37,7 +37,7 @@ void EndCombat(Call& call, const Json& command) {
   const CampaignMap::Node* found = map.Find(node);
   CampaignData data = ReadProgress(call);
   if (!found || score < 0 || score > CampaignRules::kAllStars ||
-      CampaignRules::StateOf(data, map, node, player) < NodeState::Available) {
+      CampaignRules::GetNodeState(data, map, node, player) < NodeState::Available) {
     return call.Refuse();
   }
   const std::int32_t before = CampaignRules::StarsOf(data, node);
@@ -45,36 +45,37 @@ void EndCombat(Call& call, const Json& command) {
   // Nobody wins two battles in less than 15 seconds. But victories can arrive late, and then together, so what counts
   // is whether the player can have won this one in the last minute.
   constexpr std::int64_t kMinMS = 15'000;
-  const std::int64_t earliest = std::max(call.player["campaignWonAt"].Integer() + kMinMS, call.NowMS() - kMaxDelay);
+  const std::int64_t earliest =
+      std::max(call.player["campaignWonAt"].Integer() + kMinMS, call.NowMS() - kMaxCommandDelayMS);
   if (earliest > call.NowMS()) return call.Refuse();
   call.player.Set("campaignWonAt", earliest);
-  CampaignRules::Record(data, node, score);
-  Store(call, data);
-  Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
+  CampaignRules::RecordStars(data, node, score);
+  SaveCampaign(call, data);
+  Give(call, CampaignRules::RewardsForStars(*found->config, before, score, player.Faction()));
   if (before > 0) return;  // a repeated battle changes neither the player's place in the campaign nor any ranking
-  CountDeed(call, call.Uid(), "fight");
-  TableAt(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
+  CountForEventsAndGoals(call, call.Uid(), "fight");
+  FindOrAddTable(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
   NotifyOfStats(call, call.Uid());
 }
 
 void UpdatePending(Call& call, const Json& command) {
   CampaignData data = ReadProgress(call);
-  if (CampaignRules::ShowStars(data, Dot::String("nid", command))) Store(call, data);
+  if (CampaignRules::MarkStarsShown(data, Dot::String("nid", command))) SaveCampaign(call, data);
 }
 
 void CollectAll(Call& call, const Json& command) {
   CampaignData data = ReadProgress(call);
   const Facts player(call);
   // The time never goes back, or the player could collect a day twice.
-  const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
+  const std::int64_t now = std::max(CommandTimeMS(call, command) / 1000, data.collectTime);
   // Each day is paid once, whatever the time zone.
-  const std::int64_t day = (now + player.Timezone()) / Hux::Time::kDay;
+  const std::int64_t day = (now + player.Timezone()) / Hux::Time::kSecondsPerDay;
   const std::int64_t lastDay = call.player["campaignDay"].Integer();
   const bool isPaid = now >= CampaignRules::NextRefresh(data, player) && day <= lastDay;
   if (isPaid || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();
   Give(call, CampaignRules::Collect(data, player, now));
   call.player.Set("campaignDay", std::max(day, lastDay));
-  Store(call, data);
+  SaveCampaign(call, data);
 }
 
 void CollectChapterReward(Call& call, const Json& command) {
@@ -83,7 +84,7 @@ void CollectChapterReward(Call& call, const Json& command) {
   CampaignData data = ReadProgress(call);
   if (!chapter || data.cr.Find(id) || CampaignRules::StarsOf(data, chapter->last) == 0) return call.Refuse();
   data.cr[id] = true;
-  Store(call, data);
+  SaveCampaign(call, data);
   Give(call, chapter->ChapterRewards);
 }
 
@@ -92,14 +93,14 @@ void CheatStars(Call& call, const Json& command) {
   const std::string node = Dot::String("nid", command);
   const std::int32_t score = Dot::Integer("score", command);
   if (score < 0 || score > CampaignRules::kAllStars) return call.Refuse();
-  CampaignRules::Forget(data, node);
+  CampaignRules::RemoveStars(data, node);
   if (score > 0) data.state[node] = score;
-  Store(call, data);
+  SaveCampaign(call, data);
 }
 void CheatDay(Call& call, const Json& command) {
   CampaignData data = ReadProgress(call);
-  data.collectTime = MomentOf(call, command) / 1000;
-  Store(call, data);
+  data.collectTime = CommandTimeMS(call, command) / 1000;
+  SaveCampaign(call, data);
 }
 
 const Routes routes({{"POST /world/zindleCommand/Campaign/DebugSetState", DoCommand<AsDeveloper<CheatStars>>},

@@ -5,34 +5,38 @@ namespace {
 
 struct CampaignRoutesTest : RoutesTest {
   bool End(const char* node, int score) {
-    return Do("Campaign/EndCombat", fmt::format(R"("nid": "{}", "score": {})", node, score));
+    return SendCommand("Campaign/EndCombat", fmt::format(R"("nid": "{}", "score": {})", node, score));
   }
   bool Win(const char* node, int score) {
-    return End(node, score) && Do("Campaign/UpdatePending", fmt::format(R"("nid": "{}")", node));
+    return End(node, score) && SendCommand("Campaign/UpdatePending", fmt::format(R"("nid": "{}")", node));
   }
-  bool CollectAt(std::int64_t time) { return Do("Campaign/CollectAll", fmt::format(R"("nowMS": {})", time * 1000)); }
+  bool CollectAt(std::int64_t time) {
+    return SendCommand("Campaign/CollectAll", fmt::format(R"("nowMS": {})", time * 1000));
+  }
 };
 
 TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsOnlyOnMasteredNodes) {
-  const double coins = Has("inventory.sc");
-  const double pearls = Has("res.hc.v");
+  const double coins = AccountValue("inventory.sc");
+  const double pearls = AccountValue("res.hc.v");
   EXPECT_FALSE(End("ef_2", 3)) << "ef_2 must stay closed until ef_1 is won";
   EXPECT_FALSE(End("ef_1", 4));
   EXPECT_TRUE(End("ef_1", 0));
-  EXPECT_EQ(Has("inventory.sc"), coins);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins);
   ASSERT_TRUE(Win("ef_1", 1));
-  EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 250);
   ASSERT_TRUE(Win("ef_1", 3));
-  EXPECT_EQ(Has("inventory.sc"), coins + 250);
-  EXPECT_EQ(Has("res.hc.v"), pearls + 10);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 250);
+  EXPECT_EQ(AccountValue("res.hc.v"), pearls + 10);
 
   ASSERT_TRUE(Win("ef_2", 2));
-  const double place = Has("gamestats.camp");
+  const double lastNode = AccountValue("gamestats.camp");
   ASSERT_TRUE(End("ef_1", 3));
-  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "repeating a mastered battle must pay only 20 coins";
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 250 + 250 + 20)
+      << "repeating a mastered battle must pay only 20 coins";
   EXPECT_TRUE(End("ef_1", 0));
-  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 40) << "a defeat there must pay as much as a victory";
-  EXPECT_EQ(Has("gamestats.camp"), place) << "an old battle must not move the player's place in the campaign";
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 250 + 250 + 40) << "a defeat there must pay as much as a victory";
+  EXPECT_EQ(AccountValue("gamestats.camp"), lastNode)
+      << "an old battle must not move the player's place in the campaign";
 }
 
 TEST_F(CampaignRoutesTest, VictoriesCanArriveTogetherButNotAllComeInOneMoment) {
@@ -54,11 +58,11 @@ TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
   backend.AddTime(static_cast<double>(midnight + 5 - backend.Now()));
   ASSERT_TRUE(CollectAt(midnight + 5));
   EXPECT_FALSE(CollectAt(midnight + 5));
-  EXPECT_EQ(Has("res.camp.v"), 10);
+  EXPECT_EQ(AccountValue("res.camp.v"), 10);
   ASSERT_TRUE(Win("ef_2", 3));
   ASSERT_TRUE(CollectAt(midnight - 5)) << "a stage won after the day's payout must still pay";
   EXPECT_FALSE(CollectAt(midnight + 6));
-  EXPECT_EQ(Has("res.camp.v"), 20);
+  EXPECT_EQ(AccountValue("res.camp.v"), 20);
   backend.SetState(uid, "user.tz", -kDay / 4);
   backend.AddTime(kDay);
   EXPECT_FALSE(CollectAt(backend.Now())) << "a time zone further west must not repeat the day";
@@ -68,12 +72,12 @@ TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
 
 TEST_F(CampaignRoutesTest, AChapterIsRewardedOnceItIsFinished) {
   const std::string chapter = R"("chapterId": "ch_emberford")";
-  EXPECT_FALSE(Do("Campaign/CollectChapterReward", chapter));
+  EXPECT_FALSE(SendCommand("Campaign/CollectChapterReward", chapter));
   backend.SetState(uid, "account.campaign.state.ef_7", 1);
-  EXPECT_TRUE(Do("Campaign/CollectChapterReward", chapter));
-  const double coins = Has("inventory.sc");
-  EXPECT_FALSE(Do("Campaign/CollectChapterReward", chapter));
-  EXPECT_EQ(Has("inventory.sc"), coins);
+  EXPECT_TRUE(SendCommand("Campaign/CollectChapterReward", chapter));
+  const double coins = AccountValue("inventory.sc");
+  EXPECT_FALSE(SendCommand("Campaign/CollectChapterReward", chapter));
+  EXPECT_EQ(AccountValue("inventory.sc"), coins);
 }
 
 }  // namespace

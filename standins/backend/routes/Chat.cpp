@@ -11,10 +11,10 @@
 #include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
-#include "standins/backend/chat/Voices.h"
+#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 
 namespace standins {
 namespace {
@@ -22,7 +22,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-void Token(Call& call) { call.result = ChatRooms::SettingsFor(call, call.token); }
+void SendChatSettings(Call& call) { call.result = ChatRooms::ConnectionSettings(call, call.token); }
 
 // ---- Private rooms
 
@@ -33,7 +33,7 @@ std::vector<std::int64_t> UidsOf(const Json& uids) {
 }
 
 // Returns the name by which clients find the room. They sort the uids by their difference, of which they keep 32 bits.
-std::string RoomOf(std::vector<std::int64_t> uids) {
+std::string PrivateRoomName(std::vector<std::int64_t> uids) {
   const auto isBefore = [](std::int64_t a, std::int64_t b) {
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(a - b)) < 0;
   };
@@ -50,37 +50,37 @@ void CreatePrivate(Call& call) {
   const bool isIncluded = engine::Contains(uids, call.Uid());
   if (!isIncluded || uids.size() < 2 || uids.size() > kMaxMembers) return call.Refuse();
   for (const std::int64_t uid : uids) {
-    if (FindOrCreate(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
+    if (FindOrCreatePlayer(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
   }
-  const std::string room = RoomOf(uids);
-  if (call.world["chat-private"].Has(room)) return;
+  const std::string room = PrivateRoomName(uids);
+  if (call.state["chat-private"].Has(room)) return;
   const std::int64_t openedCount = call.player["roomsOpened"].Integer();
   if (openedCount >= kMaxOpened) return call.Refuse();
   call.player.Set("roomsOpened", openedCount + 1);
-  call.world["chat-private"].Set(room, Json(uids));
+  call.state["chat-private"].Set(room, Json(uids));
   for (const std::int64_t uid : uids) {
-    ListIn(FindOrCreate(call, uid), "privateRooms").Append(room);
+    FindOrAddList(FindOrCreatePlayer(call, uid), "privateRooms").Append(room);
     call.Push(uid, "ChatManager", "private-channel-update", Json::Table());
   }
 }
 
 void NotifyOfTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
-  const std::vector<std::int64_t> members = UidsOf(call.world["chat-private"][room]);
+  const std::vector<std::int64_t> members = UidsOf(call.state["chat-private"][room]);
   if (!engine::Contains(members, call.Uid())) return;
-  const Json news = Json::Table({{"id", ""},  // without an id, the push is not stored for players who are offline
+  const Json push = Json::Table({{"id", ""},  // without an id, the push is not stored for players who are offline
                                  {"component", "ChatManager"},
                                  {"message", "private-channel-istyping"},
                                  {"payload", Json::Table({{"uid", call.Uid()}, {"channelId", room}})}});
   for (const std::int64_t uid : members) {
-    if (uid != call.Uid()) call.backend.Push(news, uid);
+    if (uid != call.Uid()) call.backend.Push(push, uid);
   }
 }
 
 // ---- Friends
 
 // Updates one player's lists: "friends" has all friends, and "addedBy" those of them who have added the player.
-void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool hasAdded) {
+void UpdateFriendLists(Call& call, Json player, std::int64_t uid, bool isFriend, bool hasAdded) {
   if (player.IsNull()) return;
   for (const auto& [list, isListed] : {std::pair("friends", isFriend), std::pair("addedBy", isFriend && hasAdded)}) {
     Json otherUids = Json::List();
@@ -94,15 +94,15 @@ void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool h
 }
 
 void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
-  ListFriend(call, call.player, uid, isFriend, /*hasAdded=*/false);
-  ListFriend(call, FindOrCreate(call, uid), call.Uid(), isFriend, /*hasAdded=*/true);
+  UpdateFriendLists(call, call.player, uid, isFriend, /*hasAdded=*/false);
+  UpdateFriendLists(call, FindOrCreatePlayer(call, uid), call.Uid(), isFriend, /*hasAdded=*/true);
 }
 
 // Counts a friend whom the player adds. Returns false if there were too many today.
 bool CountFriend(Call& call) {
   constexpr std::int64_t kMaxPerDay = 50;
-  Json friendsAdded = TableAt(call.player, "friendsAdded");
-  const std::int64_t today = call.Now() / Hux::Time::kDay;
+  Json friendsAdded = FindOrAddTable(call.player, "friendsAdded");
+  const std::int64_t today = call.Now() / Hux::Time::kSecondsPerDay;
   const std::int64_t count = friendsAdded["day"] == today ? friendsAdded["count"].Integer() : 0;
   friendsAdded.Set("day", today);
   friendsAdded.Set("count", count + 1);
@@ -115,7 +115,7 @@ void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMaxFriends = 50;
   const std::int64_t uid = call.Uid();
   const std::int64_t target = Dot::Long("target", call.data);
-  const Json other = FindOrCreate(call, target);
+  const Json other = FindOrCreatePlayer(call, target);
   if (other.IsNull() || target == uid) return call.Refuse();
   const std::vector<std::int64_t> friends = UidsOf(call.player["friends"]);
   if (engine::Contains(friends, target) == isFriend) return;
@@ -135,8 +135,8 @@ void ChangeFriends(Call& call, bool isFriend) {
 void Translate(Call& call) {
   const std::string language = Dot::String("toLang", call.data);
   const std::string_view ownLanguage = call.player["lang"].Text();
-  const std::string text = call.Get<Voices>().Translate(Dot::String("text", call.data),
-                                                        ownLanguage.starts_with(language) ? ownLanguage : language);
+  const std::string text = call.Get<ChatTexts>().Translate(Dot::String("text", call.data),
+                                                           ownLanguage.starts_with(language) ? ownLanguage : language);
   call.result = text.empty() ? Json::Table() : Json::Table({{language, text}});
 }
 
@@ -152,20 +152,20 @@ void BuyShout(Call& call, const Json& command) {
 
 // {"uid": 4, "room": "general", "text": "Hello"} posts a message; "ban": {"type": "global", "expiry": -1} bans the
 // player, and "clear" empties the room. Without any of these it returns the messages of the room.
-void Script(Call& call) {
+void ChangeChatByScript(Call& call) {
   ChatRooms& rooms = call.Get<ChatRooms>();
   const std::string room = Dot::String("room", call.data, "general") + std::string(ChatRooms::kPostfix);
   const std::int64_t uid = Dot::Long("uid", call.data);
   if (const Json& ban = call.data["ban"]; ban.IsTable()) {
-    TableAt(FindOrCreate(call, uid), "chat_ban").Set(ban["type"].Text(), ban["expiry"]);
+    FindOrAddTable(FindOrCreatePlayer(call, uid), "chat_ban").Set(ban["type"].Text(), ban["expiry"]);
     return call.Push(uid, "ChatManager", "ban-update", ban);
   }
   if (call.data.Has("clear")) return rooms.Clear(call, room);
   call.result = call.data.Has("text") ? Json(rooms.PostMessage(call, uid, room, call.data["text"].Text()))
-                                      : Json(ChatRooms::SaidIn(call, room));
+                                      : Json(ChatRooms::MessagesIn(call, room));
 }
 
-const Routes routes({{"POST /chat/token", Token},
+const Routes routes({{"POST /chat/token", SendChatSettings},
                      {"POST /chat_nox/createprivate", CreatePrivate},
                      {"POST /chat_nox/pingprivate", [](Call&) {}},
                      {"POST /chat_nox/broadcast_is_typing", NotifyOfTyping},
@@ -173,7 +173,7 @@ const Routes routes({{"POST /chat/token", Token},
                      {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, /*isFriend=*/false); }},
                      {"POST /translation/translate", Translate},
                      {"POST /world/zindleCommand/Player/BuyShout", DoCommand<BuyShout>},
-                     {"SCRIPT chat", Script}});
+                     {"SCRIPT chat", ChangeChatByScript}});
 
 }  // namespace
 }  // namespace standins

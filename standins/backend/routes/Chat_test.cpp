@@ -9,7 +9,7 @@ using engine::Json;
 TEST_F(RoutesTest, PrivateRoomsAreLimited) {
   constexpr int kPerson = 4, kAnother = 5;
   const auto talkTo = [&](int person) {
-    return Ask("POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, person})}}));
+    return SendRequest("POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, person})}}));
   };
   backend.SetState(uid, "roomsOpened", 99);
   EXPECT_TRUE(talkTo(kPerson));
@@ -21,7 +21,7 @@ TEST_F(RoutesTest, PrivateRoomsAreLimited) {
 TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
   constexpr int kMaxFriends = 50;
   std::vector<std::int64_t> others;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     for (int i = 0; i < kMaxFriends + 2; ++i) {
       others.push_back(Uid(call.players.Create(fmt::format("device {}", i), "d")));
     }
@@ -29,7 +29,7 @@ TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
   });
   const auto change = [&](const char* how, std::int64_t who, std::int64_t target) {
     bool isDone = false;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(who);
       call.data = Json::Table({{"target", target}});
       Routes::Find(fmt::format("POST /chat/{}Friend", how))->handler(call);
@@ -39,7 +39,7 @@ TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
   };
   const auto countPushes = [&] {
     std::size_t count = 0;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       count = static_cast<std::size_t>(std::ranges::count(call.players.Pushes(uid), "add-friend",
                                                           [](const Json& push) { return push["message"].Text(); }));
     });
@@ -51,7 +51,7 @@ TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
   }
   EXPECT_EQ(countPushes(), 50u);
   backend.AddTime(86400);
-  backend.Act([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  backend.Transact([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
   EXPECT_TRUE(change("invite", others[0], uid)) << "the limit must be for one day";
   EXPECT_TRUE(change("invite", others[0], uid)) << "adding a friend again must change nothing";
   EXPECT_EQ(countPushes(), 1u);

@@ -29,8 +29,8 @@ void DeltaResource(Call& call, const Json& command) {
   const bool isResource = call.player["account"]["res"].Has(id);
   if (!isResource && !WorldRulesFacade::Instance().GetItemConfig(id))
     return call.Refuse(fmt::format("^Unknown resource or item: {}", id));
-  constexpr std::int64_t kMost = 1'000'000'000'000;
-  if (count > kMost || count < -kMost) return call.Refuse();
+  constexpr std::int64_t kMaxCount = 1'000'000'000'000;
+  if (count > kMaxCount || count < -kMaxCount) return call.Refuse();
   RedeemerObject good;
   good.type = isResource ? "res" : "inv";
   good.data = id;
@@ -82,7 +82,7 @@ void RedeemForAlliance(Call& call, const Json& command) {
 }
 
 void Damage(Call& call, const Json& command) {
-  const World::Entity home = BaseOf(call);
+  const World::Entity home = OwnBase(call);
   const std::int32_t damage = Dot::Integer("damage", command);
   if (!home || home->eid != Dot::String("eid", command) || damage < 1) return call.Refuse();
   DamageBase(call, home, damage);

@@ -44,24 +44,24 @@ void PushCommander(Call& call, const Json& commander) { call.Push("CommanderMana
 void SetLevel(Call& call, Json commander) {
   const std::int64_t level = commander["rank"].Integer() + commander["trainingLevel"].Integer();
   commander.Set("level", level);
-  Json player = TableAt(call.player, "account.playerData");
+  Json player = FindOrAddTable(call.player, "account.playerData");
   if (level > player["hcl"].Integer()) {
     player.Set("hcl", level);
     call.Push("PlayerDataManager", "updateHighestCommanderLevel", Json::Table({{"level", level}}));
   }
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
-  if (config) CountClassLevel(call, config->classId);
+  if (config) UpdateClassLevelQuests(call, config->classId);
 }
 
 // Returns the commander that the request names; null if the player has no such one.
-Json CommanderToRaise(const Call& call) {
+Json RequestedCommander(const Call& call) {
   const Json* found = engine::Find(call.player["account"]["commanders"].Items(), call.data["iid"],
                                    [](const Json& each) { return each["_id"]; });
   return found ? *found : Json();
 }
 
 // Raises the rank or the training level by one, for the price in this row of the rules.
-void Raise(Call& call, Json commander, const char* track, const auto& row) {
+void PayAndRaise(Call& call, Json commander, const char* track, const auto& row) {
   if (!BuildingRules::HasBuilding(row.requiredBldgType, row.requiredBldgLevel, Facts(call)) ||
       !Pay(call, row.costData, Dot::Bool("buyThrough", call.data))) {
     return call.Refuse();
@@ -74,21 +74,21 @@ void Raise(Call& call, Json commander, const char* track, const auto& row) {
 }
 
 void RankUp(Call& call) {
-  const Json commander = CommanderToRaise(call);
+  const Json commander = RequestedCommander(call);
   const std::int32_t rank = Dot::Integer("rank", commander);
   const std::int32_t training = Dot::Integer("trainingLevel", commander);
   const auto* row = WorldRulesFacade::Instance().GetCommanderRankConfig(commander["commanderId"].Text(), rank);
   if (!row || training < row->requiredCmdrTraining) return call.Refuse();
-  Raise(call, commander, "rank", *row);
+  PayAndRaise(call, commander, "rank", *row);
 }
 
 void TrainUp(Call& call) {
-  const Json commander = CommanderToRaise(call);
+  const Json commander = RequestedCommander(call);
   const std::int32_t rank = Dot::Integer("rank", commander);
   const std::int32_t training = Dot::Integer("trainingLevel", commander);
   const auto* row = WorldRulesFacade::Instance().GetCommanderTrainingConfig(commander["commanderId"].Text(), training);
   if (!row || rank < row->requiredCmdrRank) return call.Refuse();
-  Raise(call, commander, "trainingLevel", *row);
+  PayAndRaise(call, commander, "trainingLevel", *row);
 }
 
 // The new commander starts with the decks of the first one, and so can lead an army immediately.
@@ -111,7 +111,7 @@ void Unlock(Call& call) {
   Json record = engine::WriteRecord(commander);
   record.Set("decks", commanders[0]["decks"].DeepCopy());
   commanders.Append(record);
-  CountClassLevel(call, config->classId);
+  UpdateClassLevelQuests(call, config->classId);
   PushCommander(call, record);
 }
 
@@ -121,11 +121,11 @@ void UpgradeTalent(Call& call, const Json& command) {
   const auto data = engine::ReadRecord<CommanderData>(commander);
   const std::string talentId = Dot::String("talentId", command);
   const std::int32_t rank = CommanderRules::GetTalentRank(data, talentId);
-  if (!TalentRules::FaultOfRaising(data, talentId, rank).empty() ||
+  if (!TalentRules::GetUpgradeError(data, talentId, rank).empty() ||
       !Pay(call, CommanderRules::GetTalentConfig(talentId, rank)->costs, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
-  TableAt(commander, "talentRanks").Set(talentId, rank + 1);
+  FindOrAddTable(commander, "talentRanks").Set(talentId, rank + 1);
   PushCommander(call, commander);
 }
 
@@ -134,7 +134,8 @@ void UpgradeTalent(Call& call, const Json& command) {
 void CheatTalent(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   if (commander.IsNull()) return call.Refuse();
-  TableAt(commander, "talentRanks").Set(Dot::String("talentId", command), std::max(Dot::Integer("rank", command), 0));
+  FindOrAddTable(commander, "talentRanks")
+      .Set(Dot::String("talentId", command), std::max(Dot::Integer("rank", command), 0));
   PushCommander(call, commander);
 }
 
@@ -165,18 +166,18 @@ void EndRecovery(Call& call) {
   if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // otherwise the recovery now ends at another time
 }
 
-void RecoverUntil(Call& call, Json commander, std::int64_t end) {
+void ScheduleRecoveryEnd(Call& call, Json commander, std::int64_t end) {
   commander.Set("recoveryEndTS", end);
   PushCommander(call, commander);
   call.AtMS(end, EndRecovery, Json::Table({{"commanderId", commander["commanderId"]}}));
 }
 
-std::int32_t CountSlots(Call& call) {
+std::int32_t CountRecoverySlots(Call& call) {
   return BuffRules::GetBuffAmount(Facts(call), "bld_recovery_unlock", 1, call.NowMS());
 }
 
-bool IsSlotFree(Call& call, std::int32_t slot) {
-  return slot > 0 && slot <= CountSlots(call) &&
+bool IsRecoverySlotFree(Call& call, std::int32_t slot) {
+  return slot > 0 && slot <= CountRecoverySlots(call) &&
          std::ranges::none_of(call.player["account"]["commanders"].Items(),
                               [&](const Json& each) { return each["recoverySlot"].Integer() == slot; });
 }
@@ -185,15 +186,15 @@ void StartRecovery(Call& call, const Json& command) {
   Json commander = CommanderOf(call, command);
   const std::int32_t slot = Dot::Integer("recoverySlot", command);
   const auto health = static_cast<float>(commander["health"].Number());
-  if (commander.IsNull() || health >= 1 || commander["recoveryEndTS"].Integer() > 0 || !IsSlotFree(call, slot) ||
-      ArmyLedBy(call, commander["commanderId"].Text())) {
+  if (commander.IsNull() || health >= 1 || commander["recoveryEndTS"].Integer() > 0 ||
+      !IsRecoverySlotFree(call, slot) || ArmyLedBy(call, commander["commanderId"].Text())) {
     return call.Refuse();
   }
-  const std::int32_t seconds = RecoveryRules::SecondsFor(
+  const std::int32_t seconds = RecoveryRules::RecoverySeconds(
       commander["commanderId"].Text(), Dot::Integer("level", commander), health, Facts(call), call.NowMS());
   commander.Set("recoverySlot", slot);
   commander.Set("recoverySeconds", seconds);
-  RecoverUntil(call, commander, call.NowMS() + std::int64_t{seconds} * 1000);
+  ScheduleRecoveryEnd(call, commander, call.NowMS() + std::int64_t{seconds} * 1000);
   call.Push("CommanderManager", "start-recovery", commander.DeepCopy());
 }
 
@@ -208,16 +209,16 @@ void UseItemOnRecovering(Call& call, const Json& command) {
   if (newEnd <= call.NowMS()) {
     Heal(call, commander);
   } else {
-    RecoverUntil(call, commander, newEnd);
+    ScheduleRecoveryEnd(call, commander, newEnd);
   }
 }
 
 void FinishRecovery(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   if (commander["recoveryEndTS"].Integer() == 0) return call.Refuse();
-  const std::int32_t price =
-      RecoveryRules::PriceToFinish(engine::ReadRecord<CommanderData>(commander), Facts(call), MomentOf(call, command));
-  if (!PayPrice(call, price, Dot::Long("hcCost", command))) return call.Refuse();
+  const std::int32_t price = RecoveryRules::PriceToFinish(engine::ReadRecord<CommanderData>(commander), Facts(call),
+                                                          CommandTimeMS(call, command));
+  if (!PayHardCurrency(call, price, Dot::Long("hcCost", command))) return call.Refuse();
   Heal(call, commander);
 }
 
@@ -280,14 +281,14 @@ Json FindCommander(const Call& call, std::string_view commanderId) {
   return {};
 }
 
-void Wound(Call& call, std::string_view commanderId, double health) {
+void SetHealthAfterFight(Call& call, std::string_view commanderId, double health) {
   Json commander = FindCommander(call, commanderId);
-  if (commander.IsNull() || CountSlots(call) == 0 || health >= commander["health"].Number()) return;
+  if (commander.IsNull() || CountRecoverySlots(call) == 0 || health >= commander["health"].Number()) return;
   commander.Set("health", std::min(commander["health"].Number(), std::max(health, kMinHealth)));
   PushCommander(call, commander);
 }
 
-void Enlist(Call& call, std::string_view unitId) {
+void AddToTutorialDeck(Call& call, std::string_view unitId) {
   if (!World::IsOnIsland(call.player)) return;
   const Json commander = call.player["account"]["commanders"][0];
   Json deck = commander["decks"][0];

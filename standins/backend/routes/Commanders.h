@@ -10,9 +10,9 @@ namespace standins {
 engine::Json FindCommander(const Call& call, std::string_view commanderId);
 // Sets a commander's health after a fight; after a defeat, a little is left. Does nothing while the player has no place
 // to heal commanders.
-void Wound(Call& call, std::string_view commanderId, double health);
+void SetHealthAfterFight(Call& call, std::string_view commanderId, double health);
 // For a player on the tutorial's island, puts a new unit into their deck, so that it fights in their next battle. It
 // replaces the first card of the kind that is there most often; if all cards differ, the deck stays.
-void Enlist(Call& call, std::string_view unitId);
+void AddToTutorialDeck(Call& call, std::string_view unitId);
 
 }  // namespace standins

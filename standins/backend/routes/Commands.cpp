@@ -14,7 +14,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Bundles.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Profile.h"
 #include "standins/backend/routes/Stats.h"
 
@@ -29,7 +29,7 @@ struct Balance {
 };
 
 Balance BalanceOf(const Call& call, const Json& resource) {
-  const std::int64_t now = call.Now() + kMaxClockDifference / 1000;  // the client's clock may be ahead
+  const std::int64_t now = call.Now() + kMaxClockDifferenceMS / 1000;  // the client's clock may be ahead
   constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
   const std::int64_t count = resource["v"].Integer();
   const std::int64_t maxCount = resource["max"].Integer(kNoMax);
@@ -50,22 +50,25 @@ struct TokenKind {
 };
 constexpr TokenKind kTokenKinds[] = {{"gs", "gacha.tokens", "token"}, {"gf", "gacha.fragments", "fragment"}};
 
-const TokenKind* TokensOf(const RedeemerObject& good) { return engine::Find(kTokenKinds, good.type, &TokenKind::type); }
+const TokenKind* FindTokenKind(const RedeemerObject& good) {
+  return engine::Find(kTokenKinds, good.type, &TokenKind::type);
+}
 
 std::int64_t CountOf(const Call& call, const RedeemerObject& good) {
-  if (const TokenKind* kind = TokensOf(good)) return Hux::Dot::Find(kind->counts, call.player)[good.data].Integer();
+  if (const TokenKind* kind = FindTokenKind(good))
+    return Hux::Dot::Find(kind->counts, call.player)[good.data].Integer();
   const Json& account = call.player["account"];
   return good.type == "res" ? BalanceOf(call, account["res"][good.data]).count
                             : account["inventory"][good.data].Integer();
 }
 
 void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
-  if (const TokenKind* kind = TokensOf(good)) {
-    TableAt(call.player, kind->counts).Set(good.data, count);
+  if (const TokenKind* kind = FindTokenKind(good)) {
+    FindOrAddTable(call.player, kind->counts).Set(good.data, count);
     const Json change = Json::Table({{"token", good.data}, {"count", count}});
     call.Push("GachaManager", kind->push, Json::Table({{"changes", Json::List({change})}}));
   } else if (good.type == "res") {
-    Json resource = TableAt(call.player, "account.res." + good.data);
+    Json resource = FindOrAddTable(call.player, "account.res." + good.data);
     const Balance before = BalanceOf(call, resource);
     Json update = Json::Table({{"resource", good.data}, {"balance", count}});
     if (before.nextGrowth > 0) {
@@ -75,7 +78,7 @@ void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
     resource.Set("v", count);
     call.Push("ResourcesManager", "update", update);
   } else {
-    TableAt(call.player, "account.inventory").Set(good.data, count);
+    FindOrAddTable(call.player, "account.inventory").Set(good.data, count);
     call.Push("InventoryManager", "update", Json::Table({{"item", good.data}, {"quantity", count}}));
   }
 }
@@ -88,21 +91,23 @@ std::int64_t SaturatingAdd(std::int64_t count, std::int64_t more) {
 
 // Counts a purchase, which may make the next one more expensive until the end of the player's day.
 void CountPurchase(Call& call, std::string_view itemId) {
-  const std::string_view group = Prices::GroupOf(itemId);
+  const std::string_view group = Prices::EscalationGroup(itemId);
   if (group.empty()) return;
-  const std::int32_t count = Prices::CountToday(group, Facts(call), call.NowMS()) + 1;
-  Json purchases = TableAt(call.player, "account.playerData.ecd");
+  const std::int32_t count = Prices::CountPurchasesToday(group, Facts(call), call.NowMS()) + 1;
+  Json purchases = FindOrAddTable(call.player, "account.playerData.ecd");
   purchases.Set(group, Json::Table({{"ts", call.NowMS()}, {"count", count}}));
   call.Push("PlayerDataManager", "updateECD", purchases.DeepCopy());
 }
 
-bool HasStoredCount(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
+bool HasStoredCount(const RedeemerObject& good) {
+  return good.type == "res" || good.type == "inv" || FindTokenKind(good);
+}
 
 // Gives the prizes of each level that the player has reached, and tells the alliance.
-void RaiseLevel(Call& call) {
-  const Json levels = call.Get<BuffBook>().rules["levelData"]["xp"];
+void GiveLevelPrizes(Call& call) {
+  const Json levels = call.Get<BuffCatalog>().rules["levelData"]["xp"];
   const std::int64_t xp = CountOf(call, {"res", "xp", 0});
-  Json progress = TableAt(call.player, "account.levelrewards.xp");
+  Json progress = FindOrAddTable(call.player, "account.levelrewards.xp");
   for (std::int64_t level = progress["last_awarded_level"].Integer(1); level < static_cast<std::int64_t>(levels.Size());
        ++level) {
     const Json& next = levels[level];
@@ -110,7 +115,7 @@ void RaiseLevel(Call& call) {
     progress.Set("last_awarded_level", level + 1);
     progress.Set("prevLevelXp", next["requiredXp"]);
     progress.Set("nextLevelXp", levels[level + 1]["requiredXp"].Integer(next["requiredXp"].Integer()));
-    const std::vector<RedeemerObject> prizes = GoodsFor(call, next["prizes"]);
+    const std::vector<RedeemerObject> prizes = ReadGoods(call, next["prizes"]);
     Give(call, prizes);
     call.Push("LevelRewardsManager", "level-up",
               Json::Table({{"newLevel", level + 1},
@@ -118,7 +123,7 @@ void RaiseLevel(Call& call) {
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
     NotifyOfStats(call, call.Uid());
-    GrowBundles(call);  // a level brings renown
+    UpdateBundleProgress(call);  // a level brings renown
     NotifyOfProfile(call);
     for (const std::int64_t mate : MembersOf(call, OwnAid(call))) {
       call.Notify(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
@@ -136,20 +141,21 @@ Json ReadCommand(Call& call) {
   }
   // The player's time never goes back, apart from the tolerance for clocks. Otherwise, a client could backdate every
   // command by a minute.
-  const std::int64_t earliest = MomentOf(call, command) - kMaxClockDifference;
+  const std::int64_t earliest = CommandTimeMS(call, command) - kMaxClockDifferenceMS;
   if (earliest > call.player["earliest"].Integer()) call.player.Set("earliest", earliest);
   call.result.Set(command["tid"].Text(), Json::Table());
   return command;
 }
 
-std::int64_t MomentOf(const Call& call, const Json& command) {
+std::int64_t CommandTimeMS(const Call& call, const Json& command) {
   const std::int64_t now = call.NowMS();
   const std::int64_t earliest = std::min(call.player["earliest"].Integer(), now);
-  return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kMaxDelay, earliest), now + kMaxClockDifference);
+  return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kMaxCommandDelayMS, earliest),
+                    now + kMaxClockDifferenceMS);
 }
 
 // Gives each balance a time. Without one, the client shows a payment only after the backend has answered.
-Json BalancesFor(const Call& call) {
+Json BalancesData(const Call& call) {
   Json balances = call.player["account"]["res"].DeepCopy();
   for (const auto& [name, value] : balances.Members()) {
     Json balance = value;
@@ -178,14 +184,14 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) 
   return true;
 }
 
-bool PayPrice(Call& call, std::int32_t price, std::int64_t expected) {
-  return price <= expected && Pay(call, {{"res", "hc", price}});
+bool PayHardCurrency(Call& call, std::int32_t price, std::int64_t shownPrice) {
+  return price <= shownPrice && Pay(call, {{"res", "hc", price}});
 }
 
 void Give(Call& call, const std::vector<RedeemerObject>& goods) {
   for (const RedeemerObject& good : RedeemerObject::Flatten(goods)) {
     if (HasStoredCount(good)) SetCount(call, good, SaturatingAdd(CountOf(call, good), good.quantity));
-    if (good.type == "res" && good.data == "xp") RaiseLevel(call);
+    if (good.type == "res" && good.data == "xp") GiveLevelPrizes(call);
   }
 }
 
@@ -196,15 +202,15 @@ void TakeBack(Call& call, const std::vector<RedeemerObject>& goods) {
   }
 }
 
-std::vector<RedeemerObject> GoodsFor(Call& call, const Json& lines) {
+std::vector<RedeemerObject> ReadGoods(Call& call, const Json& lines) {
   std::vector<RedeemerObject> goods;
   for (const Json& line : lines.Items()) {
     std::ranges::move(RedeemerObject::FromRedeemerString(line.Text()), std::back_inserter(goods));
   }
-  return GoodsFor(call, std::move(goods));
+  return GoodsForSide(call, std::move(goods));
 }
 
-std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods) {
+std::vector<RedeemerObject> GoodsForSide(Call& call, std::vector<RedeemerObject> goods) {
   return FactionSwap::ForFaction(goods, Facts(call).Faction(), {});
 }
 

@@ -18,37 +18,38 @@ namespace standins {
 engine::Json ReadCommand(Call& call);
 
 // Returns when the player gave the command, by the client's clock, in milliseconds. Client and backend both calculate
-// from this time, so that a slow request changes nothing. Limited to `kMaxDelay` ago and `kMaxClockDifference` ahead.
-std::int64_t MomentOf(const Call& call, const engine::Json& command);
-constexpr std::int64_t kMaxDelay = 60'000, kMaxClockDifference = 10'000;
+// from this time, so that a slow request changes nothing. Limited to `kMaxDelay` ago and `kMaxClockDifferenceMS` ahead.
+std::int64_t CommandTimeMS(const Call& call, const engine::Json& command);
+constexpr std::int64_t kMaxCommandDelayMS = 60'000, kMaxClockDifferenceMS = 10'000;
 
 // Items, currencies and tokens of the player. The client gets each new balance. Goods of other types are not stored.
 std::int64_t CountGoods(const Call& call, std::string_view id);
-engine::Json BalancesFor(const Call& call);  // the player's currencies, as a login sends them
+engine::Json BalancesData(const Call& call);  // the player's currencies, as a login sends them
 // Takes all costs, or returns false and takes nothing. With `buyMissing`, the player pays for missing goods in "hc", if
 // they are for sale.
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing = false);
 // Takes a price in "hc" that the backend has calculated. Also returns false if the client showed a lower one.
-bool PayPrice(Call& call, std::int32_t price, std::int64_t expected);
+bool PayHardCurrency(Call& call, std::int32_t price, std::int64_t shownPrice);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
 void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // as far as the player still has them
 // Reads goods from a file, such as "inv:sc:50". Replaces goods that only the other side uses with those of the player's
 // side.
-std::vector<RedeemerObject> GoodsFor(Call& call, const engine::Json& lines);
-std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods);  // only replaces them
+std::vector<RedeemerObject> ReadGoods(Call& call, const engine::Json& lines);
+std::vector<RedeemerObject> GoodsForSide(Call& call, std::vector<RedeemerObject> goods);  // only replaces them
 // Takes the item that a command uses: one that the player has, or with `needsBuy` one that is bought for it.
 bool PayForItem(Call& call, const engine::Json& command);
 
 // While this exists, the call acts for another player, or for nobody if `player` is null.
 class ActingFor {
  public:
-  ActingFor(Call& call, engine::Json player) : call_(call), before_(std::exchange(call.player, std::move(player))) {}
-  ~ActingFor() { call_.player = before_; }
+  ActingFor(Call& call, engine::Json player)
+      : call_(call), previousPlayer_(std::exchange(call.player, std::move(player))) {}
+  ~ActingFor() { call_.player = previousPlayer_; }
   ActingFor(const ActingFor&) = delete;
 
  private:
   Call& call_;
-  const engine::Json before_;
+  const engine::Json previousPlayer_;
 };
 
 // Handles a command of the player.

@@ -23,7 +23,7 @@ constexpr std::string_view kForDevelopers[] = {
 };
 
 TEST(PlayerCommands, AllHaveAHandler) {
-  for (const engine::Class* each : engine::Class::Family(*engine::Class::Of<ZindleCommand>())) {
+  for (const engine::Class* each : engine::Class::FindSelfAndDerived(*engine::Class::Of<ZindleCommand>())) {
     const std::string_view shortName = each->ShortName();
     if (each->Name() == "ZindleCommand" || shortName.starts_with("Debug_") || shortName.starts_with("Cheat")) continue;
     std::string name = each->Name().substr(each->Name().find('.') + 1);
@@ -42,8 +42,8 @@ TEST_F(RoutesTest, LongListsAreHandledQuickly) {
   engine::Json many = engine::Json::List();
   for (int i = 0; i < 300'000; ++i) many.Append(0);
   const engine::Json command = engine::Json::Table({{"objectTypes", many}, {"configId", "nothing"}});
-  EXPECT_TRUE(Ask("POST /world/cmd/FindObjectCommand/*", engine::Json::Table({{"cmdData", command.ToText()}})));
-  EXPECT_TRUE(Ask("POST /telemetry", engine::Json::Table({{"events", many}})));
+  EXPECT_TRUE(SendRequest("POST /world/cmd/FindObjectCommand/*", engine::Json::Table({{"cmdData", command.ToText()}})));
+  EXPECT_TRUE(SendRequest("POST /telemetry", engine::Json::Table({{"events", many}})));
   EXPECT_EQ(backend.State(fmt::format("telemetry-{}", uid))["events"].Size(), 1000u);
 }
 
@@ -51,14 +51,14 @@ TEST_F(RoutesTest, LongListsAreHandledQuickly) {
 std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const std::string& fields) {
   Backend backend({.allowsCheats = isAllowed});
   std::int64_t uid = 0, wood = -1;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Create("device", "d");
     uid = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
   });
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
-    call.rest = command;
+    call.pathSuffix = command;
     call.data = engine::Json::Table(
         {{"cmd", fmt::format(R"({{"uid": {}, "tid": "t", "nowMS": {}, {}}})", uid, call.NowMS(), fields)}});
     Routes::Find("POST /world/zindleCommand/" + command)->handler(call);
@@ -79,14 +79,14 @@ TEST(PlayerCommands, OnlyDevelopersCanCheat) {
 TEST(PlayerCommands, SentTogetherTakeEffectTogetherUpToALimit) {
   Backend backend({.allowsCheats = true});
   std::int64_t uid = 0;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Create("device", "d");
     uid = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
   });
   const auto woodAfter = [&](const std::vector<const char*>& resources) {
     std::int64_t wood = 0;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       engine::Json commands = engine::Json::List();
       for (const char* resource : resources) {
@@ -98,7 +98,7 @@ TEST(PlayerCommands, SentTogetherTakeEffectTogetherUpToALimit) {
       Routes::Find("POST /world/zindleCommands")->handler(call);
       for (const char* resource : resources) EXPECT_TRUE(!call.error.IsNull() || call.result.Has(resource));
     });
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       wood = CountGoods(call, "base_wood");
     });

@@ -8,7 +8,7 @@ namespace {
 using engine::Json;
 
 // Lists the archives that clients download while they run. tools/make_package publishes them.
-void GiveContent(Call& call) {
+void SendContentList(Call& call) {
   if (!call.backend.Settings().hasContent) return;
   const engine::Bytes manifest = call.backend.Downloads().Read("manifest.json");
   Json wads = Json::List();
@@ -21,7 +21,7 @@ void GiveContent(Call& call) {
   call.result.Set("odr", Json::Table({{"build", Json::List({build})}}));
 }
 
-const Routes routes({{"DATA odr", GiveContent}});
+const Routes routes({{"DATA odr", SendContentList}});
 
 }  // namespace
 }  // namespace standins

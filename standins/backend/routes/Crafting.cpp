@@ -23,11 +23,11 @@ using engine::Json;
 using Hux::Dot;
 
 // The building that a command is for, with its queues at the time of the command.
-struct Workplace {
+struct CraftContext {
   Call& call;
   const Json& command;
   const std::string craftId = Dot::String("craftId", command);
-  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t now = CommandTimeMS(call, command);
   const Facts player{call};
   Json building = FindBuilding(call, command);
   const BuildingConfig* const config = BuildingConfigOf(building);  // null if there is no such building
@@ -44,7 +44,7 @@ struct Workplace {
     matchesClient &= std::ranges::equal(before, caughtUp, {}, &CraftData::curDurationMS, &CraftData::curDurationMS);
     return caughtUp;
   }
-  CraftData* BusyQueue() {  // null if there is none
+  CraftData* FindBusyQueue() {  // null if there is none
     CraftData* queue = CraftQueue::Find(queues, craftId);
     return queue && queue->numQueued > 0 ? queue : nullptr;
   }
@@ -52,59 +52,59 @@ struct Workplace {
   void Store(std::string_view message, std::int32_t count = 0) {
     building.Set("craftList", engine::WriteRecord(queues));
     if (count > 0) Give(call, {CraftQueue::ResultOf(craftId, count)});
-    if (!matchesClient) ShowBase(call, command);
+    if (!matchesClient) SendBase(call, command);
     call.Push("BaseManager", message,
               Json::Table({{"entityId", command["entityId"]}, {"craftId", craftId}, {"numRedeemed", count}}));
   }
 };
 
 void StartCraft(Call& call, const Json& command) {
-  Workplace workplace{call, command};
+  CraftContext context{call, command};
   const std::int32_t amount = Dot::Integer("amount", command);
-  if (!workplace.config ||
-      CraftQueue::ToStart(workplace.queues, workplace.craftId, amount, workplace.AsWorkshop()) !=
+  if (!context.config ||
+      CraftQueue::ObstacleToStart(context.queues, context.craftId, amount, context.AsWorkshop()) !=
           CraftQueue::Obstacle::None ||
-      !Pay(call, CraftQueue::CostOf(workplace.craftId, amount), Dot::Bool("buyMissingIngredients", command))) {
+      !Pay(call, CraftQueue::CostOf(context.craftId, amount), Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
-  CraftQueue::Start(workplace.queues, workplace.craftId, amount, workplace.AsWorkshop());
-  CountForQuests(call, call.Uid(), "StartCraft", {workplace.craftId}, amount);
-  workplace.Store("base-building-start-craft");
+  CraftQueue::Start(context.queues, context.craftId, amount, context.AsWorkshop());
+  CountForQuests(call, call.Uid(), "StartCraft", {context.craftId}, amount);
+  context.Store("base-building-start-craft");
 }
 
 void RushCraft(Call& call, const Json& command) {
-  Workplace workplace{call, command};
-  CraftData* queue = workplace.BusyQueue();
+  CraftContext context{call, command};
+  CraftData* queue = context.FindBusyQueue();
   if (!queue) return call.Refuse();
-  const std::int32_t price = Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, workplace.now),
-                                               RushCost::RushCostType::Crafting, workplace.player, workplace.now);
-  if (!PayPrice(call, price, Dot::Long("hcCost", command))) return call.Refuse();
-  workplace.Store("base-building-rush-craft", CraftQueue::TakeQueued(*queue));
+  const std::int32_t price = Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, context.now),
+                                               RushCost::RushCostType::Crafting, context.player, context.now);
+  if (!PayHardCurrency(call, price, Dot::Long("hcCost", command))) return call.Refuse();
+  context.Store("base-building-rush-craft", CraftQueue::TakeQueued(*queue));
 }
 
 void UseItemOnCraft(Call& call, const Json& command) {
-  Workplace workplace{call, command};
-  CraftData* queue = workplace.BusyQueue();
+  CraftContext context{call, command};
+  CraftData* queue = context.FindBusyQueue();
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
-  const std::int64_t skipped = item ? CraftQueue::SkippedBy(*item) : 0;
+  const std::int64_t skipped = item ? CraftQueue::SpeedupMS(*item) : 0;
   if (!queue || skipped <= 0 || !PayForItem(call, command)) return call.Refuse();
-  workplace.Store("base-building-item-on-craft", CraftQueue::Skip(*queue, skipped, workplace.now));
+  context.Store("base-building-item-on-craft", CraftQueue::ApplyReduction(*queue, skipped, context.now));
 }
 
 void CollectCraft(Call& call, const Json& command) {
-  Workplace workplace{call, command};
-  CraftData* queue = CraftQueue::Find(workplace.queues, workplace.craftId);
+  CraftContext context{call, command};
+  CraftData* queue = CraftQueue::Find(context.queues, context.craftId);
   if (!queue || queue->numReady < 1) return call.Refuse();
-  workplace.Store("base-building-collect-craft", CraftQueue::TakeReady(*queue));
+  context.Store("base-building-collect-craft", CraftQueue::TakeReady(*queue));
 }
 
 void CollectBuildingCrafts(Call& call, const Json& command) {
-  Workplace workplace{call, command};
-  if (!workplace.config) return call.Refuse();
-  for (CraftData& queue : workplace.queues) {
+  CraftContext context{call, command};
+  if (!context.config) return call.Refuse();
+  for (CraftData& queue : context.queues) {
     if (queue.numReady > 0) Give(call, {CraftQueue::ResultOf(queue.craftRecipeId, CraftQueue::TakeReady(queue))});
   }
-  workplace.Store("base-building-collect-craft");
+  context.Store("base-building-collect-craft");
 }
 
 void CheatCrafts(Call& call, const Json&) {

@@ -10,7 +10,7 @@
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 
 namespace standins {
 namespace {
@@ -23,31 +23,32 @@ constexpr std::string_view kBattles = "debug-battles";  // their records, by id
 void EndOverdueDebugBattle(Call& call) { EndBattle(call, call.data["battle"].Text(), {}); }
 
 void StartDebugBattle(Call& call) {
-  constexpr std::size_t kMinimum = 2, kMost = 8;
-  constexpr double kPatience = 30;  // seconds
+  constexpr std::size_t kMinPlayers = 2, kMaxPlayers = 8;
+  constexpr double kMaxOverdueSeconds = 30;  // seconds
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   auto battle = engine::ReadRecord<CombatInstanceData>(call.data["instanceData"], "a developer's battle");
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle.CombatStateConfigId);
   const bool isNew = engine::Guid::Parse(battle.BattleKnobId) && FindBattle(call, battle.BattleKnobId).IsNull();
-  if (!isNew || !phases || battle.Players.size() < kMinimum || battle.Players.size() > kMost) return call.Refuse();
+  if (!isNew || !phases || battle.Players.size() < kMinPlayers || battle.Players.size() > kMaxPlayers)
+    return call.Refuse();
   battle.CombatType = CombatType::CombatLoader;
   battle.StartTimestamp = call.NowMS();
   RunOnBackend(call, battle);
   const Json record = engine::WriteRecord(battle);
-  call.world[kBattles].Set(battle.BattleKnobId, record);
+  call.state[kBattles].Set(battle.BattleKnobId, record);
   for (const CombatInstanceData::Player& player : battle.Players) {
     if (call.players.Find(player.Uid).IsNull()) continue;
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record.DeepCopy()}}));
   }
-  call.Later(phases->TotalDurationSeconds() + kPatience, EndOverdueDebugBattle,
+  call.Later(phases->TotalDurationSeconds() + kMaxOverdueSeconds, EndOverdueDebugBattle,
              Json::Table({{"battle", battle.BattleKnobId}}));
 }
 
-void List(Call& call) {
+void SendDebugBattles(Call& call) {
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   call.result = Json::List();
-  if (!call.world.Has(kBattles)) return;
-  for (const Json::Member& battle : call.world[kBattles].Members()) {
+  if (!call.state.Has(kBattles)) return;
+  for (const Json::Member& battle : call.state[kBattles].Members()) {
     Json listedBattle = battle.value.DeepCopy();
     const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(std::string(battle.name));
     for (std::size_t i = 0; i < uids.size(); ++i) {  // players who have joined replace the computer
@@ -59,7 +60,7 @@ void List(Call& call) {
 }
 
 const Routes routes({{"POST /combat/startDebugCombat", StartDebugBattle},
-                     {"GET /combat/debugCombats", List},
+                     {"GET /combat/debugCombats", SendDebugBattles},
                      {"EVENT debug-battle-times-out", EndOverdueDebugBattle}});
 
 }  // namespace
@@ -69,11 +70,11 @@ bool IsDebugBattle(const Json& battle) {
 }
 
 Json FindDebugBattle(const Call& call, std::string_view battleId) {
-  return call.world.Has(kBattles) ? call.world[kBattles][battleId] : Json();
+  return call.state.Has(kBattles) ? call.state[kBattles][battleId] : Json();
 }
 
 void EndDebugBattle(Call& call, const CombatInstanceData& battle, const BattleResults& results) {
-  call.world[kBattles].Remove(battle.BattleKnobId);
+  call.state[kBattles].Remove(battle.BattleKnobId);
   for (const CombatInstanceData::Player& player : battle.Players) {
     if (call.players.Find(player.Uid).IsNull()) continue;
     CombatOutcomeEvent event;

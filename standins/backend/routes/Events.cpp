@@ -23,8 +23,8 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Goals.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -33,9 +33,10 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kFinalizing = 60;         // seconds from the end until the results are final
-constexpr std::int64_t kKept = Hux::Time::kDay;  // seconds for which an event with unclaimed prizes stays at least
-constexpr std::int64_t kRunsKept = 7;            // how many further runs of its plan it stays, if that is longer
+constexpr std::int64_t kFinalizingSeconds = 60;  // seconds from the end until the results are final
+constexpr std::int64_t kMinRetentionSeconds =
+    Hux::Time::kSecondsPerDay;         // seconds for which an event with unclaimed prizes stays at least
+constexpr std::int64_t kRunsKept = 7;  // how many further runs of its plan it stays, if that is longer
 constexpr std::size_t kPageSize = 25;
 
 class EventPlans : public Service {
@@ -52,17 +53,17 @@ struct Run {
   Json plan;
   std::int64_t start = 0, end = 0;
 
-  std::int64_t Final() const { return end + kFinalizing; }
+  std::int64_t Final() const { return end + kFinalizingSeconds; }
   bool IsOfAlliances() const { return plan["comptype"].Text() == "alliances"; }
   bool IsPersonal() const { return plan.Has("personal"); }
 };
 
-Run RunOf(std::string_view name, const Json& plan, std::int64_t number) {
+Run MakeRun(std::string_view name, const Json& plan, std::int64_t number) {
   const std::int64_t start = plan["from"].Integer() + number * plan["every"].Integer();
   return {fmt::format("{}-{}", name, number), std::string(name), plan, start, start + plan["open"].Integer()};
 }
 
-std::int64_t NumberAt(const Json& plan, std::int64_t time) {
+std::int64_t RunNumberAt(const Json& plan, std::int64_t time) {
   return (time - plan["from"].Integer()) / plan["every"].Integer();
 }
 
@@ -71,40 +72,43 @@ std::optional<Run> FindRun(Call& call, std::string_view id) {
   const Json plan = call.Get<EventPlans>().plans[name];
   const auto number = engine::TextToInteger<std::int64_t>(id);
   if (!plan.IsTable() || !number || *number < 0) return {};
-  return RunOf(name, plan, *number);
+  return MakeRun(name, plan, *number);
 }
 
 // A player's points, the alliance that they were "for", and claimed prizes, by event id.
-Json RecordOf(Call& call, std::int64_t uid) { return call.world[fmt::format("events-{}", uid)]; }
+Json EventRecordOf(Call& call, std::int64_t uid) { return call.state[fmt::format("events-{}", uid)]; }
 
-double PointsOf(Call& call, std::int64_t uid, const Run& run) { return RecordOf(call, uid)["points"][run.id].Number(); }
+double PointsOf(Call& call, std::int64_t uid, const Run& run) {
+  return EventRecordOf(call, uid)["points"][run.id].Number();
+}
 
 void SetPoints(Call& call, std::int64_t uid, const Run& run, double points) {
-  const Json record = RecordOf(call, uid);
-  TableAt(record, "points").Set(run.id, points);
-  if (run.IsOfAlliances()) TableAt(record, "for").Set(run.id, Aid(AllianceOf(call, uid)));
+  const Json record = EventRecordOf(call, uid);
+  FindOrAddTable(record, "points").Set(run.id, points);
+  if (run.IsOfAlliances()) FindOrAddTable(record, "for").Set(run.id, Aid(AllianceOf(call, uid)));
 }
 
 // Returns the alliance for which the player competes, or 0. Those who leave or join one after the end still compete for
 // the one for which they earned their last points.
-std::int64_t AidIn(Call& call, std::int64_t uid, const Run& run) {
+std::int64_t CompetingAllianceId(Call& call, std::int64_t uid, const Run& run) {
   const Json alliance = AllianceOf(call, uid);
   const std::int64_t joined = alliance["members"][KeyOf(uid)]["joined"].Integer(call.Now());
-  const std::int64_t last = RecordOf(call, uid)["for"][run.id].Integer();
+  const std::int64_t last = EventRecordOf(call, uid)["for"][run.id].Integer();
   return joined > run.end && last != 0 ? last : Aid(alliance);
 }
 
 // Returns the points that players have brought to their alliances: for each alliance's id, a table by uid.
-std::map<std::int64_t, Json> BroughtPoints(Call& call, const Run& run) {
-  std::map<std::int64_t, Json> broughtPoints;
+std::map<std::int64_t, Json> PointsByAlliance(Call& call, const Run& run) {
+  std::map<std::int64_t, Json> pointsByAlliance;
   for (const Json& player : call.players.All()) {
     const std::int64_t uid = Uid(player);
     const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
     if (points <= 0) continue;
-    Json& contributions = broughtPoints.try_emplace(AidIn(call, uid, run), Json::Table()).first->second;
+    Json& contributions =
+        pointsByAlliance.try_emplace(CompetingAllianceId(call, uid, run), Json::Table()).first->second;
     contributions.Set(KeyOf(uid), points);
   }
-  return broughtPoints;
+  return pointsByAlliance;
 }
 
 // ---- Rankings
@@ -116,10 +120,11 @@ struct Standing {
 
 // Returns the simulated score that a computer player or one of their alliances has by now. It grows towards a final
 // score, which is lower the higher `index` is, and varies a little.
-std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, std::string_view name,
-                          std::int64_t now) {
+std::int64_t SimulatedScore(const Run& run, std::size_t index, std::size_t count, std::string_view name,
+                            std::int64_t now) {
   std::uint32_t hash = 2166136261u;  // FNV-1a
-  for (const char letter : run.id + std::string(name)) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;
+  for (const char character : run.id + std::string(name))
+    hash = (hash ^ static_cast<unsigned char>(character)) * 16777619u;
   const double strength = 1 - static_cast<double>(index) / static_cast<double>(count);
   const double luck = 0.9 + 0.2 * (hash % 1000) / 1000;
   const double progress =
@@ -128,40 +133,40 @@ std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, 
 }
 
 // Returns 0 for alliances that players have founded: these only have what their members bring.
-std::int64_t ScoreOfRivals(Call& call, const Run& run, std::int64_t aid) {
-  const Json& alliances = call.Get<PeopleBook>().text["alliances"];
+std::int64_t SimulatedAllianceScore(Call& call, const Run& run, std::int64_t aid) {
+  const Json& alliances = call.Get<ComputerPlayers>().data["alliances"];
   std::size_t index = 0;
   for (const auto& [tag, alliance] : alliances.Members()) {
-    if (alliance["aid"].Integer() == aid) return ScoreOfRival(run, index, alliances.Size(), tag, call.Now());
+    if (alliance["aid"].Integer() == aid) return SimulatedScore(run, index, alliances.Size(), tag, call.Now());
     ++index;
   }
   return 0;
 }
 
-std::vector<Standing> StandingsOf(Call& call, const Run& run) {
+std::vector<Standing> RankedStandings(Call& call, const Run& run) {
   std::vector<Standing> standings;
   if (run.IsOfAlliances()) {
     FindAlliance(call, 0);  // creates the first alliances if there are none yet
-    const Json summaries = call.world["alliances"];
-    std::map<std::int64_t, Json> broughtPoints = BroughtPoints(call, run);
+    const Json summaries = call.state["alliances"];
+    std::map<std::int64_t, Json> pointsByAlliance = PointsByAlliance(call, run);
     for (const auto& [key, summary] : summaries.Members()) {
       const std::int64_t aid = IdOf(key);
       const Json alliance = FindAlliance(call, aid);
-      double score = static_cast<double>(ScoreOfRivals(call, run, aid));
-      for (const Json::Member& points : broughtPoints[aid].Members()) score += points.value.Number();
+      double score = static_cast<double>(SimulatedAllianceScore(call, run, aid));
+      for (const Json::Member& points : pointsByAlliance[aid].Members()) score += points.value.Number();
       standings.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()),
                            std::string(alliance["tag"].Text())});
     }
   } else if (!run.IsPersonal()) {
-    const auto& people = call.Get<PeopleBook>().people;
+    const auto& people = call.Get<ComputerPlayers>().all;
     const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t index = 0; index < count; ++index) {
       // Selects other people for each run.
       const ComputerPlayer& person = people[(index * 7 + run.start % 11) % people.size()];
       standings.push_back(
-          {person.uid, ScoreOfRival(run, index, count, person.name, call.Now()), person.name, person.alliance});
+          {person.uid, SimulatedScore(run, index, count, person.name, call.Now()), person.name, person.alliance});
     }
-    for (const Json& player : call.players.Present()) {
+    for (const Json& player : call.players.AllActive()) {
       const std::int64_t uid = Uid(player);
       const std::int64_t score = static_cast<std::int64_t>(PointsOf(call, uid, run));
       if (uid >= Players::kFirstUid && score > 0) {
@@ -175,7 +180,7 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   return standings;
 }
 
-Json RowOf(const std::vector<Standing>& standings, std::size_t index) {
+Json LeaderboardRow(const std::vector<Standing>& standings, std::size_t index) {
   const Standing& standing = standings[index];
   return Json::Table(
       {{"_id", standing.id}, {"n", standing.name}, {"tag", standing.tag}, {"s", standing.score}, {"r", index + 1}});
@@ -183,7 +188,7 @@ Json RowOf(const std::vector<Standing>& standings, std::size_t index) {
 
 // Returns the id of who competes: the player, or the player's alliance. 0 if the player has none.
 std::int64_t CompetitorOf(Call& call, const Run& run) {
-  return run.IsOfAlliances() ? AidIn(call, call.Uid(), run) : call.Uid();
+  return run.IsOfAlliances() ? CompetingAllianceId(call, call.Uid(), run) : call.Uid();
 }
 
 // ---- Prizes
@@ -200,21 +205,21 @@ std::vector<RankGroup> RankGroupsOf(const Run& run, std::size_t competitorCount)
   std::vector<RankGroup> groups;
   for (const auto& [name, prizes] : run.plan["ranks"].Members()) {
     std::string_view rest = name;
-    const bool isShare = rest.ends_with('%');
-    if (isShare) rest.remove_suffix(1);
+    const bool isPercentage = rest.ends_with('%');
+    if (isPercentage) rest.remove_suffix(1);
     const auto from = engine::TextToInteger<std::int64_t>(engine::TakeUntil('-', rest)).value_or(1);
     std::int64_t to = engine::TextToInteger<std::int64_t>(rest).value_or(from);
-    if (isShare) to = static_cast<std::int64_t>(competitorCount) * to / 100;
-    const std::int64_t first = isShare && !groups.empty() ? groups.back().to + 1 : from;
+    if (isPercentage) to = static_cast<std::int64_t>(competitorCount) * to / 100;
+    const std::int64_t first = isPercentage && !groups.empty() ? groups.back().to + 1 : from;
     if (to >= first) groups.push_back({fmt::format("r{}", from), first, to, prizes});
   }
   return groups;
 }
 
-Json PrizesFor(Call& call, const Json& lines) { return engine::WriteRecord(GoodsFor(call, lines)); }
+Json PrizesData(Call& call, const Json& lines) { return engine::WriteRecord(ReadGoods(call, lines)); }
 
-Json AwardOf(Call& call, const Run& run, const std::string& prize) {
-  const Json claimed = RecordOf(call, call.Uid())["claimed"][run.id];
+Json AwardData(Call& call, const Run& run, const std::string& prize) {
+  const Json claimed = EventRecordOf(call, call.Uid())["claimed"][run.id];
   return Json::Table({{"b", prize}, {"curl", "/events/claim/" + run.id + "/" + prize}, {"c", claimed.Has(prize)}});
 }
 
@@ -226,25 +231,25 @@ struct Awards {
   std::size_t unclaimed = 0;
 };
 
-struct Place {
+struct EventPlacement {
   std::int64_t score = 0;
   std::size_t rank = 0;  // 0: none
 };
 
-Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t competitorCount) {
+Awards AwardsOf(Call& call, const Run& run, const EventPlacement& placement, std::size_t competitorCount) {
   Awards awards;
   const double ownPoints = PointsOf(call, call.Uid(), run);
   awards.hasContributed = ownPoints >= run.plan["least"].Number();
   const auto add = [&](Json& table, const std::string& prize, bool isReached) {
-    table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
+    table.Set(prize, isReached ? AwardData(call, run, prize) : Json::Table());
     if (isReached && awards.hasContributed && !table[prize]["c"].Bool()) ++awards.unclaimed;
   };
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
-    add(awards.milestones, fmt::format("m{}", points), place.score >= needed);
+    add(awards.milestones, fmt::format("m{}", points), placement.score >= needed);
   }
   for (const RankGroup& group : RankGroupsOf(run, competitorCount)) {
-    const auto rank = static_cast<std::int64_t>(place.rank);
+    const auto rank = static_cast<std::int64_t>(placement.rank);
     add(awards.ranked, group.id,
         awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to);
   }
@@ -253,7 +258,7 @@ Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t comp
 
 // ---- Data for clients
 
-Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& standings) {
+EventPlacement PlacementOf(Call& call, const Run& run, const std::vector<Standing>& standings) {
   const std::int64_t competitor = CompetitorOf(call, run);
   const auto at = std::ranges::find(standings, competitor, &Standing::id);
   if (at != standings.end()) return {at->score, static_cast<std::size_t>(at - standings.begin()) + 1};
@@ -263,10 +268,10 @@ Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& standings
 // Returns what each member has brought to the player's alliance. Its computer players share their simulated score.
 Json ContributionsOf(Call& call, const Run& run) {
   const std::int64_t aid = CompetitorOf(call, run);
-  Json contributions = BroughtPoints(call, run).try_emplace(aid, Json::Table()).first->second;
+  Json contributions = PointsByAlliance(call, run).try_emplace(aid, Json::Table()).first->second;
   std::vector<std::int64_t> rivals = MembersOf(call, aid);
   std::erase_if(rivals, [](std::int64_t uid) { return uid >= Players::kFirstUid; });
-  std::int64_t left = ScoreOfRivals(call, run, aid);
+  std::int64_t left = SimulatedAllianceScore(call, run, aid);
   for (std::size_t i = 0; i < rivals.size(); ++i) {
     const std::int64_t share = 2 * left / static_cast<std::int64_t>(rivals.size() - i + 1);
     if (share > 0) contributions.Set(KeyOf(rivals[i]), share);
@@ -276,29 +281,29 @@ Json ContributionsOf(Call& call, const Run& run) {
 }
 
 Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& standings) {
-  const Place place = PlaceOf(call, run, standings);
-  const Awards awards = AwardsOf(call, run, place, standings.size());
+  const EventPlacement placement = PlacementOf(call, run, standings);
+  const Awards awards = AwardsOf(call, run, placement, standings.size());
   Json report = Json::Table({{"eid", run.id},
                              {"_id", CompetitorOf(call, run)},
                              {"n", NameOf(call, call.Uid())},
-                             {"s", place.score},
+                             {"s", placement.score},
                              {"am", awards.milestones},
                              {"ar", awards.ranked}});
-  if (place.rank > 0) report.Set("r", place.rank);
-  if (place.score > 0) report.Set("j", run.start);
+  if (placement.rank > 0) report.Set("r", placement.rank);
+  if (placement.score > 0) report.Set("j", run.start);
   if (run.IsOfAlliances()) report.Set("c", ContributionsOf(call, run));
   return report;
 }
 
-const char* StateOf(const Run& run, std::int64_t now) {
+const char* StateName(const Run& run, std::int64_t now) {
   if (now <= run.start) return "Pending";
   if (now <= run.end) return "Running";
   return now <= run.Final() ? "Finalizing" : "Ended";
 }
 
 Json Describe(Call& call, const Run& run) {
-  const std::vector<Standing> standings = StandingsOf(call, run);
-  const bool isWelcome = run.end < RecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
+  const std::vector<Standing> standings = RankedStandings(call, run);
+  const bool isWelcome = run.end < EventRecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
   const std::string challengeId(isWelcome ? "welcome" : run.plan["challengeId"].Text());
   const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(challengeId);
   Json milestones = Json::List();
@@ -307,19 +312,19 @@ Json Describe(Call& call, const Run& run) {
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     milestones.Append(Json::Table({{"pgrid", fmt::format("m{}", points)},
                                    {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
-                                   {"prizes", PrizesFor(call, prizes)}}));
+                                   {"prizes", PrizesData(call, prizes)}}));
   }
   for (const RankGroup& group : RankGroupsOf(run, standings.size())) {
     ranks.Append(Json::Table(
-        {{"pgrid", group.id}, {"min", group.from}, {"max", group.to}, {"prizes", PrizesFor(call, group.prizes)}}));
+        {{"pgrid", group.id}, {"min", group.from}, {"max", group.to}, {"prizes", PrizesData(call, group.prizes)}}));
   }
   for (std::size_t index = 0; index < std::min<std::size_t>(standings.size(), 3); ++index)
-    topRows.Append(RowOf(standings, index));
+    topRows.Append(LeaderboardRow(standings, index));
   Json event = Json::Table({{"_id", run.id},
                             {"name", run.planName},
                             {"eventtype", "challenge"},
                             {"comptype", run.IsOfAlliances() ? "alliances" : "users"},
-                            {"state", StateOf(run, call.Now())},
+                            {"state", StateName(run, call.Now())},
                             {"start", run.start},
                             {"end", run.end},
                             {"final", run.Final()},
@@ -350,20 +355,20 @@ Json Describe(Call& call, const Run& run) {
 }
 
 // Raises low scores in the event that ended last, so that everybody has a prize there.
-void Welcome(Call& call, const Run& run) {
+void GiveWelcomePoints(Call& call, const Run& run) {
   const std::int64_t welcome = run.plan["welcome"].Integer();
   const std::int64_t uid = call.Uid();
   if (PointsOf(call, uid, run) < static_cast<double>(welcome)) SetPoints(call, uid, run, static_cast<double>(welcome));
 }
 
-bool HasPrize(Call& call, const Run& run) {
-  const std::vector<Standing> standings = StandingsOf(call, run);
-  return AwardsOf(call, run, PlaceOf(call, run, standings), standings.size()).unclaimed > 0;
+bool HasUnclaimedPrize(Call& call, const Run& run) {
+  const std::vector<Standing> standings = RankedStandings(call, run);
+  return AwardsOf(call, run, PlacementOf(call, run, standings), standings.size()).unclaimed > 0;
 }
 
 // Stores when a personal event began for the player. The client calculates from that how long it is open.
 void StorePersonalStart(Call& call, const Run& run, std::int64_t start) {
-  TableAt(call.player, "account.playerData.cLog")
+  FindOrAddTable(call.player, "account.playerData.cLog")
       .Set(run.plan["challengeId"].Text(),
            Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
 }
@@ -371,42 +376,42 @@ void StorePersonalStart(Call& call, const Run& run, std::int64_t start) {
 // Returns when the event ends for the player: a personal one ends a fixed time after their first login.
 std::int64_t EndFor(Call& call, const Run& run) {
   if (!run.IsPersonal()) return run.end;
-  const std::int64_t firstLogin = RecordOf(call, call.Uid())["since"]["at"].Integer(call.Now());
+  const std::int64_t firstLogin = EventRecordOf(call, call.Uid())["since"]["at"].Integer(call.Now());
   return std::min(run.end, firstLogin + run.plan["personal"].Integer());
 }
 
-bool IsFor(Call& call, const Run& run) {
+bool IsVisible(Call& call, const Run& run) {
   if (run.IsOfAlliances()) return CompetitorOf(call, run) != 0;
   const bool isOpen = call.Now() < EndFor(call, run);
-  return !run.IsPersonal() || isOpen || HasPrize(call, run);
+  return !run.IsPersonal() || isOpen || HasUnclaimedPrize(call, run);
 }
 
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.
-std::vector<Run> RunsFor(Call& call) {
+std::vector<Run> UpdateVisibleRuns(Call& call) {
   std::vector<Run> runs;
-  Json since = TableAt(RecordOf(call, call.Uid()), "since");
+  Json since = FindOrAddTable(EventRecordOf(call, call.Uid()), "since");
   const std::int64_t now = call.Now();
   const std::int64_t firstLogin = since["at"].Integer(now);
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
-    const std::int64_t current = NumberAt(plan, now);
+    const std::int64_t current = RunNumberAt(plan, now);
     const std::int64_t previous = std::max<std::int64_t>(current - 1, 0);  // its points may still be counted
     for (std::int64_t number = current + plan["ahead"].Integer(); number >= previous; --number) {
-      const Run run = RunOf(name, plan, number);
-      if (now > run.Final() || !IsFor(call, run)) continue;
+      const Run run = MakeRun(name, plan, number);
+      if (now > run.Final() || !IsVisible(call, run)) continue;
       if (run.end < firstLogin) {  // the player came too late to take part, so there must be a welcome prize
-        Welcome(call, run);
+        GiveWelcomePoints(call, run);
         if (PointsOf(call, call.Uid(), run) == 0) continue;
       }
       if (run.IsPersonal() && number == current) StorePersonalStart(call, run, firstLogin);
       runs.push_back(run);
     }
     for (std::int64_t number = current; number >= 0; --number) {
-      const Run run = RunOf(name, plan, number);
+      const Run run = MakeRun(name, plan, number);
       if (now <= run.Final()) continue;
-      if (run.end + std::max(kKept, kRunsKept * plan["every"].Integer()) < now) break;
-      if (number == current - 1) Welcome(call, run);
-      if (PointsOf(call, call.Uid(), run) > 0 && HasPrize(call, run)) runs.push_back(run);
+      if (run.end + std::max(kMinRetentionSeconds, kRunsKept * plan["every"].Integer()) < now) break;
+      if (number == current - 1) GiveWelcomePoints(call, run);
+      if (PointsOf(call, call.Uid(), run) > 0 && HasUnclaimedPrize(call, run)) runs.push_back(run);
     }
   }
   return runs;
@@ -417,22 +422,22 @@ std::vector<Run> RunsFor(Call& call) {
 std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
   std::string fingerprint;
   for (const Run& run : runs) {
-    fingerprint += fmt::format("{}{}{}.", run.id, StateOf(run, call.Now())[0],
-                               RecordOf(call, call.Uid())["claimed"][run.id].Size());
+    fingerprint += fmt::format("{}{}{}.", run.id, StateName(run, call.Now())[0],
+                               EventRecordOf(call, call.Uid())["claimed"][run.id].Size());
   }
   return fingerprint;
 }
 
 Json ListEvents(Call& call) {
-  const std::vector<Run> runs = RunsFor(call);
+  const std::vector<Run> runs = UpdateVisibleRuns(call);
   Json events = Json::List();
   for (const Run& run : runs) events.Append(Describe(call, run));
   return Json::Table({{"check", FingerprintOf(call, runs)}, {"events", events}});
 }
 
-void GiveEvents(Call& call) {
+void SendEvents(Call& call) {
   const Json list = ListEvents(call);
-  std::int64_t next = call.Now() + Hux::Time::kDay;
+  std::int64_t next = call.Now() + Hux::Time::kSecondsPerDay;
   for (const Json& event : list["events"].Items()) {
     for (const char* time : {"start", "end", "final"}) {
       if (event[time].Integer() >= call.Now()) next = std::min(next, event[time].Integer() + 1);
@@ -443,14 +448,14 @@ void GiveEvents(Call& call) {
   call.result.Set("refresh", next);
 }
 
-void SendPage(Call& call) {
+void SendLeaderboardPage(Call& call) {
   const auto run = FindRun(call, Dot::String("eid", call.data));
   if (!run) return call.Refuse();
-  const std::vector<Standing> standings = StandingsOf(call, *run);
+  const std::vector<Standing> standings = RankedStandings(call, *run);
   const std::string direction = Dot::String("dir", call.data);
   std::size_t rank = static_cast<std::size_t>(std::max<std::int64_t>(Dot::Long("rank", call.data), 1));
   if (direction == "middle") {
-    const std::size_t ownRank = PlaceOf(call, *run, standings).rank;
+    const std::size_t ownRank = PlacementOf(call, *run, standings).rank;
     if (ownRank > 0) rank = ownRank;
     rank = rank > kPageSize / 2 ? rank - kPageSize / 2 : 1;
   } else if (direction == "prev") {
@@ -458,37 +463,37 @@ void SendPage(Call& call) {
   }
   Json page = Json::List();
   for (std::size_t index = rank - 1; index < std::min(standings.size(), rank - 1 + kPageSize); ++index) {
-    page.Append(RowOf(standings, index));
+    page.Append(LeaderboardRow(standings, index));
   }
   call.result.Set("page", page);
 }
 
 void PushReport(Call& call, const Run& run) {
-  call.Push("EventsManager", "report", ReportOf(call, run, StandingsOf(call, run)));
+  call.Push("EventsManager", "report", ReportOf(call, run, RankedStandings(call, run)));
 }
 
 // ---- Claims and points
 
 // The path ends in an event and one of its prizes, such as "rush-12/m40".
 void ClaimPrize(Call& call) {
-  std::string_view prize = call.rest;
+  std::string_view prize = call.pathSuffix;
   const auto run = FindRun(call, engine::TakeUntil('/', prize));
   if (!run) return call.Refuse();
-  const std::vector<Standing> standings = StandingsOf(call, *run);
-  const Awards awards = AwardsOf(call, *run, PlaceOf(call, *run, standings), standings.size());
+  const std::vector<Standing> standings = RankedStandings(call, *run);
+  const Awards awards = AwardsOf(call, *run, PlacementOf(call, *run, standings), standings.size());
   const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
   // Switching alliances brings no second prize for a rank.
-  const auto isForPlace = [](std::string_view name) { return name.starts_with('r'); };
-  const Json claimed = RecordOf(call, call.Uid())["claimed"][run->id];
-  const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
+  const auto isForRank = [](std::string_view name) { return name.starts_with('r'); };
+  const Json claimed = EventRecordOf(call, call.Uid())["claimed"][run->id];
+  const bool isSecond = isForRank(prize) && std::ranges::any_of(claimed.Members(), isForRank, &Json::Member::name);
   if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
   for (const RankGroup& group : RankGroupsOf(*run, standings.size())) {
     if (group.id == prize) lines = group.prizes;
   }
-  const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
+  const std::vector<RedeemerObject> goods = ReadGoods(call, lines);
   Give(call, goods);
-  TableAt(RecordOf(call, call.Uid()), "claimed." + run->id).Set(prize, call.Now());
+  FindOrAddTable(EventRecordOf(call, call.Uid()), "claimed." + run->id).Set(prize, call.Now());
   PushReport(call, *run);
   call.result.Set("claimed", Json::List({Json::Table({{"items", engine::WriteRecord(goods)}})}));
 }
@@ -497,10 +502,10 @@ void AddPoints(Call& call, const Run& run, double points) {
   constexpr std::size_t kMaxRuns = 1000;  // more than can have unclaimed prizes at any time
   const std::int64_t uid = call.Uid();
   SetPoints(call, uid, run, PointsOf(call, uid, run) + points);
-  const Json record = RecordOf(call, uid);
+  const Json record = EventRecordOf(call, uid);
   if (record["points"].Size() > kMaxRuns) {
     const std::string oldest(record["points"].Members()[0].name);
-    for (const char* part : {"points", "for", "claimed"}) TableAt(record, part).Remove(oldest);
+    for (const char* part : {"points", "for", "claimed"}) FindOrAddTable(record, part).Remove(oldest);
   }
   PushReport(call, run);
   if (!run.IsOfAlliances()) return;
@@ -512,40 +517,41 @@ void AddPoints(Call& call, const Run& run, double points) {
 }
 
 // {"uid": 1001, "event": "spoils", "score": 500, "ago": 1} sets the points in the previous event of this plan.
-void SetScore(Call& call) {
+void SetScoreByScript(Call& call) {
   const std::string name = Dot::String("event", call.data);
   const Json plan = call.Get<EventPlans>().plans[name];
   const Json player = call.players.Find(Dot::Long("uid", call.data));
   if (!plan.IsTable() || player.IsNull()) return call.Refuse();
   const ActingFor acting(call, player);
-  const Run run = RunOf(name, plan, NumberAt(plan, call.Now()) - Dot::Long("ago", call.data));
+  const Run run = MakeRun(name, plan, RunNumberAt(plan, call.Now()) - Dot::Long("ago", call.data));
   SetPoints(call, Uid(player), run, Dot::Double("score", call.data));
   PushReport(call, run);
 }
 
 // {"uid": 1001, "deed": "fight", "times": 3}
-void DoDeed(Call& call) {
-  CountDeed(call, Dot::Long("uid", call.data), Dot::String("deed", call.data), Dot::Long("times", call.data, 1));
+void CountByScript(Call& call) {
+  CountForEventsAndGoals(call, Dot::Long("uid", call.data), Dot::String("deed", call.data),
+                         Dot::Long("times", call.data, 1));
 }
 
-const Routes routes({{"DATA events", GiveEvents},
+const Routes routes({{"DATA events", SendEvents},
                      {"GET /events/refresh", [](Call& call) { call.result = ListEvents(call); }},
-                     {"GET /events/get-leaderboard-page", SendPage},
+                     {"GET /events/get-leaderboard-page", SendLeaderboardPage},
                      {"POST /events/claim/*", ClaimPrize},
-                     {"SCRIPT event", SetScore},
-                     {"SCRIPT deed", DoDeed}});
+                     {"SCRIPT event", SetScoreByScript},
+                     {"SCRIPT deed", CountByScript}});
 
 }  // namespace
 
-void CountDeed(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
+void CountForEventsAndGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, action, amount);
   if (action != "harvest") NotifyOfStats(call, uid);  // all other deeds also add to the player's renown
   const ActingFor acting(call, player);
-  GrowBundles(call);
+  UpdateBundleProgress(call);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
-    const Run run = RunOf(name, plan, NumberAt(plan, call.Now()));
+    const Run run = MakeRun(name, plan, RunNumberAt(plan, call.Now()));
     const auto* challenge = WorldRulesFacade::Instance().GetChallengeConfig(plan["challengeId"].Text());
     if (!challenge || call.Now() > EndFor(call, run) || CompetitorOf(call, run) == 0) continue;
     double points = 0;

@@ -9,6 +9,6 @@ namespace standins {
 
 // Counts what a player has done, for open events and for goals: won a "fight", gathered goods ("harvest"), upgraded a
 // building ("build") or trained troops ("train").
-void CountDeed(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount = 1);
+void CountForEventsAndGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount = 1);
 
 }  // namespace standins

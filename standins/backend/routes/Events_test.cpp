@@ -19,7 +19,7 @@ struct EventRoutesTest : RoutesTest {
   using RoutesTest::RoutesTest;
   Json Events() {
     Json events;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       Routes::Find("DATA events")->handler(call);
       events = call.result["events"]["events"].DeepCopy();
@@ -34,7 +34,7 @@ struct EventRoutesTest : RoutesTest {
   }
   Json Page(const Json& event) {  // the first page of the ranking
     Json page;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = Json::Table({{"eid", event["_id"]}, {"rank", 1}, {"dir", "next"}});
       Routes::Find("GET /events/get-leaderboard-page")->handler(call);
@@ -43,15 +43,15 @@ struct EventRoutesTest : RoutesTest {
     return page;
   }
   void Win(int battles) {
-    backend.Act([&](Call& call) {
-      for (; battles > 0; --battles) CountDeed(call, uid, "fight");
+    backend.Transact([&](Call& call) {
+      for (; battles > 0; --battles) CountForEventsAndGoals(call, uid, "fight");
     });
   }
   bool Claim(const Json& event, const char* prize) {
-    return Ask("POST /events/claim/*", Json::Table(), std::string(event["_id"].Text()) + "/" + prize);
+    return SendRequest("POST /events/claim/*", Json::Table(), std::string(event["_id"].Text()) + "/" + prize);
   }
-  bool ClaimGoal(const char* goal) { return Ask("POST /achievements/claim/*", Json::Table(), goal); }
-  void FetchGoals() { ASSERT_TRUE(Ask("GET /gamestats/get-login-data", Json::Table())); }
+  bool ClaimGoal(const char* goal) { return SendRequest("POST /achievements/claim/*", Json::Table(), goal); }
+  void FetchGoals() { ASSERT_TRUE(SendRequest("GET /gamestats/get-login-data", Json::Table())); }
 };
 
 TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrizeToClaimOnce) {
@@ -76,12 +76,12 @@ TEST_F(EventRoutesTest, VictoriesBringOnlyThePrizesTheyReach) {
   EXPECT_EQ(openEvent["report"]["s"].Integer(), 20);
   EXPECT_EQ(openEvent["report"]["am"]["m10"]["c"], Json(false));
   EXPECT_TRUE(openEvent["report"]["am"]["m40"].IsTable());
-  const double coins = Has("inventory.sc");
+  const double coins = AccountValue("inventory.sc");
   EXPECT_FALSE(Claim(openEvent, "r1")) << "prizes for ranks must wait for the end of the event";
   EXPECT_TRUE(Claim(openEvent, "m10"));
-  EXPECT_EQ(Has("inventory.sc"), coins + 100);
-  EXPECT_FALSE(Ask("POST /events/claim/*", Json::Table(), "spoils--5/m10"));
-  EXPECT_FALSE(Ask("POST /events/claim/*", Json::Table(), "nothing"));
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 100);
+  EXPECT_FALSE(SendRequest("POST /events/claim/*", Json::Table(), "spoils--5/m10"));
+  EXPECT_FALSE(SendRequest("POST /events/claim/*", Json::Table(), "nothing"));
 
   Win(100);
   backend.AddTime(86400 + 61);
@@ -127,7 +127,7 @@ TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
 
 TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
   const auto join = [this](const char* tag) {
-    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, tag), "officer"); });
+    backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, tag), "officer"); });
   };
   const struct {
     const char *fightsFor, *isInAtTheEnd, *joinsLater = "";
@@ -150,7 +150,7 @@ TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
 }
 
 TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContributed) {
-  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "member"); });
+  backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "member"); });
   const Json event = Find("hands", "Running");
   backend.AddTime(event["end"].Integer() - 60 - backend.Now());
   EXPECT_TRUE(Find("hands", "Running")["report"]["am"]["m50"].Has("curl")) << "the others must have reached it";
@@ -164,7 +164,7 @@ TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContribu
 }
 
 TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
-  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "member"); });
+  backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "member"); });
   const Json event = Find("hands", "Running");
   backend.AddTime(event["end"].Integer() + 61 - backend.Now());
   const auto scores = [&] {
@@ -175,8 +175,8 @@ TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
   auto expected = scores();
   ASSERT_GT(expected["REED"], 0);
   expected["DRY"] = 0;
-  backend.Act([&](Call& call) {
-    const Json alliance = BeginAlliance(call, Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}}));
+  backend.Transact([&](Call& call) {
+    const Json alliance = AddAlliance(call, Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}}));
     SetMembership(call, uid, Aid(alliance), "leader");
   });
   EXPECT_EQ(scores(), expected);
@@ -185,12 +185,12 @@ TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
 TEST_F(EventRoutesTest, MembersSeeAtOnceWhatOthersEarn) {
   std::int64_t other = 0;
   Connect();
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Create("device", "other");
     other = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
-    for (const std::int64_t each : {uid, other}) SetMembership(call, each, AllianceByTag(call, "REED"), "member");
-    CountDeed(call, other, "fight");
+    for (const std::int64_t each : {uid, other}) SetMembership(call, each, FindAllianceIdByTag(call, "REED"), "member");
+    CountForEventsAndGoals(call, other, "fight");
     const auto isNews = [&](const Json& push) {
       return push["message"].Text() == "report" && push["payload"]["c"].Has(KeyOf(other));
     };
@@ -219,9 +219,9 @@ TEST_F(EventRoutesTest, GoalsOfTheDayAreClaimedOnceADay) {
   EXPECT_FALSE(ClaimGoal("day_fight")) << "one victory must not be enough for a goal of two";
   Win(1);
   EXPECT_FALSE(ClaimGoal("day_harvest"));
-  const double coins = Has("inventory.sc");
+  const double coins = AccountValue("inventory.sc");
   EXPECT_TRUE(ClaimGoal("day_fight"));
-  EXPECT_EQ(Has("inventory.sc"), coins + 150);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 150);
   EXPECT_FALSE(ClaimGoal("day_fight"));
   backend.AddTime(86400);
   EXPECT_FALSE(ClaimGoal("day_fight")) << "yesterday's victories must not count today";
@@ -231,7 +231,7 @@ TEST_F(EventRoutesTest, GoalsOfTheDayAreClaimedOnceADay) {
 
 TEST_F(EventRoutesTest, PlayersWhoHaveEverythingReachAllGoalsOfTheDay) {
   Json buildings = Json::List();
-  backend.Act([&](Call&) {
+  backend.Transact([&](Call&) {
     for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions("Tehlani")) {
       if (row->UpgradesTo.empty()) buildings.Append(Json::Table({{"buildingConfigId", row->id}}));
     }
@@ -268,7 +268,7 @@ TEST_F(EventRoutesTest, ADayBeginsAtThePlayersOwnMidnightAndNeverTwice) {
   constexpr std::int64_t kDay = 86400;
   backend.AddTime(static_cast<int>(kDay - backend.Now() % kDay + 3600));  // 01:00 UTC
   travelTo(-5);
-  const auto claim = [this] { return Ask("POST /achievements/claim/*", Json::Table(), "day_fight"); };
+  const auto claim = [this] { return SendRequest("POST /achievements/claim/*", Json::Table(), "day_fight"); };
   Win(2);
   EXPECT_TRUE(claim());
   backend.AddTime(3 * 3600);
@@ -281,7 +281,9 @@ TEST_F(EventRoutesTest, ADayBeginsAtThePlayersOwnMidnightAndNeverTwice) {
   Win(2);
   EXPECT_FALSE(claim()) << "a time zone further west must not bring yesterday back";
 
-  const auto claimBonus = [this] { return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
+  const auto claimBonus = [this] {
+    return SendRequest("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}}));
+  };
   travelTo(-6);
   EXPECT_TRUE(claimBonus());
   backend.AddTime(3600);
@@ -291,7 +293,7 @@ TEST_F(EventRoutesTest, ADayBeginsAtThePlayersOwnMidnightAndNeverTwice) {
 
 TEST_F(EventRoutesTest, BonusesAreClaimedWhileTheyAreOpen) {
   const auto claim = [this](const char* bonus) {
-    return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
+    return SendRequest("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
   };
   int claimed = 0;
   for (int hour = 0; hour < 24; ++hour) {
@@ -307,7 +309,7 @@ TEST_F(EventRoutesTest, BonusesAreClaimedWhileTheyAreOpen) {
 
 TEST_F(EventRoutesTest, BonusesComeOnceADayInAllTimeZones) {
   constexpr std::int64_t kHour = 3600, kDay = 24 * kHour;
-  const auto claim = [this] { return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
+  const auto claim = [this] { return SendRequest("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
   backend.SetState(uid, "user.tz", 6 * kHour);
   backend.AddTime(kDay - (backend.Now() + 6 * kHour) % kDay + 5);  // shortly after midnight there
   EXPECT_TRUE(claim());
@@ -321,7 +323,7 @@ TEST_F(EventRoutesTest, BonusesComeOnceADayInAllTimeZones) {
 TEST_F(EventRoutesTest, TheNightsBonusComesAfterTheEvenings) {
   constexpr std::int64_t kHour = 3600, kDay = 24 * kHour;
   const auto claim = [this](const char* bonus) {
-    return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
+    return SendRequest("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
   };
   backend.AddTime(kDay - backend.Now() % kDay + 19 * kHour);
   EXPECT_FALSE(claim("night"));
@@ -333,9 +335,9 @@ TEST_F(EventRoutesTest, TheRankingIsInOrder) {
   Win(1);
   const Json page = Page(Find("spoils", "Running"));
   ASSERT_EQ(page.Size(), 25u);
-  for (std::size_t place = 1; place < page.Size(); ++place) {
-    EXPECT_GE(page[place - 1]["s"].Integer(), page[place]["s"].Integer());
-    EXPECT_EQ(page[place]["r"].Integer(), static_cast<std::int64_t>(place) + 1);
+  for (std::size_t index = 1; index < page.Size(); ++index) {
+    EXPECT_GE(page[index - 1]["s"].Integer(), page[index]["s"].Integer());
+    EXPECT_EQ(page[index]["r"].Integer(), static_cast<std::int64_t>(index) + 1);
   }
 }
 

@@ -34,19 +34,20 @@ const Hux::Zentro::BuffList& Facts::Buffs() const {
   if (!buffs_) {
     buffs_.emplace();
     for (const Json& buff : AllBuffsOf(call_).Items()) {
-      buffs_->push_back(std::make_shared<Hux::Zentro::Buff>(buff, "", &BuffCatalogue()));
+      buffs_->push_back(std::make_shared<Hux::Zentro::Buff>(buff, "", &BuffCatalog()));
     }
   }
   return *buffs_;
 }
 
-const Hux::Zentro::BuffsDB& Facts::BuffCatalogue() const { return call_.Get<BuffBook>().known; }
+const Hux::Zentro::BuffsDB& Facts::BuffCatalog() const { return call_.Get<BuffCatalog>().definitions; }
 
 std::span<const PlayerFacts::Building> Facts::Buildings() const {
   if (!buildings_) {
     buildings_.emplace();
     for (const Json& each : call_.player["account"]["bases"][0]["buildingData"].Items()) {
-      const auto* config = RulesFacade::Instance().GetBuildingConfig(each["buildingConfigId"].Text(), true);
+      const auto* config =
+          RulesFacade::Instance().GetBuildingConfig(each["buildingConfigId"].Text(), /*allowInvalid=*/true);
       if (config) buildings_->push_back({config, Dot::Long("ts", each), Dot::Integer("builderIndex", each, -1)});
     }
   }

@@ -24,7 +24,7 @@ class Facts : public PlayerFacts {
   bool HasUnlocked(std::string_view unlockId) const override;
   Purchases PurchasesOf(std::string_view group) const override;
   const Hux::Zentro::BuffList& Buffs() const override;
-  const Hux::Zentro::BuffsDB& BuffCatalogue() const override;
+  const Hux::Zentro::BuffsDB& BuffCatalog() const override;
   std::span<const Building> Buildings() const override;
 
  private:

@@ -26,12 +26,12 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Quests.h"
 
 namespace standins {
@@ -44,7 +44,7 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kFightDuration = 10;  // seconds that a fight takes if nobody can join it
+constexpr double kFightSeconds = 10;  // seconds that a fight takes if nobody can join it
 
 std::int32_t GateLevelOf(const WorldShared::ContinentContext& context, EntityData& entity) {
   using WorldShared::EntityAttribute;
@@ -52,7 +52,7 @@ std::int32_t GateLevelOf(const WorldShared::ContinentContext& context, EntityDat
 }
 
 // The enemy that the army has met: a camp, or else another army. Both are null if the enemy has left meanwhile.
-struct Enemy : Foe {
+struct Enemy : EnemyInfo {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& context = World::Of(call).Context();
     camp = context.continent().GetObjectAt(army.pos.next);
@@ -72,25 +72,25 @@ struct Enemy : Foe {
 };
 
 // Sends a beaten army home, wounded and with the goods it has left. If its owner has no base, removes the army.
-void DriveAway(Call& call, EntityData army, const Goods& kept) {
+void SendHomeDefeated(Call& call, EntityData army, const Goods& kept) {
   World& world = World::Of(call);
   const ActingFor owner(call, call.players.Find(army.uid));
   if (army.harvestData) {
     const auto load = army.lootData;
     StopHarvest(call, army);
     army.lootData = load;
-    Load(army, kept);
+    AddLoot(army, kept);
   }
-  Wound(call, army.configId, 0);
+  SetHealthAfterFight(call, army.configId, 0);
   if (!WorldShared::EntityUtils::GetHomeBase(world.Context(), army.uid)) {
     return world.Remove(call, world.FindEntity(army.eid));
   }
-  GoHome(call, army);
+  SendHome(call, army);
 }
 
 // Counts for the player's quests what the battle has brought. After a defeat, these are the coins for fallen towers.
-void CountBattle(Call& call, const EntityData& army, const Enemy& enemy, const Spoils& spoils, bool isWon) {
-  if (!enemy.camp) return CountRobbery(call, army.uid, spoils.loot);
+void CountBattleForQuests(Call& call, const EntityData& army, const Enemy& enemy, const Spoils& spoils, bool isWon) {
+  if (!enemy.camp) return CountStolenGoodsForQuests(call, army.uid, spoils.loot);
   const std::string& kind = enemy.camp->configId;
   if (isWon) {
     CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv), "combat_any"});
@@ -110,18 +110,18 @@ void CountBattle(Call& call, const EntityData& army, const Enemy& enemy, const S
 // Removes a beaten camp. The first one of the tutorial soon returns if the victory has not been saved by then, because
 // the player then has to win again.
 void ClearCamp(Call& call, const World::Object& camp) {
-  constexpr double kFirstCampReturns = 20;          // seconds
+  constexpr double kFirstCampReturnSeconds = 20;    // seconds
   constexpr std::string_view kFirstVictory = "10";  // module of the tutorial
-  const bool isFirst = World::IsOnIsland(call.player) && !HasDone(call.player, kFirstVictory);
+  const bool isFirst = World::IsOnIsland(call.player) && !HasCompletedModule(call.player, kFirstVictory);
   if (isFirst) {
-    TakeAway(call, camp, kFirstCampReturns, kFirstVictory);
+    RemoveTemporarily(call, camp, kFirstCampReturnSeconds, kFirstVictory);
   } else {
-    TakeAway(call, camp, kCampReturns);
+    RemoveTemporarily(call, camp, kCampReturnSeconds);
   }
 }
 
 // Gives the player of the call the rewards for the battle, and after a victory takes the loot from the enemy.
-void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, const BattleScore& score, Spoils& spoils) {
+void CollectSpoils(Call& call, EntityData& army, const Enemy& enemy, const BattleScore& score, Spoils& spoils) {
   using WorldShared::LootUtils;
   const World& world = World::Of(call);
   if (!enemy.camp && !enemy.entity) return;
@@ -135,7 +135,7 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, const BattleSc
   } else {
     Goods keptGoods;
     LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, keptGoods, spoils.loot);
-    DriveAway(call, *enemy.entity, keptGoods);
+    SendHomeDefeated(call, *enemy.entity, keptGoods);
   }
 }
 
@@ -145,22 +145,22 @@ Spoils ApplyFightResult(Call& call, EntityData army, const BattleScore& score, d
   Spoils spoils{army.eid, {}, {}};
   {
     const ActingFor owner(call, call.players.Find(army.uid));
-    TakeSpoils(call, army, enemy, score, spoils);
-    if (score.isWon) CountDeed(call, army.uid, "fight");
-    CountBattle(call, army, enemy, spoils, score.isWon);
+    CollectSpoils(call, army, enemy, score, spoils);
+    if (score.isWon) CountForEventsAndGoals(call, army.uid, "fight");
+    CountBattleForQuests(call, army, enemy, spoils, score.isWon);
     if (World::IsOnIsland(call.player)) {
       Give(call, spoils.loot);                    // immediately, as the tutorial does not wait for the army
       if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
-      Load(army, spoils.loot);
-      Wound(call, army.configId, health);
+      AddLoot(army, spoils.loot);
+      SetHealthAfterFight(call, army.configId, health);
     }
   }
-  GoHome(call, army);
+  SendHome(call, army);
   return spoils;
 }
 
-double HealthAfter(Call& call, const EntityData& side, bool hasWon) {
+double CommanderHealthAfter(Call& call, const EntityData& side, bool hasWon) {
   if (!hasWon) return 0;
   const ActingFor owner(call, call.players.Find(side.uid));
   return FindCommander(call, side.configId)["health"].Number(1);  // the commander may have been wounded before
@@ -171,7 +171,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
   if (call.players.Find(own.uid).IsNull()) return;
   const bool isNPC = CombatUtils::IsNPC(other);
   const bool isBase = (isAttacker ? other : own).type == EntityType::Base;
-  const double health = HealthAfter(call, own, isAttacker == isWon);
+  const double health = CommanderHealthAfter(call, own, isAttacker == isWon);
   const Json combat = Json::Table({{"myCommander", own.configId},
                                    {"myCommanderLevel", own.level},
                                    {"myCommanderHealth", health},
@@ -181,7 +181,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                                    {"theirDisplayName", other.playerName},
                                    {"theirCommander", other.configId},
                                    {"theirLevel", other.level},
-                                   {"theirCommanderHealth", HealthAfter(call, other, isAttacker != isWon)},
+                                   {"theirCommanderHealth", CommanderHealthAfter(call, other, isAttacker != isWon)},
                                    {"enemyArmyPower", otherPower},
                                    {"isAttacker", isAttacker},
                                    {"baseDefender", isBase},
@@ -196,7 +196,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
 }
 
 // If somebody guards the gate of a player's base, they lead its defense.
-EntityData LedByGuard(Call& call, EntityData defender) {
+EntityData WithGateCommander(Call& call, EntityData defender) {
   if (defender.type != EntityType::Base || defender.uid < Players::kFirstUid) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
   const Json guard = FindCommander(call, call.player["account"]["bases"][0]["gateCommanderId"].Text());
@@ -206,7 +206,7 @@ EntityData LedByGuard(Call& call, EntityData defender) {
 }
 
 // Ends a fight that nobody could join: the stronger side wins.
-void EndUnseen(Call& call) {
+void EndAutomaticFight(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->combatId.empty()) return;
@@ -215,22 +215,23 @@ void EndUnseen(Call& call) {
   const bool isWon = power >= enemy.power;
   const Spoils spoils = ApplyFightResult(call, *army, {isWon}, isWon ? 1 : 0);
   if (!enemy.entity) return;
-  LogUnseen(call, *army, power, *enemy.entity, enemy.power, isWon, spoils, enemy.entity->harvestData ? "harvest" : "");
+  LogAutomaticFight(call, *army, power, *enemy.entity, enemy.power, isWon, spoils,
+                    enemy.entity->harvestData ? "harvest" : "");
 }
 
 // Sets up the battle of a player's army against the camp where it is.
-CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
+CombatInstanceData CreateCampBattle(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
   CombatInstanceData battle = NewBattle(call);
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
-  FillIn(call, own, call.players.Find(army.uid), army.configId, army.armyId);
-  BringWounds(call, own);
+  SetUpParticipant(call, own, call.players.Find(army.uid), army.configId, army.armyId);
+  SetTowerHealth(call, own);
   if (const WorldNPCConfig* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(camp.configId)) {
-    FillIn(enemy, *row);
+    SetUpParticipant(enemy, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
-  const Biomes::Info& grounds = BalanceDataFacade::Instance().Section(&BalanceData::biomes);
-  if (grounds.BiomeMapping.Find(enemy.CommanderId)) {
-    battle.MapName = grounds.GetMap(enemy.CommanderId, army.pos.next.q + army.pos.next.r);
+  const Biomes::Info& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes);
+  if (biomes.BiomeMapping.Find(enemy.CommanderId)) {
+    battle.MapName = biomes.GetMap(enemy.CommanderId, army.pos.next.q + army.pos.next.r);
   }
   battle.AttackerUid = own.Uid;
   own.ArmyId = army.eid;
@@ -249,7 +250,7 @@ CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShare
   return battle;
 }
 
-const Routes routes({{"EVENT army-has-fought", EndUnseen}});
+const Routes routes({{"EVENT army-has-fought", EndAutomaticFight}});
 
 }  // namespace
 
@@ -284,12 +285,12 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   const bool isBase = entity.type == EntityType::Base;
   CombatInstanceData::Player side;
   if (!entity.configId.empty()) {
-    FillIn(call, side, owner, entity.configId, isBase ? base["gateArmyId"].Text() : entity.armyId);
+    SetUpParticipant(call, side, owner, entity.configId, isBase ? base["gateArmyId"].Text() : entity.armyId);
   }
   return PowerOf(side, isBase ? GateLevelOf(context, entity) : 0);
 }
 
-Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score) {
+Goods RewardsFor(std::int32_t power, const EnemyInfo& enemy, const BattleScore& score) {
   // The rules list what a tower is worth among the rewards for a victory, but it counts after any outcome.
   const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.isNPC, enemy.isRally, nullptr,
                                                      /*isReinforcement=*/false);
@@ -301,7 +302,7 @@ Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score)
   Goods earnedGoods;
   if (score.isWon) rewards.AddRedeemers(earnedGoods, power, enemy.power);
   for (int i = enemy.isNPC ? 0 : countFallen(score.gateTowers, 2); i > 0; --i) {
-    rewards.AddRedeemersForDestroyedGateTower(earnedGoods, enemy.gate);
+    rewards.AddRedeemersForDestroyedGateTower(earnedGoods, enemy.gateLevel);
   }
   for (int i = countFallen(score.sentryTowers, 2); i > 0; --i) {
     rewards.AddRedeemersForDestroyedSentryTower(earnedGoods, enemy.level);
@@ -311,8 +312,8 @@ Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score)
   return CombatRewards::RewardSet::Flatten(earnedGoods);
 }
 
-void LogUnseen(Call& call, const EntityData& attacker, std::int32_t power, const EntityData& defender,
-               std::int32_t otherPower, bool isWon, const Spoils& spoils, std::string_view kind) {
+void LogAutomaticFight(Call& call, const EntityData& attacker, std::int32_t power, const EntityData& defender,
+                       std::int32_t otherPower, bool isWon, const Spoils& spoils, std::string_view kind) {
   LogAttack(call, attacker, power, defender, otherPower, /*isAttacker=*/true, isWon, spoils, kind);
   LogAttack(call, defender, otherPower, attacker, power, /*isAttacker=*/false, isWon, spoils, kind);
 }
@@ -322,19 +323,19 @@ std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker) {
                      isAttacker ? "attacking" : "defending");
 }
 
-void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
+void TakeGoodsFrom(Call& call, std::int64_t uid, const Goods& goods) {
   const ActingFor owner(call, call.players.Find(uid));
   if (!call.player.IsNull()) Pay(call, goods);
 }
 
-void CountRobbery(Call& call, std::int64_t uid, const Goods& goods) {
+void CountStolenGoodsForQuests(Call& call, std::int64_t uid, const Goods& goods) {
   for (const RedeemerObject& good : goods) {
     CountForQuests(call, uid, "WMHarvestPVP", {"pvp_" + good.data, "HarvestAny"}, good.quantity);
   }
 }
 
-void ShowPower(Call& call, EntityData& entity) {
-  entity = LedByGuard(call, std::move(entity));
+void UpdatePower(Call& call, EntityData& entity) {
+  entity = WithGateCommander(call, std::move(entity));
   ArmyPowerUtils::WriteArmyPower(entity, PowerOf(call, entity));
 }
 
@@ -342,14 +343,14 @@ void BeginFight(Call& call, EntityData army) {
   World& world = World::Of(call);
   const Enemy enemy(call, army);
   if (enemy.camp && army.uid >= Players::kFirstUid) {
-    const CombatInstanceData battle = BattleOf(call, army, *enemy.camp);
+    const CombatInstanceData battle = CreateCampBattle(call, army, *enemy.camp);
     army.combatId = battle.BattleKnobId;
     world.Put(call, army);
     return BeginBattle(call, battle);
   }
   army.combatId = fmt::format("K-{}-{}", army.eid, call.NowMS());
   world.Put(call, army);
-  call.Later(kFightDuration, EndUnseen, Json::Table({{"eid", army.eid}}));
+  call.Later(kFightSeconds, EndAutomaticFight, Json::Table({{"eid", army.eid}}));
 }
 
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const BattleScore& score, double health) {

@@ -14,13 +14,13 @@ namespace standins {
 // against a camp.
 
 // Writes into an entity what others see: the power of a player's army or base, and who guards the gate.
-void ShowPower(Call& call, WorldShared::EntityData& entity);
+void UpdatePower(Call& call, WorldShared::EntityData& entity);
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
 // Returns the power of an army, or of a base with its gate, led by the commander of the entity's `configId`.
 std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);
 // What the rewards for a battle depend on.
-struct Foe {
-  std::int32_t power = 0, level = 0, gate = 0;
+struct EnemyInfo {
+  std::int32_t power = 0, level = 0, gateLevel = 0;
   bool isNPC = false, isRally = false;
 };
 struct BattleScore {
@@ -28,14 +28,14 @@ struct BattleScore {
   std::int32_t gateTowers = 0, sentryTowers = 0, mainTowers = 0;  // of the enemy that have fallen
 };
 // Returns the rewards for the victory, and for each fallen tower. After a victory, all towers count.
-std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe, const BattleScore& score);
+std::vector<RedeemerObject> RewardsFor(std::int32_t power, const EnemyInfo& enemy, const BattleScore& score);
 void BeginFight(Call& call, WorldShared::EntityData army);  // at the army's position
 // Returns what can be stolen from a player's base: a part of what is not protected. Computer players always have a
 // little.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
-void TakeFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
+void TakeGoodsFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
 // Counts for the player's quests what one of their armies has taken from another player.
-void CountRobbery(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
+void CountStolenGoodsForQuests(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
 // What a player's army has won. The owner gets the rewards immediately, while the army carries the loot home.
 struct Spoils {
   std::string eid;  // empty without an army
@@ -43,9 +43,9 @@ struct Spoils {
 };
 
 // Adds an attack that nobody could join to the logs of both sides. `kind` is as below.
-void LogUnseen(Call& call, const WorldShared::EntityData& attacker, std::int32_t power,
-               const WorldShared::EntityData& defender, std::int32_t otherPower, bool isWon, const Spoils& spoils,
-               std::string_view kind);
+void LogAutomaticFight(Call& call, const WorldShared::EntityData& attacker, std::int32_t power,
+                       const WorldShared::EntityData& defender, std::int32_t otherPower, bool isWon,
+                       const Spoils& spoils, std::string_view kind);
 // Returns the tags by which the log describes a battle. `kind` is what was attacked: "base", "harvest", "rally" or
 // empty.
 std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker);

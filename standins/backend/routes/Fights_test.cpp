@@ -14,22 +14,22 @@ using engine::Json;
 // Two players, one of whom attacks the other's army in open country.
 struct FightsTest : RoutesTest {
   FightsTest() {
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "e");
       defender = call.Uid();
       Routes::Find("GET /world/data")->handler(call);
     });
   }
-  void SendOut(std::int64_t who) {
+  void SendArmyOf(std::int64_t who) {
     uid = who;
-    ASSERT_TRUE(
-        Ask("POST /world/assembleAndSendArmy/c1",
-            Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 28, "dest_r": 28})")));
-    ASSERT_TRUE(Wait(5, [&] { return IsThere(who); }));
+    ASSERT_TRUE(SendRequest(
+        "POST /world/assembleAndSendArmy/c1",
+        Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 28, "dest_r": 28})")));
+    ASSERT_TRUE(AddTimeUntil(5, [&] { return IsThere(who); }));
   }
   World::Entity Army(std::int64_t who) {
     World::Entity army;
-    backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", who)); });
+    backend.Transact([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", who)); });
     return army;
   }
   bool IsThere(std::int64_t who) {
@@ -44,11 +44,11 @@ struct FightsTest : RoutesTest {
 };
 
 TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
-  SendOut(defender);
-  SendOut(attacker);
+  SendArmyOf(defender);
+  SendArmyOf(attacker);
   backend.AddTime(15);
   EXPECT_FALSE(IsThere(defender)) << "the defeated army must have left";
-  EXPECT_EQ(Has("res.cpvp.v"), 10) << "a victory over another player must bring duel marks";
+  EXPECT_EQ(AccountValue("res.cpvp.v"), 10) << "a victory over another player must bring duel marks";
   for (const std::int64_t who : {attacker, defender}) {
     EXPECT_EQ(LastBattleLog(who)["combatWon"], true) << "in both logs combatWon must mean the attacker's victory";
     EXPECT_EQ(LastBattleLog(who)["isAttacker"], who == attacker);
@@ -58,13 +58,13 @@ TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
 }
 
 TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     for (Json commander : call.players.Find(defender)["account"]["commanders"].Items()) {
       commander.Set("talentRanks", Json::Table({{"steadyhand", 3}}));
     }
   });
-  SendOut(defender);
-  SendOut(attacker);
+  SendArmyOf(defender);
+  SendArmyOf(attacker);
   backend.AddTime(15);
   EXPECT_TRUE(IsThere(defender));
   for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastBattleLog(who)["combatWon"], false);
@@ -74,16 +74,16 @@ TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
   constexpr HexPos kNeighbor{21, 21};
   for (const std::int64_t who : {attacker, defender}) {  // here, both attack a neighbor
     uid = who;
-    ASSERT_TRUE(
-        Ask("POST /world/assembleAndSendArmy/c1",
-            Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 21, "dest_r": 21})")));
+    ASSERT_TRUE(SendRequest(
+        "POST /world/assembleAndSendArmy/c1",
+        Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 21, "dest_r": 21})")));
   }
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     for (const std::int64_t who : {attacker, defender}) {  // the second arrives while the first one fights
       WorldShared::EntityData nearArmy = *Army(who);
       nearArmy.pos.nextTS = call.NowMS() + (who == attacker ? 1000 : 6000);
       World::Of(call).Put(call, nearArmy);
-      PlanArrival(call, nearArmy.eid);
+      ScheduleArrival(call, nearArmy.eid);
     }
   });
   backend.AddTime(10);

@@ -19,31 +19,31 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
 
 using WorldShared::CombatUtils;
 using WorldShared::EntityType;
-using Place = WorldShared::WorldSearchResult;
+using SearchResult = WorldShared::WorldSearchResult;
 using Kind = WorldShared::SearchResultType;
 
-bool IsToHarvest(const Place& place) {
-  return place.targetType == Kind::Harvestable || place.targetType == Kind::RallyHarvestable;
+bool IsToHarvest(const SearchResult& target) {
+  return target.targetType == Kind::Harvestable || target.targetType == Kind::RallyHarvestable;
 }
 
 // A search around the player's base.
 struct Search {
-  explicit Search(Call& call) : call(call), world(World::Of(call)), base(BaseOf(call)) {}
+  explicit Search(Call& call) : call(call), world(World::Of(call)), base(OwnBase(call)) {}
 
   // Returns all places where the player can gather or fight, the nearest first. Small towns get dangerous places to
   // gather last.
-  std::vector<Place> Places() {
-    std::vector<Place> places;
-    if (!base) return places;
+  std::vector<SearchResult> FindAllTargets() {
+    std::vector<SearchResult> targets;
+    if (!base) return targets;
     for (const World::Object& object : world.Context().continent().GetAllObjects()) {
       const WorldHarvestableConfig* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
       Kind kind = Kind::Patrol;
@@ -51,7 +51,7 @@ struct Search {
         const bool isForRallies = row->activity == WorldHarvestableActivity::RallyOnly;
         kind = isForRallies ? Kind::RallyHarvestable : Kind::Harvestable;
       }
-      if (!world.Context().continent().GetOwnerAt(object->pos)) places.push_back({kind, object->pos, nullptr, object});
+      if (!world.Context().continent().GetOwnerAt(object->pos)) targets.push_back({kind, object->pos, nullptr, object});
     }
     for (const World::Entity& entity : world.Context().continent().GetAllEntities()) {
       const bool isHarvesting = entity->type == EntityType::Army && entity->harvestData;
@@ -61,19 +61,19 @@ struct Search {
       if (!isHarvesting) kind = CombatUtils::IsNPC(*entity) ? Kind::Outpost : Kind::PlayerBase;
       const World::Object harvestable =
           isHarvesting ? world.Context().continent().GetObjectAt(entity->pos.next) : nullptr;
-      places.push_back({kind, entity->pos.next, entity, harvestable});
+      targets.push_back({kind, entity->pos.next, entity, harvestable});
     }
-    std::ranges::stable_sort(places, {}, [&](const Place& place) {
-      return WorldShared::HexUtils::GetHexDistance(base->pos.next, place.hexPos);
+    std::ranges::stable_sort(targets, {}, [&](const SearchResult& target) {
+      return WorldShared::HexUtils::GetHexDistance(base->pos.next, target.hexPos);
     });
     const auto& limits = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
     const std::int32_t commonsLevel = WorldShared::EntityUtils::GetCommonsLevel(world.Context(), *base);
     if (commonsLevel <= limits.finderMaxCommonsLevelForLowTierHarvestables) {
-      std::ranges::stable_partition(places, [&](const Place& place) {
-        return !IsToHarvest(place) || place.objectData->tier <= limits.finderMaxLowTier;
+      std::ranges::stable_partition(targets, [&](const SearchResult& target) {
+        return !IsToHarvest(target) || target.objectData->tier <= limits.finderMaxLowTier;
       });
     }
-    return places;
+    return targets;
   }
 
   bool CanAttack(WorldShared::EntityData& target) const {
@@ -82,106 +82,107 @@ struct Search {
   }
 
   // Whether a place has these goods. Harvestables also match by their id, and by the type of their goods.
-  bool Gives(const Place& place, std::string_view what) const {
+  bool HasGoods(const SearchResult& target, std::string_view goodsId) const {
     const auto has = [&](const std::vector<RedeemerObject>& goods) {
-      return engine::Contains(goods, what, &RedeemerObject::data);
+      return engine::Contains(goods, goodsId, &RedeemerObject::data);
     };
     const std::string side(engine::EnumName(base->faction));
-    if (place.targetType == Kind::PlayerBase) return has(GoodsFor(call, StealableGoods(call, place.entityData->uid)));
-    if (place.targetType == Kind::Patrol) {
-      const auto* loot = place.objectData->lootData ? place.objectData->lootData->Find(side) : nullptr;
+    if (target.targetType == Kind::PlayerBase)
+      return has(GoodsForSide(call, StealableGoods(call, target.entityData->uid)));
+    if (target.targetType == Kind::Patrol) {
+      const auto* loot = target.objectData->lootData ? target.objectData->lootData->Find(side) : nullptr;
       return loot && has(*loot);
     }
-    if (place.targetType == Kind::Outpost) {
-      return std::ranges::any_of(place.entityData->rewardData, has, &WorldShared::RewardData::lootRewards);
+    if (target.targetType == Kind::Outpost) {
+      return std::ranges::any_of(target.entityData->rewardData, has, &WorldShared::RewardData::lootRewards);
     }
     const std::string& id =
-        place.objectData ? place.objectData->configId : place.entityData->harvestData->harvestableId;
+        target.objectData ? target.objectData->configId : target.entityData->harvestData->harvestableId;
     const WorldHarvestableConfig* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(id);
     const auto* offer = row ? row->factionData.Find(side) : nullptr;
-    return offer && (what.empty() || id == what || offer->type == what || has(offer->bonusRewards) ||
-                     (offer->reward && offer->reward->data == what));
+    return offer && (goodsId.empty() || id == goodsId || offer->type == goodsId || has(offer->bonusRewards) ||
+                     (offer->reward && offer->reward->data == goodsId));
   }
 
-  std::int32_t PowerOf(const Place& place) const {
-    return place.entityData ? WorldShared::ArmyPowerUtils::GetHighestArmyPower(world.Context(), *place.entityData)
-                            : place.objectData->armyPower;
+  std::int32_t PowerOf(const SearchResult& target) const {
+    return target.entityData ? WorldShared::ArmyPowerUtils::GetHighestArmyPower(world.Context(), *target.entityData)
+                             : target.objectData->armyPower;
   }
 
   // With a power of 0 or less, everybody can be beaten.
-  bool CanBeat(const Place& place, std::int64_t power) const { return power <= 0 || PowerOf(place) <= power; }
+  bool CanBeat(const SearchResult& target, std::int64_t power) const { return power <= 0 || PowerOf(target) <= power; }
 
   Call& call;
   World& world;
   const World::Entity base;
 };
 
-void AnswerWith(Call& call, HexPos pos) {
-  call.result = ResponseOf("FindObjectResponse");
+void SendPosition(Call& call, HexPos pos) {
+  call.result = MakeResponse("FindObjectResponse");
   call.result.Set("pos", engine::WriteRecord(pos));
 }
 
 // Whether a search command asks for a place like this. Each command has its own overload.
-bool Matches(const WorldShared::FindItemCommand& wanted, Search& search, const Place& place) {
+bool Matches(const WorldShared::FindItemCommand& wanted, Search& search, const SearchResult& target) {
   const bool isHarvest = wanted.type == WorldShared::FindType::HarvestWithItem;
-  return place.targetType == (isHarvest ? Kind::Harvestable : Kind::Patrol) &&
-         search.Gives(place, wanted.itemId.value_or("")) && search.CanBeat(place, wanted.combatPower);
+  return target.targetType == (isHarvest ? Kind::Harvestable : Kind::Patrol) &&
+         search.HasGoods(target, wanted.itemId.value_or("")) && search.CanBeat(target, wanted.combatPower);
 }
 
-bool Matches(const WorldShared::FindAttackableCommand& wanted, Search& search, const Place& place) {
-  return place.targetType == Kind::Patrol && search.Gives(place, wanted.harvestableId.value_or("")) &&
-         search.CanBeat(place, wanted.combatPower);
+bool Matches(const WorldShared::FindAttackableCommand& wanted, Search& search, const SearchResult& target) {
+  return target.targetType == Kind::Patrol && search.HasGoods(target, wanted.harvestableId.value_or("")) &&
+         search.CanBeat(target, wanted.combatPower);
 }
 
-bool Matches(const WorldShared::FindStealableCommand& wanted, Search& search, const Place& place) {
-  const bool isTheirs = place.targetType == Kind::PlayerBase || place.targetType == Kind::PlayerHarvesting;
+bool Matches(const WorldShared::FindStealableCommand& wanted, Search& search, const SearchResult& target) {
+  const bool isTheirs = target.targetType == Kind::PlayerBase || target.targetType == Kind::PlayerHarvesting;
   const std::string item = wanted.itemId.value_or("");
-  return isTheirs && (item.empty() || search.Gives(place, item)) && search.CanBeat(place, wanted.combatPower);
+  return isTheirs && (item.empty() || search.HasGoods(target, item)) && search.CanBeat(target, wanted.combatPower);
 }
 
-bool Matches(const WorldShared::FindHarvestableCommand& wanted, Search&, const Place& place) {
-  return IsToHarvest(place) && place.objectData->configId == wanted.harvestableId;
+bool Matches(const WorldShared::FindHarvestableCommand& wanted, Search&, const SearchResult& target) {
+  return IsToHarvest(target) && target.objectData->configId == wanted.harvestableId;
 }
 
-bool Matches(const WorldShared::FindHarvestableAtTierCommand& wanted, Search&, const Place& place) {
-  return IsToHarvest(place) && place.objectData->configId == wanted.harvestableId &&
-         place.objectData->tier == wanted.tier;
+bool Matches(const WorldShared::FindHarvestableAtTierCommand& wanted, Search&, const SearchResult& target) {
+  return IsToHarvest(target) && target.objectData->configId == wanted.harvestableId &&
+         target.objectData->tier == wanted.tier;
 }
 
-bool Matches(const WorldShared::FindHarvestableTypeCommand& wanted, Search& search, const Place& place) {
-  return place.targetType == (wanted.isRally ? Kind::RallyHarvestable : Kind::Harvestable) &&
-         search.Gives(place, wanted.harvestableType.value_or(""));
+bool Matches(const WorldShared::FindHarvestableTypeCommand& wanted, Search& search, const SearchResult& target) {
+  return target.targetType == (wanted.isRally ? Kind::RallyHarvestable : Kind::Harvestable) &&
+         search.HasGoods(target, wanted.harvestableType.value_or(""));
 }
 
-bool Matches(const WorldShared::FindNPCCommanderCommand& wanted, Search& search, const Place& place) {
-  return place.targetType == Kind::Patrol && place.objectData->commanderId == wanted.commanderId &&
-         search.CanBeat(place, wanted.combatPower);
+bool Matches(const WorldShared::FindNPCCommanderCommand& wanted, Search& search, const SearchResult& target) {
+  return target.targetType == Kind::Patrol && target.objectData->commanderId == wanted.commanderId &&
+         search.CanBeat(target, wanted.combatPower);
 }
 
-bool Matches(const WorldShared::FindOutpostCommanderCommand& wanted, Search&, const Place& place) {
-  return place.targetType == Kind::Outpost && place.entityData->configId == wanted.commanderId;
+bool Matches(const WorldShared::FindOutpostCommanderCommand& wanted, Search&, const SearchResult& target) {
+  return target.targetType == Kind::Outpost && target.entityData->configId == wanted.commanderId;
 }
 
-bool Matches(const WorldShared::FindOutpostOfLevelCommand& wanted, Search&, const Place& place) {
-  return place.targetType == Kind::Outpost && (wanted.level < 1 || place.entityData->level == wanted.level);
+bool Matches(const WorldShared::FindOutpostOfLevelCommand& wanted, Search&, const SearchResult& target) {
+  return target.targetType == Kind::Outpost && (wanted.level < 1 || target.entityData->level == wanted.level);
 }
 
 // Replies with the nearest match. If the player can't beat any, replies with the weakest.
 template <class Command>
-void FindPlaceFor(Call& call) {
+void FindTargetFor(Call& call) {
   auto command = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
   Search search(call);
-  std::vector<Place> places = search.Places();
-  const auto isMatch = [&](const Place& place) { return Matches(command, search, place); };
-  auto found = std::ranges::find_if(places, isMatch);
+  std::vector<SearchResult> targets = search.FindAllTargets();
+  const auto isMatch = [&](const SearchResult& target) { return Matches(command, search, target); };
+  auto found = std::ranges::find_if(targets, isMatch);
   if constexpr (requires { command.combatPower; }) {
-    if (found == places.end()) {
+    if (found == targets.end()) {
       command.combatPower = 0;
-      std::erase_if(places, std::not_fn(isMatch));
-      found = std::ranges::min_element(places, {}, [&](const Place& place) { return search.PowerOf(place); });
+      std::erase_if(targets, std::not_fn(isMatch));
+      found = std::ranges::min_element(targets, {}, [&](const SearchResult& target) { return search.PowerOf(target); });
     }
   }
-  AnswerWith(call, found == places.end() ? HexPos::Invalid : found->hexPos);
+  SendPosition(call, found == targets.end() ? HexPos::Invalid : found->hexPos);
 }
 
 // Replies with a place near the leader's base, or near that of another member if the leader has none on the map.
@@ -195,23 +196,24 @@ void FindHexNearLeader(Call& call) {
   for (const std::int64_t uid : others) {
     if (!home) home = WorldShared::EntityUtils::GetHomeBase(search.world.Context(), uid);
   }
-  if (!home || !search.base) return AnswerWith(call, HexPos::Invalid);
-  AnswerWith(call, FindPlace(search.world, *search.base, home->pos.next));
+  if (!home || !search.base) return SendPosition(call, HexPos::Invalid);
+  SendPosition(call, FindFreeHex(search.world, *search.base, home->pos.next));
 }
 
 // Replies with the nearest three places of each kind. Those that the player can't beat are only listed if there are no
 // others of their kind: the client shows how strong they are.
 template <class Condition>
-void ListTargets(Call& call, const Condition& isWanted) {
+void SendNearestTargets(Call& call, const Condition& isWanted) {
   constexpr std::size_t kMaxPerKind = 3;
   Search search(call);
-  const std::vector<Place> places = search.Places();
-  std::vector<Place> found;
+  const std::vector<SearchResult> targets = search.FindAllTargets();
+  std::vector<SearchResult> found;
   const auto addNearest = [&](Kind kind, std::int64_t power) {  // returns false if there are none
     const std::size_t before = found.size();
-    for (const Place& place : places) {
+    for (const SearchResult& target : targets) {
       if (found.size() == before + kMaxPerKind) break;
-      if (place.targetType == kind && search.CanBeat(place, power) && isWanted(search, place)) found.push_back(place);
+      if (target.targetType == kind && search.CanBeat(target, power) && isWanted(search, target))
+        found.push_back(target);
     }
     return found.size() > before;
   };
@@ -220,31 +222,31 @@ void ListTargets(Call& call, const Condition& isWanted) {
     const auto kind = static_cast<Kind>(i);
     if (!addNearest(kind, power)) addNearest(kind, 0);
   }
-  call.result = ResponseOf("FindTargetsResponse");
+  call.result = MakeResponse("FindTargetsResponse");
   call.result.Set("searchResults", engine::WriteRecord(found));
 }
 
 void FindTargets(Call& call) {
   const std::string item = Hux::Dot::String("itemId", call.data);
-  ListTargets(call, [&](Search& search, const Place& place) { return search.Gives(place, item); });
+  SendNearestTargets(call, [&](Search& search, const SearchResult& target) { return search.HasGoods(target, item); });
 }
 
 void FindAllCombats(Call& call) {
-  ListTargets(call, [](Search&, const Place& place) { return !IsToHarvest(place); });
+  SendNearestTargets(call, [](Search&, const SearchResult& target) { return !IsToHarvest(target); });
 }
 
 const Routes routes(
     {{"POST /world/findTargets/*", FindTargets},
      {"POST /world/findAllCombats/*", FindAllCombats},
-     {"POST /world/cmd/FindItemCommand/*", FindPlaceFor<WorldShared::FindItemCommand>},
-     {"POST /world/cmd/FindAttackableCommand/*", FindPlaceFor<WorldShared::FindAttackableCommand>},
-     {"POST /world/cmd/FindStealableCommand/*", FindPlaceFor<WorldShared::FindStealableCommand>},
-     {"POST /world/cmd/FindHarvestableCommand/*", FindPlaceFor<WorldShared::FindHarvestableCommand>},
-     {"POST /world/cmd/FindHarvestableAtTierCommand/*", FindPlaceFor<WorldShared::FindHarvestableAtTierCommand>},
-     {"POST /world/cmd/FindHarvestableTypeCommand/*", FindPlaceFor<WorldShared::FindHarvestableTypeCommand>},
-     {"POST /world/cmd/FindNPCCommanderCommand/*", FindPlaceFor<WorldShared::FindNPCCommanderCommand>},
-     {"POST /world/cmd/FindOutpostCommanderCommand/*", FindPlaceFor<WorldShared::FindOutpostCommanderCommand>},
-     {"POST /world/cmd/FindOutpostOfLevelCommand/*", FindPlaceFor<WorldShared::FindOutpostOfLevelCommand>},
+     {"POST /world/cmd/FindItemCommand/*", FindTargetFor<WorldShared::FindItemCommand>},
+     {"POST /world/cmd/FindAttackableCommand/*", FindTargetFor<WorldShared::FindAttackableCommand>},
+     {"POST /world/cmd/FindStealableCommand/*", FindTargetFor<WorldShared::FindStealableCommand>},
+     {"POST /world/cmd/FindHarvestableCommand/*", FindTargetFor<WorldShared::FindHarvestableCommand>},
+     {"POST /world/cmd/FindHarvestableAtTierCommand/*", FindTargetFor<WorldShared::FindHarvestableAtTierCommand>},
+     {"POST /world/cmd/FindHarvestableTypeCommand/*", FindTargetFor<WorldShared::FindHarvestableTypeCommand>},
+     {"POST /world/cmd/FindNPCCommanderCommand/*", FindTargetFor<WorldShared::FindNPCCommanderCommand>},
+     {"POST /world/cmd/FindOutpostCommanderCommand/*", FindTargetFor<WorldShared::FindOutpostCommanderCommand>},
+     {"POST /world/cmd/FindOutpostOfLevelCommand/*", FindTargetFor<WorldShared::FindOutpostOfLevelCommand>},
      {"POST /world/cmd/FindHexNearAllianceLeaderCommand/*", FindHexNearLeader}});
 
 }  // namespace

@@ -10,7 +10,7 @@ using engine::Json;
 struct FinderTest : RoutesTest {
   Json Find(const std::string& route, const std::string& data) {
     Json result;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = Hux::JSON::Parse("{" + data + "}");
       Routes::Find("POST /world/" + route + "/*")->handler(call);
@@ -27,7 +27,7 @@ struct FinderTest : RoutesTest {
 TEST_F(FinderTest, FindsTheNearestTargetsOfEachKind) {
   const Json found = Find("findTargets", R"("itemId": "base_wood", "combatPower": 0)")["searchResults"];
   std::map<std::int64_t, int> counts;
-  for (const Json& place : found.Items()) ++counts[place["targetType"].Integer()];
+  for (const Json& target : found.Items()) ++counts[target["targetType"].Integer()];
   EXPECT_EQ(counts[0], 3) << found.ToText();  // woods
   EXPECT_GE(counts[3], 1);                    // bases with wood
   EXPECT_EQ(found[0]["objectData"]["c"].Text(), "wmh_timber");
@@ -48,17 +48,17 @@ TEST_F(FinderTest, AnswersEachCommand) {
 }
 
 TEST_F(FinderTest, FindsAPlaceNextToAnotherMemberOfTheAlliance) {
-  const auto placeFor = [&](const char* rank) {
-    EXPECT_TRUE(Ask("SCRIPT alliance", Json::Table({{"uid", uid}, {"tag", "REED"}, {"rank", rank}})));
+  const auto hexNearAllies = [&](const char* rank) {
+    EXPECT_TRUE(SendRequest("SCRIPT alliance", Json::Table({{"uid", uid}, {"tag", "REED"}, {"rank", rank}})));
     return Nearest("FindHexNearAllianceLeaderCommand", "");
   };
-  const std::string nearLeader = placeFor("member");
+  const std::string nearLeader = hexNearAllies("member");
   EXPECT_NE(nearLeader, "-1,-1");
-  EXPECT_EQ(placeFor("leader"), nearLeader) << "leaders must find their members, not their own base";
+  EXPECT_EQ(hexNearAllies("leader"), nearLeader) << "leaders must find their members, not their own base";
 }
 
 TEST_F(FinderTest, PrefersSafePlaces) {
-  const auto put = [&](const char* object) { ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(object))); };
+  const auto put = [&](const char* object) { ASSERT_TRUE(SendRequest("SCRIPT world", Hux::JSON::Parse(object))); };
   put(R"({"oid": "dangerous", "at": [30, 27], "record": {"c": "wmh_grove", "tier": 2}})");
   EXPECT_EQ(Nearest("FindHarvestableCommand", R"("harvestableId": "wmh_grove")"), "31,24");
   EXPECT_EQ(Nearest("FindHarvestableAtTierCommand", R"("harvestableId": "wmh_grove", "tier": 2)"), "30,27");

@@ -23,11 +23,11 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
@@ -38,10 +38,10 @@ using Hux::Dot;
 constexpr int kLobbyVersion = 15, kSummaryVersion = 6;
 constexpr std::int64_t kNobody = -1;
 // In seconds.
-constexpr double kLobbyLifetime = 900, kEndedLobbyLifetime = 600, kFillTime = 60;
-constexpr double kNeighborReadyDelay = 5, kSponsorStartDelay = 4;
-constexpr double kBattleStartDelay = 10;  // long enough for every client to show that the battle is starting
-constexpr double kReplacementDelay = 20;  // until a neighbor takes the slot of a player who has left
+constexpr double kLobbyLifetimeSeconds = 900, kEndedLobbyLifetimeSeconds = 600, kFillSeconds = 60;
+constexpr double kNeighborReadyDelaySeconds = 5, kSponsorStartDelaySeconds = 4;
+constexpr double kBattleStartDelaySeconds = 10;  // long enough for every client to show that the battle is starting
+constexpr double kReplacementDelaySeconds = 20;  // until a neighbor takes the slot of a player who has left
 
 constexpr std::size_t kOpenNeighborLobbies = 2;  // how many of the neighbors' lobbies can be joined at any time
 
@@ -62,18 +62,18 @@ Json LobbyEventData(const Json& lobby) { return Json::Table({{"fray", lobby["uui
 // Returns null if there is no such lobby.
 Json FindFray(Call& call, std::string_view id) {
   const std::string part = LobbyPart(id);
-  return engine::Guid::Parse(id) && call.world.Has(part) ? call.world[part] : Json();
+  return engine::Guid::Parse(id) && call.state.Has(part) ? call.state[part] : Json();
 }
 
 std::vector<Json> AllFrays(Call& call) {
   std::vector<Json> all;
-  for (const Json& id : call.world["frays"]["ids"].Items()) all.push_back(FindFray(call, id.Text()));
+  for (const Json& id : call.state["frays"]["ids"].Items()) all.push_back(FindFray(call, id.Text()));
   std::erase_if(all, [](const Json& fray) { return fray.IsNull(); });
   return all;
 }
 
 bool IsAt(const Json& lobby, Stage stage) { return lobby["frayLifecycle"].Integer() == stage; }
-bool IsNeighbor(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid) != nullptr; }
+bool IsNeighbor(Call& call, std::int64_t uid) { return call.Get<ComputerPlayers>().Find(uid) != nullptr; }
 
 // ---- Slots
 
@@ -92,7 +92,7 @@ void ClearSlot(Json party) {
   party.Set("uidPlayer", kNobody);
   for (const char* text : {"playerName", "commanderId", "armyDeckId"}) party.Set(text, {});
   party.Set("commanderLevel", -1);
-  party.Set("flagIsReady", false);
+  party.Set("flagIsReady", /*value=*/false);
 }
 
 Json FindParty(const Json& lobby, std::int64_t uid) {
@@ -102,7 +102,7 @@ Json FindParty(const Json& lobby, std::int64_t uid) {
   return {};
 }
 
-Json FreeParty(const Json& lobby, std::string_view squad) {
+Json FindFreeParty(const Json& lobby, std::string_view squad) {
   for (const char* name : kParties) {
     if (IsFree(lobby[squad][name])) return lobby[squad][name];
   }
@@ -122,21 +122,21 @@ void AssignSlot(Call& call, Json party, std::int64_t uid) {
 
 // ---- Stages
 
-void Expire(Call& call);
-void ForgetLobby(Call& call);
+void ExpireLobby(Call& call);
+void RemoveLobby(Call& call);
 void StartNeighborLobby(Call& call);
 void BeginScuffle(Call& call);
 
-void PlanForAll(Call& call, double seconds, Call::Handler event, const Json& data) {
+void ScheduleForAll(Call& call, double seconds, Call::Handler event, const Json& data) {
   const ActingFor nobody(call, {});
   call.Later(seconds, event, data);
 }
 
-Json Open(Call& call, std::int64_t sponsor, std::string_view map) {
+Json OpenLobby(Call& call, std::int64_t sponsor, std::string_view map) {
   const std::string id = engine::Guid::New().ToString();
   Json squads[] = {Json::Table(), Json::Table()};
   for (const Json& squad : squads) {
-    for (const char* party : kParties) ClearSlot(TableAt(squad, party));
+    for (const char* party : kParties) ClearSlot(FindOrAddTable(squad, party));
   }
   const Json lobby = Json::Table({{"verLobby", kLobbyVersion},
                                   {"uuidFrayId", id},
@@ -154,85 +154,84 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view map) {
                                   {"uuidSimAppID", ""},
                                   {"uuidBattleKnobId", ""},
                                   {"blobCombatInitData", ""}});
-  Json fray = call.world[LobbyPart(id)];
+  Json fray = call.state[LobbyPart(id)];
   fray.Set("lobby", lobby);
   fray.Set("sponsor", NameOf(call, sponsor));
-  ListIn(call.world["frays"], "ids").Append(id);
-  PlanForAll(call, kLobbyLifetime, Expire, LobbyEventData(lobby));
+  FindOrAddList(call.state["frays"], "ids").Append(id);
+  ScheduleForAll(call, kLobbyLifetimeSeconds, ExpireLobby, LobbyEventData(lobby));
   return fray;
 }
 
-void End(Call& call, Json lobby, Stage stage) {
+void EndLobby(Call& call, Json lobby, Stage stage) {
   lobby.Set("frayLifecycle", stage);
   lobby.Set("tymCompletedEpochSecs", call.NowMS());
-  PlanForAll(call, kEndedLobbyLifetime, ForgetLobby, LobbyEventData(lobby));
+  ScheduleForAll(call, kEndedLobbyLifetimeSeconds, RemoveLobby, LobbyEventData(lobby));
 }
 
-double AgeOf(const Call& call, const Json& lobby) {
+double AgeSecondsOf(const Call& call, const Json& lobby) {
   return static_cast<double>(call.NowMS() - lobby["tymCreatedEpochSecs"].Integer()) / 1000;
 }
 
-void Expire(Call& call) {
+void ExpireLobby(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
-  const double secondsLeft = kLobbyLifetime - AgeOf(call, lobby);
+  const double secondsLeft = kLobbyLifetimeSeconds - AgeSecondsOf(call, lobby);
   if (secondsLeft > 0) {
-    PlanForAll(call, secondsLeft, Expire, LobbyEventData(lobby));
+    ScheduleForAll(call, secondsLeft, ExpireLobby, LobbyEventData(lobby));
   } else {
-    End(call, lobby, Cancelled);
+    EndLobby(call, lobby, Cancelled);
   }
 }
 
-void ForgetLobby(Call& call) {
+void RemoveLobby(Call& call) {
   const Json id = call.data["fray"];
-  call.world[LobbyPart(id.Text())] = {};
-  Json ids = call.world["frays"]["ids"];
+  call.state[LobbyPart(id.Text())] = {};
+  Json ids = call.state["frays"]["ids"];
   for (std::size_t i = ids.Size(); i-- > 0;) {
     if (ids[i] == id) ids.Remove(i);
   }
 }
 
-void Start(Call& call, Json lobby) {
+void StartLobby(Call& call, Json lobby) {
   lobby.Set("frayLifecycle", Starting);
   lobby.Set("tymAcquiredEpochSecs", call.NowMS());
-  PlanForAll(call, kBattleStartDelay, BeginScuffle, LobbyEventData(lobby));
+  ScheduleForAll(call, kBattleStartDelaySeconds, BeginScuffle, LobbyEventData(lobby));
 }
 
 void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander, std::string_view deck) {
   party.Set("commanderId", commander["commanderId"]);
   party.Set("commanderLevel", commander["level"].Integer(1));
   party.Set("armyDeckId", deck);
-  party.Set("flagIsReady", true);
+  party.Set("flagIsReady", /*value=*/true);
   const bool isOfNeighbor = IsNeighbor(call, lobby["uidSponsor"].Integer());
-  if (isOfNeighbor && IsReady(lobby)) PlanForAll(call, kSponsorStartDelay, StartNeighborLobby, LobbyEventData(lobby));
+  if (isOfNeighbor && IsReady(lobby))
+    ScheduleForAll(call, kSponsorStartDelaySeconds, StartNeighborLobby, LobbyEventData(lobby));
 }
 
 void StartNeighborLobby(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
-  if (!lobby.IsNull() && IsAt(lobby, Forming) && IsReady(lobby)) Start(call, lobby);
+  if (!lobby.IsNull() && IsAt(lobby, Forming) && IsReady(lobby)) StartLobby(call, lobby);
 }
 
 // ---- Neighbors
 
-Json FirstCommander(Call& call, std::int64_t uid) { return FindOrCreate(call, uid)["account"]["commanders"][0]; }
+Json FirstCommander(Call& call, std::int64_t uid) { return FindOrCreatePlayer(call, uid)["account"]["commanders"][0]; }
 
 // Returns a random neighbor who is in no lobby.
-std::int64_t IdleNeighbor(Call& call) {
+std::int64_t FindIdleNeighbor(Call& call) {
   std::vector<std::int64_t> idleUids;
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) idleUids.push_back(person.uid);
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) idleUids.push_back(person.uid);
   for (const Json& fray : AllFrays(call)) {
     if (fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
     std::erase(idleUids, fray["lobby"]["uidSponsor"].Integer());
     for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idleUids, party["uidPlayer"].Integer());
   }
-  RandomMC random(call.world.NewId());
-  return idleUids.empty()
-             ? kNobody
-             : idleUids[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idleUids.size())))];
+  RandomMC random(call.state.NewId());
+  return idleUids.empty() ? kNobody : idleUids[random.Range(0, static_cast<std::int32_t>(idleUids.size()))];
 }
 
 // Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
-Json SlotForNeighbor(const Json& lobby) {
+Json FindPartyForNeighbor(const Json& lobby) {
   const std::size_t reservedCount = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
   Json freeParty;
   std::size_t mostFree = reservedCount;
@@ -241,7 +240,7 @@ Json SlotForNeighbor(const Json& lobby) {
     const auto freeCount = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
     if (freeCount <= mostFree) continue;
     mostFree = freeCount;
-    freeParty = FreeParty(lobby, squad);
+    freeParty = FindFreeParty(lobby, squad);
   }
   return freeParty;
 }
@@ -255,38 +254,38 @@ void MakeNeighborReady(Call& call) {
 
 // Puts an idle neighbor into a free slot. Returns false if there is no such neighbor or slot.
 bool AddNeighbor(Call& call, const Json& lobby) {
-  const Json freeParty = SlotForNeighbor(lobby);
-  const std::int64_t uid = freeParty.IsNull() ? kNobody : IdleNeighbor(call);
+  const Json freeParty = FindPartyForNeighbor(lobby);
+  const std::int64_t uid = freeParty.IsNull() ? kNobody : FindIdleNeighbor(call);
   if (uid == kNobody) return false;
   AssignSlot(call, freeParty, uid);
   Json data = LobbyEventData(lobby);
   data.Set("uid", uid);
-  PlanForAll(call, HasQuickFrays(call) ? 1 : kNeighborReadyDelay, MakeNeighborReady, data);
+  ScheduleForAll(call, HasQuickFrays(call) ? 1 : kNeighborReadyDelaySeconds, MakeNeighborReady, data);
   return true;
 }
 
 void AddNeighbors(Call& call);
 
-void PlanNeighbors(Call& call, Json fray, double seconds) {
+void ScheduleNeighbor(Call& call, Json fray, double seconds) {
   call.Cancel(fray["next"].Integer());
   const ActingFor nobody(call, {});
   fray.Set("next", call.Later(seconds, AddNeighbors, LobbyEventData(fray["lobby"])));
 }
 
 // Schedules when the next neighbor joins. Call this after somebody has opened or joined the lobby.
-void PlanNeighbors(Call& call, Json fray) {
+void ScheduleNeighbor(Call& call, Json fray) {
   if (!fray.Has("fillsAt"))
-    fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFillTime));
-  RandomMC random(call.world.NewId());
+    fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFillSeconds));
+  RandomMC random(call.state.NewId());
   const auto secondsLeft = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
-  PlanNeighbors(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
+  ScheduleNeighbor(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }
 
 // Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
-std::int64_t SlotsForFriends(Call& call, const Json& lobby) {
-  constexpr double kQuickWait = 15;
-  if (AgeOf(call, lobby) > (HasQuickFrays(call) ? kQuickWait : kReservedForFriends)) return 0;
-  return std::ranges::count_if(OnlineFriends(call, lobby["uidSponsor"].Integer()),
+std::int64_t CountReservedParties(Call& call, const Json& lobby) {
+  constexpr double kQuickReservedSeconds = 15;
+  if (AgeSecondsOf(call, lobby) > (HasQuickFrays(call) ? kQuickReservedSeconds : kReservedForAlliesSeconds)) return 0;
+  return std::ranges::count_if(OnlineAllies(call, lobby["uidSponsor"].Integer()),
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
 
@@ -296,25 +295,25 @@ void AddNeighbors(Call& call) {
   const Json lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
-  const std::int64_t reservedCount = SlotsForFriends(call, lobby);
+  const std::int64_t reservedCount = CountReservedParties(call, lobby);
   while (CountFree(lobby) > reservedCount && AddNeighbor(call, lobby)) {
     if (!isLate) break;
   }
-  if (!SlotForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // even if all neighbors were busy
+  if (!FindPartyForNeighbor(lobby).IsNull()) ScheduleNeighbor(call, fray);  // even if all neighbors were busy
 }
 
 // Frees a player's slot. A neighbor takes it after a while, if nobody else does.
-void Leave(Call& call, const Json& fray, std::int64_t uid) {
+void RemoveFromLobby(Call& call, const Json& fray, std::int64_t uid) {
   ClearSlot(FindParty(fray["lobby"], uid));
-  PlanNeighbors(call, fray, kReplacementDelay);
+  ScheduleNeighbor(call, fray, kReplacementDelaySeconds);
 }
 
 // Opens a lobby of neighbors that has one free slot on each side.
 void OpenNeighborLobby(Call& call, std::string_view map) {
-  const Json lobby = Open(call, IdleNeighbor(call), map)["lobby"];
+  const Json lobby = OpenLobby(call, FindIdleNeighbor(call), map)["lobby"];
   std::vector<Json> parties = PartiesOf(lobby);
   for (std::size_t i = 0; i + 2 < parties.size(); ++i) {
-    const std::int64_t uid = i == 0 ? lobby["uidSponsor"].Integer() : IdleNeighbor(call);
+    const std::int64_t uid = i == 0 ? lobby["uidSponsor"].Integer() : FindIdleNeighbor(call);
     if (uid == kNobody) return;
     AssignSlot(call, parties[i], uid);
     MakeReady(call, lobby, parties[i], FirstCommander(call, uid), "0");
@@ -327,8 +326,8 @@ void KeepNeighborLobbiesOpen(Call& call) {
     const Json& lobby = fray["lobby"];
     return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsNeighbor(call, lobby["uidSponsor"].Integer());
   }));
-  for (; openCount < kOpenNeighborLobbies && IdleNeighbor(call) != kNobody; ++openCount) {
-    OpenNeighborLobby(call, kNeighborMaps[call.world["frays"]["ids"].Size() % std::size(kNeighborMaps)]);
+  for (; openCount < kOpenNeighborLobbies && FindIdleNeighbor(call) != kNobody; ++openCount) {
+    OpenNeighborLobby(call, kNeighborMaps[call.state["frays"]["ids"].Size() % std::size(kNeighborMaps)]);
   }
 }
 
@@ -342,7 +341,7 @@ struct FrayRequest {
   std::int64_t Uid() const { return Dot::Long("uidPlayer", query); }
 };
 
-Refusal List(Call& call, FrayRequest& request) {
+Refusal SendLobbies(Call& call, FrayRequest& request) {
   KeepNeighborLobbiesOpen(call);
   Json rows = Json::List();
   for (const Json& fray : AllFrays(call)) {
@@ -366,13 +365,13 @@ Refusal List(Call& call, FrayRequest& request) {
 
 // Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only neighbors
 // in it counts as new again when a player looks at it.
-Refusal Show(Call& call, FrayRequest& request) {
-  constexpr double kMaxAge = 60;
+Refusal SendLobby(Call& call, FrayRequest& request) {
+  constexpr double kMaxAgeSeconds = 60;
   const bool isOfNeighbors = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {
     return IsFree(party) || IsNeighbor(call, party["uidPlayer"].Integer());
   });
   if (isOfNeighbors && IsNeighbor(call, request.lobby["uidSponsor"].Integer()) &&
-      AgeOf(call, request.lobby) > kMaxAge && IsAt(request.lobby, Forming)) {
+      AgeSecondsOf(call, request.lobby) > kMaxAgeSeconds && IsAt(request.lobby, Forming)) {
     request.lobby.Set("tymCreatedEpochSecs", call.NowMS());
   }
   request.payload = Json::Table({{"lobbyInfo", request.lobby}});
@@ -380,12 +379,12 @@ Refusal Show(Call& call, FrayRequest& request) {
 }
 
 // Returns the lobby that this sponsor has open, or opens one.
-Json SponsoredBy(Call& call, std::int64_t uid) {
+Json FindOrOpenLobby(Call& call, std::int64_t uid) {
   for (const Json& fray : AllFrays(call)) {
     if (IsAt(fray["lobby"], Forming) && fray["lobby"]["uidSponsor"].Integer() == uid) return fray["lobby"];
   }
-  const Json fray = Open(call, uid, kMaps[0].first);
-  PlanNeighbors(call, fray);
+  const Json fray = OpenLobby(call, uid, kMaps[0].first);
+  ScheduleNeighbor(call, fray);
   return fray["lobby"];
 }
 
@@ -404,7 +403,7 @@ Refusal Sponsor(Call& call, FrayRequest& request) {
   const Refusal refusal =
       WhyNotOpen(call, Dot::Long("uidSponsor", request.query), request.query["cidContinent"].Text());
   if (!refusal.empty()) return refusal;
-  request.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, call.Uid())}});
+  request.payload = Json::Table({{"lobbyInfo", FindOrOpenLobby(call, call.Uid())}});
   return {};
 }
 
@@ -421,8 +420,8 @@ Refusal Join(Call& call, FrayRequest& request) {
   if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
   if (!FindParty(request.lobby, request.Uid()).IsNull()) return "the player is already in the lobby";
   Json freeParty;
-  if (squad != "SQUAD_Right_Westmarch") freeParty = FreeParty(request.lobby, kSquads[0]);
-  if (squad != "SQUAD_Left_Eastmarch" && freeParty.IsNull()) freeParty = FreeParty(request.lobby, kSquads[1]);
+  if (squad != "SQUAD_Right_Westmarch") freeParty = FindFreeParty(request.lobby, kSquads[0]);
+  if (squad != "SQUAD_Left_Eastmarch" && freeParty.IsNull()) freeParty = FindFreeParty(request.lobby, kSquads[1]);
   if (freeParty.IsNull()) return "the squad is full";
   std::vector<Json> otherFrays;
   for (const Json& fray : AllFrays(call)) {
@@ -432,9 +431,9 @@ Refusal Join(Call& call, FrayRequest& request) {
     otherFrays.push_back(fray);
   }
   if (!otherFrays.empty() && request.Uid() != call.Uid()) return "the player is in another lobby";
-  for (const Json& fray : otherFrays) Leave(call, fray, request.Uid());  // nobody waits in two lobbies
+  for (const Json& fray : otherFrays) RemoveFromLobby(call, fray, request.Uid());  // nobody waits in two lobbies
   AssignSlot(call, freeParty, request.Uid());
-  PlanNeighbors(call, request.fray);
+  ScheduleNeighbor(call, request.fray);
   return {};
 }
 
@@ -466,20 +465,20 @@ Refusal SetMap(Call& call, FrayRequest& request) {
   return {};
 }
 
-Refusal Drop(Call& call, FrayRequest& request) {
+Refusal RemovePlayer(Call& call, FrayRequest& request) {
   const Json party = FindParty(request.lobby, request.Uid());
   if (!IsSponsor(call, request.lobby) && request.Uid() != call.Uid())
     return "only the sponsor can remove other players";
   if (party.IsNull()) return "the player is not in the lobby";
   if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
-  Leave(call, request.fray, request.Uid());
+  RemoveFromLobby(call, request.fray, request.Uid());
   return {};
 }
 
 Refusal Disband(Call& call, FrayRequest& request) {
   if (!IsSponsor(call, request.lobby)) return "only the sponsor can disband the lobby";
   if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
-  End(call, request.lobby, Cancelled);
+  EndLobby(call, request.lobby, Cancelled);
   return {};
 }
 
@@ -487,12 +486,12 @@ Refusal Enter(Call& call, FrayRequest& request) {
   if (!IsSponsor(call, request.lobby)) return "only the sponsor can start the battle";
   if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
   if (!IsReady(request.lobby)) return "not all players are ready";
-  Start(call, request.lobby);
+  StartLobby(call, request.lobby);
   return {};
 }
 
 Refusal HasMarchSlot(Call& call, FrayRequest& request) {
-  return request.Uid() == call.Uid() && MaySendOneMore(call) ? "" : "all armies are away";
+  return request.Uid() == call.Uid() && HasFreeMarchSlot(call) ? "" : "all armies are away";
 }
 
 Refusal Ping(Call&, FrayRequest&) { return {}; }
@@ -530,17 +529,17 @@ Refusal SponsorByMemo(Call& call, FrayRequest& request) {
   if (!memo) return "the memo is damaged";
   const Refusal refusal = WhyNotOpen(call, memo->uidSponsor, World::kContinent);
   if (!refusal.empty()) return refusal;
-  request.payload = MemoOf(SponsoredBy(call, call.Uid())).Write();
+  request.payload = MemoOf(FindOrOpenLobby(call, call.Uid())).Write();
   return {};
 }
 
 // Answers requests that are passed on to the world. There is only one: which neighbor could take a slot.
-Refusal PassOn(Call& call, FrayRequest& request) {
+Refusal FindBot(Call& call, FrayRequest& request) {
   if (request.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
   const Json& limits = request.query["passthruApiToWs"];
   const std::int64_t min = Dot::Long("lvlBotCommanderMin", limits);
   const std::int64_t max = Dot::Long("lvlBotCommanderMax", limits);
-  const std::int64_t uid = IdleNeighbor(call);
+  const std::int64_t uid = FindIdleNeighbor(call);
   const std::int64_t level = uid == kNobody ? 0 : FirstCommander(call, uid)["level"].Integer(1);
   const bool isFound = uid != kNobody && level >= min && (max < 0 || level <= max);
   request.payload = Json::Table({{"foundBot", isFound}, {"uidBot", isFound ? uid : 0}});
@@ -573,7 +572,7 @@ std::string MapNameOf(const Json& lobby) {
 
 // Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage. The
 // loadouts are lists of cards such as "archer|3,guard|2".
-void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
+void BalanceNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
   std::int32_t players = 0, commanderLevels = 0, cards = 0, cardLevels = 0;
   BattleBuffs::Levels buffs;
   for (const CombatInstanceData::Player& player : fighters) {
@@ -581,7 +580,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     ++players;
     commanderLevels += player.CommanderLevel;
     BattleBuffs::Append(buffs, BattleBuffs::Read(player.Buffs));
-    for (std::string_view card : engine::Pieces(player.Loadout, ',')) {
+    for (std::string_view card : engine::Split(player.Loadout, ',')) {
       engine::TakeUntil('|', card);
       ++cards;
       cardLevels += engine::TextToInteger(card).value_or(1);
@@ -593,7 +592,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     if (!IsNeighbor(call, neighbor.Uid)) continue;
     neighbor.CommanderLevel = commanderLevels / players;
     std::string loadout;
-    for (std::string_view card : engine::Pieces(neighbor.Loadout, ',')) {
+    for (std::string_view card : engine::Split(neighbor.Loadout, ',')) {
       loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", engine::TakeUntil('|', card), cardLevels / cards);
     }
     neighbor.Loadout = loadout;
@@ -616,12 +615,12 @@ void BeginScuffle(Call& call) {
   for (const Json& party : PartiesOf(lobby)) {
     const std::size_t index = battle.Players.size();
     CombatInstanceData::Player& participant = battle.Players.emplace_back(defaultPlayers[index % 2]);
-    FillIn(call, participant, FindOrCreate(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
-           party["armyDeckId"].Text());
+    SetUpParticipant(call, participant, FindOrCreatePlayer(call, party["uidPlayer"].Integer()),
+                     party["commanderId"].Text(), party["armyDeckId"].Text());
     participant.ArmyId = fmt::format("fray-{}", participant.Uid);
     if (index >= std::size(kSquads)) participant.Layout.clear();  // each side has one base
   }
-  MatchNeighbors(call, battle.Players);
+  BalanceNeighbors(call, battle.Players);
   for (const CombatInstanceData::Player& participant : battle.Players) {
     battle.WorldData->armyPowers[participant.ArmyId] = PowerOf(participant);
     battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
@@ -659,35 +658,35 @@ void ChangeLobbyByScript(Call& call) {
         MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
     }
   } else if (action == "start" && IsAt(lobby, Forming) && IsReady(lobby)) {
-    Start(call, lobby);
+    StartLobby(call, lobby);
     BeginScuffle(call);
   } else if (action == "end" && IsAt(lobby, Mayhem)) {
     const std::string id(lobby["uuidFrayId"].Text());
-    EndBattle(call, id, call.Get<BattleRooms>().SetupOf(call, FindBattle(call, id)).PlayOut());
+    EndBattle(call, id, call.Get<BattleRooms>().MakeSetup(call, FindBattle(call, id)).SimulateToEnd());
   } else if (action == "end" && IsAt(lobby, Forming)) {
-    End(call, lobby, Cancelled);
+    EndLobby(call, lobby, Cancelled);
   }
   call.data = data;
   call.result = lobby;
 }
 
-const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
-                     {"POST /fray_routes/fray_fetchList_fbs", Reply<List>},
+const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<SendLobbies>},
+                     {"POST /fray_routes/fray_fetchList_fbs", Reply<SendLobbies>},
                      {"POST /fray_routes/fray_sponsor", Reply<Sponsor>},
                      {"POST /fray_routes/fray_sponsor_fbs", Reply<SponsorByMemo>},
-                     {"POST /fray_routes/fray_lobby_getInfo", Reply<Show>},
+                     {"POST /fray_routes/fray_lobby_getInfo", Reply<SendLobby>},
                      {"POST /fray_routes/fray_lobby_addFrayer", Reply<Join>},
                      {"POST /fray_routes/fray_lobby_setArmy", Reply<SetArmy>},
                      {"POST /fray_routes/fray_lobby_setBiome", Reply<SetMap>},
-                     {"POST /fray_routes/fray_lobby_dropKickPlayer", Reply<Drop>},
+                     {"POST /fray_routes/fray_lobby_dropKickPlayer", Reply<RemovePlayer>},
                      {"POST /fray_routes/fray_lobby_disband", Reply<Disband>},
                      {"POST /fray_routes/fray_lobby_enterScuffle", Reply<Enter>},
                      {"POST /fray_routes/fray_doesPlayerHaveMarchSlot", Reply<HasMarchSlot>},
                      {"POST /fray_routes/fray_ping", Reply<Ping>},
                      {"POST /fray_routes/fray_ping_fbs", Reply<PingByMemo>},
-                     {"POST /fray_routes/fray_clientToFrayWsPassThru", Reply<PassOn>},
-                     {"EVENT fray-expires", Expire},
-                     {"EVENT fray-is-forgotten", ForgetLobby},
+                     {"POST /fray_routes/fray_clientToFrayWsPassThru", Reply<FindBot>},
+                     {"EVENT fray-expires", ExpireLobby},
+                     {"EVENT fray-is-forgotten", RemoveLobby},
                      {"EVENT fray-neighbor-starts", StartNeighborLobby},
                      {"EVENT fray-neighbor-comes", AddNeighbors},
                      {"EVENT fray-neighbor-is-ready", MakeNeighborReady},
@@ -696,25 +695,25 @@ const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
 
 }  // namespace
 
-bool IsOfLobby(const CombatInstanceData& battle) {
+bool IsLobbyBattle(const CombatInstanceData& battle) {
   return battle.WorldData && battle.WorldData->combatType == WorldCombatType::Vivu;
 }
 
-Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isRewarded) {
+Spoils RewardScuffle(Call& call, const CombatInstanceData::Player& player, bool isRewarded) {
   // The army was never on the map, so clients show the reward at the player's base.
-  const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), player.Uid);
+  const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::OfContinent(call).Context(), player.Uid);
   Spoils spoils{base ? base->eid : "", {}, {}};
   if (!isRewarded) return spoils;
-  CountDeed(call, player.Uid, "fight");
+  CountForEventsAndGoals(call, player.Uid, "fight");
   const ActingFor winner(call, call.players.Find(player.Uid));
-  spoils.rewards = GoodsFor(call, ReadTable(call.package, "text/standins/frays.json")["reward"]);
+  spoils.rewards = ReadGoods(call, ReadTable(call.package, "text/standins/frays.json")["reward"]);
   Give(call, spoils.rewards);
   return spoils;
 }
 
 void EndScuffle(Call& call, const CombatInstanceData& battle) {
   const Json lobby = FindFray(call, battle.BattleKnobId)["lobby"];
-  if (!lobby.IsNull() && IsAt(lobby, Mayhem)) End(call, lobby, Finished);
+  if (!lobby.IsNull() && IsAt(lobby, Mayhem)) EndLobby(call, lobby, Finished);
 }
 
 }  // namespace standins

@@ -15,10 +15,10 @@ namespace standins {
 //
 // "frays" lists the ids of all lobbies, until some time after they are over. The battle has the id of its lobby.
 
-bool IsOfLobby(const CombatInstanceData& battle);
+bool IsLobbyBattle(const CombatInstanceData& battle);
 // Called after the battle of a lobby, in which nobody is hurt. For winners who have taken part, it counts as a victory
 // and brings a small reward.
-Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isRewarded);
+Spoils RewardScuffle(Call& call, const CombatInstanceData::Player& player, bool isRewarded);
 void EndScuffle(Call& call, const CombatInstanceData& battle);
 
 }  // namespace standins

@@ -11,12 +11,12 @@ using Hux::Dot;
 // A player who gathers others for a battle of six.
 struct FraysTest : RoutesTest {
   // Returns the payload of the reply, or a table with its "fault".
-  Json Send(const std::string& name, Json query = Json::Table()) {
+  Json SendFrayRequest(const std::string& name, Json query = Json::Table()) {
     query.Set("queryHeader", Json::Table({{"verApi", 20180103}, {"uidSender", uid}}));
     query.Set("whistlestop", Json::Table({{"tsQuerySentMillis", 5}}));
     if (!query.Has("uidPlayer")) query.Set("uidPlayer", uid);
     Json result;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = Json::Table({{"query", query.ToText()}});
       Routes::Find("POST /fray_routes/" + name)->handler(call);
@@ -29,27 +29,27 @@ struct FraysTest : RoutesTest {
     return payload.starts_with('{') ? Hux::JSON::Parse(payload) : Json(payload);
   }
   std::string SendMemo(const std::string& name, const char* member, const std::string& memo) {
-    return std::string(Send(name, Json::Table({{member, memo}})).Text());
+    return std::string(SendFrayRequest(name, Json::Table({{member, memo}})).Text());
   }
-  bool Does(const std::string& name, Json query = Json::Table()) {
+  bool IsAccepted(const std::string& name, Json query = Json::Table()) {
     query.Set("uuidFrayId", id);
-    return !Send(name, query).Has("fault");
+    return !SendFrayRequest(name, query).Has("fault");
   }
   void Sponsor() {
     const Json query = Json::Table({{"uidSponsor", uid}, {"cidContinent", "c1"}});
-    id = Send("fray_sponsor", query)["lobbyInfo"]["uuidFrayId"].Text();
+    id = SendFrayRequest("fray_sponsor", query)["lobbyInfo"]["uuidFrayId"].Text();
   }
-  Json Lobby() { return Send("fray_lobby_getInfo", Json::Table({{"uuidFrayId", id}}))["lobbyInfo"]; }
+  Json Lobby() { return SendFrayRequest("fray_lobby_getInfo", Json::Table({{"uuidFrayId", id}}))["lobbyInfo"]; }
   std::int64_t Stage() { return Lobby()["frayLifecycle"].Integer(-1); }
   std::int64_t TakenIn(const char* squad) {
     const Json parties = Lobby()[squad];
     return std::ranges::count_if(parties.Members(),
                                  [](const Json::Member& party) { return party.value["uidPlayer"].Integer() > 0; });
   }
-  bool Join(const char* squad) { return Does("fray_lobby_addFrayer", Json::Table({{"squadDesired", squad}})); }
-  bool BringArmy(Json commander = {}) {
+  bool Join(const char* squad) { return IsAccepted("fray_lobby_addFrayer", Json::Table({{"squadDesired", squad}})); }
+  bool ChooseArmy(Json commander = {}) {
     if (commander.IsNull()) commander = Commander()["commanderId"];
-    return Does("fray_lobby_setArmy", Json::Table({{"idCommander", commander}, {"idArmyDeck", "0"}}));
+    return IsAccepted("fray_lobby_setArmy", Json::Table({{"idCommander", commander}, {"idArmyDeck", "0"}}));
   }
   Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }
 
@@ -60,16 +60,16 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightOnceAllAreReady) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   EXPECT_FALSE(Join("SQUAD_Left_Eastmarch")) << "a player must not join a second squad";
-  EXPECT_FALSE(BringArmy("somebody else's"));
-  EXPECT_TRUE(BringArmy());
-  EXPECT_FALSE(Does("fray_lobby_enterScuffle")) << "the battle must not start until everyone is ready";
-  EXPECT_FALSE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Moon"}})));
-  EXPECT_TRUE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Classic"}})));
+  EXPECT_FALSE(ChooseArmy("somebody else's"));
+  EXPECT_TRUE(ChooseArmy());
+  EXPECT_FALSE(IsAccepted("fray_lobby_enterScuffle")) << "the battle must not start until everyone is ready";
+  EXPECT_FALSE(IsAccepted("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Moon"}})));
+  EXPECT_TRUE(IsAccepted("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Classic"}})));
   backend.AddTime(70);
   EXPECT_EQ(TakenIn("squadEastmarch") + TakenIn("squadWestmarch"), 6);
-  ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
+  ASSERT_TRUE(IsAccepted("fray_lobby_enterScuffle"));
   EXPECT_EQ(Stage(), 1);
-  EXPECT_FALSE(Does("fray_lobby_disband"));
+  EXPECT_FALSE(IsAccepted("fray_lobby_disband"));
   backend.AddTime(10);
   EXPECT_EQ(Stage(), 2);
 
@@ -88,15 +88,15 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightOnceAllAreReady) {
 
 TEST_F(FraysTest, BattleRewardsThoseWhoCameAndHurtsNobody) {
   Sponsor();
-  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && BringArmy());
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && ChooseArmy());
   backend.AddTime(70);
-  ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
+  ASSERT_TRUE(IsAccepted("fray_lobby_enterScuffle"));
   backend.AddTime(10);
 
   const double health = Commander()["health"].Number();
-  const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
-  backend.Act([&](Call& call) {
-    TokenFor(call, id, uid);  // enters the battle
+  const std::int64_t coins = static_cast<std::int64_t>(AccountValue("inventory.sc"));
+  backend.Transact([&](Call& call) {
+    FindOrCreateToken(call, id, uid);  // enters the battle
     CombatParticipantResultData result;
     standins::EndBattle(call, id, {{uid, result}});
   });
@@ -104,25 +104,25 @@ TEST_F(FraysTest, BattleRewardsThoseWhoCameAndHurtsNobody) {
   const Json logs = backend.State(uid)["account"]["Log"]["logs"];
   EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["tags"].Text(), "defending") << "neighbors must not count as raiders";
   EXPECT_EQ(Commander()["health"].Number(), health);
-  EXPECT_GT(Has("inventory.sc"), coins);
+  EXPECT_GT(AccountValue("inventory.sc"), coins);
   EXPECT_EQ(Victories(), 1);
   backend.AddTime(601);
-  EXPECT_FALSE(Does("fray_lobby_getInfo"));
+  EXPECT_FALSE(IsAccepted("fray_lobby_getInfo"));
 }
 
 TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
   Sponsor();
-  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && BringArmy());
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && ChooseArmy());
   backend.AddTime(70);
-  ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
+  ASSERT_TRUE(IsAccepted("fray_lobby_enterScuffle"));
   backend.AddTime(10);
-  const double coins = Has("inventory.sc");
-  backend.Act([&](Call& call) {
+  const double coins = AccountValue("inventory.sc");
+  backend.Transact([&](Call& call) {
     CombatParticipantResultData result;
     standins::EndBattle(call, id, {{uid, result}});
   });
   EXPECT_EQ(Stage(), 3);
-  EXPECT_EQ(Has("inventory.sc"), coins);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins);
   EXPECT_EQ(Victories(), 0);
 }
 
@@ -132,24 +132,24 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   Sponsor();
   EXPECT_EQ(id, firstId) << "a player must not open a second lobby";
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
-  const Json neighbor = Send("fray_fetchList")["listFraySummary"][1]["uidSponsor"];
-  EXPECT_FALSE(Does("fray_lobby_addFrayer", Json::Table({{"uidPlayer", neighbor}})))
+  const Json neighbor = SendFrayRequest("fray_fetchList")["listFraySummary"][1]["uidSponsor"];
+  EXPECT_FALSE(IsAccepted("fray_lobby_addFrayer", Json::Table({{"uidPlayer", neighbor}})))
       << "nobody must be taken out of another lobby";
   const std::int64_t sponsor = uid;
-  backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
-  for (const char* route : {"fray_lobby_disband", "fray_lobby_enterScuffle"}) EXPECT_FALSE(Does(route));
-  EXPECT_FALSE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "River"}})));
+  backend.Transact([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
+  for (const char* route : {"fray_lobby_disband", "fray_lobby_enterScuffle"}) EXPECT_FALSE(IsAccepted(route));
+  EXPECT_FALSE(IsAccepted("fray_lobby_setBiome", Json::Table({{"biomeRootName", "River"}})));
   const Json forSponsor = Json::Table({{"uidPlayer", sponsor}});
   for (const char* route : {"fray_lobby_dropKickPlayer", "fray_lobby_setArmy", "fray_lobby_addFrayer"})
-    EXPECT_FALSE(Does(route, forSponsor));
+    EXPECT_FALSE(IsAccepted(route, forSponsor));
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
-  EXPECT_TRUE(Does("fray_lobby_dropKickPlayer"));
+  EXPECT_TRUE(IsAccepted("fray_lobby_dropKickPlayer"));
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   const Json forOther = Json::Table({{"uidPlayer", uid}});
   uid = sponsor;
-  EXPECT_TRUE(Does("fray_lobby_dropKickPlayer", forOther));
+  EXPECT_TRUE(IsAccepted("fray_lobby_dropKickPlayer", forOther));
   EXPECT_EQ(TakenIn("squadWestmarch"), 0);
-  EXPECT_TRUE(Does("fray_lobby_disband"));
+  EXPECT_TRUE(IsAccepted("fray_lobby_disband"));
   EXPECT_FALSE(Join("SQUAD_Right_Westmarch"));
   EXPECT_EQ(Stage(), 5);
 }
@@ -158,11 +158,11 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   const std::string fullLobby = id;
-  backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
+  backend.Transact([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   backend.AddTime(70);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
-  id = Send("fray_fetchList")["listFraySummary"][1]["uuidFrayId"].Text();
+  id = SendFrayRequest("fray_fetchList")["listFraySummary"][1]["uuidFrayId"].Text();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   id = fullLobby;
   EXPECT_EQ(TakenIn("squadWestmarch"), 2);
@@ -173,8 +173,8 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
 TEST_F(FraysTest, MemosWorkLikeRequestsButOnlyForTheirSender) {
   const std::string ownMemo = FrayMemos::SponsorMemo{uid}.Write();
   const std::string otherMemo = FrayMemos::SponsorMemo{uid + 1}.Write();
-  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("fault"));
-  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
+  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("fault"));
+  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", ownMemo));
@@ -191,7 +191,7 @@ TEST_F(FraysTest, MemosWorkLikeRequestsButOnlyForTheirSender) {
 TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
   const auto openLobbies = [&] {
     std::vector<std::string> ids;
-    for (const Json& row : Send("fray_fetchList")["listFraySummary"].Items()) {
+    for (const Json& row : SendFrayRequest("fray_fetchList")["listFraySummary"].Items()) {
       if (row["frayLifecycle"].Integer() == 0 && row["numSlotsInUse"].Integer() < 6)
         ids.emplace_back(row["uuidFrayId"].Text());
     }
@@ -205,7 +205,7 @@ TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   id = first[1];
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
-  EXPECT_TRUE(BringArmy());
+  EXPECT_TRUE(ChooseArmy());
   id = first[0];
   EXPECT_EQ(TakenIn("squadWestmarch"), 2) << "joining another lobby must free the place in the first";
   backend.AddTime(50);

@@ -11,7 +11,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 
 namespace standins {
 namespace {
@@ -21,15 +21,16 @@ using Hux::Dot;
 
 // Each player's latest challenge, by uid, in the format that clients read.
 constexpr std::string_view kChallenges = "friendly-battles";
-constexpr double kNeighborReplyDelay = 20;  // seconds
+constexpr double kNeighborReplyDelaySeconds = 20;  // seconds
 
-void NotifyMembers(Call& call, std::int64_t challenger, std::string_view message, const Json& payload) {
+void NotifyAllianceOf(Call& call, std::int64_t challenger, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, challenger)))) {
     call.Push(uid, "FriendlyBattlesManager", message, payload.DeepCopy());
   }
 }
 
-void Begin(Call& call, Json challenge, const Json& opponent, std::string_view commander, std::string_view deck) {
+void BeginFriendlyBattle(Call& call, Json challenge, const Json& opponent, std::string_view commander,
+                         std::string_view deck) {
   const std::string id(challenge["fbId"].Text());
   challenge.Set("chaluid", Uid(opponent));
   challenge.Set("chalSelectedCommanderId", commander);
@@ -38,29 +39,31 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   battle.BattleKnobId = battle.WorldData->battleKnobId = id;
   battle.CombatType = CombatType::FBPvP;
   battle.WorldData->combatType = WorldCombatType::PVP;
-  battle.MapName = FieldOfDuel(id);
-  FillIn(call, battle.Players[0], FindOrCreate(call, challenge["cbuid"].Integer()),
-         challenge["cbSelectedCommanderId"].Text(), challenge["cbSelectedDeckId"].Text());
-  FillIn(call, battle.Players[1], opponent, commander, deck);
+  battle.MapName = SelectDuelMap(id);
+  SetUpParticipant(call, battle.Players[0], FindOrCreatePlayer(call, challenge["cbuid"].Integer()),
+                   challenge["cbSelectedCommanderId"].Text(), challenge["cbSelectedDeckId"].Text());
+  SetUpParticipant(call, battle.Players[1], opponent, commander, deck);
   battle.AttackerUid = battle.Players[0].Uid;
   RunOnBackend(call, battle);
   BeginBattle(call, battle);
-  NotifyMembers(call, battle.AttackerUid, "FBStart", challenge);
-  call.world[kChallenges].Remove(KeyOf(battle.AttackerUid));
+  NotifyAllianceOf(call, battle.AttackerUid, "FBStart", challenge);
+  call.state[kChallenges].Remove(KeyOf(battle.AttackerUid));
 }
 
 // Has a neighbor in the alliance accept the challenge, if no player has done so.
 void AcceptAsNeighbor(Call& call) {
-  const Json challenge = call.world[kChallenges][KeyOf(call.Uid())];
+  const Json challenge = call.state[kChallenges][KeyOf(call.Uid())];
   if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
-  if (call.Now() - call.data["since"].Integer() < kReservedForFriends && !OnlineFriends(call, call.Uid()).empty()) {
-    call.Later(kNeighborReplyDelay, AcceptAsNeighbor, call.data);
+  if (call.Now() - call.data["since"].Integer() < kReservedForAlliesSeconds &&
+      !OnlineAllies(call, call.Uid()).empty()) {
+    call.Later(kNeighborReplyDelaySeconds, AcceptAsNeighbor, call.data);
     return;
   }
   for (const std::int64_t uid : MembersOf(call, OwnAid(call))) {
-    if (!call.Get<PeopleBook>().Find(uid)) continue;
-    const Json neighbor = FindOrCreate(call, uid);
-    return Begin(call, challenge, neighbor, neighbor["account"]["commanders"][0]["commanderId"].Text(), "0");
+    if (!call.Get<ComputerPlayers>().Find(uid)) continue;
+    const Json neighbor = FindOrCreatePlayer(call, uid);
+    return BeginFriendlyBattle(call, challenge, neighbor, neighbor["account"]["commanders"][0]["commanderId"].Text(),
+                               "0");
   }
 }
 
@@ -78,17 +81,17 @@ void CreateChallenge(Call& call) {
   const Json challenge = Json::Table({{"fbId", id},
                                       {"cbuid", call.Uid()},
                                       {"cbSelectedCommanderId", commander},
-                                      {"cbSelectedDeckId", DeckNamed(Dot::String("deckId", call.data))}});
-  call.world[kChallenges].Set(KeyOf(call.Uid()), challenge);
+                                      {"cbSelectedDeckId", ValidDeckNumber(Dot::String("deckId", call.data))}});
+  call.state[kChallenges].Set(KeyOf(call.Uid()), challenge);
   call.Push("FriendlyBattlesManager", "FBCreated", challenge.DeepCopy());
-  call.Later(kNeighborReplyDelay, AcceptAsNeighbor, Json::Table({{"fbId", id}, {"since", call.Now()}}));
+  call.Later(kNeighborReplyDelaySeconds, AcceptAsNeighbor, Json::Table({{"fbId", id}, {"since", call.Now()}}));
   call.result = id;
 }
 
 // Accepts a challenge by another member of the alliance.
 void AcceptChallenge(Call& call) {
   const std::int64_t challenger = Dot::Long("cbuid", call.data);
-  const Json challenge = call.world[kChallenges][KeyOf(challenger)];
+  const Json challenge = call.state[kChallenges][KeyOf(challenger)];
   const Json alliance = AllianceOf(call, call.Uid());
   const std::string id = Dot::String("fbId", call.data);
   const std::string commander = Dot::String("chalSelectedCommanderId", call.data);
@@ -96,7 +99,8 @@ void AcceptChallenge(Call& call) {
       !alliance.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
     return call.Refuse();
   }
-  Begin(call, challenge, call.player, commander, DeckNamed(Dot::String("chalSelectedDeckId", call.data)));
+  BeginFriendlyBattle(call, challenge, call.player, commander,
+                      ValidDeckNumber(Dot::String("chalSelectedDeckId", call.data)));
   call.result.Set("battleKnobId", id);
 }
 
@@ -106,10 +110,10 @@ const Routes routes({{"GET /ave/createFB", CreateChallenge},
 
 }  // namespace
 
-std::vector<std::int64_t> OnlineFriends(Call& call, std::int64_t uid) {
+std::vector<std::int64_t> OnlineAllies(Call& call, std::int64_t uid) {
   std::vector<std::int64_t> friends = MembersOf(call, Aid(AllianceOf(call, uid)));
   std::erase_if(friends, [&](std::int64_t member) {
-    return member == uid || call.Get<PeopleBook>().Find(member) || !call.backend.IsConnected(member);
+    return member == uid || call.Get<ComputerPlayers>().Find(member) || !call.backend.IsConnected(member);
   });
   return friends;
 }
@@ -117,10 +121,10 @@ std::vector<std::int64_t> OnlineFriends(Call& call, std::int64_t uid) {
 void NotifyOfFriendlyBattles(Call& call, std::int64_t uid) {
   const std::string room = fmt::format("{}{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);
   const auto isOpen = [&](std::string_view id) {
-    return std::ranges::any_of(call.world[kChallenges].Members(),
+    return std::ranges::any_of(call.state[kChallenges].Members(),
                                [&](const Json::Member& challenge) { return challenge.value["fbId"].Text() == id; });
   };
-  for (const Json& item : ChatRooms::SaidIn(call, room)) {
+  for (const Json& item : ChatRooms::MessagesIn(call, room)) {
     const Json& attributes = item["attributes"];
     const Json& battle = attributes["data"];
     const std::string_view id = battle["fbId"].Text();
@@ -130,17 +134,17 @@ void NotifyOfFriendlyBattles(Call& call, std::int64_t uid) {
   }
 }
 
-Json ChallengeOf(Call& call, std::int64_t uid) { return call.world[kChallenges][KeyOf(uid)]; }
+Json ChallengeOf(Call& call, std::int64_t uid) { return call.state[kChallenges][KeyOf(uid)]; }
 
 void WithdrawChallenge(Call& call, std::int64_t uid) {
   const Json challenge = ChallengeOf(call, uid);
   if (challenge.IsNull()) return;
-  NotifyMembers(call, uid, "FBEnd", challenge["fbId"]);
-  call.world[kChallenges].Remove(KeyOf(uid));
+  NotifyAllianceOf(call, uid, "FBEnd", challenge["fbId"]);
+  call.state[kChallenges].Remove(KeyOf(uid));
 }
 
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {
-  NotifyMembers(call, battle.AttackerUid, "FBEnd", battle.BattleKnobId);
+  NotifyAllianceOf(call, battle.AttackerUid, "FBEnd", battle.BattleKnobId);
 }
 
 }  // namespace standins

@@ -11,13 +11,13 @@ using engine::Json;
 // An officer in an alliance of neighbors.
 struct FriendlyBattlesTest : RoutesTest {
   FriendlyBattlesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+    backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "officer"); });
   }
   Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }
   Json LastInChat() {
     Json last;
-    backend.Act([&](Call& call) {
-      const Json items = call.world[fmt::format("chat-{}--1", Aid(AllianceOf(call, uid)))]["items"];
+    backend.Transact([&](Call& call) {
+      const Json items = call.state[fmt::format("chat-{}--1", Aid(AllianceOf(call, uid)))]["items"];
       last = items[items.Size() - 1].DeepCopy();
     });
     return last;
@@ -27,12 +27,12 @@ struct FriendlyBattlesTest : RoutesTest {
 TEST_F(FriendlyBattlesTest, OnlyOthersAcceptAChallengeAndNobodyIsHurt) {
   const Json before = Commander().DeepCopy();
   const Json commander = before["commanderId"];
-  EXPECT_FALSE(Ask("GET /ave/createFB", Json::Table({{"commanderId", "somebody else's"}, {"deckId", "0"}})));
-  ASSERT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", commander}, {"deckId", "0"}})));
+  EXPECT_FALSE(SendRequest("GET /ave/createFB", Json::Table({{"commanderId", "somebody else's"}, {"deckId", "0"}})));
+  ASSERT_TRUE(SendRequest("GET /ave/createFB", Json::Table({{"commanderId", commander}, {"deckId", "0"}})));
   Json challenge;
-  backend.Act([&](Call& call) { challenge = call.world["friendly-battles"][KeyOf(uid)].DeepCopy(); });
+  backend.Transact([&](Call& call) { challenge = call.state["friendly-battles"][KeyOf(uid)].DeepCopy(); });
   challenge.Set("chalSelectedCommanderId", commander);
-  EXPECT_FALSE(Ask("GET /ave/startFB", challenge));  // nobody can accept their own challenge
+  EXPECT_FALSE(SendRequest("GET /ave/startFB", challenge));  // nobody can accept their own challenge
 
   backend.AddTime(21);
   ASSERT_EQ(Battles().Size(), 1u);
@@ -45,20 +45,21 @@ TEST_F(FriendlyBattlesTest, OnlyOthersAcceptAChallengeAndNobodyIsHurt) {
 
 TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
   std::int64_t friendUid = 0;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Create("another device", "d");
     friendUid = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
     call.players.BeginSession(call.player);
-    SetMembership(call, friendUid, AllianceByTag(call, "REED"));
+    SetMembership(call, friendUid, FindAllianceIdByTag(call, "REED"));
   });
   const auto challenge = [&] {
-    EXPECT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", Commander()["commanderId"]}, {"deckId", "0"}})));
+    EXPECT_TRUE(
+        SendRequest("GET /ave/createFB", Json::Table({{"commanderId", Commander()["commanderId"]}, {"deckId", "0"}})));
     return std::string(backend.State("friendly-battles")[KeyOf(uid)]["fbId"].Text());
   };
   const auto endedBattles = [&] {
     std::vector<std::string> ids;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       for (const Json& push : call.players.Pushes(friendUid)) {
         if (push["message"].Text() == "FBEnd") ids.emplace_back(push["payload"].Text());
       }
@@ -68,33 +69,37 @@ TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
   const std::string first = challenge();
   const std::string second = challenge();
   EXPECT_EQ(endedBattles(), std::vector{first});
-  ASSERT_TRUE(Ask("POST /alliances/leave", Json::Table()));
+  ASSERT_TRUE(SendRequest("POST /alliances/leave", Json::Table()));
   EXPECT_EQ(endedBattles(), std::vector({first, second}));
 }
 
 TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersMayShare) {
-  ASSERT_TRUE(Ask("POST /world/allianceShareHex/*",
+  ASSERT_TRUE(
+      SendRequest("POST /world/allianceShareHex/*",
                   Json::Table({{"type", "Harvestable"}, {"ownerName", "Old wood"}, {"posq", 12}, {"posr", 7}})));
   EXPECT_EQ(LastInChat()["attributes"]["eventType"].Text(), "alliance-shareHex");
   EXPECT_EQ(LastInChat()["attributes"]["data"]["hexPos"]["q"].Text(), "12");
-  EXPECT_FALSE(Ask("POST /world/allianceShareHex/*", Json::Table({{"posq", 1'000'000'000}, {"posr", 7}})));
+  EXPECT_FALSE(SendRequest("POST /world/allianceShareHex/*", Json::Table({{"posq", 1'000'000'000}, {"posr", 7}})));
   HexPos outpost;
-  backend.Act([&](Call& call) {
-    for (const World::Entity& each : World::Mainland(call).Context().continent().GetAllEntities()) {
+  backend.Transact([&](Call& call) {
+    for (const World::Entity& each : World::OfContinent(call).Context().continent().GetAllEntities()) {
       if (WorldShared::CombatUtils::IsNPCBase(*each)) outpost = each->pos.next;
     }
   });
-  ASSERT_TRUE(Ask("POST /world/allianceShareHex/*", Json::Table({{"posq", outpost.q}, {"posr", outpost.r}})));
+  ASSERT_TRUE(SendRequest("POST /world/allianceShareHex/*", Json::Table({{"posq", outpost.q}, {"posr", outpost.r}})));
   EXPECT_EQ(LastInChat()["attributes"]["data"]["ownerName"].Text(), "ID_OUTPOST");
-  EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", std::string(2001, ' ')}, {"v", "1"}})));
-  ASSERT_TRUE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "We won. "}, {"v", "1.0"}})));
+  EXPECT_FALSE(
+      SendRequest("POST /world/allianceShareCombat", Json::Table({{"blob", std::string(2001, ' ')}, {"v", "1"}})));
+  ASSERT_TRUE(
+      SendRequest("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "We won. "}, {"v", "1.0"}})));
   EXPECT_EQ(LastInChat()["attributes"]["data"]["cd"].Text(), "We won.");
   backend.SetState(uid, "chat_ban.private", -1);
-  EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "Again!"}, {"v", "1.0"}})));
+  EXPECT_FALSE(
+      SendRequest("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "Again!"}, {"v", "1.0"}})));
 }
 
 TEST_F(FriendlyBattlesTest, OffensiveWordsAreMasked) {
-  ASSERT_TRUE(Ask("SCRIPT chat", Json::Table({{"uid", 4}, {"text", "İyi değil, Damn!"}})));
+  ASSERT_TRUE(SendRequest("SCRIPT chat", Json::Table({{"uid", 4}, {"text", "İyi değil, Damn!"}})));
   const Json said = backend.State("chat-general--1")["items"];
   EXPECT_EQ(said[said.Size() - 1]["filtered"].Text(), "İyi değil, ****!");
 }

@@ -11,7 +11,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Quests.h"
-#include "standins/backend/routes/StorePlan.h"
+#include "standins/backend/routes/StoreConfig.h"
 
 namespace standins {
 namespace {
@@ -22,14 +22,14 @@ using Goods = std::vector<RedeemerObject>;
 
 constexpr std::int64_t kMaxSpins = 10;
 
-Json PlanOfChests(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
+Json ChestSettings(Call& call) { return call.Get<StoreConfig>().data["gacha"]; }
 
 // Returns the player's data about chests. The first time, the player gets the initial tokens.
-Json ChestsOf(Call& call, const Json& plan) {
-  Json chests = TableAt(call.player, "gacha");
+Json FindOrBeginChests(Call& call, const Json& config) {
+  Json chests = FindOrAddTable(call.player, "gacha");
   if (!chests.Has("begun")) {
-    chests.Set("begun", true);
-    for (const auto& [token, count] : plan["begin"].Members()) TableAt(chests, "tokens").Set(token, count);
+    chests.Set("begun", /*value=*/true);
+    for (const auto& [token, count] : config["begin"].Members()) FindOrAddTable(chests, "tokens").Set(token, count);
   }
   return chests;
 }
@@ -47,35 +47,36 @@ Json CountersOf(const Json& counts) {
   return counters;
 }
 
-void GiveChests(Call& call) {
-  const Json plan = PlanOfChests(call);
-  const Json chests = ChestsOf(call, plan);
+void SendChests(Call& call) {
+  const Json config = ChestSettings(call);
+  const Json chests = FindOrBeginChests(call, config);
   Json boxes = Json::List();
   Json categories = Json::Table();
-  for (const Json& each : plan["boxes"].Items()) {
+  for (const Json& each : config["boxes"].Items()) {
     Json box = each.DeepCopy();
     box.Set("free", NextFreeDrawOf(chests, each));
     boxes.Append(box);
   }
-  for (const auto& [name, prizes] : plan["categories"].Members()) {
+  for (const auto& [name, prizes] : config["categories"].Members()) {
     Json lines = Json::List();
     for (const auto& [line, weight] : prizes.Members()) lines.Append(line);
-    categories.Set(name, Json::Table({{"name", name}, {"items", engine::WriteRecord(GoodsFor(call, lines))}}));
+    categories.Set(name, Json::Table({{"name", name}, {"items", engine::WriteRecord(ReadGoods(call, lines))}}));
   }
-  const Json set = Json::Table({{"name", plan["set"]}, {"version", plan["version"]}, {"boxes", boxes}});
-  call.result.Set("gacha", Json::Table({{"groups", Json::List({Json::Table({{"group", plan["group"]}, {"set", set}})})},
-                                        {"categories", categories},
-                                        {"tokens", CountersOf(chests["tokens"])},
-                                        {"fragments", CountersOf(chests["fragments"])},
-                                        {"maxspins", kMaxSpins}}));
+  const Json set = Json::Table({{"name", config["set"]}, {"version", config["version"]}, {"boxes", boxes}});
+  call.result.Set("gacha",
+                  Json::Table({{"groups", Json::List({Json::Table({{"group", config["group"]}, {"set", set}})})},
+                               {"categories", categories},
+                               {"tokens", CountersOf(chests["tokens"])},
+                               {"fragments", CountersOf(chests["fragments"])},
+                               {"maxspins", kMaxSpins}}));
 }
 
 // Returns the chest that the request names; null if it is not on offer now.
-Json FindBox(const Call& call, const Json& plan) {
+Json FindRequestedBox(const Call& call, const Json& config) {
   for (const char* name : {"group", "set", "version"}) {
-    if (Dot::String(name, call.data) != plan[name].Text()) return {};
+    if (Dot::String(name, call.data) != config[name].Text()) return {};
   }
-  for (const Json& box : plan["boxes"].Items()) {
+  for (const Json& box : config["boxes"].Items()) {
     if (box["name"].Text() == Dot::String("box", call.data)) return box;
   }
   return {};
@@ -89,7 +90,7 @@ RedeemerObject PriceOf(const Json& box, std::string_view payment) {
 }
 
 // Draws one prize. Prizes with a higher weight come more often.
-std::string_view DrawFrom(const Json& prizes) {
+std::string_view PickPrize(const Json& prizes) {
   int totalWeight = 0;
   for (const auto& [line, weight] : prizes.Members()) totalWeight += static_cast<int>(weight.Integer());
   int roll = engine::random::Range(0, totalWeight);
@@ -102,18 +103,19 @@ std::string_view DrawFrom(const Json& prizes) {
 
 // Returns the prizes that a script has chosen, or else random ones. The first draw from a chest also brings its "first"
 // prizes.
-Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
-  const Json chosenPrizes = std::exchange(call.world["chests"], Json::Table())["next"];
+Json PickPrizes(Call& call, const Json& config, const Json& box, std::int64_t spins) {
+  const Json chosenPrizes = std::exchange(call.state["chests"], Json::Table())["next"];
   if (chosenPrizes.Size() > 0) return chosenPrizes;
   Json lines = Json::List();
-  Json openedBoxes = TableAt(ChestsOf(call, plan), "opened");
+  Json openedBoxes = FindOrAddTable(FindOrBeginChests(call, config), "opened");
   if (!openedBoxes.Has(box["name"].Text())) {
-    openedBoxes.Set(box["name"].Text(), true);
+    openedBoxes.Set(box["name"].Text(), /*value=*/true);
     for (const Json& line : box["first"].Items()) lines.Append(line);
   }
   for (std::int64_t spin = 0; spin < spins; ++spin) {
     for (const auto& [category, draws] : box["draws"].Members()) {
-      for (std::int64_t draw = 0; draw < draws.Integer(); ++draw) lines.Append(DrawFrom(plan["categories"][category]));
+      for (std::int64_t draw = 0; draw < draws.Integer(); ++draw)
+        lines.Append(PickPrize(config["categories"][category]));
     }
   }
   return lines;
@@ -121,20 +123,20 @@ Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
 
 // Whether the store has a card for the chest. Other chests are left behind by boats.
 bool IsInStore(Call& call, const Json& box) {
-  const Json cards = call.Get<StorePlan>().plan["CommanderStoreOfferConfig"];
+  const Json cards = call.Get<StoreConfig>().data["CommanderStoreOfferConfig"];
   return std::ranges::any_of(cards.Items(), [&](const Json& card) { return card["gachaBox"] == box["name"]; });
 }
 
-void Pick(Call& call) {
-  const Json plan = PlanOfChests(call);
-  const Json box = FindBox(call, plan);
+void OpenChest(Call& call) {
+  const Json config = ChestSettings(call);
+  const Json box = FindRequestedBox(call, config);
   const std::int64_t spins = Dot::Long("spins", call.data);
   RedeemerObject price = PriceOf(box, Dot::String("payment", call.data));
   if (box.IsNull() || spins < 1 || spins > kMaxSpins || price.quantity < 1) return call.Refuse();
-  ChestsOf(call, plan);
+  FindOrBeginChests(call, config);
   price.quantity *= spins;
   if (!Pay(call, {price})) return call.Refuse("ID_UI_NSF_COMMON");
-  const Goods prizes = GoodsFor(call, Draw(call, plan, box, spins));
+  const Goods prizes = ReadGoods(call, PickPrizes(call, config, box, spins));
   Give(call, prizes);
   if (IsInStore(call, box)) CountForQuests(call, call.Uid(), "Store", {});
   call.result = Json::Table({{"softToPay", price.data == "sc" ? price.quantity : 0},
@@ -144,24 +146,24 @@ void Pick(Call& call) {
 
 // Gives the token for a free draw. The next one is available after a while.
 void ClaimFree(Call& call) {
-  const Json plan = PlanOfChests(call);
-  const Json box = FindBox(call, plan);
-  const Json chests = ChestsOf(call, plan);
+  const Json config = ChestSettings(call);
+  const Json box = FindRequestedBox(call, config);
+  const Json chests = FindOrBeginChests(call, config);
   const std::int64_t freeDraw = NextFreeDrawOf(chests, box);
   const std::int64_t next = call.Now() + box["freeEvery"].Integer();
-  if (box.IsNull() || freeDraw < 0 || freeDraw > call.Now() + kMaxClockDifference / 1000) return call.Refuse();
+  if (box.IsNull() || freeDraw < 0 || freeDraw > call.Now() + kMaxClockDifferenceMS / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
-  TableAt(chests, "free").Set(box["name"].Text(), next);
+  FindOrAddTable(chests, "free").Set(box["name"].Text(), next);
   Give(call, {{"gs", token, 1}});
-  const Json change = Json::Table({{"group", plan["group"]}, {"box", box["name"]}, {"free", next}});
+  const Json change = Json::Table({{"group", config["group"]}, {"box", box["name"]}, {"free", next}});
   call.Push("GachaManager", "free", Json::Table({{"changes", Json::List({change})}}));
   call.result = Json::Table({{"token", token}, {"count", chests["tokens"][token]}, {"free", next}});
 }
 
-void SetNextPrizes(Call& call) { call.world["chests"].Set("next", call.data["next"]); }
+void SetNextPrizes(Call& call) { call.state["chests"].Set("next", call.data["next"]); }
 
-const Routes routes({{"DATA gacha", GiveChests},
-                     {"POST /gacha/pick", Pick},
+const Routes routes({{"DATA gacha", SendChests},
+                     {"POST /gacha/pick", OpenChest},
                      {"POST /gacha/claimfree", ClaimFree},
                      {"POST /gacha/incrementDirectPurchase", [](Call&) {}},
                      {"SCRIPT gacha", SetNextPrizes}});

@@ -8,7 +8,7 @@ using engine::Json;
 struct ChestRoutesTest : RoutesTest {
   Json Login() {
     Json chests;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       Routes::Find("DATA gacha")->handler(call);
       chests = call.result["gacha"].DeepCopy();
@@ -16,15 +16,17 @@ struct ChestRoutesTest : RoutesTest {
     return chests;
   }
   bool Draw(const char* route, const char* box, const char* payment = "", std::int64_t spins = 1) {
-    return Ask(std::string("POST /gacha/") + route, Json::Table({{"group", "recruits"},
-                                                                 {"set", "shoals"},
-                                                                 {"version", "1"},
-                                                                 {"box", box},
-                                                                 {"payment", payment},
-                                                                 {"spins", spins}}));
+    return SendRequest(std::string("POST /gacha/") + route, Json::Table({{"group", "recruits"},
+                                                                         {"set", "shoals"},
+                                                                         {"version", "1"},
+                                                                         {"box", box},
+                                                                         {"payment", payment},
+                                                                         {"spins", spins}}));
   }
   std::int64_t Tokens(const char* token) { return Hux::Dot::Find("gacha.tokens", backend.State(uid))[token].Integer(); }
-  void Decide(const char* goods) { EXPECT_TRUE(Ask("SCRIPT gacha", Json::Table({{"next", Json::List({goods})}}))); }
+  void Decide(const char* goods) {
+    EXPECT_TRUE(SendRequest("SCRIPT gacha", Json::Table({{"next", Json::List({goods})}})));
+  }
 };
 
 TEST_F(ChestRoutesTest, DrawsArePaidForOrFreeEveryFourHours) {
@@ -34,13 +36,13 @@ TEST_F(ChestRoutesTest, DrawsArePaidForOrFreeEveryFourHours) {
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 2)) << "one token must not pay for two draws";
   EXPECT_FALSE(Draw("pick", "no chest", "token"));
   Decide("inv:seaglass:7");
-  const double glass = Has("inventory.seaglass");
+  const double glass = AccountValue("inventory.seaglass");
   EXPECT_TRUE(Draw("pick", "gacha_prem_token_1", "token"));
-  EXPECT_EQ(Has("inventory.seaglass"), glass + 7);
+  EXPECT_EQ(AccountValue("inventory.seaglass"), glass + 7);
   EXPECT_EQ(Tokens("gacha_prem_token"), 0);
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token"));
 
-  backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set("sc", 999); });
+  backend.Transact([&](Call& call) { FindOrAddTable(call.players.Find(uid), "account.inventory").Set("sc", 999); });
   Decide("inv:seaglass:1");  // not coins, which would pay for another draw
   EXPECT_TRUE(Draw("pick", "gacha_basic", "sc"));
   EXPECT_FALSE(Draw("pick", "gacha_basic", "sc"));

@@ -18,6 +18,6 @@ std::optional<std::vector<RedeemerObject>> SellFromGameStore(Call& call, std::st
 void GiveEntitlement(Call& call, std::string_view name);  // the player of the call keeps it forever
 
 // Returns how often the player can still buy each item, in the format that clients read.
-engine::Json ReceiptsOf(Call& call);
+engine::Json RemainingPurchases(Call& call);
 
 }  // namespace standins

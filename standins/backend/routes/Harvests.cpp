@@ -37,19 +37,20 @@ using WorldShared::HarvestUtils;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kHarvestRetryDelay = 5;  // seconds until an army that is under attack tries again to leave
+constexpr double kHarvestRetryDelaySeconds = 5;  // seconds until an army that is under attack tries again to leave
 
 // Puts an object back on the map, with its full quantity. Waits while there is a fight or a base at its position.
-void BringBack(Call& call) {
+void RestoreObject(Call& call) {
   const std::string_view module = call.data["unlessDone"].Text();
-  if (!module.empty() && HasDone(call.player, module)) return;  // without a module, the call may have no player
+  if (!module.empty() && HasCompletedModule(call.player, module))
+    return;  // without a module, the call may have no player
   World& world = World::Of(call);
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
   const auto& continent = world.Context().continent();
   const bool isGone = object.cid != world.Cid();  // the object's island no longer exists
   if (isGone || world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
-  if (!ClearHex(call, object.pos)) {
-    call.Later(kCampReturns, BringBack, call.data);
+  if (!TryToFreeHex(call, object.pos)) {
+    call.Later(kCampReturnSeconds, RestoreObject, call.data);
     return;
   }
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
@@ -58,8 +59,8 @@ void BringBack(Call& call) {
 }
 
 // Returns how much an army has taken from the object at its position, without what its commander has added.
-std::int32_t TakenFrom(const World::Object& object, const WorldShared::ContinentContext& context,
-                       const EntityData& army) {
+std::int32_t QuantityTakenFrom(const World::Object& object, const WorldShared::ContinentContext& context,
+                               const EntityData& army) {
   const std::int32_t gathered = HarvestUtils::GetQuantityCollected(context, army);
   const std::int32_t initialQuantity = army.harvestData->initialQuantity;
   if (!object || initialQuantity <= object->quantity) return gathered;
@@ -76,8 +77,8 @@ std::size_t CountBonuses(const WorldShared::ContinentContext& context, const Wor
 
 // Gives the player the marks for a harvest and, if it has emptied a place where only rallies can gather, the rewards
 // for alliances. Adds the harvest to the log.
-void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestData& harvest,
-                const WorldShared::ObjectData& object, std::int32_t taken, Goods gathered) {
+void RewardHarvest(Call& call, const EntityData& army, const WorldShared::HarvestData& harvest,
+                   const WorldShared::ObjectData& object, std::int32_t taken, Goods gathered) {
   const Json owner = call.players.Find(army.uid);
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
   if (owner.IsNull() || !config || gathered.empty()) return;
@@ -102,7 +103,7 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
     count += good.quantity;
   }
   CountForQuests(call, army.uid, "WMHarvest", std::move(names));
-  CountDeed(call, army.uid, "harvest", count);
+  CountForEventsAndGoals(call, army.uid, "harvest", count);
   gathered.insert(gathered.end(), marks.begin(), marks.end());
   AddToLog(call, army.uid,
            Json::Table({{"type", "harvest"},
@@ -120,12 +121,12 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
 // Loads what an army has gathered, and pays its owner. `object` is null if nothing is left there.
 void LoadHarvest(Call& call, EntityData& army, const WorldShared::HarvestData& harvest, const World::Object& object,
                  std::int32_t taken, const Goods& gathered) {
-  Load(army, gathered);
-  if (object) PayHarvest(call, army, harvest, *object, taken, gathered);
+  AddLoot(army, gathered);
+  if (object) RewardHarvest(call, army, harvest, *object, taken, gathered);
 }
 
 // Gives experience to the alliance whose rally has completed a harvest.
-void RaiseAlliance(Call& call, const EntityData& leader, std::int32_t tier) {
+void GiveXPForHarvest(Call& call, const EntityData& leader, std::int32_t tier) {
   const auto& gains = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).allianceXPPerRallyMember;
   const Json alliance = FindAlliance(call, leader.aid);
   if (alliance.IsNull() || gains.empty()) return;
@@ -138,15 +139,15 @@ void EndHarvest(Call& call) {
   const World::Entity army = World::Of(call).FindEntity(call.data["eid"].Text());
   if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
   if (World::Of(call).Context().IsInCombat(*army)) {
-    call.Later(kHarvestRetryDelay, EndHarvest, call.data);
+    call.Later(kHarvestRetryDelaySeconds, EndHarvest, call.data);
     return;
   }
   EntityData idleArmy = *army;
   StopHarvest(call, idleArmy);
-  GoHome(call, idleArmy);
+  SendHome(call, idleArmy);
 }
 
-const Routes routes({{"EVENT army-has-harvested", EndHarvest}, {"EVENT object-returns", BringBack}});
+const Routes routes({{"EVENT army-has-harvested", EndHarvest}, {"EVENT object-returns", RestoreObject}});
 
 }  // namespace
 
@@ -187,42 +188,43 @@ void StopHarvest(Call& call, EntityData& army) {
   // In a rally, these are the goods of each army.
   const Goods gatheredGoods = HarvestUtils::CalcLootRedeems(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
-  const std::int32_t takenQuantity = TakenFrom(object, world.Context(), army);
+  const std::int32_t takenQuantity = QuantityTakenFrom(object, world.Context(), army);
   const bool isComplete = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const WorldShared::HarvestData harvest = *std::exchange(army.harvestData, std::nullopt);
   LoadHarvest(call, army, harvest, object, takenQuantity, gatheredGoods);
-  for (const World::Entity& other : CompanionsOf(call, army)) {
+  for (const World::Entity& other : OtherArmiesOf(call, army)) {
     EntityData loadedArmy = *other;
     LoadHarvest(call, loadedArmy, harvest, object, takenQuantity, gatheredGoods);
     world.Put(call, loadedArmy);
   }
   if (!object) return;
-  if (isComplete && RallyUtils::HasGroup(army)) RaiseAlliance(call, army, object->tier);
+  if (isComplete && RallyUtils::HasGroup(army)) GiveXPForHarvest(call, army, object->tier);
   if (!isComplete && takenQuantity < object->quantity) {
     WorldShared::ObjectData remainingObject = *object;
     remainingObject.quantity -= takenQuantity;
     return world.Put(call, remainingObject);
   }
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
-  TakeAway(call, object, config ? config->refreshTime : kCampReturns);
+  RemoveTemporarily(call, object, config ? config->refreshTime : kCampReturnSeconds);
 }
 
 void LeaveHarvest(Call& call, const EntityData& rally, EntityData army) {
   const WorldShared::ContinentContext& context = World::Of(call).Context();
   const World::Object object = context.continent().GetObjectAt(rally.pos.next);
-  LoadHarvest(call, army, *rally.harvestData, object, TakenFrom(object, context, rally),
+  LoadHarvest(call, army, *rally.harvestData, object, QuantityTakenFrom(object, context, rally),
               HarvestUtils::CalcLootRedeems(context, rally));
-  GoHome(call, army);
+  SendHome(call, army);
 }
 
-bool HasDone(const Json& player, std::string_view module) {
-  return TutorialRules::IsDone(engine::ReadRecord<NUEData>(player["account"]["nueData"], "nueData"), module);
+bool HasCompletedModule(const Json& player, std::string_view module) {
+  return TutorialRules::IsModuleCompleted(engine::ReadRecord<NUEData>(player["account"]["nueData"], "nueData"), module);
 }
 
-void TakeAway(Call& call, const World::Object& object, double seconds, std::string_view unlessDone) {
+void RemoveTemporarily(Call& call, const World::Object& object, double secondsUntilReturn,
+                       std::string_view unlessDone) {
   const Json record = engine::WriteRecord(*object);
   World::Of(call).Remove(call, object);
-  call.Later(seconds, BringBack, Json::Table({{"object", record}, {"unlessDone", unlessDone}}));
+  call.Later(secondsUntilReturn, RestoreObject, Json::Table({{"object", record}, {"unlessDone", unlessDone}}));
 }
 
 }  // namespace standins

@@ -10,7 +10,7 @@ namespace standins {
 
 // Harvests by single armies and by rallies. Each army of a rally gets as much as a single one.
 
-constexpr double kCampReturns = 600;  // seconds until a beaten camp returns
+constexpr double kCampReturnSeconds = 600;  // seconds until a beaten camp returns
 
 void BeginHarvest(Call& call, WorldShared::EntityData army);  // at the army's position
 void StopHarvest(Call& call, WorldShared::EntityData& army);  // the army keeps what it has gathered so far
@@ -19,8 +19,9 @@ void LeaveHarvest(Call& call, const WorldShared::EntityData& rally, WorldShared:
 void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConfigData& item);
 // Removes an object, which returns after that many seconds. With `unlessDone`, it stays away if the player has
 // completed that module of the tutorial by then.
-void TakeAway(Call& call, const World::Object& object, double seconds, std::string_view unlessDone = {});
+void RemoveTemporarily(Call& call, const World::Object& object, double secondsUntilReturn,
+                       std::string_view unlessDone = {});
 // Whether the player has completed a module of the tutorial. `module` is its refId, which is the same for both sides.
-bool HasDone(const engine::Json& player, std::string_view module);
+bool HasCompletedModule(const engine::Json& player, std::string_view module);
 
 }  // namespace standins

@@ -22,7 +22,8 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kEndRetryDelay = 5;  // seconds until the next attempt to end a run in which a player still fights
+constexpr double kEndRetryDelaySeconds =
+    5;  // seconds until the next attempt to end a run in which a player still fights
 constexpr std::size_t kKeptRuns = 5;
 
 bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
@@ -37,7 +38,7 @@ bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
 }
 
 // Cancels all fights in a run that is over, so that they no longer count.
-void BreakOffFights(Call& call, const AvE::AvEData& run) {
+void CancelFights(Call& call, const AvE::AvEData& run) {
   for (const std::string& id : run.instanceIds) {
     auto squad = FindSquad(call, id);
     if (!squad) continue;
@@ -55,59 +56,59 @@ void BreakOffFights(Call& call, const AvE::AvEData& run) {
 // highest tier so far, plus one.
 Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::Tiers& tiers, std::int32_t tier) {
   Goods goods;
-  const auto firstNewTier = static_cast<std::int32_t>(CountsOf(call, call.player)[kind.difficulty->ftrStat].Integer(1));
+  const auto firstNewTier =
+      static_cast<std::int32_t>(GoalCountsOf(call, call.player)[kind.difficulty->ftrStat].Integer(1));
   for (std::int32_t newTier = firstNewTier; newTier <= tier; ++newTier) {
-    const auto* rewards =
-        AvERules::FirstTimeRewards(WorldRulesFacade::Instance().worldRules->AvERewards, kind.difficulty->aveId,
-                                   tiers[static_cast<std::size_t>(newTier - 1)]->minProgress);
+    const auto* rewards = AvERules::FirstTimeRewards(WorldRulesFacade::Instance().worldRules->AvERewards,
+                                                     kind.difficulty->aveId, tiers[newTier - 1]->minProgress);
     if (rewards) goods.insert(goods.end(), rewards->rewards.begin(), rewards->rewards.end());
   }
-  if (tier >= firstNewTier) SetCountOf(call, call.player, kind.difficulty->ftrStat, tier + 1);
+  if (tier >= firstNewTier) SetGoalCount(call, call.player, kind.difficulty->ftrStat, tier + 1);
   return goods;
 }
 
 // Returns goods that the squad has won, and that this participant has not collected from the islands.
-Goods LeftBehind(Call& call, const AvE::AvEParticipantData& standing) {
+Goods UncollectedGoods(Call& call, const AvE::AvEParticipantData& standing) {
   Goods goods;
   const auto squad = FindSquad(call, standing.instanceId);
   if (!squad) return goods;
   for (const AvE::NodeData& island : squad->map.nodes) {
     if (island.status != AvE::NodeStatus::Cleared || std::ranges::count(island.claimed, standing.uid) > 0) continue;
     for (const AvE::RewardData& reward : island.rewardData) {
-      if (reward.type == AvE::RewardType::TeamRedeemer) goods.push_back(GoodOf(reward));
+      if (reward.type == AvE::RewardType::TeamRedeemer) goods.push_back(ToRedeemerObject(reward));
     }
   }
   return goods;
 }
 
-void GiveResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules::Kind& kind,
-                 const AvERules::Tiers& tiers) {
+void AddResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules::Kind& kind,
+                const AvERules::Tiers& tiers) {
   const std::int32_t tier = AvERules::RewardTier(tiers, run.killedBosses);
   for (const auto& [uid, standing] : run.participants) {
     const ActingFor participant(call, uid < Players::kFirstUid ? Json() : call.players.Find(uid));
     if (call.player.IsNull()) continue;
     Goods rewards;
     const auto add = [&](const Goods& goods, const Json& context) {
-      for (RedeemerObject& good : RedeemerObject::Flatten(GoodsFor(call, goods))) {
+      for (RedeemerObject& good : RedeemerObject::Flatten(GoodsForSide(call, goods))) {
         good.context = context;
         rewards.push_back(std::move(good));
       }
     };
     if (tier > 0) {
-      const Goods& tierRewards = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
-      const auto* bracket = AvERules::BracketOf(*kind.type, AvERules::RankOf(run, uid));
+      const Goods& tierRewards = tiers[tier - 1]->rewards;
+      const auto* bracket = AvERules::FindBracket(*kind.type, AvERules::RankOf(run, uid));
       add(bracket ? AvERules::BracketBasedRewards(tierRewards, *bracket) : tierRewards, {});
       add(FirstTimeRewards(call, kind, tiers, tier), Json::Table({{"ftr", true}}));
     }
-    add(LeftBehind(call, standing), Json::Table({{"ucr", true}}));
+    add(UncollectedGoods(call, standing), Json::Table({{"ucr", true}}));
     run.results.push_back({uid, rewards, ParticipantResultsStatus::None});
     const bool canClaim = Aid(AllianceOf(call, uid)) == aid;
-    if (!canClaim) GiveUnclaimed(call, run.results.back());
+    if (!canClaim) GiveUnclaimedRewards(call, run.results.back());
   }
 }
 
 // Counts everything on the maps as taken: the results already contain what was left there.
-void ClearIslands(Call& call, const AvE::AvEData& run) {
+void MarkIslandsAsClaimed(Call& call, const AvE::AvEData& run) {
   for (const std::string& id : run.instanceIds) {
     auto squad = FindSquad(call, id);
     if (!squad) continue;
@@ -124,12 +125,12 @@ void ClearIslands(Call& call, const AvE::AvEData& run) {
 
 // Unlocks the next difficulty for the alliance, unless it has beaten this one or a higher one before.
 void UnlockNextDifficulty(Call& call, Json alliance, const AvERules::Kind& kind) {
-  Json stats = TableAt(alliance, "gamestats");
+  Json stats = FindOrAddTable(alliance, "gamestats");
   const std::int64_t highestCleared = stats.Has(kind.type->clearStat) ? stats[kind.type->clearStat].Integer() : -1;
   if (kind.index <= highestCleared) return;
   stats.Set(kind.type->unlockStat, kind.index);
   stats.Set(kind.type->clearStat, kind.index);
-  NotifyOfChange(call, alliance);
+  NotifyOfAllianceChange(call, alliance);
 }
 
 void EndRun(Call& call) {
@@ -140,17 +141,17 @@ void EndRun(Call& call) {
   AvE::AvEData run = *found;
   if (IsAnyPlayerFighting(call, run)) {
     run.status = AvEStatus::Ending;
-    call.Again(kEndRetryDelay, EndRun, call.data);
+    call.LaterFromNow(kEndRetryDelaySeconds, EndRun, call.data);
     return SaveRun(call, aid, run, "AvEUpdated");
   }
-  BreakOffFights(call, run);
+  CancelFights(call, run);
   run.status = AvEStatus::Resolved;
   const Json alliance = FindAlliance(call, aid);
   const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), run.aveConfigId);
   if (kind) {
     const auto tiers = AvERules::RewardTiers(WorldRulesFacade::Instance().worldRules->AvERewards, run.aveConfigId);
-    GiveResults(call, aid, run, kind, tiers);
-    ClearIslands(call, run);
+    AddResults(call, aid, run, kind, tiers);
+    MarkIslandsAsClaimed(call, run);
     if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0)
       UnlockNextDifficulty(call, alliance, kind);
   }
@@ -165,7 +166,7 @@ void EndRun(Call& call) {
 
 // ---- Requests
 
-void ForResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData& results)) {
+void ChangeOwnResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData& results)) {
   const std::int64_t aid = OwnAid(call);
   for (AvE::AvEData& run : RunsOf(call, aid)) {
     AvE::ParticipantResultsData* results = engine::Find(run.results, call.Uid(), &AvE::ParticipantResultsData::uid);
@@ -177,13 +178,13 @@ void ForResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData&
 }
 
 void MarkViewed(Call& call) {
-  ForResults(call, [](Call&, AvE::ParticipantResultsData& results) {
+  ChangeOwnResults(call, [](Call&, AvE::ParticipantResultsData& results) {
     if (results.status == ParticipantResultsStatus::None) results.status = ParticipantResultsStatus::Viewed;
   });
 }
 
 void ClaimRunRewards(Call& call) {
-  ForResults(call, [](Call& claim, AvE::ParticipantResultsData& results) {
+  ChangeOwnResults(call, [](Call& claim, AvE::ParticipantResultsData& results) {
     if (results.status == ParticipantResultsStatus::Claimed) return claim.Refuse();
     results.status = ParticipantResultsStatus::Claimed;
     Give(claim, results.rewards);
@@ -191,11 +192,11 @@ void ClaimRunRewards(Call& call) {
 }
 
 // Does nothing: a run ends by itself when it is due, and a push would only make the client ask again.
-void TryToEnd(Call&) {}
+void IgnoreEndRequest(Call&) {}
 
 const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},
                      {"GET /ave/claimRewards/", ClaimRunRewards},
-                     {"GET /ave/tryToEnd/", TryToEnd},
+                     {"GET /ave/tryToEnd/", IgnoreEndRequest},
                      {"EVENT run-ends", EndRun}});
 
 }  // namespace
@@ -205,24 +206,24 @@ void AddMissingResults(AvE::AvEData& run) {
   run.results.push_back({0, {}, ParticipantResultsStatus::Claimed});
 }
 
-void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
+void GiveUnclaimedRewards(Call& call, AvE::ParticipantResultsData& results) {
   const ActingFor participant(call, call.players.Find(results.uid));
   if (results.status == ParticipantResultsStatus::Claimed || call.player.IsNull()) return;
   results.status = ParticipantResultsStatus::Claimed;
   Give(call, results.rewards);
 }
 
-void ClaimBeforeLeaving(Call& call, std::int64_t uid) {
+void GiveRewardsBeforeLeaving(Call& call, std::int64_t uid) {
   const std::int64_t aid = Aid(AllianceOf(call, uid));
   for (AvE::AvEData& run : RunsOf(call, aid)) {
     AvE::ParticipantResultsData* results = engine::Find(run.results, uid, &AvE::ParticipantResultsData::uid);
     if (!results) continue;
-    GiveUnclaimed(call, *results);
+    GiveUnclaimedRewards(call, *results);
     SaveRun(call, aid, run, "AvEUpdated");
   }
 }
 
-void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run) {
+void ScheduleRunEnd(Call& call, std::int64_t aid, const AvE::AvEData& run) {
   const ActingFor nobody(call, {});
   call.AtMS(run.endTS * 1000LL, EndRun, Json::Table({{"aid", aid}, {"run", run.aveId}}));
 }

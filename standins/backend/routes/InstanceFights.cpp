@@ -15,8 +15,8 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/InstanceRewards.h"
-#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
@@ -31,8 +31,8 @@ template <class Army>
 void StoreHealth(Army& army, const ArmyCombatResultData& result) {
   army.commanderHealth = std::clamp(result.commanderHealth, 0.0f, std::max(army.commanderHealth, 0.0f));
   army.buildingHealth = {};
-  for (const auto& [id, health] : TurretsAfter(result)) army.buildingHealth[std::to_string(id)] = health;
-  if (army.buildingHealth.empty()) HurtTowers(army.buildingHealth, army.commanderHealth);
+  for (const auto& [id, health] : TurretHealthAfter(result)) army.buildingHealth[std::to_string(id)] = health;
+  if (army.buildingHealth.empty()) SetTowerHealth(army.buildingHealth, army.commanderHealth);
 }
 
 // ---- Starting a fight
@@ -61,17 +61,17 @@ std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& pa
   return loadout;
 }
 
-CombatInstanceData BattleFor(Call& call, const SquadMember& member, const AvE::NodeData& node,
-                             const AvE::NPCData& enemy, std::string_view commanderId) {
+CombatInstanceData CreateIslandBattle(Call& call, const SquadMember& member, const AvE::NodeData& node,
+                                      const AvE::NPCData& enemy, std::string_view commanderId) {
   CombatInstanceData battle = NewBattle(call);
   Player &own = battle.Players[0], &other = battle.Players[1];
-  const Json player = FindOrCreate(call, member.Uid());
-  FillIn(call, own, player, commanderId);
+  const Json player = FindOrCreatePlayer(call, member.Uid());
+  SetUpParticipant(call, own, player, commanderId);
   own.Loadout = LoadoutOf(player, member.participant, commanderId);
   own.CommanderLevel += member.squad.map.commanderBuffLevel;
   own.BuildingHealth = member.participant.commanders.At(commanderId).buildingHealth;
   if (const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy.npcId)) {
-    FillIn(other, *row);
+    SetUpParticipant(other, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
     if (!row->mapOverride.empty()) battle.MapName = row->mapOverride;
   }
@@ -98,7 +98,7 @@ void StartCombat(Call& call, const SquadMember& member) {
   const std::string commanderId = Dot::String("commanderId", call.data);
   AvE::InstanceData& map = member.squad.map;
   AvE::NodeData* node = map.FindNode(Dot::Integer("nodeId", call.data, -1));
-  AvE::NPCData* enemy = node ? FreeEnemyOn(*node) : nullptr;
+  AvE::NPCData* enemy = node ? FindAvailableEnemy(*node) : nullptr;
   const AvE::CommanderData* commander = member.participant.commanders.Find(commanderId);
   if (!commander || commander->commanderHealth <= 0) return call.Refuse("ID_AVE_COMMANDER_INJURED");
   if (IsFighting(map, member.Uid())) return call.Refuse("ID_AVE_ALREADY_IN_COMBAT");
@@ -108,17 +108,17 @@ void StartCombat(Call& call, const SquadMember& member) {
                                 AvERules::ActionsToAttack(isNear), static_cast<std::int32_t>(call.Now()))) {
       return call.Refuse("ID_AVE_NO_ACTION_POINTS");
     }
-    const auto battle = BeginIslandFight(call, member, *node, *enemy, commanderId, Watched::ByOne);
+    const auto battle = BeginIslandFight(call, member, *node, *enemy, commanderId, BattleMode::OnClient);
     call.result.Set("battleKnobId", battle.BattleKnobId);
   }
-  call.result.Set("instanceData", ShownMap(map));
+  call.result.Set("instanceData", VisibleMapData(map));
 }
 
 const Routes routes({{"GET /ave/startCombat/", InSquad<StartCombat>}});
 
 }  // namespace
 
-AvE::NPCData* FreeEnemyOn(AvE::NodeData& node) {
+AvE::NPCData* FindAvailableEnemy(AvE::NodeData& node) {
   if (node.status != AvE::NodeStatus::Actionable) return nullptr;
   return engine::FindIf(node.npcData, &AvE::NPCData::IsAvailable);
 }
@@ -131,20 +131,20 @@ bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
 }
 
 CombatInstanceData BeginIslandFight(Call& call, const SquadMember& member, const AvE::NodeData& node,
-                                    AvE::NPCData& enemy, std::string_view commanderId, Watched watched) {
-  CombatInstanceData battle = BattleFor(call, member, node, enemy, commanderId);
-  if (watched == Watched::ByAnybody) {
-    const Json pace = PaceOfRun(call, member.squad.map._id);
-    battle.CombatStateConfigId = pace["state"].Text(battle.CombatStateConfigId);
+                                    AvE::NPCData& enemy, std::string_view commanderId, BattleMode mode) {
+  CombatInstanceData battle = CreateIslandBattle(call, member, node, enemy, commanderId);
+  if (mode == BattleMode::OnServer) {
+    const Json overrides = ConfigOverridesOf(call, member.squad.map._id);
+    battle.CombatStateConfigId = overrides["state"].Text(battle.CombatStateConfigId);
     battle.WorldData->combatType = WorldCombatType::PVE;
     RunOnBackend(call, battle);
   }
   enemy.combatId = battle.BattleKnobId;
   enemy.attacker = member.Uid();
-  enemy.isPrivate = watched != Watched::ByAnybody;
-  if (watched != Watched::ByNobody) BeginBattle(call, battle);
+  enemy.isPrivate = mode != BattleMode::OnServer;
+  if (mode != BattleMode::ResultOnly) BeginBattle(call, battle);
   if (node.type != AvE::NodeType::Boss) return battle;
-  const Json map = ShownMap(member.squad.map);
+  const Json map = VisibleMapData(member.squad.map);
   for (const auto& [uid, other] : member.squad.map.participants) {
     if (uid != member.Uid() && call.backend.IsConnected(uid))
       call.Push(uid, "AvEManager", "EliteEngaged", map.DeepCopy());
@@ -161,31 +161,31 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   AvE::NPCData* enemy = engine::Find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
   if (!enemy) return {};
   const Player& player = fight.battle.Players[0];
-  const bool isWon = fight.own.outcome == CombatOutcome::Victory;
+  const bool isWon = fight.ownResult.outcome == CombatOutcome::Victory;
   const float previousHealth = enemy->commanderHealth;
   enemy->combatId.clear();
   enemy->attacker = 0;
   AvE::CommanderData* commander = member->participant.commanders.Find(player.CommanderId);
-  if (commander && hostedData.uid >= Players::kFirstUid) StoreHealth(*commander, fight.own.armyResult);
+  if (commander && hostedData.uid >= Players::kFirstUid) StoreHealth(*commander, fight.ownResult.armyResult);
   Spoils spoils;
   if (isWon) {
     enemy->commanderHealth = 0;
     enemy->cleared = hostedData.uid;
     const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy->npcId);
     const ActingFor winner(call, call.players.Find(hostedData.uid));
-    if (row) spoils.rewards = GoodsFor(call, row->combatRewards);
+    if (row) spoils.rewards = GoodsForSide(call, row->combatRewards);
     Give(call, spoils.rewards);
-  } else if (fight.enemy) {
-    StoreHealth(*enemy, fight.enemy->armyResult);
+  } else if (fight.enemyResult) {
+    StoreHealth(*enemy, fight.enemyResult->armyResult);
     // Still alive, but not healthier than before.
     enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, previousHealth);
   }
-  enemy->log.push_back({hostedData.uid, PowerOf(player), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
+  enemy->log.push_back({hostedData.uid, PowerOf(player), static_cast<std::int32_t>(call.Now()), fight.ownResult.outcome,
                         fight.battle.BattleKnobId, previousHealth, enemy->commanderHealth, player.CommanderId,
                         player.CommanderLevel});
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
   AvE::CombatRewardOptionData choice{hostedData.instanceId, hostedData.nodeId, fight.battle.BattleKnobId, {}};
-  if (isWon && isCleared) WinIsland(call, *member, *node);
+  if (isWon && isCleared) ClearIsland(call, *member, *node);
   if (isWon && node->IsNormalCombat() && hostedData.uid >= Players::kFirstUid)
     choice.rewardOptions = OfferTroops(call, *member, *node);
   SaveSquad(call, *squad, SendTime::Now);

@@ -12,18 +12,18 @@ namespace standins {
 
 // Battles on the islands: against camps, and against the masters of the mist.
 
-AvE::NPCData* FreeEnemyOn(AvE::NodeData& node);  // next enemy that can be attacked, or null
+AvE::NPCData* FindAvailableEnemy(AvE::NodeData& node);  // next enemy that can be attacked, or null
 bool IsFighting(const AvE::InstanceData& map, std::int64_t uid);
-// ByOne: runs on the player's own client. ByAnybody: runs on the battle server. ByNobody: is never played, and only
+// OnClient: runs on the player's own client. OnServer: runs on the battle server. ResultOnly: is never played, and only
 // gets a result.
-enum class Watched { ByOne, ByAnybody, ByNobody };
+enum class BattleMode { OnClient, OnServer, ResultOnly };
 CombatInstanceData BeginIslandFight(Call& call, const SquadMember& member, const AvE::NodeData& node,
-                                    AvE::NPCData& enemy, std::string_view commanderId, Watched watched);
+                                    AvE::NPCData& enemy, std::string_view commanderId, BattleMode mode);
 
 struct IslandFight {
   const CombatInstanceData& battle;
-  const CombatParticipantResultData& own;
-  const CombatParticipantResultData* enemy = nullptr;  // null if unknown
+  const CombatParticipantResultData& ownResult;
+  const CombatParticipantResultData* enemyResult = nullptr;  // null if unknown
 };
 // Stores the effects of the fight on the islands, and notifies the alliance. Returns what the player has won.
 Spoils EndIslandFight(Call& call, const IslandFight& fight);

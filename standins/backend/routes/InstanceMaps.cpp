@@ -27,7 +27,7 @@ using AvE::RewardType;
 using engine::Json;
 using WorldShared::HexUtils;
 
-constexpr int kTiers = 3;
+constexpr int kTierCount = 3;
 
 void Shuffle(auto& items, RandomMC& random) {
   WorldShared::CommonUtils::Shuffle(items,
@@ -36,7 +36,7 @@ void Shuffle(auto& items, RandomMC& random) {
 
 // Draws a row at random, by weight. Returns null if there are no rows.
 template <class Row>
-const Row* Draw(const std::vector<const Row*>& rows, RandomMC& random) {
+const Row* PickByWeight(const std::vector<const Row*>& rows, RandomMC& random) {
   float sum = 0;
   for (const Row* row : rows) sum += row->weight;
   float rest = random.Next() * sum;
@@ -64,7 +64,7 @@ struct RowSizes {
   }
 };
 
-std::vector<int> DrawRows(const RowSizes& sizes, int islands, int rows, RandomMC& random) {
+std::vector<int> RandomRowSizes(const RowSizes& sizes, int islands, int rows, RandomMC& random) {
   std::vector<int> rowSizes;
   int size = 1;  // of the previous row
   for (; islands > 0 && rows > 0; islands -= size) {
@@ -76,8 +76,7 @@ std::vector<int> DrawRows(const RowSizes& sizes, int islands, int rows, RandomMC
       const bool hasRoomAbove = rest <= sizes.MaxIslandsAbove(candidate, rows);
       if (hasRoomAbove && (rest == 0 || rest >= sizes.min)) fittingSizes.push_back(candidate);
     }
-    size = fittingSizes.empty() ? maxSize
-                                : fittingSizes[static_cast<std::size_t>(random.Range(0, std::ssize(fittingSizes)))];
+    size = fittingSizes.empty() ? maxSize : fittingSizes[random.Range(0, std::ssize(fittingSizes))];
     rowSizes.push_back(size);
   }
   return rowSizes;
@@ -157,24 +156,24 @@ struct IslandFiller {
   std::string_view faction;
   RandomMC& random;
 
-  std::vector<AvE::RewardData> RewardsOf(const NodeData& island) const;
-  AvE::RewardData DrawCrate() const;
-  std::vector<const AvENPCConfig*> Enemies(auto&& fits) const;
+  std::vector<AvE::RewardData> MakeRewards(const NodeData& island) const;
+  AvE::RewardData RandomCrate() const;
+  std::vector<const AvENPCConfig*> FindEnemies(auto&& fits) const;
   void AddEnemy(NodeData& island, const AvENPCConfig* row) const;
-  void Fill(NodeData& island) const;
+  void AddContents(NodeData& island) const;
 };
 
 // The plan decides which rewards there are, and the difficulty how large they are.
-std::vector<AvE::RewardData> IslandFiller::RewardsOf(const NodeData& island) const {
+std::vector<AvE::RewardData> IslandFiller::MakeRewards(const NodeData& island) const {
   auto rewards = engine::ReadRecord<std::vector<AvE::RewardData>>(plan["rewards"][engine::EnumName(island.type)],
                                                                   "the rewards of an island");
   for (AvE::RewardData& reward : rewards) {
     const auto tier = static_cast<std::size_t>(island.tier - 1);
     if (reward.type == RewardType::TroopBuffs) {
-      std::vector<std::string> troops = FavoredTroops(difficulty, faction);
+      std::vector<std::string> troops = UpgradableTroops(difficulty, faction);
       Shuffle(troops, random);
       if (!troops.empty()) reward.id = troops.front();
-      reward.value = static_cast<float>(DrawLevels(difficulty, island.tier, random));
+      reward.value = static_cast<float>(RandomLevelGain(difficulty, island.tier, random));
     } else if (reward.type == RewardType::TeamBuff && island.type == NodeType::Tower) {
       reward.value = static_cast<float>(difficulty.towerBuffAmount);
     } else if (reward.type == RewardType::TeamBuff && tier < difficulty.teamBuffAmount.size()) {
@@ -184,10 +183,10 @@ std::vector<AvE::RewardData> IslandFiller::RewardsOf(const NodeData& island) con
   return rewards;
 }
 
-AvE::RewardData IslandFiller::DrawCrate() const {
+AvE::RewardData IslandFiller::RandomCrate() const {
   std::vector<const AvE::SupplyCrateConfig*> drops;
   for (const AvE::SupplyCrateConfig& drop : difficulty.crateDrops) drops.push_back(&drop);
-  const AvE::SupplyCrateConfig* drop = Draw(drops, random);
+  const AvE::SupplyCrateConfig* drop = PickByWeight(drops, random);
   const RewardType type = drop ? drop->type : RewardType::ActionPoints;
   auto reward = engine::ReadRecord<AvE::RewardData>(plan["crates"][engine::EnumName(type)], "what crates hold");
   reward.type = type;
@@ -195,7 +194,7 @@ AvE::RewardData IslandFiller::DrawCrate() const {
 }
 
 // Returns the fitting enemies of the other side.
-std::vector<const AvENPCConfig*> IslandFiller::Enemies(auto&& fits) const {
+std::vector<const AvENPCConfig*> IslandFiller::FindEnemies(auto&& fits) const {
   std::vector<const AvENPCConfig*> rows;
   for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->AvENPCs) {
     const CommanderConfig* leader = WorldRulesFacade::Instance().GetCommanderConfig(row.commanderId);
@@ -210,21 +209,21 @@ void IslandFiller::AddEnemy(NodeData& island, const AvENPCConfig* row) const {
   AvE::NPCData& enemy = island.npcData.emplace_back();
   enemy.npcId = row->id;
   enemy.commanderHealth = 1;
-  if (island.type == NodeType::MiniBoss) enemy.rewardData = RewardsOf(island);
+  if (island.type == NodeType::MiniBoss) enemy.rewardData = MakeRewards(island);
 }
 
-void IslandFiller::Fill(NodeData& island) const {
+void IslandFiller::AddContents(NodeData& island) const {
   const auto hasProfile = [](std::string profile) {
     return [profile](const AvENPCConfig& row) { return row.profileId == profile; };
   };
   if (island.IsNormalCombat())
-    AddEnemy(island, Draw(Enemies(hasProfile("camp_" + std::to_string(island.tier))), random));
+    AddEnemy(island, PickByWeight(FindEnemies(hasProfile("camp_" + std::to_string(island.tier))), random));
   if (island.type == NodeType::MiniBoss) {
     for (std::int64_t i = 0; i < plan["map"]["stack"].Integer(1); ++i)
-      AddEnemy(island, Draw(Enemies(hasProfile("stack")), random));
+      AddEnemy(island, PickByWeight(FindEnemies(hasProfile("stack")), random));
   }
-  if (island.type == NodeType::SupplyCrate) island.rewardData = {DrawCrate()};
-  if (island.type == NodeType::Boss || island.type == NodeType::Tower) island.rewardData = RewardsOf(island);
+  if (island.type == NodeType::SupplyCrate) island.rewardData = {RandomCrate()};
+  if (island.type == NodeType::Boss || island.type == NodeType::Tower) island.rewardData = MakeRewards(island);
 }
 
 // Adds the masters that the squad's side fights, in the order in which screens list them.
@@ -232,12 +231,12 @@ void AddMasters(InstanceData& map, std::size_t below, const AvERules::Kind& kind
   const std::vector<std::string>* masters = kind.type->eliteCommanderIds.Find(filler.faction);
   const int count = masters ? std::min(filler.difficulty.maxElites, static_cast<int>(masters->size())) : 0;
   const std::size_t first = map.nodes.size();
-  AddRow(map, below, count, kTiers, filler.random);
+  AddRow(map, below, count, kTierCount, filler.random);
   for (std::size_t i = first; i < map.nodes.size(); ++i) {
     const std::string& commander = (*masters)[i - first];
     map.nodes[i].type = NodeType::Boss;
     const auto leads = [&](const AvENPCConfig& row) { return row.commanderId == commander; };
-    filler.AddEnemy(map.nodes[i], Draw(filler.Enemies(leads), filler.random));
+    filler.AddEnemy(map.nodes[i], PickByWeight(filler.FindEnemies(leads), filler.random));
   }
 }
 
@@ -252,7 +251,7 @@ InstanceData::Extents ExtentsOf(const InstanceData& map) {
 
 }  // namespace
 
-std::vector<std::string> FavoredTroops(const AvERules::Difficulty& difficulty, std::string_view faction) {
+std::vector<std::string> UpgradableTroops(const AvERules::Difficulty& difficulty, std::string_view faction) {
   std::vector<std::string> troops;
   std::ranges::copy_if(difficulty.userBuffs, std::back_inserter(troops), [&](const std::string& id) {
     const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(id);
@@ -261,15 +260,15 @@ std::vector<std::string> FavoredTroops(const AvERules::Difficulty& difficulty, s
   return troops;
 }
 
-std::int32_t DrawLevels(const AvERules::Difficulty& difficulty, std::int32_t tier, RandomMC& random) {
+std::int32_t RandomLevelGain(const AvERules::Difficulty& difficulty, std::int32_t tier, RandomMC& random) {
   const auto index = static_cast<std::size_t>(tier - 1);
   if (index >= difficulty.buffAmountByTier.size()) return 1;
   const auto& levels = difficulty.buffAmountByTier[index];
   return random.Range(levels.min, std::max(levels.min, levels.max) + 1);
 }
 
-AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::string_view faction,
-                          const AvE::AvEData& run, const std::string& id) {
+AvE::InstanceData MakeIslandMap(const Json& plan, const AvERules::Kind& kind, std::string_view faction,
+                                const AvE::AvEData& run, const std::string& id) {
   RandomMC random(WylCommon::HashUtils::sGenHash(id));
   const Json &mapPlan = plan["map"], &counts = mapPlan["islands"];
   InstanceData map;
@@ -278,7 +277,7 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
   map.aveConfigId = run.aveConfigId;
   map.startTS = run.startTS;
   map.endTS = run.endTS;
-  map.purchaseRefreshTS = run.startTS + Hux::Time::kDay;
+  map.purchaseRefreshTS = run.startTS + Hux::Time::kSecondsPerDay;
   map.mapWidth = static_cast<std::int32_t>(mapPlan["width"].Integer());
   map.mapHeight = static_cast<std::int32_t>(mapPlan["height"].Integer());
 
@@ -287,16 +286,17 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
   const RowSizes sizes{static_cast<int>(mapPlan["row"][0].Integer(2)), static_cast<int>(mapPlan["row"][1].Integer(4))};
   AddIsland(map, {map.mapWidth / 2, 1}, 1);
   std::size_t below = 0;
-  const std::vector<int> rows = DrawRows(sizes, islands, map.mapHeight - 4, random);  // the top row is for the masters
+  const std::vector<int> rows =
+      RandomRowSizes(sizes, islands, map.mapHeight - 4, random);  // the top row is for the masters
   for (std::size_t row = 0; row < rows.size(); ++row) {
     const std::size_t next = map.nodes.size();
-    AddRow(map, below, rows[row], 1 + static_cast<int>(row * kTiers / rows.size()), random);
+    AddRow(map, below, rows[row], 1 + static_cast<int>(row * kTierCount / rows.size()), random);
     below = next;
   }
   ChooseTypes(map, counts, random);
   const IslandFiller filler{plan, *kind.difficulty, faction, random};
   AddMasters(map, below, kind, filler);
-  for (NodeData& island : map.nodes) filler.Fill(island);
+  for (NodeData& island : map.nodes) filler.AddContents(island);
   map.extents = ExtentsOf(map);
 
   for (NodeData& island : map.nodes) {  // lighthouses are visible from far away
@@ -305,7 +305,7 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
     island.revealedTS = run.startTS;
   }
   constexpr std::int32_t kSecondsBeforeStart = 2;  // so that clients don't show the initial state as news
-  AvERules::Clear(BalanceDataFacade::Instance().ave(), map, map.nodes.front(), run.startTS - kSecondsBeforeStart);
+  AvERules::MarkCleared(BalanceDataFacade::Instance().ave(), map, map.nodes.front(), run.startTS - kSecondsBeforeStart);
   return map;
 }
 

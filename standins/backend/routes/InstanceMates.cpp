@@ -12,10 +12,10 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/ComputerActivity.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/InstanceFights.h"
 #include "standins/backend/routes/InstanceRewards.h"
-#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
@@ -31,9 +31,9 @@ bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
 // ---- Fights reserved for players
 
-std::int64_t FightsFor(Squad& squad, HexPos hex, bool isNear) {
+std::int64_t CountFights(Squad& squad, HexPos hex, bool isNear) {
   return std::ranges::count_if(squad.map.nodes, [&](NodeData& node) {
-    return FreeEnemyOn(node) && AvERules::IsInRange(squad.map, &squad.Difficulty(), hex, node.pos) == isNear;
+    return FindAvailableEnemy(node) && AvERules::IsInRange(squad.map, &squad.Difficulty(), hex, node.pos) == isNear;
   });
 }
 
@@ -48,9 +48,9 @@ bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLe
     if (node.type == NodeType::Boss && std::ranges::count_if(squad.map.nodes, isStanding) < 2) return true;
     if (node.npcData.empty()) continue;
     const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), participant.pos, node.pos);
-    if (!isNear && FightsFor(squad, participant.pos, true) > 0) continue;
-    const std::int64_t others = FightsFor(squad, participant.pos, isNear) - 1;
-    const auto next = std::ranges::count_if(AvERules::Linked(squad.map, node), [](const NodeData* linked) {
+    if (!isNear && CountFights(squad, participant.pos, /*isNear=*/true) > 0) continue;
+    const std::int64_t others = CountFights(squad, participant.pos, isNear) - 1;
+    const auto next = std::ranges::count_if(AvERules::LinkedNodes(squad.map, node), [](const NodeData* linked) {
       return linked->status < NodeStatus::Actionable && !linked->npcData.empty();
     });
     if (others < 1 || (isNear && others + next < minLeft)) return true;
@@ -66,9 +66,8 @@ struct Step {
 };
 
 template <class Item>
-Item DrawOne(const std::vector<Item>& items, RandomMC& random) {
-  return items.empty() ? Item()
-                       : items[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(items.size())))];
+Item PickRandom(const std::vector<Item>& items, RandomMC& random) {
+  return items.empty() ? Item() : items[random.Range(0, static_cast<std::int32_t>(items.size()))];
 }
 
 Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
@@ -79,20 +78,21 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   }
   std::vector<NodeData*> openNodes;
   for (NodeData& node : squad.map.nodes) {
-    const bool isAvailable = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
-    if (isAvailable && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer()))
+    const bool isAvailable =
+        node.status == NodeStatus::Actionable && (node.npcData.empty() || FindAvailableEnemy(node));
+    if (isAvailable && !IsReservedForPlayers(squad, node, call.Get<IslandConfig>().data["leave"].Integer()))
       openNodes.push_back(&node);
   }
-  return idleUids.empty() ? Step() : Step{DrawOne(idleUids, random), DrawOne(openNodes, random)};
+  return idleUids.empty() ? Step() : Step{PickRandom(idleUids, random), PickRandom(openNodes, random)};
 }
 
 // Ends a fight of a computer player. Most are won, and a lost one still hurts the enemy. If somebody is watching, the
 // battle continues to its own end instead.
 void EndFight(Call& call) {
   const auto battle = engine::ReadRecord<CombatInstanceData>(call.data["battle"]);
-  if (call.Get<BattleRooms>().IsWatched(battle.BattleKnobId)) return;
+  if (call.Get<BattleRooms>().HasRunningRoom(battle.BattleKnobId)) return;
   RandomMC random(WylCommon::HashUtils::sGenHash(battle.BattleKnobId));
-  const bool isWon = random.Range(0, 100) < call.Get<IslandBook>().text["wins"].Integer();
+  const bool isWon = random.Range(0, 100) < call.Get<IslandConfig>().data["wins"].Integer();
   CombatParticipantResultData own, enemy;
   own.armyResult.commanderHealth = 1;
   own.outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
@@ -111,8 +111,8 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
   const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
   const auto battle =
-      BeginIslandFight(call, *member, *step.node, *FreeEnemyOn(*step.node), member->standing.commanders.front(),
-                       canWatch ? Watched::ByAnybody : Watched::ByNobody);
+      BeginIslandFight(call, *member, *step.node, *FindAvailableEnemy(*step.node), member->standing.commanders.front(),
+                       canWatch ? BattleMode::OnServer : BattleMode::ResultOnly);
   SaveSquad(call, squad);
   const Json data = Json::Table({{"battle", engine::WriteRecord(battle)}});
   const ActingFor nobody(call, {});
@@ -125,51 +125,52 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   }
 }
 
-void Act(Call& call, const std::string& instanceId, double fightSeconds) {
+void TakeMateStep(Call& call, const std::string& instanceId, double fightSeconds) {
   auto squad = FindSquad(call, instanceId);
   if (!squad || squad->run.status != AvE::AvEStatus::Active) return;
-  RandomMC random(call.world.NewId());
+  RandomMC random(call.state.NewId());
   const Step step = ChooseStep(call, *squad, random);
   if (!step.node) return;
   MarkActive(call, step.uid);
-  if (FreeEnemyOn(*step.node)) return BeginFight(call, *squad, step, fightSeconds);
-  WinIsland(call, *FindSquadMember(*squad, step.uid), *step.node);
+  if (FindAvailableEnemy(*step.node)) return BeginFight(call, *squad, step, fightSeconds);
+  ClearIsland(call, *FindSquadMember(*squad, step.uid), *step.node);
   SaveSquad(call, *squad);
 }
 
-double PaceOf(Call& call, const std::string& instanceId, const char* name) {
-  return PaceOfRun(call, instanceId)[name].Number(call.Get<IslandBook>().text[name].Number());
+double MateStepSeconds(Call& call, const std::string& instanceId, const char* name) {
+  return ConfigOverridesOf(call, instanceId)[name].Number(call.Get<IslandConfig>().data[name].Number());
 }
 
-void PlanNextStep(Call& call, const std::string& instanceId);
+void ScheduleNextMateStep(Call& call, const std::string& instanceId);
 
-void TakeNextTurn(Call& call) {
+void TakeScheduledMateStep(Call& call) {
   const std::string id(call.data["id"].Text());
-  call.world[kScheduledSquads].Remove(id);
+  call.state[kScheduledSquads].Remove(id);
   const auto squad = FindSquad(call, id);
   const auto isOnline = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
   if (!squad || std::ranges::none_of(MembersOf(call, squad->map.aid), isOnline)) return;
-  Act(call, id, PaceOf(call, id, "fight"));
-  PlanNextStep(call, id);
+  TakeMateStep(call, id, MateStepSeconds(call, id, "fight"));
+  ScheduleNextMateStep(call, id);
 }
 
-void PlanNextStep(Call& call, const std::string& instanceId) {
-  Json underWay = call.world[kScheduledSquads];
-  if (underWay.Has(instanceId)) return;
-  underWay.Set(instanceId, true);
+void ScheduleNextMateStep(Call& call, const std::string& instanceId) {
+  Json scheduled = call.state[kScheduledSquads];
+  if (scheduled.Has(instanceId)) return;
+  scheduled.Set(instanceId, /*value=*/true);
   const ActingFor nobody(call, {});
-  call.Again(PaceOf(call, instanceId, "pause"), TakeNextTurn, Json::Table({{"id", instanceId}}));
+  call.LaterFromNow(MateStepSeconds(call, instanceId, "pause"), TakeScheduledMateStep,
+                    Json::Table({{"id", instanceId}}));
 }
 
-const Routes routes({{"EVENT mates-go-on", TakeNextTurn}, {"EVENT mate-has-fought", EndFight}});
+const Routes routes({{"EVENT mates-go-on", TakeScheduledMateStep}, {"EVENT mate-has-fought", EndFight}});
 
 }  // namespace
 
-void PlanMateSteps(Call& call, const AvE::AvEData& run) {
+void ScheduleMateSteps(Call& call, const AvE::AvEData& run) {
   if (run.status != AvE::AvEStatus::Active) return;
-  for (const std::string& id : run.instanceIds) PlanNextStep(call, id);
+  for (const std::string& id : run.instanceIds) ScheduleNextMateStep(call, id);
 }
 
-void ActAsMate(Call& call, const std::string& instanceId) { Act(call, instanceId, 0); }
+void TakeMateStepNow(Call& call, const std::string& instanceId) { TakeMateStep(call, instanceId, 0); }
 
 }  // namespace standins

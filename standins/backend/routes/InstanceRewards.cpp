@@ -14,8 +14,8 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/InstanceMaps.h"
-#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
@@ -26,23 +26,23 @@ using AvE::RewardType;
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kChoices = 3;
+constexpr std::size_t kMaxChoices = 3;
 
-AvE::NodeData* IslandIn(const Call& call, const SquadMember& member) {
+AvE::NodeData* RequestedIsland(const Call& call, const SquadMember& member) {
   return member.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
 }
 
 // Claims a crate or a lighthouse. If somebody else was quicker, the client gets the current map.
 template <NodeType type>
 void Claim(Call& call, const SquadMember& member) {
-  AvE::NodeData* island = IslandIn(call, member);
+  AvE::NodeData* island = RequestedIsland(call, member);
   if (!island || island->type != type) return call.Refuse();
-  if (island->status == NodeStatus::Actionable) return WinIsland(call, member, *island);
-  call.result.Set("instanceData", ShownMap(member.squad.map));
+  if (island->status == NodeStatus::Actionable) return ClearIsland(call, member, *island);
+  call.result.Set("instanceData", VisibleMapData(member.squad.map));
 }
 
 void Move(Call& call, const SquadMember& member) {
-  const AvE::NodeData* island = IslandIn(call, member);
+  const AvE::NodeData* island = RequestedIsland(call, member);
   if (!island || island->status != NodeStatus::Cleared) return call.Refuse();
   member.participant.pos = island->pos;
 }
@@ -58,7 +58,7 @@ void Grant(Call& call, const SquadMember& member, AvE::NodeData& island, const A
       break;
     case RewardType::TroopBuffs: member.participant.buffs[reward.id] += value; break;
     case RewardType::TroopUnlocks: OfferTroops(call, member, island, /*isUnlock=*/true); break;
-    case RewardType::TeamRedeemer: Give(call, GoodsFor(call, std::vector{GoodOf(reward)})); break;
+    case RewardType::TeamRedeemer: Give(call, GoodsForSide(call, std::vector{ToRedeemerObject(reward)})); break;
     case RewardType::HealPoints:
       for (auto& [id, commander] : member.participant.commanders) Heal(commander);
       break;
@@ -68,7 +68,7 @@ void Grant(Call& call, const SquadMember& member, AvE::NodeData& island, const A
 }
 
 void ClaimReward(Call& call, const SquadMember& member) {
-  AvE::NodeData* island = IslandIn(call, member);
+  AvE::NodeData* island = RequestedIsland(call, member);
   if (!island) return call.Refuse();
   const auto take = [&](const std::vector<AvE::RewardData>& rewards, std::vector<std::int64_t>& claimed) {
     if (engine::Contains(claimed, member.Uid())) return;
@@ -84,7 +84,7 @@ void ClaimReward(Call& call, const SquadMember& member) {
 }
 
 void SelectReward(Call& call, const SquadMember& member) {
-  AvE::NodeData* island = IslandIn(call, member);
+  AvE::NodeData* island = RequestedIsland(call, member);
   if (!island) return call.Refuse();
   const auto options = island->rewardOptions.find(member.Uid());
   const auto index = static_cast<std::size_t>(Dot::Integer("rewardIndex", call.data, -1));
@@ -103,26 +103,26 @@ const Routes routes({{"GET /ave/claimCrate/", InSquad<Claim<NodeType::SupplyCrat
 
 }  // namespace
 
-RedeemerObject GoodOf(const AvE::RewardData& reward) {
+RedeemerObject ToRedeemerObject(const AvE::RewardData& reward) {
   std::string_view item = reward.id;
   const std::string type(engine::TakeUntil(':', item));
   return {type, std::string(item), static_cast<std::int64_t>(reward.value)};
 }
 
-void WinIsland(Call& call, const SquadMember& member, AvE::NodeData& island) {
+void ClearIsland(Call& call, const SquadMember& member, AvE::NodeData& island) {
   // Wins are dated back by this many seconds, so that several at once fit before now.
-  constexpr std::int32_t kBackdating = 120;
+  constexpr std::int32_t kBackdatingSeconds = 120;
   AvE::InstanceData& map = member.squad.map;
   std::int32_t last = 0;  // each change needs its own time, or clients don't show it later
   for (const AvE::NodeData& node : map.nodes)
     last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
-  AvERules::Clear(BalanceDataFacade::Instance().ave(), map, island,
-                  std::max(last + 1, static_cast<std::int32_t>(call.Now()) - kBackdating));
+  AvERules::MarkCleared(BalanceDataFacade::Instance().ave(), map, island,
+                        std::max(last + 1, static_cast<std::int32_t>(call.Now()) - kBackdatingSeconds));
   island.cleared = member.Uid();
   member.participant.pos = island.pos;
-  const Json& score = call.Get<IslandBook>().text["score"];
+  const Json& score = call.Get<IslandConfig>().data["score"];
   member.standing.score += static_cast<std::int32_t>(score[engine::EnumName(island.type)].Integer());
-  if (island.type == NodeType::Boss) NotifySquad(call, member, island, "ave-nodeDefeated");
+  if (island.type == NodeType::Boss) ReportToSquad(call, member, island, "ave-nodeDefeated");
   if (island.type == NodeType::Tower) map.commanderBuffLevel += member.squad.Difficulty().towerBuffAmount;
 }
 
@@ -130,19 +130,19 @@ std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& me
                                                bool isUnlock) {
   const AvERules::Difficulty& difficulty = member.squad.Difficulty();
   RandomMC random(WylCommon::HashUtils::sGenHash(member.squad.map._id) + island.nodeId * 1000 + member.Uid());
-  std::vector<std::string> troops = FavoredTroops(difficulty, FactionOf(call, member.Uid()));
+  std::vector<std::string> troops = UpgradableTroops(difficulty, FactionOf(call, member.Uid()));
   const Json& ownTroops = call.players.Find(member.Uid())["account"]["playerData"]["ud"];
-  const Json& crate = call.Get<IslandBook>().text["crates"][engine::EnumName(RewardType::TroopUnlocks)];
+  const Json& crate = call.Get<IslandConfig>().data["crates"][engine::EnumName(RewardType::TroopUnlocks)];
   std::int64_t highest = 0;
   for (const auto& [id, data] : ownTroops.Members()) highest = std::max(highest, data["upgradeLevel"].Integer());
   const auto isOwn = [&](const std::string& id) { return ownTroops.Has(id) || member.participant.unlocks.Find(id); };
   if (!isUnlock && std::ranges::any_of(troops, isOwn)) std::erase_if(troops, std::not_fn(isOwn));
   std::vector<AvE::RewardOptionData> options;
-  while (options.size() < kChoices && !troops.empty()) {
+  while (options.size() < kMaxChoices && !troops.empty()) {
     const auto troop = troops.begin() + random.Range(0, static_cast<std::int32_t>(troops.size()));
     const bool isMissing = isUnlock && !isOwn(*troop);
     const auto level = static_cast<std::int32_t>(highest + crate["level"].Integer());
-    options.push_back({*troop, isMissing ? level : DrawLevels(difficulty, island.tier, random), isMissing});
+    options.push_back({*troop, isMissing ? level : RandomLevelGain(difficulty, island.tier, random), isMissing});
     troops.erase(troop);
   }
   island.rewardOptions[member.Uid()] = options;

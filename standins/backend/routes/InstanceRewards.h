@@ -12,9 +12,9 @@ namespace standins {
 
 constexpr std::string_view kAllUnits = "all_units";  // the buff filter that means all troops
 
-RedeemerObject GoodOf(const AvE::RewardData& reward);  // for a reward of type TeamRedeemer
+RedeemerObject ToRedeemerObject(const AvE::RewardData& reward);  // for a reward of type TeamRedeemer
 // Moves the player there, and opens new paths.
-void WinIsland(Call& call, const SquadMember& member, AvE::NodeData& island);
+void ClearIsland(Call& call, const SquadMember& member, AvE::NodeData& island);
 // Offers the player a choice of up to three troops to strengthen, out of those that the run favors. Troops that the
 // player lacks are only offered if they have none of the others. With `isUnlock`, all are offered, and choosing a
 // missing one unlocks it.

@@ -14,9 +14,9 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/InstanceMates.h"
 #include "standins/backend/routes/InstanceRewards.h"
-#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
@@ -38,7 +38,7 @@ std::optional<Squad> SquadOf(Call& call) {
 }
 
 void BeginByScript(Call& call) {
-  const std::string config = Dot::String("config", call.data, call.Get<IslandBook>().text["quick"]["config"].Text());
+  const std::string config = Dot::String("config", call.data, call.Get<IslandConfig>().data["quick"]["config"].Text());
   const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), config);
   const Json alliance = AllianceOf(call, call.Uid());
   if (!kind || alliance.IsNull()) return call.Refuse("unknown \"config\", or the player is in no alliance");
@@ -47,7 +47,7 @@ void BeginByScript(Call& call) {
 }
 
 // Wins an island, as if a member of the squad had beaten all enemies there.
-void Win(Call& call, Squad& squad, NodeData& node) {
+void ClearIslandAsMember(Call& call, Squad& squad, NodeData& node) {
   const auto& members = squad.map.participants;
   const std::int64_t uid = call.Uid();
   const auto member = FindSquadMember(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
@@ -56,13 +56,13 @@ void Win(Call& call, Squad& squad, NodeData& node) {
     enemy.cleared = member->Uid();
     enemy.commanderHealth = 0;
   }
-  WinIsland(call, *member, node);
+  ClearIsland(call, *member, node);
 }
 
 void Clear(Call& call, Squad& squad) {
   NodeData* node = squad.map.FindNode(Dot::Integer({"node", "nodeId"}, call.data, -1));
   if (node) {
-    Win(call, squad, *node);
+    ClearIslandAsMember(call, squad, *node);
   } else {
     call.Refuse("unknown island");
   }
@@ -83,7 +83,7 @@ void WinMaster(Call& call, Squad& squad) {
   if (!master) {
     call.Refuse("all masters are already beaten");
   } else {
-    Win(call, squad, *master);
+    ClearIslandAsMember(call, squad, *master);
   }
 }
 
@@ -91,7 +91,7 @@ void WinMasters(Call& call, Squad& squad) {
   while (squad.run.killedBosses < Dot::Integer("count", call.data)) {
     const std::int32_t before = squad.run.killedBosses;
     WinMaster(call, squad);
-    CountMasters(squad);
+    UpdateMasterCounts(squad);
     if (squad.run.killedBosses == before) return;
   }
 }
@@ -108,7 +108,7 @@ void AddPoints(Call& call, Squad& squad) {
   member->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
 }
 
-void MovePoints(Call& call, Squad& squad) {
+void MoveActionPointTimer(Call& call, Squad& squad) {
   if (const auto member = FindSquadMember(squad, call.Uid())) {
     member->standing.actionPointTS -= Dot::Integer("time", call.data);
   }
@@ -116,13 +116,13 @@ void MovePoints(Call& call, Squad& squad) {
 
 void EndNow(Call& call, Squad& squad) {
   squad.run.endTS = squad.map.endTS = static_cast<std::int32_t>(call.Now());
-  PlanEnd(call, squad.map.aid, squad.run);
+  ScheduleRunEnd(call, squad.map.aid, squad.run);
 }
 
-void MoveEnd(Call& call, Squad& squad) {
+void MoveRunEnd(Call& call, Squad& squad) {
   squad.run.endTS += Dot::Integer("time", call.data);
   squad.map.endTS = squad.run.endTS;
-  PlanEnd(call, squad.map.aid, squad.run);
+  ScheduleRunEnd(call, squad.map.aid, squad.run);
 }
 
 struct RunChange {
@@ -141,10 +141,10 @@ void ChangeRun(Call& call, void (*act)(Call& call, Squad& squad)) {
   call.result = engine::WriteRecord(squad->map);
 }
 
-void ActByScript(Call& call) {
+void TakeMateStepsByScript(Call& call) {
   const auto squad = SquadOf(call);
   if (!squad) return call.Refuse("no run is under way");
-  for (std::int64_t i = 0; i < Dot::Long("times", call.data, 1); ++i) ActAsMate(call, squad->map._id);
+  for (std::int64_t i = 0; i < Dot::Long("times", call.data, 1); ++i) TakeMateStepNow(call, squad->map._id);
   call.result = engine::WriteRecord(SquadOf(call)->map);
 }
 
@@ -152,7 +152,7 @@ void ChangeRunByScript(Call& call) {
   if (call.player.IsNull()) return call.Refuse("unknown player: \"uid\" is missing or wrong");
   const std::string name = Dot::String("do", call.data);
   if (name == "start") return BeginByScript(call);
-  if (name == "act") return ActByScript(call);
+  if (name == "act") return TakeMateStepsByScript(call);
   const RunChange* action = engine::Find(kRunChanges, name, &RunChange::name);
   if (!action) {
     call.Refuse("\"do\" is missing or unknown");
@@ -189,8 +189,8 @@ const Routes routes({{"SCRIPT ave", ChangeRunByScript},
                      {"GET /ave/debugSetElitesKilled/", ChangeRunAsDeveloper<WinMasters>},
                      {"GET /ave/debugClearNode/", ClearAsDeveloper},
                      {"GET /ave/debugClearCombat", ChangeRunAsDeveloper<FreeEnemies>},
-                     {"GET /ave/debugIncTimer", ChangeRunAsDeveloper<MoveEnd>},
-                     {"GET /ave/debugIncAPTimer", ChangeRunAsDeveloper<MovePoints>},
+                     {"GET /ave/debugIncTimer", ChangeRunAsDeveloper<MoveRunEnd>},
+                     {"GET /ave/debugIncAPTimer", ChangeRunAsDeveloper<MoveActionPointTimer>},
                      {"GET /ave/debugKillElite", ChangeRunAsDeveloper<WinMaster>},
                      {"GET /ave/debugRevealMap", ChangeRunAsDeveloper<Reveal>},
                      {"GET /ave/debugGrantRewards", ChangeRunAsDeveloper<EndNow>},
@@ -200,7 +200,7 @@ const Routes routes({{"SCRIPT ave", ChangeRunByScript},
 
 // Also raises the player's commons to the level that runs require.
 void BeginQuickRun(Call& call) {
-  const Json quick = call.Get<IslandBook>().text["quick"];
+  const Json quick = call.Get<IslandConfig>().data["quick"];
   const Json alliance = AllianceOf(call, call.Uid());
   const std::int64_t commons = quick["commons"].Integer();
   for (Json building : call.player["account"]["bases"][0]["buildingData"].Items()) {

@@ -16,7 +16,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Instances.h"
-#include "standins/backend/routes/Wording.h"
+#include "standins/backend/routes/PlayerTexts.h"
 
 namespace standins {
 namespace {
@@ -71,7 +71,7 @@ void ReplaceDeckSlot(Call& call, const SquadMember& member) {
   if (DeckRules::CanReplaceSlot(commander->deck, slot, unitId) != DeckRules::TransferResult::Success) {
     return call.Refuse();
   }
-  commander->deck[static_cast<std::size_t>(slot)] = unitId;
+  commander->deck[slot] = unitId;
 }
 
 void MarkDeckViewed(Call& call, const SquadMember& member) {
@@ -88,8 +88,8 @@ auto FindMark(const Call& call, const SquadMember& member) {
 std::string RequestedName(Call& call) {
   constexpr std::int64_t kMaxLength = 100;
   const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
-  const std::string name = NameOfMark(call, Dot::String("name", call.data));
-  return marks.GetById(Dot::Integer("id", call.data)) && LengthOf(name) <= kMaxLength ? name : "";
+  const std::string name = CleanMarkName(call, Dot::String("name", call.data));
+  return marks.GetById(Dot::Integer("id", call.data)) && TypedLength(name) <= kMaxLength ? name : "";
 }
 
 void AddMark(Call& call, const SquadMember& member) {
@@ -100,7 +100,7 @@ void AddMark(Call& call, const SquadMember& member) {
   if (!island || island->status == AvE::NodeStatus::Hidden || name.empty()) return call.Refuse();
   --member.participant.bm;
   Bookmark& mark = member.squad.map.bookmarks.emplace_back();
-  mark.guid = fmt::format("M{}-{}", member.Uid(), call.world.NewId());
+  mark.guid = fmt::format("M{}-{}", member.Uid(), call.state.NewId());
   mark.id = Dot::Integer("id", call.data);
   mark.name = name;
   mark.q = hex.q;
@@ -129,7 +129,7 @@ void ShareIsland(Call& call, const SquadMember& member) {
   const AvE::NodeData* island = member.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
   if (ChatRooms::IsBanned(call, member.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
-  if (call.Get<ChatRooms>().CountMessage(call)) NotifySquad(call, member, *island, "ave-shareHex");
+  if (call.Get<ChatRooms>().CountMessage(call)) ReportToSquad(call, member, *island, "ave-shareHex");
 }
 
 const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},

@@ -22,11 +22,11 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/GameStore.h"
 #include "standins/backend/routes/InstanceMaps.h"
 #include "standins/backend/routes/InstanceMates.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
@@ -40,7 +40,7 @@ constexpr std::int32_t kMarksPerMember = 3;        // marks that each member can
 std::string RunsPart(std::int64_t aid) { return fmt::format("ave-{}", aid); }
 std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id); }
 
-const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
+const AvERules::Info& IslandRules() { return BalanceDataFacade::Instance().ave(); }
 
 // Sends a push to members who are online. Others fetch everything when they come back.
 void NotifyOnlineMembers(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
@@ -54,11 +54,11 @@ void NotifyOnlineMembers(Call& call, std::int64_t aid, std::string_view message,
 void SendLateMap(Call& call);
 
 void SendChangedMap(Call& call, const std::string& id, SendTime when) {
-  Json entry = call.world[MapPart(id)];
+  Json entry = call.state[MapPart(id)];
   const std::int64_t sinceLastPush = call.NowMS() - entry["told"].Integer();
   if (when == SendTime::Soon && sinceLastPush >= 0 && sinceLastPush < kMinPushIntervalMS) {
     if (entry["isLate"].Bool()) return;
-    entry.Set("isLate", true);
+    entry.Set("isLate", /*value=*/true);
     const ActingFor nobody(call, {});
     call.AtMS(call.NowMS() + kMinPushIntervalMS - sinceLastPush, SendLateMap, Json::Table({{"id", id}}));
     return;
@@ -66,21 +66,21 @@ void SendChangedMap(Call& call, const std::string& id, SendTime when) {
   entry.Set("told", call.NowMS());
   entry.Remove("isLate");
   const auto map = engine::ReadRecord<AvE::InstanceData>(entry["map"]);
-  NotifyOnlineMembers(call, map.aid, "InstanceUpdated", ShownMap(map));
+  NotifyOnlineMembers(call, map.aid, "InstanceUpdated", VisibleMapData(map));
 }
 
 void SendLateMap(Call& call) {
   const std::string id(call.data["id"].Text());
-  if (call.world.Has(MapPart(id))) SendChangedMap(call, id, SendTime::Now);
+  if (call.state.Has(MapPart(id))) SendChangedMap(call, id, SendTime::Now);
 }
 
 // ---- Boarding
 
-void Board(Squad& squad, std::int64_t uid, const std::vector<std::string>& commanders) {
+void AddToSquad(Squad& squad, std::int64_t uid, const std::vector<std::string>& commanders) {
   AvE::AvEParticipantData& standing = squad.run.participants[uid];
   standing.uid = uid;
   standing.instanceId = squad.map._id;
-  standing.actionPointTS = AvERules::FirstActionPointTS(Info(), squad.run.startTS);
+  standing.actionPointTS = AvERules::FirstActionPointTS(IslandRules(), squad.run.startTS);
   standing.commanders = commanders;
   AvE::InstanceParticipantData& participant = squad.map.participants[uid];
   participant.uid = uid;
@@ -89,15 +89,15 @@ void Board(Squad& squad, std::int64_t uid, const std::vector<std::string>& comma
   for (const std::string& commander : commanders) participant.commanders[commander].commanderHealth = 1;
 }
 
-void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, std::int64_t count) {
+void AddComputerPlayers(Call& call, Squad& squad, std::vector<std::int64_t>& people, std::int64_t count) {
   for (; count > 0 && !people.empty(); --count) {
-    const Json person = FindOrCreate(call, people.front());
+    const Json person = FindOrCreatePlayer(call, people.front());
     std::vector<std::string> commanders;
     for (const Json& commander : person["account"]["commanders"].Items()) {
       if (std::ssize(commanders) < squad.Difficulty().maxCommanders)
         commanders.emplace_back(commander["commanderId"].Text());
     }
-    Board(squad, people.front(), commanders);
+    AddToSquad(squad, people.front(), commanders);
     people.erase(people.begin());
   }
 }
@@ -108,7 +108,7 @@ void SendRuns(Call& call) {
   call.result = Json::List();
   for (const AvE::AvEData& run : RunsOf(call, OwnAid(call))) {
     call.result.Append(engine::WriteRecord(run));
-    PlanMateSteps(call, run);
+    ScheduleMateSteps(call, run);
   }
 }
 
@@ -116,7 +116,7 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
   const std::int64_t uid = call.Uid();
   // Checks the player's buildings, not their unlocks: clients never request this one, because it is free.
   const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
-  if (!unlock || !BuildingRules::Meets(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
+  if (!unlock || !BuildingRules::MeetsRequirements(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
   if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";
   const Json& stats = alliance["gamestats"];
   const std::int64_t highest = stats.Has(kind.type->unlockStat) ? stats[kind.type->unlockStat].Integer() + 1 : 0;
@@ -126,19 +126,19 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
   const auto isUnderWay = [](const AvE::AvEData& run) { return run.status != AvE::AvEStatus::Resolved; };
   if (std::ranges::any_of(RunsOf(call, Aid(alliance)), isUnderWay)) return "ID_AVE_UNDER_WAY";
   const std::int64_t cost = kind.difficulty->startCost.quantity;
-  return AddToAlliance(call, alliance, kind.difficulty->startCost.data, -cost) ? "" : "nsf";
+  return AddAllianceResource(call, alliance, kind.difficulty->startCost.data, -cost) ? "" : "nsf";
 }
 
 void StartRunIfAllowed(Call& call) {
-  const AvERules::Kind kind = AvERules::FindKind(Info(), call.rest);
+  const AvERules::Kind kind = AvERules::FindKind(IslandRules(), call.pathSuffix);
   if (!kind) return call.Refuse();
   const Json alliance = AllianceOf(call, call.Uid());
-  if (const std::string_view why = WhyNotStart(call, alliance, kind); !why.empty()) return call.Refuse(why);
+  if (const std::string_view refusal = WhyNotStart(call, alliance, kind); !refusal.empty()) return call.Refuse(refusal);
   const AvE::AvEData run = BeginRun(call, alliance, kind, {kind.difficulty->duration, {}});
   call.result = Json::Table({{"aveId", run.aveId}, {"instanceId", run.instanceIds.front()}});
 }
 
-bool CanCome(Call& call, const AvERules::Difficulty& difficulty, std::string_view commanderId) {
+bool CanCommanderJoin(Call& call, const AvERules::Difficulty& difficulty, std::string_view commanderId) {
   const Json commander = FindCommander(call, commanderId);
   const bool isAllowed = difficulty.commanders.empty() || engine::Contains(difficulty.commanders, commanderId);
   return isAllowed && commander["health"].Number() >= 1 && commander["recoveryEndTS"].Integer() == 0 &&
@@ -156,7 +156,7 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
   const std::set<std::string> uniqueCommanders(commanders.begin(), commanders.end());
   const bool isValid = !commanders.empty() && std::ssize(commanders) <= squad.Difficulty().maxCommanders &&
                        uniqueCommanders.size() == commanders.size();
-  const auto canCome = [&](const std::string& id) { return CanCome(call, squad.Difficulty(), id); };
+  const auto canCome = [&](const std::string& id) { return CanCommanderJoin(call, squad.Difficulty(), id); };
   return isValid && std::ranges::all_of(commanders, canCome) ? "" : "ID_AVE_NO_VALID_COMMANDERS";
 }
 
@@ -164,14 +164,15 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
 bool IsOpen(const std::optional<Squad>& squad) { return squad && squad->run.status == AvE::AvEStatus::Active; }
 
 void JoinSquad(Call& call) {
-  auto squad = FindSquad(call, call.rest.substr(call.rest.find('/') + 1));
+  auto squad = FindSquad(call, call.pathSuffix.substr(call.pathSuffix.find('/') + 1));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
   if (squad->map.aid != OwnAid(call)) return call.Refuse();
   const std::vector<std::string> commanders = Dot::StringList("commanderIds", call.data);
-  if (const std::string_view why = WhyNotJoin(call, *squad, commanders); !why.empty()) return call.Refuse(why);
-  Board(*squad, call.Uid(), commanders);
+  if (const std::string_view refusal = WhyNotJoin(call, *squad, commanders); !refusal.empty())
+    return call.Refuse(refusal);
+  AddToSquad(*squad, call.Uid(), commanders);
   squad->run.participants[call.Uid()].extraActions =
-      static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
+      static_cast<std::int32_t>(ConfigOverridesOf(call, squad->map._id)["extraActions"].Integer());
   SaveSquad(call, *squad, SendTime::Now);
   call.player.Set("squad", squad->map._id);
   GiveEntitlement(call, "first_ave_joined");
@@ -179,23 +180,23 @@ void JoinSquad(Call& call) {
 }
 
 // Returns the map that the request names, even after its run. Returns null if it belongs to another alliance.
-Json MapOf(Call& call) {
+Json RequestedMap(Call& call) {
   const std::string name = MapPart(Dot::String("instanceId", call.data));
-  const Json map = call.world.Has(name) ? call.world[name]["map"] : Json();
+  const Json map = call.state.Has(name) ? call.state[name]["map"] : Json();
   return map["aid"].Integer() == OwnAid(call) ? map : Json();
 }
 
 void FetchMap(Call& call) {
-  const Json map = MapOf(call);
+  const Json map = RequestedMap(call);
   if (map.IsNull()) return call.Refuse();
-  call.result = ShownMap(engine::ReadRecord<AvE::InstanceData>(map));
+  call.result = VisibleMapData(engine::ReadRecord<AvE::InstanceData>(map));
 }
 
 // Resets the price of action points, once a day. Every client that shows a map requests this when the day is over, and
 // restarts if it is refused.
 void RefreshPurchases(Call& call) {
-  constexpr int kDay = Hux::Time::kDay;
-  Json map = MapOf(call);
+  constexpr int kDay = Hux::Time::kSecondsPerDay;
+  Json map = RequestedMap(call);
   const std::int64_t due = map["purchaseRefreshTS"].Integer();
   const std::int64_t overdue = call.Now() - due;
   if (!map.IsNull() && overdue > 0) {
@@ -217,15 +218,15 @@ const Routes routes({{"GET /ave/fetch/", SendRuns},
 
 }  // namespace
 
-void IslandBook::Load(Call& call) {
-  if (text.IsNull()) text = ReadTable(call.package, "text/standins/ave.json");
+void IslandConfig::Load(Call& call) {
+  if (data.IsNull()) data = ReadTable(call.package, "text/standins/ave.json");
 }
 
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
   std::vector<AvE::AvEData> runs;
   const std::string name = RunsPart(aid);
-  if (!call.world.Has(name)) return runs;
-  for (const auto& [id, run] : call.world[name]["runs"].Members()) {
+  if (!call.state.Has(name)) return runs;
+  for (const auto& [id, run] : call.state[name]["runs"].Members()) {
     engine::Guarded(name, [&] { runs.push_back(engine::ReadRecord<AvE::AvEData>(run)); });  // one may be damaged
   }
   std::ranges::for_each(runs, AddMissingResults);  // older versions saved some without results
@@ -234,7 +235,7 @@ std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
 
 void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message) {
   const Json record = engine::WriteRecord(run);
-  Json runs = TableAt(call.world[RunsPart(aid)], "runs");
+  Json runs = FindOrAddTable(call.state[RunsPart(aid)], "runs");
   if (runs[run.aveId] == record) return;
   runs.Set(run.aveId, record);
   NotifyOnlineMembers(call, aid, message, record);
@@ -242,19 +243,19 @@ void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_
 
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
   const std::string name = MapPart(instanceId);
-  if (!call.world.Has(name)) return {};
+  if (!call.state.Has(name)) return {};
   std::optional<Squad> squad(std::in_place);
-  const auto readMap = [&] { squad->map = engine::ReadRecord<AvE::InstanceData>(call.world[name]["map"]); };
+  const auto readMap = [&] { squad->map = engine::ReadRecord<AvE::InstanceData>(call.state[name]["map"]); };
   if (!engine::Guarded(name, readMap)) return {};  // a damaged map must not keep the run from ending
   const std::vector<AvE::AvEData> runs = RunsOf(call, squad->map.aid);
   const AvE::AvEData* run = engine::Find(runs, squad->map.aveId, &AvE::AvEData::aveId);
-  squad->kind = AvERules::FindKind(Info(), squad->map.aveConfigId);
+  squad->kind = AvERules::FindKind(IslandRules(), squad->map.aveConfigId);
   if (!run || run->status == AvE::AvEStatus::Resolved || !squad->kind) return {};
   squad->run = *run;
   return squad;
 }
 
-void CountMasters(Squad& squad) {
+void UpdateMasterCounts(Squad& squad) {
   std::vector<AvE::NodeStatus>& bosses = squad.run.summaries[squad.map._id].bosses;
   bosses.clear();
   for (const AvE::NodeData& node : squad.map.nodes) {
@@ -269,8 +270,8 @@ void CountMasters(Squad& squad) {
 }
 
 void SaveSquad(Call& call, Squad& squad, SendTime when) {
-  CountMasters(squad);
-  Json entry = call.world[MapPart(squad.map._id)];
+  UpdateMasterCounts(squad);
+  Json entry = call.state[MapPart(squad.map._id)];
   const Json record = engine::WriteRecord(squad.map);
   const bool hasChanged = !(entry["map"] == record);
   entry.Set("map", record);
@@ -278,7 +279,7 @@ void SaveSquad(Call& call, Squad& squad, SendTime when) {
   if (hasChanged) SendChangedMap(call, squad.map._id, when);
 }
 
-Json ShownMap(AvE::InstanceData map) {
+Json VisibleMapData(AvE::InstanceData map) {
   std::erase_if(map.nodes, [](const AvE::NodeData& node) { return node.status == AvE::NodeStatus::Hidden; });
   return engine::WriteRecord(map);
 }
@@ -294,7 +295,7 @@ void Heal(AvE::CommanderData& commander) {
   commander.buildingHealth = {};
 }
 
-void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& member)) {
+void HandleSquadRequest(Call& call, void (*act)(Call& call, const SquadMember& member)) {
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
   const auto member = FindSquadMember(*squad, call.Uid());
@@ -302,19 +303,19 @@ void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& membe
   act(call, *member);
   if (!call.error.IsNull()) return;
   SaveSquad(call, *squad);
-  PlanMateSteps(call, squad->run);
+  ScheduleMateSteps(call, squad->run);
 }
 
-Json PaceOfRun(Call& call, std::string_view instanceId) {
+Json ConfigOverridesOf(Call& call, std::string_view instanceId) {
   const std::string name = MapPart(instanceId);
-  return call.world.Has(name) ? call.world[name]["pace"] : Json();
+  return call.state.Has(name) ? call.state[name]["pace"] : Json();
 }
 
 static std::string SquadRoom(std::int64_t aid, std::string_view instanceId) {
   return fmt::format("{}ave{}", aid, instanceId);
 }
 
-void NotifySquad(Call& call, const SquadMember& member, const AvE::NodeData& island, std::string_view event) {
+void ReportToSquad(Call& call, const SquadMember& member, const AvE::NodeData& island, std::string_view event) {
   const Json hex = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
   call.Get<ChatRooms>().Report(call, SquadRoom(member.squad.map.aid, member.squad.map._id), member.Uid(), event,
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
@@ -322,11 +323,11 @@ void NotifySquad(Call& call, const SquadMember& member, const AvE::NodeData& isl
 
 // Returns the player's standings in all runs that are under way. Skips damaged runs: they never end, and would keep
 // their commanders away for good.
-std::vector<Json> StandingsOf(Call& call, std::int64_t uid) {
+std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid) {
   std::vector<Json> standings;
   const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
-  if (!call.world.Has(name)) return standings;
-  for (const auto& [id, run] : call.world[name]["runs"].Members()) {
+  if (!call.state.Has(name)) return standings;
+  for (const auto& [id, run] : call.state[name]["runs"].Members()) {
     const Json& standing = run["participants"][KeyOf(uid)];
     if (run["status"] == Json(AvE::AvEStatus::Resolved) || standing.IsNull()) continue;
     if (engine::Guarded(name, [&] { engine::ReadRecord<AvE::AvEData>(run); })) standings.push_back(standing);
@@ -336,7 +337,7 @@ std::vector<Json> StandingsOf(Call& call, std::int64_t uid) {
 
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
   std::vector<std::string> rooms;
-  for (const Json& standing : StandingsOf(call, uid)) {
+  for (const Json& standing : ActiveStandingsOf(call, uid)) {
     rooms.push_back(SquadRoom(Aid(AllianceOf(call, uid)), standing["instanceId"].Text()));
   }
   return rooms;
@@ -344,17 +345,17 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
   if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at the same time
-  return std::ranges::any_of(StandingsOf(call, call.Uid()), [&](const Json& standing) {
+  return std::ranges::any_of(ActiveStandingsOf(call, call.Uid()), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
   });
 }
 
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run) {
-  for (AvE::ParticipantResultsData& results : run.results) GiveUnclaimed(call, results);
-  TableAt(call.world[RunsPart(aid)], "runs").Remove(run.aveId);
+  for (AvE::ParticipantResultsData& results : run.results) GiveUnclaimedRewards(call, results);
+  FindOrAddTable(call.state[RunsPart(aid)], "runs").Remove(run.aveId);
   for (const std::string& id : run.instanceIds) {
-    call.world[MapPart(id)] = {};
+    call.state[MapPart(id)] = {};
     ChatRooms::RemoveRooms(call, SquadRoom(aid, id));
   }
   NotifyOnlineMembers(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
@@ -369,15 +370,15 @@ void RemoveRuns(Call& call, std::int64_t aid) {
       isAnyLeft = true;
     }
   }
-  if (!isAnyLeft) call.world[RunsPart(aid)] = {};
+  if (!isAnyLeft) call.state[RunsPart(aid)] = {};
 }
 
-AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& kind, const RunPlan& plan) {
-  const Json& book = call.Get<IslandBook>().text;
+AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& kind, const RunSettings& plan) {
+  const Json& config = call.Get<IslandConfig>().data;
   const std::string faction(alliance["faction"].Text());
   Squad squad{{}, {}, kind};
   AvE::AvEData& run = squad.run;
-  run.aveId = fmt::format("R{}", call.world.NewId());
+  run.aveId = fmt::format("R{}", call.state.NewId());
   run.aveConfigId = kind.difficulty->aveId;
   run.startTS = static_cast<std::int32_t>(call.Now());
   run.endTS = static_cast<std::int32_t>(call.Now() + plan.seconds);
@@ -388,22 +389,22 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     }
   }
   std::vector<std::int64_t> people = MembersOf(call, Aid(alliance));
-  std::erase_if(people, [&](std::int64_t uid) { return !call.Get<PeopleBook>().Find(uid); });
+  std::erase_if(people, [&](std::int64_t uid) { return !call.Get<ComputerPlayers>().Find(uid); });
   for (int i = 0; i < kind.difficulty->instanceCount; ++i) {
     const std::string id = fmt::format("{}-{}", run.aveId, i + 1);
     run.instanceIds.push_back(id);
-    squad.map = MakeMap(book, kind, faction, run, id);
+    squad.map = MakeIslandMap(config, kind, faction, run, id);
     squad.map.aid = Aid(alliance);
     // The highest reward takes the work of all squads, so the people spread over them. If there are too few, the first
     // squad is left to players.
     const std::int64_t share = std::ssize(people) / (kind.difficulty->instanceCount - i);
-    BoardPeople(call, squad, people, std::min(book["boats"][i].Integer(), share));
-    CountMasters(squad);
-    call.world[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", plan.pace}});
+    AddComputerPlayers(call, squad, people, std::min(config["boats"][i].Integer(), share));
+    UpdateMasterCounts(squad);
+    call.state[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", plan.overrides}});
   }
   SaveRun(call, Aid(alliance), run, "AvECreated");
-  PlanEnd(call, Aid(alliance), run);
-  PlanMateSteps(call, run);
+  ScheduleRunEnd(call, Aid(alliance), run);
+  ScheduleMateSteps(call, run);
   return run;
 }
 

@@ -16,10 +16,10 @@ namespace standins {
 // read. Clients only get islands that the squad has seen.
 
 // The contents of text/standins/ave.json.
-class IslandBook : public Service {
+class IslandConfig : public Service {
  public:
   void Load(Call& call) override;
-  engine::Json text;
+  engine::Json data;
 };
 
 // A copy of a squad's data, which a handler changes and then stores with `SaveSquad`.
@@ -33,10 +33,10 @@ struct Squad {
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class SendTime { Soon, Now };
-void CountMasters(Squad& squad);  // updates the number of beaten masters
+void UpdateMasterCounts(Squad& squad);  // updates the number of beaten masters
 // Stores the squad, and sends what has changed.
 void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);
-engine::Json ShownMap(AvE::InstanceData map);
+engine::Json VisibleMapData(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.
 struct SquadMember {
@@ -50,36 +50,38 @@ std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid);
 void Heal(AvE::CommanderData& commander);
 
 // Handles a request that changes the map of the player's squad. Stores the changes, unless the request is refused.
-void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& member));
+void HandleSquadRequest(Call& call, void (*act)(Call& call, const SquadMember& member));
 template <void (*act)(Call&, const SquadMember&)>
 void InSquad(Call& call) {
-  ForSquadMember(call, act);
+  HandleSquadRequest(call, act);
 }
 
-struct RunPlan {
+struct RunSettings {
   std::int64_t seconds = 0;
-  engine::Json pace;  // replaces values of the IslandBook: "pause", "fight" and "extraActions"
+  engine::Json overrides;  // replaces values of the IslandConfig: "pause", "fight" and "extraActions"
 };
-engine::Json PaceOfRun(Call& call, std::string_view instanceId);
+engine::Json ConfigOverridesOf(Call& call, std::string_view instanceId);
 // Starts a run without checking rights or costs. The alliance's computer players join immediately.
-AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunPlan& plan);
+AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunSettings& plan);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run);  // gives unclaimed rewards first
 // For an alliance that no longer exists. A run with participants stays until it ends, so that they get their rewards.
 void RemoveRuns(Call& call, std::int64_t aid);
-void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
+void ScheduleRunEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
 // Gives a finished run without players an entry for nobody, as clients show nothing of finished runs without results.
 void AddMissingResults(AvE::AvEData& run);
-void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results);  // to a participant who can't claim them later
-void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // gives the player unclaimed rewards from the alliance's runs
+void GiveUnclaimedRewards(Call& call,
+                          AvE::ParticipantResultsData& results);  // to a participant who can't claim them later
+void GiveRewardsBeforeLeaving(Call& call,
+                              std::int64_t uid);  // gives the player unclaimed rewards from the alliance's runs
 // Implements "--ave quick": starts a run in a new player's alliance, and gives the player what it requires.
 void BeginQuickRun(Call& call);
 
 // Returns the chat rooms of the player's squads, in runs that have not ended.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
 // Reports an event on an island in the squad's chat.
-void NotifySquad(Call& call, const SquadMember& member, const AvE::NodeData& island, std::string_view event);
+void ReportToSquad(Call& call, const SquadMember& member, const AvE::NodeData& island, std::string_view event);
 bool IsOnIslands(Call& call, std::string_view commanderId);  // a commander of the call's player
 
 }  // namespace standins

@@ -23,34 +23,35 @@ using engine::Json;
 // An officer with three commanders, in an alliance of computer players.
 struct InstancesTest : RoutesTest {
   InstancesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+    backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "officer"); });
   }
-  Json Request(const std::string& route, const Json& data = Json::Table(), const std::string& rest = {}) {
+  Json ResultOf(const std::string& route, const Json& data = Json::Table(), const std::string& pathSuffix = {}) {
     Json result;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = data;
-      call.rest = rest;
+      call.pathSuffix = pathSuffix;
       Routes::Find(route)->handler(call);
       result = call.error.IsNull() ? call.result.DeepCopy() : Json::Table({{"refused", call.error}});
     });
     return result;
   }
-  void SetOut() {
-    const Json reply = Request("GET /ave/start/*", {}, "ave_1");
+  void StartRun() {
+    const Json reply = ResultOf("GET /ave/start/*", {}, "ave_1");
     run = reply["aveId"].Text();
     squad = reply["instanceId"].Text();
   }
   Json Join() {
-    return Request("GET /ave/join/*", Json::Table({{"commanderIds", Json::List({"cmdr_tl_ombo"})}}), run + "/" + squad);
+    return ResultOf("GET /ave/join/*", Json::Table({{"commanderIds", Json::List({"cmdr_tl_ombo"})}}),
+                    run + "/" + squad);
   }
-  Json Do(const char* what, Json data = Json::Table()) {
+  Json SendRunRequest(const char* what, Json data = Json::Table()) {
     data.Set("instanceId", squad);
-    return Request(std::string("GET /ave/") + what + "/", data);
+    return ResultOf(std::string("GET /ave/") + what + "/", data);
   }
-  AvE::InstanceData Map() { return engine::ReadRecord<AvE::InstanceData>(Do("fetchInstance")); }
+  AvE::InstanceData Map() { return engine::ReadRecord<AvE::InstanceData>(SendRunRequest("fetchInstance")); }
   AvE::AvEData Run() {
-    for (const Json& each : Request("GET /ave/fetch/").Items()) {
+    for (const Json& each : ResultOf("GET /ave/fetch/").Items()) {
       if (each["aveId"].Text() == run) return engine::ReadRecord<AvE::AvEData>(each);
     }
     return {};
@@ -68,13 +69,13 @@ struct InstancesTest : RoutesTest {
     const NodeData* node = map.FindNode(id);
     return node ? *node : NodeData();
   }
-  std::string PartWithChat() { return fmt::format("chat-{}ave{}--1", Map().aid, squad); }
+  std::string ChatPart() { return fmt::format("chat-{}ave{}--1", Map().aid, squad); }
   Json Attack(std::int32_t node) {
-    return Do("startCombat", Json::Table({{"nodeId", node}, {"commanderId", "cmdr_tl_ombo"}}));
+    return SendRunRequest("startCombat", Json::Table({{"nodeId", node}, {"commanderId", "cmdr_tl_ombo"}}));
   }
-  void Script(Json order) {
+  void ChangeRunByScript(Json order) {
     order.Set("uid", uid);
-    ASSERT_TRUE(Ask("SCRIPT ave", order));
+    ASSERT_TRUE(SendRequest("SCRIPT ave", order));
   }
   std::string run, squad;
 };
@@ -82,13 +83,13 @@ struct InstancesTest : RoutesTest {
 // ---- Maps
 
 TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), "ave_3");
     ASSERT_TRUE(kind);
-    const Json& plan = call.Get<IslandBook>().text;
+    const Json& plan = call.Get<IslandConfig>().data;
     std::set<std::string> differentMaps;
     for (int seed = 0; seed < 200; ++seed) {
-      AvE::InstanceData map = MakeMap(plan, kind, "Kovant", {}, std::to_string(seed));
+      AvE::InstanceData map = MakeIslandMap(plan, kind, "Kovant", {}, std::to_string(seed));
       differentMaps.insert(engine::WriteRecord(map.nodes).ToText());
       std::set<std::int32_t> reachedIds = {0};
       std::vector<NodeData*> next = {&map.nodes[0]};
@@ -99,7 +100,7 @@ TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
         ++counts[node->type];
         EXPECT_TRUE(node->pos.q > 0 && node->pos.r > 0 && node->pos.q < map.mapWidth - 1 &&
                     node->pos.r < map.mapHeight - 1);
-        for (NodeData* linked : AvERules::Linked(map, *node)) {
+        for (NodeData* linked : AvERules::LinkedNodes(map, *node)) {
           EXPECT_EQ(WorldShared::HexUtils::GetHexDistance(node->pos, linked->pos), 1);
           if (reachedIds.insert(linked->nodeId).second) next.push_back(linked);
         }
@@ -122,20 +123,20 @@ TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
 // ---- A run
 
 TEST_F(InstancesTest, AllianceHasOneRunAtATimeAndPaysForEach) {
-  SetOut();
+  StartRun();
   ASSERT_NE(run, "");
   EXPECT_EQ(Run().participants.size(), 12u) << "12 members must have joined before the player";
-  EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "ID_AVE_UNDER_WAY");
+  EXPECT_EQ(ResultOf("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "ID_AVE_UNDER_WAY");
   backend.AddTime(86401);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved);
-  EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "tokens must pay for one run only";
+  EXPECT_EQ(ResultOf("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "tokens must pay for one run only";
 }
 
 TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
-  ASSERT_TRUE(Ask("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
+  ASSERT_TRUE(SendRequest("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
   const auto membersWith = [&](std::int64_t person) {  // how many there are in each squad after this person has come
-    backend.Act([&](Call& call) { SetMembership(call, person, AllianceByTag(call, "DRY")); });
-    const auto startedRun = engine::ReadRecord<AvE::AvEData>(Request("SCRIPT ave", Json::Table({{"do", "start"}})));
+    backend.Transact([&](Call& call) { SetMembership(call, person, FindAllianceIdByTag(call, "DRY")); });
+    const auto startedRun = engine::ReadRecord<AvE::AvEData>(ResultOf("SCRIPT ave", Json::Table({{"do", "start"}})));
     std::vector<std::int64_t> counts;
     for (const std::string& id : startedRun.instanceIds) {
       counts.push_back(std::ranges::count_if(startedRun.participants,
@@ -149,13 +150,13 @@ TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
 }
 
 TEST_F(InstancesTest, DamagedRecordsBlockNobody) {
-  SetOut();
+  StartRun();
   Join();
   const std::string runs = fmt::format("ave-{}", Map().aid);
   const std::string start = fmt::format("runs.{}.startTS", run);
   const auto isAway = [&] {
     bool isAway = false;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       isAway = IsOnIslands(call, "cmdr_tl_ombo");
     });
@@ -172,9 +173,9 @@ TEST_F(InstancesTest, DamagedRecordsBlockNobody) {
 }
 
 TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
-  SetOut();
+  StartRun();
   const auto join = [&](const std::string& where, const std::vector<std::string>& whom) {
-    return Request("GET /ave/join/*", Json::Table({{"commanderIds", whom}}), run + "/" + where)["refused"].Text();
+    return ResultOf("GET /ave/join/*", Json::Table({{"commanderIds", whom}}), run + "/" + where)["refused"].Text();
   };
   const AvE::AvEData before = Run();
   EXPECT_EQ(join(before.instanceIds[1], {"cmdr_tl_ombo"}), "ID_AVE_TEAM_FULL");
@@ -191,8 +192,9 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
 
 TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   constexpr const char* kMissing = "tl_unit_netcaster";  // one of the four troops that this run favors
-  backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
-  SetOut();
+  backend.Transact(
+      [&](Call& call) { FindOrAddTable(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
+  StartRun();
   Join();
   const NodeData camp = Find(NodeType::Combat);
   const Json attack = Attack(camp.nodeId);
@@ -205,7 +207,7 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   EXPECT_EQ(wonNode.cleared, uid);
   EXPECT_EQ(Map().participants.at(uid).pos, camp.pos);
   EXPECT_FLOAT_EQ(Map().participants.at(uid).commanders.At("cmdr_tl_ombo").commanderHealth, 0.5f);
-  EXPECT_FLOAT_EQ(Has("commanders.1.health"), 1) << "wounds from the islands must not count at home";
+  EXPECT_FLOAT_EQ(AccountValue("commanders.1.health"), 1) << "wounds from the islands must not count at home";
   EXPECT_GT(Run().participants.at(uid).score, 0);
   EXPECT_EQ(Victories(), 1);
   ASSERT_EQ(wonNode.rewardOptions.at(uid).size(), 3u);
@@ -214,13 +216,13 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   }
   const AvE::RewardOptionData chosenReward = wonNode.rewardOptions.at(uid)[1];
   const Json choice = Json::Table({{"nodeId", camp.nodeId}, {"rewardIndex", 1}});
-  EXPECT_FALSE(Do("selectReward", choice).Has("refused"));
-  EXPECT_TRUE(Do("selectReward", choice).Has("refused")) << "a reward must be chosen only once";
+  EXPECT_FALSE(SendRunRequest("selectReward", choice).Has("refused"));
+  EXPECT_TRUE(SendRunRequest("selectReward", choice).Has("refused")) << "a reward must be chosen only once";
   EXPECT_EQ(Map().participants.at(uid).buffs.At(chosenReward.id), chosenReward.value);
 }
 
 TEST_F(InstancesTest, DamageStaysAfterAFight) {
-  SetOut();
+  StartRun();
   Join();
   const NodeData camp = Find(NodeType::Combat);
   Attack(camp.nodeId);
@@ -231,25 +233,25 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
     result.armyResult.commanderHealth = health;
     return result.ToHashtable();
   };
-  ASSERT_TRUE(Ask("POST /combat/end",
-                  Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
-                               {"results", Json::Table({{KeyOf(uid), resultWith(CombatOutcome::Defeat, 0)},
-                                                        {"1", resultWith(CombatOutcome::Victory, 0.6f)}})}})));
+  ASSERT_TRUE(SendRequest("POST /combat/end",
+                          Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
+                                       {"results", Json::Table({{KeyOf(uid), resultWith(CombatOutcome::Defeat, 0)},
+                                                                {"1", resultWith(CombatOutcome::Victory, 0.6f)}})}})));
   const AvE::NPCData enemy = Node(camp.nodeId).npcData[0];
   EXPECT_FLOAT_EQ(enemy.commanderHealth, 0.6f);
   ASSERT_EQ(enemy.log.size(), 1u);
   EXPECT_EQ(Attack(camp.nodeId)["refused"].Text(), "ID_AVE_COMMANDER_INJURED");
-  EXPECT_FALSE(Do("healCommander", Json::Table({{"commanderId", "cmdr_tl_ombo"}})).Has("refused"));
+  EXPECT_FALSE(SendRunRequest("healCommander", Json::Table({{"commanderId", "cmdr_tl_ombo"}})).Has("refused"));
   ASSERT_FALSE(Attack(camp.nodeId).Has("refused"));
   EXPECT_FLOAT_EQ(Battles()[0]["Players"][1]["BuildingHealth"]["100"].Number(), 0.6f);
 }
 
 TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
-  SetOut();
+  StartRun();
   Join();
   const auto& info = [&]() -> const AvE::Info& {
     static AvE::Info known;
-    backend.Act([&](Call&) { known = BalanceDataFacade::Instance().ave(); });
+    backend.Transact([&](Call&) { known = BalanceDataFacade::Instance().ave(); });
     return known;
   }();
   const auto points = [&] {
@@ -259,26 +261,27 @@ TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
   EXPECT_EQ(points(), info.initialActionPoints);
   Attack(Find(NodeType::Combat).nodeId);
   EXPECT_EQ(points(), info.initialActionPoints - 1);
-  const double pearls = Has("res.hc.v");
-  EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 2}})).Has("refused"));
+  const double pearls = AccountValue("res.hc.v");
+  EXPECT_FALSE(SendRunRequest("buyAP", Json::Table({{"amount", 2}})).Has("refused"));
   EXPECT_EQ(points(), info.initialActionPoints + 1);
-  EXPECT_EQ(Has("res.hc.v"), pearls - info.actionPointCosts[0] - info.actionPointCosts[1]);
-  EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", 7}})).Has("refused")) << "only 6 more points must be for sale";
-  EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", -3}})).Has("refused"));
+  EXPECT_EQ(AccountValue("res.hc.v"), pearls - info.actionPointCosts[0] - info.actionPointCosts[1]);
+  EXPECT_TRUE(SendRunRequest("buyAP", Json::Table({{"amount", 7}})).Has("refused"))
+      << "only 6 more points must be for sale";
+  EXPECT_TRUE(SendRunRequest("buyAP", Json::Table({{"amount", -3}})).Has("refused"));
 }
 
 // Every client that shows a map asks for a refresh when the day is over, and restarts if that is refused.
 TEST_F(InstancesTest, PurchasesCanBeRefreshedOnEveryMapAfterADay) {
-  const Json startedRun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
+  const Json startedRun = ResultOf("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
   run = startedRun["aveId"].Text();
   const std::string ownSquad(startedRun["instanceIds"][0].Text());
   const std::string otherSquad(startedRun["instanceIds"][2].Text());
   squad = ownSquad;
   Join();
-  EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 1}})).Has("refused"));
+  EXPECT_FALSE(SendRunRequest("buyAP", Json::Table({{"amount", 1}})).Has("refused"));
   const auto canRefresh = [&](const std::string& map) {
     squad = map;
-    return Do("refreshPurchases")["purchaseRefreshTS"].Integer() >= backend.Now();
+    return SendRunRequest("refreshPurchases")["purchaseRefreshTS"].Integer() >= backend.Now();
   };
   backend.AddTime(86'401);
   EXPECT_TRUE(canRefresh(otherSquad));
@@ -291,7 +294,7 @@ TEST_F(InstancesTest, PurchasesCanBeRefreshedOnEveryMapAfterADay) {
 }
 
 TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
-  SetOut();
+  StartRun();
   Join();
   NodeData crate;
   for (int i = 0; i < 40 && crate.type != NodeType::SupplyCrate; ++i) {
@@ -299,22 +302,22 @@ TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
     const AvE::InstanceData map = Map();
     const auto inTheWay = std::ranges::find(map.nodes, NodeStatus::Actionable, &NodeData::status);
     ASSERT_NE(inTheWay, map.nodes.end());
-    if (crate.nodeId < 0) Script(Json::Table({{"do", "clear"}, {"node", inTheWay->nodeId}}));
+    if (crate.nodeId < 0) ChangeRunByScript(Json::Table({{"do", "clear"}, {"node", inTheWay->nodeId}}));
   }
   ASSERT_EQ(crate.type, NodeType::SupplyCrate);
   const Json where = Json::Table({{"nodeId", crate.nodeId}});
-  EXPECT_FALSE(Do("claimCrate", where).Has("instanceData"));
-  EXPECT_TRUE(Do("claimCrate", where).Has("instanceData"));
-  EXPECT_FALSE(Do("claimNodeReward", where).Has("refused"));
+  EXPECT_FALSE(SendRunRequest("claimCrate", where).Has("instanceData"));
+  EXPECT_TRUE(SendRunRequest("claimCrate", where).Has("instanceData"));
+  EXPECT_FALSE(SendRunRequest("claimNodeReward", where).Has("refused"));
   EXPECT_EQ(Node(crate.nodeId).claimed, std::vector{uid});
 }
 
 TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastBossToPlayers) {
-  SetOut();
+  StartRun();
   Join();
   const auto cleared = [&] { return std::ranges::count(Map().nodes, NodeStatus::Cleared, &NodeData::status); };
   const auto before = cleared();
-  Script(Json::Table({{"do", "act"}, {"times", 200}}));
+  ChangeRunByScript(Json::Table({{"do", "act"}, {"times", 200}}));
   EXPECT_GT(cleared(), before);
   const AvE::InstanceData map = Map();
   EXPECT_GE(std::ranges::count_if(map.nodes,
@@ -324,34 +327,34 @@ TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastBossToPlayers) {
                                   }),
             1);
   EXPECT_LT(map.killedBosses, 2);
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     for (const NodeData& node : map.nodes) {
       for (const AvE::NPCData& enemy : node.npcData) {
         for (const AvE::NPCLogEntry& fight : enemy.log)
-          EXPECT_FALSE(IsRecorded(call, fight.combatId)) << "fights of computer players must have no replay";
+          EXPECT_FALSE(HasReplay(call, fight.combatId)) << "fights of computer players must have no replay";
       }
     }
   });
 }
 
 TEST_F(InstancesTest, ComputerPlayersAreActiveWhileTheyRaid) {
-  SetOut();
+  StartRun();
   Join();
-  const auto countActive = [&] { return Request("POST /alliances_nox/ping").Size(); };
+  const auto countActive = [&] { return ResultOf("POST /alliances_nox/ping").Size(); };
   const auto before = countActive();
-  Script(Json::Table({{"do", "act"}, {"times", 20}}));
+  ChangeRunByScript(Json::Table({{"do", "act"}, {"times", 20}}));
   EXPECT_GT(countActive(), before);
 }
 
 TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
-  SetOut();
+  StartRun();
   Join();
-  for (int i = 0; i < 2; ++i) Script(Json::Table({{"do", "boss"}}));
+  for (int i = 0; i < 2; ++i) ChangeRunByScript(Json::Table({{"do", "boss"}}));
   EXPECT_EQ(Run().killedBosses, 2);
-  const Json said = backend.State(PartWithChat())["items"];
+  const Json said = backend.State(ChatPart())["items"];
   ASSERT_EQ(said.Size(), 2u) << "the squad's chat room must report each master";
   EXPECT_EQ(said[1]["attributes"]["data"]["nt"].Text(), "Boss");
-  Script(Json::Table({{"do", "end"}}));
+  ChangeRunByScript(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
   const AvE::AvEData endedRun = Run();
   ASSERT_EQ(endedRun.status, AvE::AvEStatus::Resolved);
@@ -364,53 +367,53 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   for (const NodeData& node : Map().nodes) {
     EXPECT_EQ(std::ranges::count(node.claimed, uid), 1) << "islands must not offer what the results contain";
   }
-  const double coins = Has("inventory.sc");
+  const double coins = AccountValue("inventory.sc");
   const Json which = Json::Table({{"aveId", run}});
-  EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));
-  EXPECT_GT(Has("inventory.sc"), coins);
-  EXPECT_TRUE(Request("GET /ave/claimRewards/", which).Has("refused"));
+  EXPECT_FALSE(ResultOf("GET /ave/claimRewards/", which).Has("refused"));
+  EXPECT_GT(AccountValue("inventory.sc"), coins);
+  EXPECT_TRUE(ResultOf("GET /ave/claimRewards/", which).Has("refused"));
   for (const Json& late : {Join(), Attack(0)}) {
     EXPECT_EQ(late["refused"].Text(), "ID_AVE_HAS_ENDED_TITLE") << "players who are late must read that it is over";
   }
 }
 
 TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
-  SetOut();
+  StartRun();
   Join();
-  Script(Json::Table({{"do", "boss"}}));
-  Script(Json::Table({{"do", "end"}}));
+  ChangeRunByScript(Json::Table({{"do", "boss"}}));
+  ChangeRunByScript(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
-  ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "reward"));  // leaving would claim these, too
-  const double coins = Has("inventory.sc");
-  ASSERT_TRUE(Ask("POST /alliances/leave", Json::Table()));
-  EXPECT_GT(Has("inventory.sc"), coins);
+  ASSERT_TRUE(SendRequest("POST /user_logs/claimAllRewards/*", {}, "reward"));  // leaving would claim these, too
+  const double coins = AccountValue("inventory.sc");
+  ASSERT_TRUE(SendRequest("POST /alliances/leave", Json::Table()));
+  EXPECT_GT(AccountValue("inventory.sc"), coins);
 }
 
 TEST_F(InstancesTest, PlayersWhoLeaveTheAllianceDuringARunAreRewardedAtItsEnd) {
   const auto coinsAfterLeaving = [&] {
-    const Json startedRun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 600}}));
+    const Json startedRun = ResultOf("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 600}}));
     run = startedRun["aveId"].Text();
     squad = startedRun["instanceIds"][0].Text();
     EXPECT_FALSE(Join().Has("refused"));
-    Script(Json::Table({{"do", "boss"}}));
-    EXPECT_TRUE(Ask("POST /alliances/leave", Json::Table()));
+    ChangeRunByScript(Json::Table({{"do", "boss"}}));
+    EXPECT_TRUE(SendRequest("POST /alliances/leave", Json::Table()));
     backend.AddTime(300);
-    const double coins = Has("inventory.sc");
+    const double coins = AccountValue("inventory.sc");
     backend.AddTime(301);
-    return Has("inventory.sc") - coins;
+    return AccountValue("inventory.sc") - coins;
   };
   EXPECT_GT(coinsAfterLeaving(), 0);
-  ASSERT_TRUE(Ask("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
+  ASSERT_TRUE(SendRequest("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
   EXPECT_GT(coinsAfterLeaving(), 0) << "the run must go on even if its alliance has lost its last member";
-  backend.Act([&](Call& call) { EXPECT_FALSE(call.world.Has("ave-map-" + squad)); });
+  backend.Transact([&](Call& call) { EXPECT_FALSE(call.state.Has("ave-map-" + squad)); });
 }
 
 TEST_F(InstancesTest, PlayersTakePartInOneRunAtATime) {
-  SetOut();
+  StartRun();
   Join();
   backend.AddTime(3600);
-  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "MOON"), "officer"); });
-  SetOut();
+  backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "MOON"), "officer"); });
+  StartRun();
   ASSERT_NE(run, "");
   EXPECT_EQ(Join()["refused"].Text(), "ID_AVE_NEW_MEMBER_PROBATION_WARNING");
   backend.AddTime(3601);  // ends the first run
@@ -418,14 +421,14 @@ TEST_F(InstancesTest, PlayersTakePartInOneRunAtATime) {
 }
 
 TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
-  SetOut();
+  StartRun();
   const auto isFought = [&] {
     return std::ranges::any_of(Map().nodes, [](const NodeData& node) {
       return std::ranges::any_of(node.npcData, [](const AvE::NPCData& enemy) { return !enemy.combatId.empty(); });
     });
   };
   const std::int32_t island = Find(NodeType::Combat).nodeId;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     auto ownSquad = FindSquad(call, squad);
     AvE::NPCData& enemy = ownSquad->map.FindNode(island)->npcData.at(0);
     enemy.combatId = "x";
@@ -439,11 +442,11 @@ TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
 }
 
 TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
-  SetOut();
+  StartRun();
   Join();
   Attack(Find(NodeType::Combat).nodeId);
   LogIn();
-  Script(Json::Table({{"do", "end"}}));
+  ChangeRunByScript(Json::Table({{"do", "end"}}));
   backend.AddTime(60);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Ending) << "the run must wait for a fight";
   for (int minutes = 1; minutes < 20; ++minutes) {
@@ -454,29 +457,29 @@ TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
 }
 
 TEST_F(InstancesTest, UnclaimedRewardsAreGivenWhenTheRunIsRemoved) {
-  SetOut();
+  StartRun();
   Join();
-  const std::string chat = PartWithChat();
-  Script(Json::Table({{"do", "boss"}}));
-  Script(Json::Table({{"do", "end"}}));
+  const std::string chat = ChatPart();
+  ChangeRunByScript(Json::Table({{"do", "boss"}}));
+  ChangeRunByScript(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
-  const double coins = Has("inventory.sc");
+  const double coins = AccountValue("inventory.sc");
   const auto raid = [&] {
-    Script(Json::Table({{"do", "start"}, {"seconds", 1}}));
+    ChangeRunByScript(Json::Table({{"do", "start"}, {"seconds", 1}}));
     backend.AddTime(2);
   };
   for (int i = 0; i < 4; ++i) raid();
-  EXPECT_EQ(Has("inventory.sc"), coins) << "the rewards must wait while their run is among the last five";
+  EXPECT_EQ(AccountValue("inventory.sc"), coins) << "the rewards must wait while their run is among the last five";
   EXPECT_GT(backend.State(chat).Size(), 0u);
   raid();
-  EXPECT_GT(Has("inventory.sc"), coins);
+  EXPECT_GT(AccountValue("inventory.sc"), coins);
   EXPECT_EQ(backend.State(chat).Size(), 0u) << "the squad's chat room must go with its run";
 }
 
 // A new player with "--ave quick" finds a run under way.
 TEST(QuickRunTest, IsReadyForANewPlayer) {
   Backend backend(Backend::Options{.alliance = "member", .ave = "quick"});
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.data = Json::Table({{"authenticator", "device"}, {"credentials", Json::Table({{"udid", "d"}})}});
     Routes::Find("POST /auth/login")->handler(call);
     const auto runs = RunsOf(call, OwnAid(call));

@@ -27,13 +27,14 @@ void ReplyWithCounts(Call& call, const std::vector<RedeemerObject>& items) {
   for (const RedeemerObject& item : items) call.result.Set(item.data, CountGoods(call, item.data));
 }
 
-void ShowItems(Call& call) { call.result = TableAt(call.player, "account.inventory"); }
-void ShowResources(Call& call) { call.result.Set("res", BalancesFor(call)); }
+void SendInventory(Call& call) { call.result = FindOrAddTable(call.player, "account.inventory"); }
+void SendResources(Call& call) { call.result.Set("res", BalancesData(call)); }
 
 // Gives items to a player who has none yet. The game itself never does so, and only developers use this.
 void AddItems(Call& call) {
   const auto items = ReadItems(call);
-  const bool isAllowed = call.backend.Settings().allowsCheats && TableAt(call.player, "account.inventory").Size() == 0;
+  const bool isAllowed =
+      call.backend.Settings().allowsCheats && FindOrAddTable(call.player, "account.inventory").Size() == 0;
   if (items.empty() || !isAllowed) return call.Refuse();
   Give(call, items);
   ReplyWithCounts(call, items);
@@ -43,16 +44,16 @@ void UseItems(Call& call) {
   const auto items = ReadItems(call);
   if (items.empty()) return call.Refuse();
   if (!Pay(call, items)) return call.Refuse("nsf");
-  ShowItems(call);
+  SendInventory(call);
 }
 
 void PurchaseItems(Call& call) {
   const auto items = ReadItems(call);
   // Items that get more expensive with each purchase are only sold when they are used: the price calculated here would
   // ignore the quantity.
-  const bool isRising =
-      std::ranges::any_of(items, [](const auto& item) { return !Prices::GroupOf(item.data).empty(); });
-  if (items.empty() || isRising || !Prices::IsForSale(items)) return call.Refuse();
+  const bool isPriceRising =
+      std::ranges::any_of(items, [](const auto& item) { return !Prices::EscalationGroup(item.data).empty(); });
+  if (items.empty() || isPriceRising || !Prices::IsForSale(items)) return call.Refuse();
   const std::int32_t price = Prices::OfAll(items, Facts(call), call.NowMS());
   if (price > Dot::Long("cost", call.data)) return call.Refuse();
   if (!Pay(call, {{"res", "hc", price}})) return call.Refuse("nsf");
@@ -60,11 +61,11 @@ void PurchaseItems(Call& call) {
   ReplyWithCounts(call, items);
 }
 
-const Routes routes({{"GET /inventory", ShowItems},
+const Routes routes({{"GET /inventory", SendInventory},
                      {"POST /inventory/add", AddItems},
                      {"POST /inventory/use", UseItems},
                      {"POST /inventory/purchase", PurchaseItems},
-                     {"POST /resources/fetch", ShowResources}});
+                     {"POST /resources/fetch", SendResources}});
 
 }  // namespace
 }  // namespace standins

@@ -18,10 +18,10 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/ComputerActivity.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Mail.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -43,7 +43,7 @@ constexpr InviteKind kInviteKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
                                        {kTimerHelp, "req", 60 * kHour, 100},
                                        {kItemHelp, "req", 24 * kHour, 100}};
 
-std::string PartOfOutsider(std::int64_t uid) { return fmt::format("invites-{}", uid); }
+std::string InvitesPart(std::int64_t uid) { return fmt::format("invites-{}", uid); }
 
 bool ContainsUid(const Json& uids, std::int64_t uid) { return engine::Contains(uids.Items(), Json(uid)); }
 
@@ -56,16 +56,16 @@ void RemoveUid(Json uids, std::int64_t uid) {
 bool IsInviteExpired(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
 // Notifies the sender of an invitation or request, and everybody who can still answer it.
-void NotifyHolders(Call& call, const Json& invite, std::string_view message) {
-  std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
-  for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
-  for (const std::int64_t uid : holders) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
+void NotifyInvolved(Call& call, const Json& invite, std::string_view message) {
+  std::vector<std::int64_t> involvedUids{invite["s_uid"].Integer()};
+  for (const Json& target : invite["t_uids"].Items()) involvedUids.push_back(target.Integer());
+  for (const std::int64_t uid : involvedUids) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
 // Sends mail about joining an alliance. `name` is a part of the ids of its texts, such as INVITE in
 // "ID_MAIL_INVITE_BODY".
-void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view name, const Json& alliance,
-          std::string_view invite = {}) {
+void SendInviteMail(Call& call, std::int64_t uid, std::string_view kind, std::string_view name, const Json& alliance,
+                    std::string_view invite = {}) {
   const std::string subject = fmt::format("ID_MAIL_{}_SUBJECT", name);
   const Json names = Json::Table({{"sendername", NameOf(call, call.Uid())}, {"alliancename", alliance["name"]}});
   Json message = Json::Table({{"mtype", kind},
@@ -83,24 +83,24 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
 void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view message, bool mayAnswerAgain = false) {
   const std::int64_t uid = call.Uid();
   if (!mayAnswerAgain) RemoveUid(invite["t_uids"], uid);
-  ListIn(invite, answers).Append(uid);
-  NotifyHolders(call, invite, message);
+  FindOrAddList(invite, answers).Append(uid);
+  NotifyInvolved(call, invite, message);
   if (!mayAnswerAgain) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
 // Removes an invitation or request, and its mail from the inboxes of those who have not answered it.
 void RemoveInvite(Call& call, Json alliance, const Json& invite) {
-  NotifyHolders(call, invite, "remove");
+  NotifyInvolved(call, invite, "remove");
   const std::string id(invite["_id"].Text());
   if (invite["c"].Text() == kJoin) {
-    for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), id);
+    for (const Json& target : invite["t_uids"].Items()) RemoveInviteMail(call, target.Integer(), id);
   }
   const auto forget = [&](const Json& uid) {
-    if (const std::string part = PartOfOutsider(uid.Integer()); call.world.Has(part)) call.world[part].Remove(id);
+    if (const std::string part = InvitesPart(uid.Integer()); call.state.Has(part)) call.state[part].Remove(id);
   };
   forget(invite["s_uid"]);
   for (const char* list : {"t_uids", "a", "r"}) forget(invite[list][0]);
-  TableAt(alliance, "invites").Remove(id);
+  FindOrAddTable(alliance, "invites").Remove(id);
 }
 
 // Returns the invitations and requests that the player has sent or received, each with its alliance.
@@ -110,8 +110,8 @@ std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
   for (const auto& [id, invite] : ownAlliance["invites"].Members()) {
     if (invite["s_uid"].Integer() == uid || ContainsUid(invite["t_uids"], uid)) found.emplace_back(ownAlliance, invite);
   }
-  if (!call.world.Has(PartOfOutsider(uid))) return found;
-  for (const auto& [id, aid] : call.world[PartOfOutsider(uid)].Members()) {
+  if (!call.state.Has(InvitesPart(uid))) return found;
+  for (const auto& [id, aid] : call.state[InvitesPart(uid)].Members()) {
     const Json alliance = FindAlliance(call, aid.Integer());
     if (alliance["invites"].Has(id)) found.emplace_back(alliance, alliance["invites"][id]);
   }
@@ -144,7 +144,7 @@ void NotifyOfHelps(Call& call, const Json& player, const Json& building, std::in
 void ResetHelpRequest(Call& call, const Json& player, const Json& request) {
   Json building = FindHelpedBuilding(player, request);
   if (building.IsNull()) return;
-  building.Set("helpRequested", false);
+  building.Set("helpRequested", /*value=*/false);
   NotifyOfHelps(call, player, building, 0);
 }
 
@@ -154,11 +154,11 @@ bool CanHelp(Call& call, const Json& player, const Json& building) {
   const Facts facts(call);
   const std::int32_t helps = Dot::Integer("timerHelps", building);
   const std::int64_t end = BuildingRules::UpgradeEnd(Dot::Long("ts", building), helps, facts, call.NowMS());
-  return end > call.NowMS() && helps < BuildingRules::MostHelps(facts, call.NowMS());
+  return end > call.NowMS() && helps < BuildingRules::MaxTimerHelps(facts, call.NowMS());
 }
 
 bool HelpBuilding(Call& call, const Json& invite) {
-  const Json player = FindOrCreate(call, invite["s_uid"].Integer());
+  const Json player = FindOrCreatePlayer(call, invite["s_uid"].Integer());
   Json building = FindHelpedBuilding(player, invite["d"]["data"]);
   if (!CanHelp(call, player, building)) return false;
   building.Set("timerHelps", Dot::Integer("timerHelps", building) + 1);
@@ -167,7 +167,7 @@ bool HelpBuilding(Call& call, const Json& invite) {
 }
 
 // How many more of the item the player may give.
-std::int64_t LeftToGive(const Call& call, const Json& invite) {
+std::int64_t CountLeftToGive(const Call& call, const Json& invite) {
   const Json& request = invite["d"]["data"];
   const auto givenCount = std::ranges::count(invite["a"].Items(), Json(call.Uid()));
   return std::min<std::int64_t>(request["max"].Integer() - std::ssize(invite["a"].Items()),
@@ -176,16 +176,16 @@ std::int64_t LeftToGive(const Call& call, const Json& invite) {
 
 // Hands over an item that the player has already paid for. The request stays until it expires, so that the player who
 // asked can see who has helped.
-void HandOver(Call& call, const Json& alliance, Json invite) {
+void GivePaidItem(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
   const std::int64_t helper = call.Uid();
   const std::int64_t uid = invite["s_uid"].Integer();
-  const bool mayAnswerAgain = LeftToGive(call, invite) > 1;
+  const bool mayAnswerAgain = CountLeftToGive(call, invite) > 1;
   StoreAnswer(call, invite, "a", "accept", mayAnswerAgain);
-  TableAt(call.result, "remove").Set(invite["_id"].Text(), !mayAnswerAgain);
+  FindOrAddTable(call.result, "remove").Set(invite["_id"].Text(), !mayAnswerAgain);
   if (std::ssize(invite["a"].Items()) >= invite["d"]["data"]["max"].Integer()) invite.Set("t_uids", Json::List());
   AddAllianceXP(call, alliance, kXPForHelp);
-  const ActingFor asking(call, FindOrCreate(call, uid));
+  const ActingFor asking(call, FindOrCreatePlayer(call, uid));
   Give(call, {{"inv", id, 1}});
   call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
 }
@@ -199,19 +199,20 @@ bool IsHelpNeeded(Call& call, const Json& invite) {
 }
 
 void GiveItem(Call& call, const Json& alliance, const Json& invite) {
-  if (LeftToGive(call, invite) < 1) return;
+  if (CountLeftToGive(call, invite) < 1) return;
   if (!Pay(call, {{"inv", Dot::String("d.data.id", invite), 1}})) return call.Refuse("cannot_afford");
-  HandOver(call, alliance, invite);
+  GivePaidItem(call, alliance, invite);
 }
 
 // Lets a player join, or returns why not. Members of another alliance leave it.
-std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
+std::string_view AcceptJoin(Call& call, const Json& alliance, const Json& invite) {
   const bool isRequest = invite["t"].Text() == "req";
   const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : call.Uid();
   if (isRequest && !HasRight(call, call.Uid(), "invite")) return "no_right";
-  if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, true); !refusal.empty()) return refusal;
+  if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, /*isInvited=*/true); !refusal.empty())
+    return refusal;
   StoreAnswer(call, invite, "a", "accept");
-  if (!isRequest) Mail(call, invite["s_uid"].Integer(), "alliance_invite-accept", "ACCEPTED", alliance);
+  if (!isRequest) SendInviteMail(call, invite["s_uid"].Integer(), "alliance_invite-accept", "ACCEPTED", alliance);
   SetMembership(call, uid, Aid(alliance));
   return {};
 }
@@ -220,14 +221,14 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 
 // Returns the invitations and requests in `answers` that the player can still answer, each with its alliance. The reply
 // makes the client remove all that are in `answers`, except for requests that HandOver keeps open.
-std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
+std::vector<std::pair<Json, Json>> TakeAnswerableInvites(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answeredInvites;
   Json removedIds = Json::Table();
   for (const Json& answer : answers.Items()) {
     const std::string id = Dot::String("_id", answer);
     const Json alliance = FindAlliance(call, Dot::Long("o_id", answer));
     const Json invite = alliance["invites"][id];
-    removedIds.Set(id, true);
+    removedIds.Set(id, /*value=*/true);
     if (ContainsUid(invite["t_uids"], call.Uid()) && !IsInviteExpired(call, invite))
       answeredInvites.emplace_back(alliance, invite);
   }
@@ -235,23 +236,23 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
   return answeredInvites;
 }
 
-void Help(Call& call, const Json& alliance, const Json& invite) {
+void AcceptHelpRequest(Call& call, const Json& alliance, const Json& invite) {
   const bool isFirstTime = ContainsUid(invite["t_uids"], call.Uid());  // the list may contain it twice
   if (isFirstTime && HelpBuilding(call, invite)) {
     StoreAnswer(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kXPForHelp);
   }
-  const Json player = FindOrCreate(call, invite["s_uid"].Integer());
+  const Json player = FindOrCreatePlayer(call, invite["s_uid"].Integer());
   if (!CanHelp(call, player, FindHelpedBuilding(player, invite["d"]["data"]))) RemoveInvite(call, alliance, invite);
 }
 
 void AcceptInvites(Call& call) {
-  for (const auto& [alliance, invite] : AnsweredBy(call, call.data["invites"])) {
+  for (const auto& [alliance, invite] : TakeAnswerableInvites(call, call.data["invites"])) {
     if (invite["c"].Text() == kItemHelp) {
       GiveItem(call, alliance, invite);
     } else if (invite["c"].Text() == kTimerHelp) {
-      Help(call, alliance, invite);
-    } else if (const std::string_view refusal = LetIn(call, alliance, invite); !refusal.empty()) {
+      AcceptHelpRequest(call, alliance, invite);
+    } else if (const std::string_view refusal = AcceptJoin(call, alliance, invite); !refusal.empty()) {
       return call.Refuse(refusal);
     }
   }
@@ -264,22 +265,22 @@ void BuyItemToDonate(Call& call, const Json& command) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
   // From here on, `call.result` collects the reply to this command alone.
   Json replies = std::exchange(call.result, Json::Table());
-  const auto answeredInvites = AnsweredBy(call, command["invitesData"]);
+  const auto answeredInvites = TakeAnswerableInvites(call, command["invitesData"]);
   const bool canGive = item && item->isBuyable && answeredInvites.size() == 1 &&
                        Dot::String("d.data.id", answeredInvites[0].second) == id &&
-                       LeftToGive(call, answeredInvites[0].second) > 0;
+                       CountLeftToGive(call, answeredInvites[0].second) > 0;
   const auto price = canGive ? engine::Saturate<std::int32_t>(std::ceil(double{item->calculatedValue})) : 0;
   if (!canGive || !Pay(call, {{"res", "hc", price}})) return call.Refuse();
-  HandOver(call, answeredInvites[0].first, answeredInvites[0].second);
+  GivePaidItem(call, answeredInvites[0].first, answeredInvites[0].second);
   replies.Set(command["tid"].Text(), std::exchange(call.result, replies));
 }
 
 void Reject(Call& call) {
-  for (const auto& [alliance, invite] : AnsweredBy(call, call.data["invites"])) {
+  for (const auto& [alliance, invite] : TakeAnswerableInvites(call, call.data["invites"])) {
     StoreAnswer(call, invite, "r", "reject");
     if (invite["c"].Text() != kJoin) continue;
     if (invite["t"].Text() == "inv") {
-      Mail(call, invite["s_uid"].Integer(), "alliance_invite-reject", "DECLINED", alliance);
+      SendInviteMail(call, invite["s_uid"].Integer(), "alliance_invite-reject", "DECLINED", alliance);
     }
     RemoveInvite(call, alliance, invite);
   }
@@ -302,14 +303,15 @@ void InviteToJoin(Call& call) {
 void AskToJoin(Call& call) {
   const std::int64_t uid = call.Uid();
   const Json alliance = FindAlliance(call, Dot::Long("aid", call.data));
-  if (const std::string_view refusal = WhyNotAsk(call, uid, alliance); !refusal.empty()) return call.Refuse(refusal);
+  if (const std::string_view refusal = WhyNotRequestToJoin(call, uid, alliance); !refusal.empty())
+    return call.Refuse(refusal);
   std::vector<std::int64_t> approvers = MembersOf(call, Aid(alliance));
   std::erase_if(approvers, [&](std::int64_t member) { return !HasRight(call, member, "invite"); });
   if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", approvers);
 }
 
 // Asks all members for help. They get the backend's own data, not those from the player's client.
-void AskAll(Call& call) {
+void RequestHelp(Call& call) {
   const std::int64_t uid = call.Uid();
   const Json alliance = AllianceOf(call, uid);
   const Json request = call.data["data"];
@@ -321,11 +323,11 @@ void AskAll(Call& call) {
   const Facts facts(call);
   Json building = FindHelpedBuilding(call.player, request);
   Json requestData;
-  if (category == kItemHelp && CanAskFor(call, item)) {
+  if (category == kItemHelp && CanRequestItem(call, item)) {
     requestData =
         Json::Table({{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
-    const std::int64_t maxHelps = BuildingRules::MostHelps(facts, call.NowMS());
+    const std::int64_t maxHelps = BuildingRules::MaxTimerHelps(facts, call.NowMS());
     requestData = Json::Table({{"entityId", building["entityId"]},
                                {"baseId", call.player["account"]["bases"][0]["baseId"]},
                                {"playerName", call.player["user"]["name"]},
@@ -339,19 +341,19 @@ void AskAll(Call& call) {
   std::erase(others, uid);
   SendInvite(call, alliance, category, "req", others, requestData, Dot::Long("ts", building) / 1000);
   if (category == kTimerHelp) {
-    building.Set("helpRequested", true);
+    building.Set("helpRequested", /*value=*/true);
     NotifyOfHelps(call, call.player, building, 0);
   } else {
-    Json stats = TableAt(call.player, "account.gamestats");
+    Json stats = FindOrAddTable(call.player, "account.gamestats");
     stats.Set("arqd", stats["arqd"].Integer() + 1);
     call.player.Set("mayAskForItem",
                     call.Now() + BalanceDataFacade::Instance().global_values().DonationRequestCooldown);
     NotifyOfStats(call, uid);
   }
-  call.result = AllianceReplyFor(call, uid);
+  call.result = AllianceReplyData(call, uid);
 }
 
-void TakeBack(Call& call) {
+void CancelInvite(Call& call) {
   const std::int64_t aid = Dot::Long("orgId", call.data);
   const Json alliance = aid == 0 ? AllianceOf(call, call.Uid()) : FindAlliance(call, aid);
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
@@ -362,34 +364,34 @@ void TakeBack(Call& call) {
   RemoveInvite(call, alliance, invite);
 }
 
-void ChoosePrivacy(Call& call) {
+void SetPrivacy(Call& call) {
   const std::string category = Dot::String("category", call.data);
-  Json privacy = TableAt(call.player, "privacy");
+  Json privacy = FindOrAddTable(call.player, "privacy");
   if (!engine::Contains(kInviteKinds, category, &InviteKind::category)) return call.Refuse();
   privacy.Set(category + ".inv", Dot::Bool("allowInv", call.data));
   privacy.Set(category + ".req", Dot::Bool("allowReq", call.data));
   call.result = privacy.DeepCopy();
 }
 
-const Routes routes({{"POST /invites/refresh", [](Call& call) { call.result = InvitesFor(call); }},
+const Routes routes({{"POST /invites/refresh", [](Call& call) { call.result = InvitesData(call); }},
                      {"POST /invites/accept", AcceptInvites},
                      {"POST /invites/reject", Reject},
-                     {"POST /invites/privacy", ChoosePrivacy},
-                     {"POST /invites/remove-invite", TakeBack},
+                     {"POST /invites/privacy", SetPrivacy},
+                     {"POST /invites/remove-invite", CancelInvite},
                      {"POST /alliances/invite", InviteToJoin},
                      {"POST /alliances/request-join", AskToJoin},
-                     {"POST /alliances/request-all", AskAll},
-                     {"POST /alliances/request-members", AskAll},
+                     {"POST /alliances/request-all", RequestHelp},
+                     {"POST /alliances/request-members", RequestHelp},
                      {"POST /world/zindleCommand/Player/BuyItemToDonate", DoCommand<BuyItemToDonate>}});
 
 }  // namespace
 
 void SendInvite(Call& call, Json alliance, std::string_view category, std::string_view type,
-                const std::vector<std::int64_t>& targets, const Json& data, std::int64_t until) {
+                const std::vector<std::int64_t>& targets, const Json& data, std::int64_t expiresAt) {
   const auto kind = std::ranges::find_if(
       kInviteKinds, [&](const InviteKind& each) { return each.category == category && each.type == type; });
   const std::int64_t uid = call.Uid();
-  const std::string id = std::to_string(call.world.NewId());
+  const std::string id = std::to_string(call.state.NewId());
   const Json invite = Json::Table({{"_id", id},
                                    {"c", category},
                                    {"t", type},
@@ -397,7 +399,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
                                    {"s_uid", uid},
                                    {"o_id", Aid(alliance)},
                                    {"ts", call.Now()},
-                                   {"e", until > 0 ? until : call.Now() + kind->lifetime},
+                                   {"e", expiresAt > 0 ? expiresAt : call.Now() + kind->lifetime},
                                    {"d", Json::Table({{"data", data.DeepCopy()}})},
                                    {"t_uids", targets},
                                    {"a", Json::List()},
@@ -406,42 +408,42 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
   for (const auto& [each, old] : earlier.Members()) {
     if (IsInviteExpired(call, old)) RemoveInvite(call, alliance, old);
   }
-  TableAt(alliance, "invites").Set(id, invite);
+  FindOrAddTable(alliance, "invites").Set(id, invite);
   if (category == kJoin) {
     const bool isInvitation = type == "inv";
-    call.world[PartOfOutsider(isInvitation ? targets[0] : uid)].Set(id, Aid(alliance));
+    call.state[InvitesPart(isInvitation ? targets[0] : uid)].Set(id, Aid(alliance));
     for (const std::int64_t target : targets) {
-      Mail(call, target, isInvitation ? "alliance_invite" : "alliance_request", isInvitation ? "INVITE" : "REQUEST",
-           alliance, id);
+      SendInviteMail(call, target, isInvitation ? "alliance_invite" : "alliance_request",
+                     isInvitation ? "INVITE" : "REQUEST", alliance, id);
     }
   }
-  NotifyHolders(call, invite, type);
-  AnswerLater(call, alliance, invite);
+  NotifyInvolved(call, invite, type);
+  ScheduleAnswers(call, alliance, invite);
 }
 
-void PassRequests(Call& call, std::int64_t uid) {
+void SendOpenJoinRequests(Call& call, std::int64_t uid) {
   if (!HasRight(call, uid, "invite")) return;
   for (const auto& [id, invite] : AllianceOf(call, uid)["invites"].Members()) {
     const bool isOpen = invite["c"].Text() == kJoin && invite["t"].Text() == "req" && !IsInviteExpired(call, invite);
     if (!isOpen || ContainsUid(invite["t_uids"], uid)) continue;
-    ListIn(invite, "t_uids").Append(uid);
+    FindOrAddList(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
   }
 }
 
 // Leaves out those that the member has already answered: they may have left the alliance and come back.
-void PassHelpRequests(Call& call, std::int64_t uid) {
+void SendOpenHelpRequests(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   for (const auto& [id, invite] : alliance["invites"].Members()) {
     const bool isKnown =
         ContainsUid(invite["t_uids"], uid) || ContainsUid(invite["a"], uid) || ContainsUid(invite["r"], uid);
     const bool isFromPlayer = invite["s_uid"].Integer() >= Players::kFirstUid;
     if (isKnown || !isFromPlayer || IsInviteExpired(call, invite) || !IsHelpNeeded(call, invite)) continue;
-    ListIn(invite, "t_uids").Append(uid);
+    FindOrAddList(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
     Json forMember = invite.DeepCopy();
     forMember.Set("t_uids", Json::List({uid}));
-    AnswerLater(call, alliance, forMember);
+    ScheduleAnswers(call, alliance, forMember);
   }
 }
 
@@ -454,44 +456,46 @@ bool HasInvite(const Call& call, const Json& alliance, std::string_view type, st
   });
 }
 
-std::string_view WhyNotAsk(Call& call, std::int64_t uid, const Json& alliance) {
-  const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
+std::string_view WhyNotRequestToJoin(Call& call, std::int64_t uid, const Json& alliance) {
+  const Json& type = call.Get<ComputerPlayers>().data["config"]["pubTypes"][alliance["pubType"].Text()];
   if (!alliance.IsNull() && !type["allowRequests"].Bool()) return "closed";
   if (alliance["kickedMembers"].Has(KeyOf(uid))) return "banned";
-  const std::string_view refusal = WhyNotJoin(call, uid, alliance, true);
+  const std::string_view refusal = WhyNotJoin(call, uid, alliance, /*isInvited=*/true);
   return refusal.empty() && !HasEnoughRenown(call, uid, alliance) ? "low_score" : refusal;
 }
 
-bool CanAskFor(Call& call, std::string_view itemId) {
+bool CanRequestItem(Call& call, std::string_view itemId) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
   const std::int64_t uid = call.Uid();
   return item && call.player["mayAskForItem"].Integer() <= call.Now() &&
          DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
 }
 
-void LapseInvites(Call& call, std::int64_t uid) {
+void RemoveInvitesOf(Call& call, std::int64_t uid) {
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
     const bool isOwn = invite["s_uid"].Integer() == uid;
-    if (isOwn && invite["c"].Text() == kTimerHelp) ResetHelpRequest(call, FindOrCreate(call, uid), invite["d"]["data"]);
+    if (isOwn && invite["c"].Text() == kTimerHelp)
+      ResetHelpRequest(call, FindOrCreatePlayer(call, uid), invite["d"]["data"]);
     // A request for help stays, because others may still join the alliance.
     if (isOwn || (invite["c"].Text() == kJoin && invite["t_uids"].Size() < 2)) {
       RemoveInvite(call, alliance, invite);
       continue;
     }
     RemoveUid(invite["t_uids"], uid);
-    TakeMailBack(call, uid, invite["_id"].Text());
+    RemoveInviteMail(call, uid, invite["_id"].Text());
     call.Push(uid, "InvitesManager", "remove-target", Json::Table({{"_id", invite["_id"]}, {"target", uid}}));
   }
 }
 
-Json InvitesFor(Call& call) {
+Json InvitesData(Call& call) {
   constexpr int kRefreshSeconds = 300;
   const std::int64_t uid = call.Uid();
   Json limits = Json::Table();
   Json receivedInvites = Json::List();
   Json sentInvites = Json::List();
   for (const InviteKind& kind : kInviteKinds) {
-    TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.maxCount}, {"expiry", kind.lifetime}}));
+    FindOrAddTable(limits, kind.category)
+        .Set(kind.type, Json::Table({{"max", kind.maxCount}, {"expiry", kind.lifetime}}));
   }
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
     if (IsInviteExpired(call, invite)) {
@@ -506,7 +510,7 @@ Json InvitesFor(Call& call) {
                       {"invites", receivedInvites},
                       {"sentInvites", sentInvites},
                       {"imri", kRefreshSeconds},
-                      {"privacySettings", TableAt(call.player, "privacy").DeepCopy()}});
+                      {"privacySettings", FindOrAddTable(call.player, "privacy").DeepCopy()}});
 }
 
 }  // namespace standins

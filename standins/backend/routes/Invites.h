@@ -18,18 +18,20 @@ constexpr std::string_view kJoin = "alliance_join", kTimerHelp = "timer_help", k
 // in seconds, or with 0 after the usual time for its kind.
 void SendInvite(Call& call, engine::Json alliance, std::string_view category, std::string_view type,
                 const std::vector<std::int64_t>& targets, const engine::Json& data = engine::Json::Table(),
-                std::int64_t until = 0);
+                std::int64_t expiresAt = 0);
 // Whether a player outside the alliance has an open invitation ("inv") or has asked to join ("req").
 bool HasInvite(const Call& call, const engine::Json& alliance, std::string_view type, std::int64_t outsider);
-std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join; empty if they may
-void PassRequests(Call& call, std::int64_t uid);      // shows open requests to join to a member who may now answer them
-void PassHelpRequests(Call& call, std::int64_t uid);  // shows a new member which players can still be helped
+std::string_view WhyNotRequestToJoin(Call& call, std::int64_t uid,
+                                     const engine::Json& alliance);  // to join; empty if they may
+void SendOpenJoinRequests(Call& call,
+                          std::int64_t uid);  // shows open requests to join to a member who may now answer them
+void SendOpenHelpRequests(Call& call, std::int64_t uid);  // shows a new member which players can still be helped
 // Whether the player of the call may ask their alliance for the item now. After each request they have to wait, even if
 // they change alliances.
-bool CanAskFor(Call& call, std::string_view itemId);
+bool CanRequestItem(Call& call, std::string_view itemId);
 // Called when a player joins or leaves an alliance: removes the invitations and requests that they have sent or
 // received.
-void LapseInvites(Call& call, std::int64_t uid);
-engine::Json InvitesFor(Call& call);  // as sent at login
+void RemoveInvitesOf(Call& call, std::int64_t uid);
+engine::Json InvitesData(Call& call);  // as sent at login
 
 }  // namespace standins

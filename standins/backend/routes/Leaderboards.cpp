@@ -8,7 +8,7 @@
 #include "client/core/data/Dot.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -18,7 +18,7 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr std::string_view kPlayers = "players", kAlliances = "alliances";
-constexpr std::int64_t kGoodFor = 60;
+constexpr std::int64_t kRefreshIntervalSeconds = 60;
 
 Json RowOfPlayer(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
@@ -40,12 +40,12 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
   std::vector<Json> rows;
   if (board == kAlliances) {
     FindAlliance(call, 0);  // creates the first alliances if there are none yet
-    for (const auto& [aid, summary] : call.world["alliances"].Members()) {
+    for (const auto& [aid, summary] : call.state["alliances"].Members()) {
       rows.push_back(RowOfAlliance(call, IdOf(aid)));
     }
   } else {
-    for (const ComputerPlayer& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));
-    for (const Json& player : call.players.Present()) {
+    for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) rows.push_back(RowOfPlayer(call, person.uid));
+    for (const Json& player : call.players.AllActive()) {
       if (Uid(player) >= Players::kFirstUid && !FactionOf(call, Uid(player)).empty()) {
         rows.push_back(RowOfPlayer(call, Uid(player)));
       }
@@ -56,7 +56,7 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
 }
 
 void SendBoard(Call& call) {
-  const std::vector<Json> rows = RowsOf(call, std::string_view(call.rest).substr(0, call.rest.find('-')));
+  const std::vector<Json> rows = RowsOf(call, std::string_view(call.pathSuffix).substr(0, call.pathSuffix.find('-')));
   Json ranks = Json::List();
   for (Json row : rows) {
     row.Set("r", ranks.Size() + 1);
@@ -76,12 +76,12 @@ void SendBoard(Call& call) {
 }
 
 // One file holds all ranks of a board. Its name changes every minute, because the ranks may have changed.
-void NameFile(Call& call) {
-  const std::string board = call.rest.substr(0, call.rest.find('/'));
-  call.result.Set("file", fmt::format("{}-{}.json", board, call.Now() / kGoodFor));
+void SendFileName(Call& call) {
+  const std::string board = call.pathSuffix.substr(0, call.pathSuffix.find('/'));
+  call.result.Set("file", fmt::format("{}-{}.json", board, call.Now() / kRefreshIntervalSeconds));
 }
 
-void GiveBoards(Call& call) {
+void SendBoards(Call& call) {
   Json boards = Json::List();
   for (const char* grouping : {"Continent", "Global"}) {
     for (const std::string_view kind : {kPlayers, kAlliances}) {
@@ -95,15 +95,15 @@ void GiveBoards(Call& call) {
                                  {"aggregateMembers", isOfAlliances},
                                  {"timeframe", "AllTime"},
                                  {"grouping", grouping},
-                                 {"staleTime", kGoodFor}}));
+                                 {"staleTime", kRefreshIntervalSeconds}}));
     }
   }
   call.result.Set("leaderboardS3", Json::Table({{"s3Bucket", call.url + "/open/boards"}, {"leaderboards", boards}}));
 }
 
-const Routes routes({{"DATA leaderboardS3", GiveBoards},
-                     {"GET /leaderboardss3/file-for-rank/*", NameFile},
-                     {"GET /leaderboardss3/file-for-score/*", NameFile},
+const Routes routes({{"DATA leaderboardS3", SendBoards},
+                     {"GET /leaderboardss3/file-for-rank/*", SendFileName},
+                     {"GET /leaderboardss3/file-for-score/*", SendFileName},
                      {"GET /open/boards/*", SendBoard, Routes::Anybody}});
 
 }  // namespace

@@ -19,18 +19,18 @@
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Migration.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/PlayerTexts.h"
 #include "standins/backend/routes/Profile.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Stats.h"
 #include "standins/backend/routes/Stores.h"
-#include "standins/backend/routes/Wording.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -56,7 +56,7 @@ struct Identity {
   const std::string authenticator, id;
 };
 
-Json AccountOf(const Json& player) { return Json::Table({{"user", player["user"]}, {"auth", player["auth"]}}); }
+Json AccountSummary(const Json& player) { return Json::Table({{"user", player["user"]}, {"auth", player["auth"]}}); }
 
 void Init(Call& call) {
   // This stand-in can't verify players with these services.
@@ -69,7 +69,7 @@ void Enumerate(Call& call) {
   for (const auto& [authenticator, credentials] : call.data["auth"].Members() | std::views::take(kMaxIdentities)) {
     const Identity identity(Json::Table({{"authenticator", authenticator}, {"credentials", credentials}}));
     const Json player = call.players.FindByIdentity(identity.authenticator, identity.id);
-    if (!player.IsNull()) call.result.Append(AccountOf(player));
+    if (!player.IsNull()) call.result.Append(AccountSummary(player));
   }
 }
 
@@ -78,27 +78,27 @@ void PreLogin(Call&) {}
 // Dates a new player's log, and applies the switches for new players, such as `--battle`. The switches have no effect
 // on players without a side, who have no army, and on a tutorial island, where the player is alone.
 void SetUpNewPlayer(Call& call) {
-  BeginLog(call);
+  DateInitialLogEntries(call);
   const std::string& battle = call.backend.Settings().battle;
   const bool hasSide = !call.player["user"]["faction"].Text().empty() && !World::IsOnIsland(call.player);
-  if (hasSide && !battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
+  if (hasSide && !battle.empty()) StartBattleWithOptions(call, Json::Table({{"state", battle}}));
   const std::string& rank = call.backend.Settings().alliance;
   if (!hasSide || rank.empty()) return;
   const std::int64_t uid = call.Uid();
   const bool hasSession = call.player.Has("session");  // otherwise the client gets the alliance at login
-  call.player.Set("hasJoined", true);                  // so that there is no gift for joining
-  SetMembership(call, uid, PublicAllianceFor(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
-  GuardSite(call, Aid(AllianceOf(call, uid)));
+  call.player.Set("hasJoined", /*value=*/true);        // so that there is no gift for joining
+  SetMembership(call, uid, FindOpenAllianceId(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
+  OccupyNearestSite(call, Aid(AllianceOf(call, uid)));
   if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);
 }
 
 // Stores the time zone that the device reports. Accepts a new one only once a day: daily prices reset at the player's
 // midnight, and changing the zone again and again would reset them each time.
 void UpdateTimezone(Call& call) {
-  constexpr std::int64_t kMaxOffset = 14 * 3600;  // seconds from UTC to the farthest zone
-  const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kMaxOffset, kMaxOffset);
+  constexpr std::int64_t kMaxOffsetSeconds = 14 * 3600;  // seconds from UTC to the farthest zone
+  const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kMaxOffsetSeconds, kMaxOffsetSeconds);
   Json user = call.player["user"];
-  if (zone == user["tz"].Integer() || call.Now() < call.player["tzSince"].Integer() + Hux::Time::kDay) return;
+  if (zone == user["tz"].Integer() || call.Now() < call.player["tzSince"].Integer() + Hux::Time::kSecondsPerDay) return;
   user.Set("tz", zone);
   call.player.Set("tzSince", call.Now());
 }
@@ -106,18 +106,18 @@ void UpdateTimezone(Call& call) {
 void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
-  MendNames(call);
+  RepairNames(call);
   MigrateWorld(call);
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   const bool isNew = call.player.IsNull();
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
   const std::string lang = Dot::String("lang", call.data);
-  if (IsLanguage(lang)) call.player.Set("lang", lang);
+  if (IsLanguageCode(lang)) call.player.Set("lang", lang);
   UpdateTimezone(call);
   if (isNew) SetUpNewPlayer(call);
-  DropMissedRewards(call);
-  HideLostReplays(call);
-  EnterOwnBattles(call);
+  RemoveExpiredRewards(call);
+  HideMissingReplays(call);
+  RecordLoginDuringBattles(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},
                              {"user", call.player["user"]}});
@@ -128,29 +128,29 @@ void Login(Call& call) {
 void AddPlayer(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
-  call.players.Create(identity.authenticator, identity.id).Set("isNew", true);
-  call.result.Set("disconnect", true);
+  call.players.Create(identity.authenticator, identity.id).Set("isNew", /*value=*/true);
+  call.result.Set("disconnect", /*value=*/true);
 }
 
 void SwitchPlayer(Call& call) {
   const Identity identity(call.data);
   const Json target = call.players.Find(Dot::Long("target", call.data));
   if (!identity.Has(target)) return call.Refuse();
-  call.players.Choose(target);
-  call.result.Set("disconnect", true);
+  call.players.ChooseForLogin(target);
+  call.result.Set("disconnect", /*value=*/true);
 }
 
 void ListPlayers(Call& call) {
   const Identity identity(call.data);
   Json accounts = Json::List();
   for (const Json& player : call.players.All()) {
-    if (identity.Has(player)) accounts.Append(AccountOf(player));
+    if (identity.Has(player)) accounts.Append(AccountSummary(player));
   }
   call.result.Set("accounts", accounts);
 }
 
 // Returns the accounts of the person behind this player, one for each side.
-void ShowAccounts(Call& call) {
+void SendAccounts(Call& call) {
   for (const Json& other : call.players.Accounts(call.player)) {
     const Json &user = other["user"], &account = other["account"];
     const Json summary = Json::Table({{"name", user["name"]},
@@ -164,7 +164,7 @@ void ShowAccounts(Call& call) {
 
 // Returns the name of the town in which a player begins, or an empty one if there is no such town. Only developers can
 // choose how large it is.
-std::string TownOf(const Call& call, std::string_view faction, std::string_view templateName) {
+std::string StartingTownOf(const Call& call, std::string_view faction, std::string_view templateName) {
   const char* side = Factions::IsKovant(faction) ? "kovant_" : "";
   // A player who began with the tutorial also gets it on the other side.
   const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
@@ -175,16 +175,16 @@ std::string TownOf(const Call& call, std::string_view faction, std::string_view 
 
 // Restarts the player's account on that side and in that town. Keeps the settings, the name and the start of events
 // that are for this player alone. The session goes on, so the new account gets the goals and the mail of a login.
-void TakeSide(Call& call, std::string_view faction, std::string_view town) {
+void RestartOnSide(Call& call, std::string_view faction, std::string_view town) {
   const Json start = call.players.ReadTown(town, call.Uid());
   Json account = start["account"];
   account.Set("ds", call.player["account"]["ds"]);
   const Json eventStarts = call.player["account"]["playerData"]["cLog"];
-  if (eventStarts.IsTable()) TableAt(account, "playerData").Set("cLog", eventStarts);
+  if (eventStarts.IsTable()) FindOrAddTable(account, "playerData").Set("cLog", eventStarts);
   call.player.Set("account", account);
   call.player.Set("world", start["world"]);
-  TableAt(call.player, "user").Set("faction", faction);
-  ClearShelves(call);
+  FindOrAddTable(call.player, "user").Set("faction", faction);
+  ClearStores(call);
   call.player.Remove("inbox");  // its pictures depend on the side
   SetUpNewPlayer(call);
   BeginBundles(call);
@@ -198,7 +198,7 @@ void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (!Factions::IsTehlani(faction) && !Factions::IsKovant(faction)) return call.Refuse();
   const std::string templateName = Dot::String("template", call.data);
-  const std::string town = TownOf(call, faction, templateName);
+  const std::string town = StartingTownOf(call, faction, templateName);
   if (town.empty()) return call.Refuse(fmt::format("^Unknown template: {}", templateName));
   const bool isUndecided = call.player["user"]["faction"].Text().empty();
   const std::vector<Json> accounts = call.players.Accounts(call.player);
@@ -207,14 +207,14 @@ void SwitchFaction(Call& call) {
   if (accountOfSide) {
     if (isUndecided) call.players.EndSession(call.player);  // the client has to sign in again
     call.player = *accountOfSide;
-    call.players.Choose(call.player);
+    call.players.ChooseForLogin(call.player);
   } else if (isUndecided) {
-    TakeSide(call, faction, town);
-    if (World::IsOnIsland(call.player)) NotifyOfHaste(call);
+    RestartOnSide(call, faction, town);
+    if (World::IsOnIsland(call.player)) NotifyOfIslandSpeedBuff(call);
   } else {
     const Json settings = call.player["account"]["ds"]["profile"].DeepCopy();
     call.player = call.players.CreateIn(town, call.player["auth"].DeepCopy());
-    TableAt(call.player, "account.ds").Set("profile", settings);
+    FindOrAddTable(call.player, "account.ds").Set("profile", settings);
     SetUpNewPlayer(call);
   }
   SendWorldData(call);
@@ -222,10 +222,10 @@ void SwitchFaction(Call& call) {
 
 // Deactivates a player: nobody can sign in as them anymore, and everything they own leaves the map. The session
 // continues until another player has been chosen.
-void LeavePlayer(Call& call) {
-  call.player.Set("hasLeft", true);
+void DeactivatePlayer(Call& call) {
+  call.player.Set("hasLeft", /*value=*/true);
   LeaveRallies(call);
-  LapseInvites(call, call.Uid());  // otherwise an alliance could still let them in
+  RemoveInvitesOf(call, call.Uid());  // otherwise an alliance could still let them in
   SetMembership(call, call.Uid(), 0);
   World& world = World::Of(call);
   for (const Json& own : Json(call.player["world"]["userEntities"].DeepCopy()).Items()) {
@@ -251,7 +251,7 @@ void Link(Call& call) {
     return call.Refuse("ID_ZENTRO_ERROR_LINK_ALREADY_LINKED",
                        Json::Table({{"already_linked", true}, {"auth_data", identity.Data()}}));
   }
-  TableAt(call.player, "auth").Set(identity.authenticator, identity.Data());
+  FindOrAddTable(call.player, "auth").Set(identity.authenticator, identity.Data());
   call.result = Json::Table({{"user", call.player["user"]}, {"auth_data", identity.Data()}});
 }
 
@@ -271,16 +271,16 @@ const Routes routes({{"POST /auth/init", Init, Routes::Anybody},
                      {"POST /auth/users/new", AddPlayer},
                      {"POST /auth/users/switch", SwitchPlayer},
                      {"GET /auth/users/list", ListPlayers},
-                     {"GET /player/fetchAccountSelectData", ShowAccounts},
+                     {"GET /player/fetchAccountSelectData", SendAccounts},
                      {"POST /player/switch_faction", SwitchFaction},
-                     {"POST /account/deactivateUid", LeavePlayer},
+                     {"POST /account/deactivateUid", DeactivatePlayer},
                      {"GET /account", ListIdentities},
                      {"POST /account/link", Link},
                      {"POST /account/unlink", Unlink}});
 
 }  // namespace
 
-void BeginAsAsked(Call& call) {
+void ApplyDeveloperChoices(Call& call) {
   const bool isAsked =
       call.player["isNew"].Bool() && call.data.Has("disableNUE") && call.backend.Settings().allowsCheats;
   call.player.Remove("isNew");
@@ -288,12 +288,12 @@ void BeginAsAsked(Call& call) {
   const std::string faction = Dot::String("desiredFactionHack", call.data);
   const std::string templateName = Dot::String("desiredTemplateHack", call.data);
   const bool skipsTutorial = Dot::Bool("disableNUE", call.data);
-  std::string town = skipsTutorial ? TownOf(call, faction, templateName) : "newcomer";
+  std::string town = skipsTutorial ? StartingTownOf(call, faction, templateName) : "newcomer";
   if (town.empty()) {
     engine::log::Warning("Unknown template {}: the new player begins with the default one", templateName);
-    town = TownOf(call, faction, "Default");
+    town = StartingTownOf(call, faction, "Default");
   }
-  TakeSide(call, faction, town);
+  RestartOnSide(call, faction, town);
   call.Push("UserManager", "update", call.player["user"]);
 }
 

@@ -11,11 +11,13 @@ using engine::Json;
 
 struct SidesTest : RoutesTest {
   explicit SidesTest(const char* town = "undecided") : RoutesTest(town) {}
-  bool Choose(const char* faction) { return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}})); }
+  bool Choose(const char* faction) {
+    return SendRequest("POST /player/switch_faction", Json::Table({{"faction", faction}}));
+  }
   // Returns the player that the device signs in as now.
   std::int64_t Chosen() {
     std::int64_t chosenUid = 0;
-    backend.Act([&](Call& call) { chosenUid = Uid(call.players.FindByIdentity("device", "d")); });
+    backend.Transact([&](Call& call) { chosenUid = Uid(call.players.FindByIdentity("device", "d")); });
     return chosenUid;
   }
   std::string FactionOf(std::int64_t player) { return Hux::Dot::String("user.faction", backend.State(player)); }
@@ -47,16 +49,16 @@ TEST_F(SidesTest, DeactivatedPlayersFreeTheirNameAndPlace) {
   ASSERT_TRUE(Choose("Tehlani"));
   const std::int64_t other = Chosen();
   ASSERT_TRUE(Choose("Kovant"));
-  const auto rename = [&] { return Ask("POST /account/name", Json::Table({{"name", "Ada"}})); };
+  const auto rename = [&] { return SendRequest("POST /account/name", Json::Table({{"name", "Ada"}})); };
   EXPECT_TRUE(rename());
-  ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
+  ASSERT_TRUE(SendRequest("POST /account/deactivateUid", Json::Table()));
   EXPECT_EQ(Hux::Dot::Find("world.userEntities", backend.State(uid)).Size(), 0u) << "the base must leave the map";
   EXPECT_EQ(Chosen(), other);
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_GT(Chosen(), other);
   uid = Chosen();
   EXPECT_TRUE(rename());
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
     call.data = Json::Table({{"name", "Ada"}, {"maxResults", 9}});
     Routes::Find("POST /userprofile/find")->handler(call);
@@ -79,8 +81,8 @@ TEST_F(SecondTownTest, ClientNamesThePlayerOfASecondTown) {
 TEST_F(SidesTest, TheTimeZoneChangesAtMostOnceADay) {
   const auto zoneAfterLogin = [this](int zone) {
     const Json device = Json::Table({{"udid", "d"}});
-    EXPECT_TRUE(
-        Ask("POST /auth/login", Json::Table({{"authenticator", "device"}, {"credentials", device}, {"tz", zone}})));
+    EXPECT_TRUE(SendRequest("POST /auth/login",
+                            Json::Table({{"authenticator", "device"}, {"credentials", device}, {"tz", zone}})));
     return Hux::Dot::Long("user.tz", backend.State(uid));
   };
   EXPECT_EQ(zoneAfterLogin(3600), 3600);
@@ -90,10 +92,11 @@ TEST_F(SidesTest, TheTimeZoneChangesAtMostOnceADay) {
 }
 
 TEST_F(SidesTest, StoresSellGoodsOfTheChosenSide) {
-  ASSERT_TRUE(Ask("GET /store/fetch", Json::Table())) << "the login fills the stores before the player has a side";
+  ASSERT_TRUE(SendRequest("GET /store/fetch", Json::Table()))
+      << "the login fills the stores before the player has a side";
   ASSERT_TRUE(Choose("Tehlani"));
   int ownItems = 0;
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
     Routes::Find("GET /store/fetch")->handler(call);
     for (const Json& store : call.result.Items()) {
@@ -110,9 +113,9 @@ TEST_F(SidesTest, StoresSellGoodsOfTheChosenSide) {
 }
 
 TEST_F(SidesTest, NewcomersFindGoalsAndMailOnceTheyHaveASide) {
-  ASSERT_TRUE(Ask("GET /account/data", Json::Table()));
+  ASSERT_TRUE(SendRequest("GET /account/data", Json::Table()));
   ASSERT_TRUE(Choose("Tehlani"));
-  ASSERT_TRUE(Ask("GET /autorefresh/*", Json::Table(), "message"));
+  ASSERT_TRUE(SendRequest("GET /autorefresh/*", Json::Table(), "message"));
   const Json player = backend.State(uid);
   EXPECT_TRUE(player["account"]["playerData"]["otaLog"].Has("founder"));
   EXPECT_GT(player["account"]["playerData"]["cLog"].Size(), 0u) << "the newcomers' event must show its time";
@@ -126,7 +129,7 @@ TEST_F(SidesTest, NewcomersFindGoalsAndMailOnceTheyHaveASide) {
 TEST_F(SidesTest, AccountsAreFoundOnlyByIdentity) {
   const auto found = [&](const char* identities) {
     std::size_t count = 0;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.data = Json::Table({{"auth", Hux::JSON::Parse(identities)}});
       Routes::Find("POST /auth/enumerate")->handler(call);
       count = call.result.Size();
@@ -143,7 +146,7 @@ TEST_F(SidesTest, AccountsAreFoundOnlyByIdentity) {
 TEST_F(SidesTest, AnAccountShowsTheLevelOfItsStronghold) {
   ASSERT_TRUE(Choose("Kovant"));
   backend.SetState(uid, "account.levelrewards.xp.last_awarded_level", 7);
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
     Routes::Find("GET /player/fetchAccountSelectData")->handler(call);
     EXPECT_EQ(Hux::Dot::Integer("kovantAccount.gameStats.cul", call.result), 1);
@@ -165,7 +168,7 @@ TEST_F(OldWorldsTest, PlayersGetOnlyWhatTheyLack) {
   backend.SetState(uid, "account.res.pve.v", 7);
   backend.SetState(uid, "account.buffs.activeBuffs",
                    Hux::JSON::Parse(R"([{"id": "max_marches", "c": 1, "s": {"room_ashore": 1}}])"));
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     Json balances = call.players.Find(uid)["account"]["res"];
     balances.Remove("avec");
     SignIn(call);
@@ -182,19 +185,19 @@ TEST_F(OldWorldsTest, PlayersGetOnlyWhatTheyLack) {
 }
 
 TEST_F(OldWorldsTest, OnlyPlansWithAnEventRemain) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     const Json marks = Hux::JSON::Parse(R"({"chat-talk": {"isPlanned": true, "answers": {"1--1": true, "2--1": true}},
                                             "deeds": {"ask-1": true, "ask-2": true, "rally-2": true},
                                             "patrols": {"A-1": true, "A-2": true, "A-3": true},
                                             "island-mates": {"i1": true, "i2": true}})");
-    for (const auto& [part, content] : marks.Members()) call.world[part] = content;
+    for (const auto& [part, content] : marks.Members()) call.state[part] = content;
     const Json events = Hux::JSON::Parse(R"([{"event": "chat-reply", "data": {"room": "2--1"}},
                                              {"event": "people-ask", "data": {"aid": 2}},
                                              {"event": "patrol-sets-out", "data": {"eid": "A-2"}},
                                              {"event": "army-arrives", "data": {"eid": "A-3"}},
                                              {"event": "mates-go-on", "data": {"id": "i2"}}])");
-    for (std::size_t i = 0; i < events.Size(); ++i) call.world[fmt::format("due-{}", i + 1)] = events[i];
-    call.players.Find(uid).Set("isRaidPlanned", true);
+    for (std::size_t i = 0; i < events.Size(); ++i) call.state[fmt::format("due-{}", i + 1)] = events[i];
+    call.players.Find(uid).Set("isRaidPlanned", /*value=*/true);
     SignIn(call);
   });
   EXPECT_EQ(backend.State("chat-talk"), Hux::JSON::Parse(R"({"answers": {"2--1": true}})"));
@@ -215,7 +218,7 @@ TEST(NewPlayers, BeginWithTheSideAndTownThatADeveloperChose) {
                 {"", "", false, ""}};
   Backend backend({.allowsCheats = true});
   for (const auto& [faction, begin, isFree, commons] : kCases) {
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "d");
       const auto home = [&] {
         return Hux::Dot::String("account.bases.0.buildingData.0.buildingConfigId", call.player);
@@ -223,10 +226,10 @@ TEST(NewPlayers, BeginWithTheSideAndTownThatADeveloperChose) {
       call.data = engine::Json::Table(
           {{"desiredFactionHack", faction}, {"desiredTemplateHack", begin}, {"disableNUE", isFree}});
       const std::string homeBefore = home();
-      BeginAsAsked(call);
+      ApplyDeveloperChoices(call);
       EXPECT_EQ(home(), homeBefore) << "a player who is not new must keep their town";
-      call.player.Set("isNew", true);
-      BeginAsAsked(call);
+      call.player.Set("isNew", /*value=*/true);
+      ApplyDeveloperChoices(call);
       EXPECT_EQ(home(), commons);
       EXPECT_EQ(call.player["user"]["faction"].Text(), faction);
     });

@@ -15,81 +15,81 @@ namespace {
 
 using engine::Json;
 
-constexpr std::size_t kMaximum = 100;
+constexpr std::size_t kMaxLogEntries = 100;
 constexpr std::int64_t kHour = 3'600, kWeek = 7 * 24 * kHour;
 
 std::string InAWeek(const Call& call) { return fmt::format("{:%FT%TZ}", fmt::gmtime(call.Now() + kWeek)); }
 
-bool IsMissed(const Call& call, const Json& entry) {
+bool HasRewardExpired(const Call& call, const Json& entry) {
   const auto end = Hux::ReadDateText(entry["expireAt"].Text());
   return !end || Hux::Time::ToPosixTimeMS(*end) <= call.NowMS();
 }
 
 // Gives the player the rewards of an entry. Returns false if it has none, or they were claimed or have expired.
-bool Claim(Call& call, Json entry) {
+bool ClaimLogEntry(Call& call, Json entry) {
   Json reward = entry["rewardData"];
-  if (reward.IsNull() || reward["claimed"].Bool() || IsMissed(call, entry)) return false;
-  reward.Set("claimed", true);
+  if (reward.IsNull() || reward["claimed"].Bool() || HasRewardExpired(call, entry)) return false;
+  reward.Set("claimed", /*value=*/true);
   Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]));
   return true;
 }
 
-void ShowLog(Call& call) {
-  HideLostReplays(call);
+void SendLog(Call& call) {
+  HideMissingReplays(call);
   call.result = call.player["account"]["Log"];
 }
 
 void ClaimReward(Call& call) {
   for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
     if (entry["_id"] != call.data["rewardId"]) continue;
-    if (!Claim(call, entry)) break;
+    if (!ClaimLogEntry(call, entry)) break;
     return call.Push("LogManager", "log-claimed", Json::Table({{"result", entry}}));
   }
   call.Refuse();
 }
 
-void ClaimAllRewards(Call& call) { call.result.Set("redeemed", ClaimLog(call, call.rest)); }
+void ClaimAllRewards(Call& call) { call.result.Set("redeemed", ClaimLogRewards(call, call.pathSuffix)); }
 
-const Routes routes({{"GET /user_logs/fetch", ShowLog},
+const Routes routes({{"GET /user_logs/fetch", SendLog},
                      {"POST /user_logs/claimReward", ClaimReward},
                      {"POST /user_logs/claimAllRewards/*", ClaimAllRewards}});
 
 }  // namespace
 
-void BeginLog(Call& call) {
+void DateInitialLogEntries(Call& call) {
   const Json& entries = call.player["account"]["Log"]["logs"];
   auto hoursAgo = static_cast<std::int64_t>(entries.Size());
   for (Json entry : entries.Items()) {
     entry.Set("added", call.Now() - kHour * hoursAgo--);
-    if (!IsMissed(call, entry)) entry.Set("expireAt", InAWeek(call));
+    if (!HasRewardExpired(call, entry)) entry.Set("expireAt", InAWeek(call));
   }
 }
 
-void DropMissedRewards(Call& call) {
+void RemoveExpiredRewards(Call& call) {
   Json entries = call.player["account"]["Log"]["logs"];
   for (std::size_t i = entries.Size(); i-- > 0;) {
     const Json& reward = entries[i]["rewardData"];
-    if (!reward.IsNull() && !reward["claimed"].Bool() && IsMissed(call, entries[i])) entries.Remove(i);
+    if (!reward.IsNull() && !reward["claimed"].Bool() && HasRewardExpired(call, entries[i])) entries.Remove(i);
   }
 }
 
-void HideLostReplays(Call& call) {
+void HideMissingReplays(Call& call) {
   for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
     Json battle = entry["combatData"];
     const std::string_view id = battle["battleId"].Text();
-    if (!id.empty() && !IsRecorded(call, id)) battle.Set("battleId", "");
+    if (!id.empty() && !HasReplay(call, id)) battle.Set("battleId", "");
   }
 }
 
 void AddToLog(Call& call, std::int64_t uid, Json entry) {
-  Json logs = ListIn(TableAt(call.players.Find(uid), "account.Log"), "logs");
+  Json logs = FindOrAddList(FindOrAddTable(call.players.Find(uid), "account.Log"), "logs");
   entry.Set("_id", engine::Guid::New().ToString());
   entry.Set("added", call.Now());
   if (entry.Has("rewardData")) entry.Set("expireAt", InAWeek(call));
   logs.Append(entry);
-  for (std::size_t i = 0; logs.Size() > kMaximum && i + 1 < logs.Size();) {  // the new entry always stays
+  for (std::size_t i = 0; logs.Size() > kMaxLogEntries && i + 1 < logs.Size();) {  // the new entry always stays
     const Json& reward = logs[i]["rewardData"];
-    if (reward.IsNull() || reward["claimed"].Bool() || IsMissed(call, logs[i])) {
+    if (reward.IsNull() || reward["claimed"].Bool() || HasRewardExpired(call, logs[i])) {
       logs.Remove(i);
     } else {
       ++i;  // stays as long as the player can claim the reward
@@ -98,11 +98,11 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
   call.Push(uid, "LogManager", "log-add", Json::Table({{"result", entry}}));
 }
 
-Json ClaimLog(Call& call, std::string_view type) {
+Json ClaimLogRewards(Call& call, std::string_view type) {
   Json claimedEntries = Json::List();
   Json redeemedRewards = Json::List();
   for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
-    if (entry["type"].Text() != type || !Claim(call, entry)) continue;
+    if (entry["type"].Text() != type || !ClaimLogEntry(call, entry)) continue;
     claimedEntries.Append(entry);
     for (const Json& reward : entry["rewards"].Items()) redeemedRewards.Append(reward);
   }

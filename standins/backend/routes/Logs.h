@@ -8,14 +8,14 @@
 namespace standins {
 
 // The log of what happened to a player, in "account.Log". The latest entry comes last.
-void BeginLog(Call& call);  // dates the entries that a new player starts with to the last few hours
+void DateInitialLogEntries(Call& call);  // dates the entries that a new player starts with to the last few hours
 // Removes rewards that the player has missed. The client would otherwise offer them forever.
-void DropMissedRewards(Call& call);
+void RemoveExpiredRewards(Call& call);
 // Makes the entries of battles whose replay is gone, or is of another version, no longer offer it.
-void HideLostReplays(Call& call);
+void HideMissingReplays(Call& call);
 void AddToLog(Call& call, std::int64_t uid, engine::Json entry);  // sets the entry's id and time
 // Gives the player of the call all rewards in entries of a type, such as "reward", that can still be claimed. Returns
 // them.
-engine::Json ClaimLog(Call& call, std::string_view type);
+engine::Json ClaimLogRewards(Call& call, std::string_view type);
 
 }  // namespace standins

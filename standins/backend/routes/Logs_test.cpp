@@ -12,24 +12,25 @@ using engine::Json;
 struct LogsTest : RoutesTest {
   LogsTest() : RoutesTest("city") {}
   bool Claim(const char* entry) {
-    return Ask("POST /user_logs/claimReward", Json::Table({{"rewardId", fmt::format("log-{}-{}", entry, uid)}}));
+    return SendRequest("POST /user_logs/claimReward",
+                       Json::Table({{"rewardId", fmt::format("log-{}-{}", entry, uid)}}));
   }
 };
 
 TEST_F(LogsTest, RewardIsGrantedOnceAndOnlyBeforeItExpires) {
-  const double coins = Has("inventory.sc");
-  const double wood = Has("inventory.base_wood");
+  const double coins = AccountValue("inventory.sc");
+  const double wood = AccountValue("inventory.base_wood");
   EXPECT_TRUE(Claim("reward"));
   EXPECT_FALSE(Claim("reward"));
   EXPECT_FALSE(Claim("missed"));
   EXPECT_FALSE(Claim("harvest"));
-  EXPECT_EQ(Has("inventory.sc"), coins + 100);
-  EXPECT_EQ(Has("inventory.base_wood"), wood + 50);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 100);
+  EXPECT_EQ(AccountValue("inventory.base_wood"), wood + 50);
 }
 
 TEST_F(LogsTest, NewEntriesStayEvenIfTheLogIsFullOfRewards) {
   const auto add = [this](const Json& entry) {
-    backend.Act([&](Call& call) { AddToLog(call, uid, entry.DeepCopy()); });
+    backend.Transact([&](Call& call) { AddToLog(call, uid, entry.DeepCopy()); });
   };
   const auto entries = [this] { return backend.State(uid)["account"]["Log"]["logs"]; };
   for (int i = 0; i < 100; ++i) add(Json::Table({{"rewardData", Json::Table()}}));
@@ -45,9 +46,9 @@ TEST_F(LogsTest, NewEntriesStayEvenIfTheLogIsFullOfRewards) {
 TEST_F(LogsTest, SignInDropsOnlyMissedRewards) {
   const auto types = [this] {
     std::string all;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
-      DropMissedRewards(call);
+      RemoveExpiredRewards(call);
       for (const Json& entry : call.player["account"]["Log"]["logs"].Items())
         all += fmt::format("{} ", entry["type"].Text());
     });

@@ -7,10 +7,10 @@
 #include "client/core/data/Dot.h"
 #include "engine/core/Find.h"
 #include "engine/core/Text.h"
-#include "standins/backend/chat/Voices.h"
+#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Pictures.h"
 
 namespace standins {
@@ -21,65 +21,67 @@ using Hux::Dot;
 
 // ---- Messages
 
-Json GiftOf(Call& call, const Json& goods, std::string_view id) {
+Json GiftData(Call& call, const Json& goods, std::string_view id) {
   Json items = Json::List();
-  for (const RedeemerObject& good : GoodsFor(call, goods)) {
+  for (const RedeemerObject& good : ReadGoods(call, goods)) {
     items.Append(Json::Table({{"t", good.type}, {"n", good.data}, {"q", good.quantity}}));
   }
   return Json::Table(
       {{"items", items}, {"b", "gift"}, {"curl", fmt::format("/messages/claim/{}", id)}, {"c", items.Size() == 0}});
 }
 
-Json InboxOf(Call& call);
+Json FindOrCreateInbox(Call& call);
 
 // Removes a message. `id` must be the name of a member of `inbox`. Such names are interned, so it stays valid after the
 // removal.
-void Discard(Call& call, Json inbox, std::string_view id) {
+void RemoveMessage(Call& call, Json inbox, std::string_view id) {
   inbox.Remove(id);
   call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({id})}}));
 }
 
 // Returns the id of the oldest message that has no unclaimed goods, or else of the oldest of all.
-std::string_view OldestIn(const Json& inbox) {
-  const auto hasUnclaimedGoods = [](const Json::Member& message) { return !Dot::Bool("g.c", message.value, true); };
+std::string_view FindOldestMessage(const Json& inbox) {
+  const auto hasUnclaimedGoods = [](const Json::Member& message) {
+    return !Dot::Bool("g.c", message.value, /*defaultValue=*/true);
+  };
   const auto found = std::ranges::find_if_not(inbox.Members(), hasUnclaimedGoods);
   return (found == inbox.Members().end() ? inbox.Members().begin() : found)->name;
 }
 
 // Adds a message to the inbox of the call's player. "gift" lists goods; "imageUrl" may be a table with one picture for
 // each side.
-Json Post(Call& call, const Json& text) {
-  const std::string id = std::to_string(call.world.NewId());
+Json AddMessage(Call& call, const Json& text) {
+  const std::string id = std::to_string(call.state.NewId());
   Json message = text.DeepCopy();
   message.Set("mid", id);
   message.Set("_ts", call.Now());
   message.Set("e", Dot::Integer("e", text));
   if (!message.Has("extra")) message.Set("extra", Json::Table());  // makes clients treat the body as the id of a text
   if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, call.Uid())]);
-  if (message.Has("gift")) message.Set("g", GiftOf(call, message["gift"], id));
+  if (message.Has("gift")) message.Set("g", GiftData(call, message["gift"], id));
   for (const char* name : {"gift", "after"}) message.Remove(name);
-  Json inbox = InboxOf(call);
+  Json inbox = FindOrCreateInbox(call);
   inbox.Set(id, message);
   constexpr std::size_t kMaxMessages = 200;
-  if (inbox.Size() > kMaxMessages) Discard(call, inbox, OldestIn(inbox));
+  if (inbox.Size() > kMaxMessages) RemoveMessage(call, inbox, FindOldestMessage(inbox));
   return message;
 }
 
-Json InboxOf(Call& call) {
+Json FindOrCreateInbox(Call& call) {
   if (!call.player.Has("inbox")) {
-    TableAt(call.player, "inbox");
-    for (const Json& message : call.Get<Voices>().text["mail"].Items()) Post(call, message);
+    FindOrAddTable(call.player, "inbox");
+    for (const Json& message : call.Get<ChatTexts>().data["mail"].Items()) AddMessage(call, message);
   }
-  return TableAt(call.player, "inbox");
+  return FindOrAddTable(call.player, "inbox");
 }
 
-void GiveMessages(Call& call) {
+void SendMessages(Call& call) {
   // The client would list the mail of waiting pushes twice.
   for (const Json& push : call.players.Pushes(call.Uid())) {
     if (push["message"].Text() == "new_message") call.players.Acknowledge(call.Uid(), push["id"].Text());
   }
   Json messages = Json::List();
-  for (const auto& [id, message] : InboxOf(call).Members()) messages.Append(message);
+  for (const auto& [id, message] : FindOrCreateInbox(call).Members()) messages.Append(message);
   call.result.Set("message", Json::Table({{"cdn", PicturesUrl(call) + "/"}, {"messages", messages}}));
 }
 
@@ -87,8 +89,8 @@ void GiveMessages(Call& call) {
 std::vector<std::string> RequestedIds(Call& call) {
   std::vector<std::string> ids;
   const std::string all = Dot::String("mids", call.data);
-  for (const std::string_view id : engine::Pieces(all, ',')) {
-    if (InboxOf(call).Has(id)) ids.emplace_back(id);
+  for (const std::string_view id : engine::Split(all, ',')) {
+    if (FindOrCreateInbox(call).Has(id)) ids.emplace_back(id);
   }
   return ids;
 }
@@ -96,7 +98,7 @@ std::vector<std::string> RequestedIds(Call& call) {
 void MarkRead(Call& call) {
   Json reads = Json::List();
   for (const std::string& id : RequestedIds(call)) {
-    TableAt(InboxOf(call), id).Set("r", call.Now());
+    FindOrAddTable(FindOrCreateInbox(call), id).Set("r", call.Now());
     reads.Append(Json::Table({{"mid", id}, {"r", call.Now()}}));
   }
   call.result.Set("reads", reads);
@@ -105,23 +107,23 @@ void MarkRead(Call& call) {
 
 void Delete(Call& call) {
   const std::vector<std::string> ids = RequestedIds(call);
-  for (const std::string& id : ids) InboxOf(call).Remove(id);
+  for (const std::string& id : ids) FindOrCreateInbox(call).Remove(id);
   call.result.Set("cants", Json::List());
   call.Push("MessageManager", "update", Json::Table({{"deletes", ids}}));
 }
 
 // Gives the goods of a message to the player, but only once.
 void ClaimGift(Call& call) {
-  Json gift = InboxOf(call)[call.rest]["g"];
-  if (Dot::Bool("c", gift, true)) return call.Refuse();
-  gift.Set("c", true);
+  Json gift = FindOrCreateInbox(call)[call.pathSuffix]["g"];
+  if (Dot::Bool("c", gift, /*defaultValue=*/true)) return call.Refuse();
+  gift.Set("c", /*value=*/true);
   std::vector<RedeemerObject> goods;
   for (const Json& item : gift["items"].Items()) {
     goods.push_back({std::string(item["t"].Text()), std::string(item["n"].Text()), item["q"].Integer()});
   }
   Give(call, goods);
   call.Push("MessageManager", "update",
-            Json::Table({{"claims", Json::List({Json::Table({{"mid", call.rest}, {"c", true}})})}}));
+            Json::Table({{"claims", Json::List({Json::Table({{"mid", call.pathSuffix}, {"c", true}})})}}));
 }
 
 // {"uid": 1001, "message": {"mtype": "mass_basic", "subject": "Hello", "body": "...", "gift": ["inv:sc:10"]}}
@@ -129,10 +131,10 @@ void MailFromScript(Call& call) { SendMail(call, call.Uid(), call.data["message"
 
 // ---- Titles
 
-Json TitlesOf(Call& call, Json player) {
+Json FindOrCreateTitles(Call& call, Json player) {
   if (!player["titles"].IsTable()) {
     Json firstTitles = Json::Table();
-    for (const Json& id : call.Get<Voices>().text["userTitles"]["begin"].Items()) {
+    for (const Json& id : call.Get<ChatTexts>().data["userTitles"]["begin"].Items()) {
       firstTitles.Set(id.Text(), Json::Table({{"ts", call.Now()}}));
     }
     player.Set("titles", firstTitles);
@@ -140,27 +142,27 @@ Json TitlesOf(Call& call, Json player) {
   return player["titles"];
 }
 
-void ShowTitles(Call& call) {
-  const Json player = FindOrCreate(call, IdOf(call.rest));
+void SendTitles(Call& call) {
+  const Json player = FindOrCreatePlayer(call, IdOf(call.pathSuffix));
   if (player.IsNull()) {
     call.Refuse();
   } else {
-    call.result = TitlesOf(call, player);
+    call.result = FindOrCreateTitles(call, player);
   }
 }
 
 void SelectTitle(Call& call) {
-  if (!TitlesOf(call, call.player).Has(call.rest)) return call.Refuse();
-  call.player.Set("title", call.rest);
-  call.result = TitleOf(call, call.player);
+  if (!FindOrCreateTitles(call, call.player).Has(call.pathSuffix)) return call.Refuse();
+  call.player.Set("title", call.pathSuffix);
+  call.result = ActiveTitleData(call, call.player);
 }
 
-const Routes routes({{"DATA message", GiveMessages},
+const Routes routes({{"DATA message", SendMessages},
                      {"POST /messages/readmulti", MarkRead},
                      {"POST /messages/deletemulti", Delete},
                      {"POST /messages/claim/*", ClaimGift},
                      {"SCRIPT mail", MailFromScript},
-                     {"GET /usertitle/titles/*", ShowTitles},
+                     {"GET /usertitle/titles/*", SendTitles},
                      {"POST /usertitle/activetitle/*", SelectTitle},
                      {"POST /usertitle/clearTitle", [](Call& call) { call.player.Remove("title"); }}});
 
@@ -170,19 +172,19 @@ void SendMail(Call& call, std::int64_t uid, const Json& message) {
   const Json player = call.players.Find(uid);
   if (player.IsNull() || uid < Players::kFirstUid) return;
   const ActingFor reader(call, player);
-  call.Push(uid, "MessageManager", "new_message", Post(call, message));
+  call.Push(uid, "MessageManager", "new_message", AddMessage(call, message));
 }
 
-void TakeMailBack(Call& call, std::int64_t uid, std::string_view invite) {
+void RemoveInviteMail(Call& call, std::int64_t uid, std::string_view invite) {
   const ActingFor reader(call, call.players.Find(uid));
   const Json inbox = call.player["inbox"];
   const auto matches = [&](const Json::Member& message) { return message.value["invite"].Text() == invite; };
-  if (const Json::Member* message = engine::FindIf(inbox.Members(), matches)) Discard(call, inbox, message->name);
+  if (const Json::Member* message = engine::FindIf(inbox.Members(), matches)) RemoveMessage(call, inbox, message->name);
 }
 
-Json TitleOf(Call& call, const Json& player) {
-  const Json& titles = call.Get<Voices>().text["userTitles"];
-  const Json earnedTitles = TitlesOf(call, player);
+Json ActiveTitleData(Call& call, const Json& player) {
+  const Json& titles = call.Get<ChatTexts>().data["userTitles"];
+  const Json earnedTitles = FindOrCreateTitles(call, player);
   std::string_view highest;
   for (const Json& rank : titles["ranks"].Items()) {  // from the lowest up
     for (const auto& [id, title] : earnedTitles.Members()) {
@@ -192,9 +194,9 @@ Json TitleOf(Call& call, const Json& player) {
   return Json::Table({{"activeTitleId", player["title"].Text()}, {"highestRankId", highest}});
 }
 
-Json TitlesFor(Call& call) {
-  Json titles = call.Get<Voices>().text["userTitles"].DeepCopy();
-  titles.Set("localTitles", TitlesOf(call, call.player));
+Json TitlesData(Call& call) {
+  Json titles = call.Get<ChatTexts>().data["userTitles"].DeepCopy();
+  titles.Set("localTitles", FindOrCreateTitles(call, call.player));
   return titles;
 }
 

@@ -13,15 +13,15 @@ TEST_F(RoutesTest, MailIsNotPushedOnceTheInboxIncludesIt) {
   Connect();
   const auto countPushes = [&] {
     std::ptrdiff_t count = 0;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       count = std::ranges::count(call.players.Pushes(uid), "new_message",
                                  [](const Json& push) { return push["message"].Text(); });
     });
     return count;
   };
-  backend.Act([&](Call& call) { SendMail(call, uid, Json::Table({{"mtype", "mass_basic"}, {"subject", "S"}})); });
+  backend.Transact([&](Call& call) { SendMail(call, uid, Json::Table({{"mtype", "mass_basic"}, {"subject", "S"}})); });
   EXPECT_EQ(countPushes(), 1);
-  ASSERT_TRUE(Ask("DATA message", {}));
+  ASSERT_TRUE(SendRequest("DATA message", {}));
   EXPECT_EQ(countPushes(), 0);
 }
 

@@ -55,19 +55,19 @@ using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPatrolRest = 6;  // seconds that a patrol rests at each position
+constexpr double kPatrolRestSeconds = 6;  // seconds that a patrol rests at each position
 constexpr std::int64_t kWaitForFightMS = 5'000;
 
 Json ArmyEventData(const std::string& eid) { return Json::Table({{"eid", eid}}); }
 
-World::Entity ArmyOf(Call& call) { return World::Of(call).FindEntity(call.data["eid"].Text()); }
-std::string EidOf(const Call& call, std::string_view commanderId) {
+World::Entity RequestedArmy(Call& call) { return World::Of(call).FindEntity(call.data["eid"].Text()); }
+std::string ArmyEid(const Call& call, std::string_view commanderId) {
   return fmt::format("A-{}-{}", call.Uid(), commanderId);
 }
 
 // ---- Unloading
 
-void Unload(Call& call, const EntityData& army) {
+void GiveLootToOwner(Call& call, const EntityData& army) {
   const Json owner = call.players.Find(army.uid);
   if (!army.lootData || owner.IsNull()) return;
   const ActingFor acting(call, owner);
@@ -80,16 +80,16 @@ void Unload(Call& call, const EntityData& army) {
 void RefundAttack(Call& call, EntityData& army) {
   RefundMarch(call, army);
   army.moveCost.reset();
-  for (const World::Entity& other : CompanionsOf(call, army)) RefundMarch(call, *other);
+  for (const World::Entity& other : OtherArmiesOf(call, army)) RefundMarch(call, *other);
 }
 
 // Ends the peace of the player of the call if their army attacks another player at `to`.
-void EndPeaceFor(Call& call, const EntityData& army, HexPos to, Outcome intent) {
+void EndShieldForAttack(Call& call, const EntityData& army, HexPos to, Outcome intent) {
   const WorldShared::ContinentContext& context = World::Of(call).Context();
   const auto fight = intent == Outcome::StartGroupCombat ? Outcome::StartPVPCombat : intent;
-  EndPeace(call, CombatUtils::WillMoveOrderBreakShield(context, army.uid, army.aid, to, intent, army.rallyLeaderEid),
-           CombatUtils::GetMoveOrderShieldCooldown(context, PowerOf(call, army), army.uid, army.aid, army.faction, to,
-                                                   fight));
+  EndShield(call, CombatUtils::WillMoveOrderBreakShield(context, army.uid, army.aid, to, intent, army.rallyLeaderEid),
+            CombatUtils::GetMoveOrderShieldCooldown(context, PowerOf(call, army), army.uid, army.aid, army.faction, to,
+                                                    fight));
 }
 
 // Takes the price of an attack from the owner of an army that has found an enemy where there was none when it left.
@@ -102,7 +102,7 @@ bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   const auto cost = MovementUtils::GetMoveRedeemer(context, army, army.pos.next);
   if (cost && !Pay(call, {*cost})) return false;
   army.moveCost = cost;
-  EndPeaceFor(call, army, army.pos.next, fight);
+  EndShieldForAttack(call, army, army.pos.next, fight);
   return true;
 }
 
@@ -119,18 +119,18 @@ bool HasToWait(const WorldShared::ContinentContext& context, const EntityData& a
 
 void ContinuePatrol(Call& call) {
   World& world = World::Of(call);
-  const World::Entity army = ArmyOf(call);
+  const World::Entity army = RequestedArmy(call);
   const std::vector<HexPos>* route = army ? engine::FindByKey(world.patrols, army->eid) : nullptr;
   if (!route) return;
   const auto here = std::ranges::find(*route, army->pos.next);
   const bool isAtEnd = here == route->end() || here + 1 == route->end();
   world.March(call, *army, isAtEnd ? route->front() : here[1]);
-  PlanArrival(call, army->eid);
+  ScheduleArrival(call, army->eid);
 }
 
-void Arrive(Call& call) {
+void HandleArrival(Call& call) {
   World& world = World::Of(call);
-  const World::Entity army = ArmyOf(call);
+  const World::Entity army = RequestedArmy(call);
   if (!army || army->pos.nextTS > call.NowMS()) return;  // sent elsewhere since this was scheduled
   if (MovementUtils::IsMoving(*army)) {
     EntityData arrivedArmy = *army;
@@ -145,22 +145,22 @@ void Arrive(Call& call) {
                                                              HexRules::HexOutcomeLocation::MoveComplete);
       // If the outcome differs, the base has moved meanwhile, or its owner is no longer a friend.
       const bool isForBase = army->moveIntent == Outcome::ArrivedAtBase || army->moveIntent == Outcome::ReinforceBase;
-      if (isForBase && outcome != army->moveIntent) return GoHome(call, arrivedArmy);
+      if (isForBase && outcome != army->moveIntent) return SendHome(call, arrivedArmy);
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, arrivedArmy);
       const World::Entity owner = world.Context().continent().GetOwnerAt(arrivedArmy.pos.next);
       if (owner && HasToWait(world.Context(), *army, *owner, outcome)) {
         EntityData delayedArmy = *army;
         delayedArmy.pos.nextTS += kWaitForFightMS;
         world.Put(call, delayedArmy);
-        return PlanArrival(call, army->eid);
+        return ScheduleArrival(call, army->eid);
       }
       const bool isRally = RallyUtils::HasGroup(arrivedArmy);
-      if (isRally) ComeTogether(call, arrivedArmy);
+      if (isRally) MoveGroupToLeader(call, arrivedArmy);
       const bool isFight = HexRules::IsCombatOutcome(outcome);
       const bool isUnplanned = isFight && !HexRules::IsCombatOutcome(army->moveIntent);
       if (isUnplanned && !arrivedArmy.moveCost && arrivedArmy.uid >= Players::kFirstUid &&
           !PayOnArrival(call, arrivedArmy, outcome)) {
-        return GoHome(call, arrivedArmy);
+        return SendHome(call, arrivedArmy);
       }
       if (!isFight && HexRules::IsCombatOutcome(army->moveIntent)) NotifyIfShielded(call, owner, arrivedArmy);
       // Taking over an enemy's post costs as much as an attack, even if nobody defends it.
@@ -168,7 +168,8 @@ void Arrive(Call& call) {
                              MovementUtils::GetMoveRedeemer(world.Context(), arrivedArmy, arrivedArmy.pos.next);
       if (!isFight && !takesPost) RefundAttack(call, arrivedArmy);
       switch (outcome) {
-        case Outcome::ArrivedAtBase: return GoHome(call, arrivedArmy);  // unloads the army and removes it from the map
+        case Outcome::ArrivedAtBase:
+          return SendHome(call, arrivedArmy);  // unloads the army and removes it from the map
         case Outcome::StartHarvest:
         case Outcome::StartGroupHarvest: return BeginHarvest(call, arrivedArmy);
         case Outcome::StartPVECombat: return BeginFight(call, arrivedArmy);
@@ -177,30 +178,30 @@ void Arrive(Call& call) {
           return BeginFight(call, arrivedArmy);
         case Outcome::StartGroupCombat: return BeginSiege(call, arrivedArmy);
         // The target of a rally may have joined the rally's alliance meanwhile, or a post may have lost its defenders.
-        case Outcome::ReinforceBase: return isRally ? GoHome(call, arrivedArmy) : Reinforce(call, arrivedArmy);
+        case Outcome::ReinforceBase: return isRally ? SendHome(call, arrivedArmy) : Reinforce(call, arrivedArmy);
         case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, arrivedArmy) : Reinforce(call, arrivedArmy);
         case Outcome::None:
           if (!isRally && army->moveIntent == Outcome::None) return world.Put(call, arrivedArmy);
-          return GoHome(call, arrivedArmy);  // its target is gone
-        default: return GoHome(call, arrivedArmy);
+          return SendHome(call, arrivedArmy);  // its target is gone
+        default: return SendHome(call, arrivedArmy);
       }
     }
   }
-  PlanPatrol(call, army);
+  SchedulePatrol(call, army);
 }
 
 // ---- Orders
 
 // Whether this is an ally's army that waits at the player's base or is on its way there, for a rally or as a defender.
 bool IsGuest(Call& call, const EntityData& army) {
-  const World::Entity home = BaseOf(call);
+  const World::Entity home = OwnBase(call);
   return home && army.type == EntityType::Army && army.pos.next == home->pos.next &&
          !CombatUtils::AreEnemies(army, *home);
 }
 
 // Returns the army of the request; null unless it is the player's and can march.
 World::Entity FindArmy(Call& call) {
-  const World::Entity army = ArmyOf(call);
+  const World::Entity army = RequestedArmy(call);
   const bool canMarch = army && army->uid == call.Uid() && army->type == EntityType::Army &&
                         MovementUtils::CanMove(World::Of(call).Context(), *army);
   return canMarch ? army : nullptr;
@@ -244,20 +245,20 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
 void MarchTo(Call& call, const World::Entity& army, HexPos to) {
   EntityData leavingArmy = army ? *army : EntityData();
   const std::string_view refusal = army ? BeginMarch(call, leavingArmy, to) : "cannot_move";
-  call.result = ResponseOf("MoveArmyResponse", refusal);
+  call.result = MakeResponse("MoveArmyResponse", refusal);
   if (!refusal.empty()) return;
-  EndPeaceFor(call, leavingArmy, to, leavingArmy.moveIntent);
+  EndShieldForAttack(call, leavingArmy, to, leavingArmy.moveIntent);
   const World::Entity target = World::Of(call).Context().continent().GetOwnerAt(to);
   const bool isFight =
       leavingArmy.moveIntent == Outcome::StartPVPCombat || leavingArmy.moveIntent == Outcome::StartGroupCombat;
   if (target && isFight) WarnOfAttack(call, leavingArmy, *target);
   World::Of(call).March(call, leavingArmy, to);
-  PlanArrival(call, leavingArmy.eid);
+  ScheduleArrival(call, leavingArmy.eid);
   call.result.Set("eid", leavingArmy.eid);
   call.result.Set("entities", engine::WriteRecord(std::vector{World::Of(call).FindEntity(leavingArmy.eid)}));
 }
 
-void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r")); }
+void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), ReadHexPos(call.data, "dest_q", "dest_r")); }
 
 // Applies a buff to the army if it is for the map, without its share from player-wide talents: those do not affect
 // armies.
@@ -283,11 +284,11 @@ void AddBuffs(Call& call, EntityData& army) {
   const Facts player(call);
   for (const auto& buff : player.Buffs()) AddBuff(call, buff, army);
   const auto talentBuffs =
-      CommanderRules::GetTalentBuffs(army.configId, army.level, army.commanderTalents, player.BuffCatalogue());
+      CommanderRules::GetTalentBuffs(army.configId, army.level, army.commanderTalents, player.BuffCatalog());
   for (const auto& buff : talentBuffs) AddBuff(call, buff, army);
 }
 
-void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
+void AssembleAndSendArmy(Call& call) { MarchTo(call, CreateArmy(call), ReadHexPos(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
   const bool onlyCombats = command["onlyCombats"].Integer() != 0;
@@ -308,21 +309,21 @@ void StopAllArmies(Call& call, const Json& command) {
     if (!MovementUtils::CanMove(World::Of(call).Context(), *army)) continue;  // in a battle with other players
     EntityData leavingArmy = *army;
     if (leavingArmy.harvestData) StopHarvest(call, leavingArmy);
-    GoHome(call, leavingArmy);
+    SendHome(call, leavingArmy);
   }
 }
 
 void SendArmyHome(Call& call) {
-  const World::Entity home = BaseOf(call);
-  const World::Entity army = ArmyOf(call);
+  const World::Entity home = OwnBase(call);
+  const World::Entity army = RequestedArmy(call);
   if (army && army->uid != call.Uid() && IsGuest(call, *army) && !MovementUtils::IsMoving(*army) &&
       MovementUtils::CanMove(World::Of(call).Context(), *army)) {
-    call.result = ResponseOf("MoveArmyResponse");
-    return GoHome(call, *army);
+    call.result = MakeResponse("MoveArmyResponse");
+    return SendHome(call, *army);
   }
   const bool isOwn = army && army->uid == call.Uid();
   if (const EntityData* rally = isOwn ? RallyUtils::GetSharedHarvest(World::Of(call).Context(), *army) : nullptr) {
-    call.result = ResponseOf("MoveArmyResponse");
+    call.result = MakeResponse("MoveArmyResponse");
     return LeaveHarvest(call, EntityData(*rally), *army);
   }
   MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
@@ -330,24 +331,24 @@ void SendArmyHome(Call& call) {
 
 // ---- Items for armies and bases
 
-void HurryArmy(Call& call, EntityData army, float percent) {
+void SpeedUpArmy(Call& call, EntityData army, float percent) {
   const double now = static_cast<double>(call.NowMS());
-  const double remainingShare = 1 - percent / 100.0;
+  const double remainingFraction = 1 - percent / 100.0;
   // Scaling both times relative to now keeps the army's position, and shortens the rest of the way.
   for (std::int64_t* time : {&army.pos.prevTS, &army.pos.nextTS}) {
-    *time = std::llround(now + (static_cast<double>(*time) - now) * remainingShare);
+    *time = std::llround(now + (static_cast<double>(*time) - now) * remainingFraction);
   }
   World::Of(call).Put(call, army);
-  PlanArrival(call, army.eid);
+  ScheduleArrival(call, army.eid);
 }
 
-void CallHome(Call& call, const World::Entity& army) {
-  Unload(call, *army);
+void RecallArmy(Call& call, const World::Entity& army) {
+  GiveLootToOwner(call, *army);
   RefundMarch(call, *army);
   World::Of(call).Remove(call, army);
 }
 
-std::int64_t ShieldCooldownLeft(const WorldShared::ContinentContext& context, EntityData base) {
+std::int64_t RemainingShieldCooldownMS(const WorldShared::ContinentContext& context, EntityData base) {
   std::int64_t left = 0;
   const bool isRunning = WorldShared::EntityAttributeUtils::GetRemainingTime(
       context, base, CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID, left);
@@ -358,7 +359,7 @@ bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData
                   const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) {
     return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) &&
-           ShieldCooldownLeft(context, target) <= kMaxClockDifference &&
+           RemainingShieldCooldownMS(context, target) <= kMaxClockDifferenceMS &&
            !CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(context, target);
   }
   const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
@@ -376,7 +377,7 @@ void UseItem(Call& call) {
   const std::string itemId(command["itemId"].Text());
   const World::Entity target = World::Of(call).FindEntity(eid);
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
-  call.result = ResponseOf("UseItemResponse");
+  call.result = MakeResponse("UseItemResponse");
   call.result.Set("eid", eid);
   const bool isTheirs =
       target && (target->uid == call.Uid() || IsGuest(call, *target) ||
@@ -386,13 +387,13 @@ void UseItem(Call& call) {
     return call.result.Set("msg", "ID_ZENTRO_ERROR_UNKNOWN");
   }
   if (target->type == EntityType::Base) {
-    ShieldBase(call, *target, item->duration);
+    SetShield(call, *target, item->duration);
   } else if (target->harvestData) {
     BoostHarvest(call, *target, *item);
   } else if (item->Contains("march_speedup")) {
-    HurryArmy(call, *target, item->dataValue);
+    SpeedUpArmy(call, *target, item->dataValue);
   } else {
-    CallHome(call, target);
+    RecallArmy(call, target);
   }
   if (const World::Entity changed = World::Of(call).FindEntity(eid)) {
     call.result.Set("entity", engine::WriteRecord(changed));
@@ -405,40 +406,40 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
                      {"POST /world/assembleAndSendArmy/*", AssembleAndSendArmy},
                      {"POST /world/sendArmyHome/*", SendArmyHome},
                      {"POST /world/zindleCommand/Army/StopAllArmies", DoCommand<StopAllArmies>},
-                     {"EVENT army-arrives", Arrive},
+                     {"EVENT army-arrives", HandleArrival},
                      {"EVENT patrol-sets-out", ContinuePatrol}});
 
 }  // namespace
 
-bool MaySendOneMore(Call& call) {
+bool HasFreeMarchSlot(Call& call) {
   const auto& entities = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
   const auto away =
       std::ranges::count(entities, EntityType::Army, [](const World::Entity& each) { return each->type; });
   // The client's clock may be behind, so a rented slot still counts shortly after it has expired.
-  return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kMaxClockDifference);
+  return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kMaxClockDifferenceMS);
 }
 
-World::Entity Assemble(Call& call) {
-  const World::Entity home = BaseOf(call);
+World::Entity CreateArmy(Call& call) {
+  const World::Entity home = OwnBase(call);
   const std::string_view commanderId = call.data["commanderId"].Text();
   const Json commander = FindCommander(call, commanderId);
   const bool isFit = commander["health"].Number() > 0 && commander["recoveryEndTS"].Integer() == 0;
   const bool isAway = ArmyLedBy(call, commanderId) || IsOnIslands(call, commanderId);
-  if (!home || !isFit || isAway || !MaySendOneMore(call)) return nullptr;
+  if (!home || !isFit || isAway || !HasFreeMarchSlot(call)) return nullptr;
   const auto army =
-      std::make_shared<EntityData>(EntityType::Army, World::Of(call).Cid(), home->uid, EidOf(call, commanderId),
+      std::make_shared<EntityData>(EntityType::Army, World::Of(call).Cid(), home->uid, ArmyEid(call, commanderId),
                                    home->faction, home->pos, static_cast<std::int32_t>(commander["level"].Integer(1)));
   army->configId = commanderId;
-  army->armyId = DeckNamed(call.data["armyId"].Text());
+  army->armyId = ValidDeckNumber(call.data["armyId"].Text());
   army->playerName = home->playerName;
-  ShowAlliance(call, *army);
+  UpdateAllianceFields(call, *army);
   army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
   AddBuffs(call, *army);
-  ShowPower(call, *army);
+  UpdatePower(call, *army);
   return army;
 }
 
-void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
+void SetShield(Call& call, EntityData base, std::int32_t seconds) {
   std::erase_if(base.attributes, [](const auto& each) { return each.type == CombatUtils::METHOD_ATTACK_SHIELD; });
   if (seconds > 0) {
     WorldShared::EntityAttribute& shield = base.attributes.emplace_back();
@@ -449,14 +450,14 @@ void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
   World::Of(call).Put(call, base);
 }
 
-void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds) {
-  if (breaksShield) ShieldBase(call, *BaseOf(call), 0);
-  if (breaksShield && waitSeconds <= 0) {
-    waitSeconds = BalanceDataFacade::Instance().global_values().CeaseFireBreakCooldownSeconds;
+void EndShield(Call& call, bool breaksShield, std::int32_t cooldownSeconds) {
+  if (breaksShield) SetShield(call, *OwnBase(call), 0);
+  if (breaksShield && cooldownSeconds <= 0) {
+    cooldownSeconds = BalanceDataFacade::Instance().global_values().CeaseFireBreakCooldownSeconds;
   }
-  const World::Entity home = BaseOf(call);
-  const std::int64_t wait = std::int64_t{waitSeconds} * 1000;
-  if (!home || wait <= ShieldCooldownLeft(World::Of(call).Context(), *home)) return;
+  const World::Entity home = OwnBase(call);
+  const std::int64_t wait = std::int64_t{cooldownSeconds} * 1000;
+  if (!home || wait <= RemainingShieldCooldownMS(World::Of(call).Context(), *home)) return;
   EntityData base = *home;
   WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID),
                                                             0,
@@ -476,7 +477,7 @@ void WarnOfAttack(Call& call, const EntityData& attacker, const EntityData& targ
   call.Push(target.uid, "CombatManager", "CombatIncoming", engine::WriteRecord(event));
 }
 
-void Load(EntityData& army, const Goods& goods) {
+void AddLoot(EntityData& army, const Goods& goods) {
   if (goods.empty()) return;
   if (!army.lootData) army.lootData.emplace();
   Goods& loot = (*army.lootData)[std::string(engine::EnumName(army.faction))];
@@ -484,15 +485,15 @@ void Load(EntityData& army, const Goods& goods) {
   loot = RedeemerObject::Flatten(loot);
 }
 
-void GoHome(Call& call, const EntityData& army) {
+void SendHome(Call& call, const EntityData& army) {
   World& world = World::Of(call);
-  if (RallyUtils::HasGroup(army)) return Disband(call, army);
+  if (RallyUtils::HasGroup(army)) return DisbandRally(call, army);
   const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army.uid);
   if (!home) return world.Put(call, army);
   EntityData leavingArmy = army;
   LeaveGroup(call, leavingArmy);
   if (MovementUtils::IsAtPos(leavingArmy, home->pos.next)) {
-    Unload(call, leavingArmy);
+    GiveLootToOwner(call, leavingArmy);
     return world.Remove(call, world.FindEntity(leavingArmy.eid));
   }
   leavingArmy.rallyLeaderEid.clear();
@@ -502,14 +503,14 @@ void GoHome(Call& call, const EntityData& army) {
                             leavingArmy.moveTargetType);
   leavingArmy.moveCost.reset();  // the march out can no longer be refunded
   world.March(call, leavingArmy, home->pos.next);
-  PlanArrival(call, army.eid);
+  ScheduleArrival(call, army.eid);
 }
 
-bool ClearHex(Call& call, HexPos pos) {
+bool TryToFreeHex(Call& call, HexPos pos) {
   const World& world = World::Of(call);
   const auto& continent = world.Context().continent();
   const World::Entity owner = continent.GetOwnerAt(pos);
-  if (owner && owner->type == EntityType::Army && !world.Context().IsInCombat(*owner)) GoHome(call, *owner);
+  if (owner && owner->type == EntityType::Army && !world.Context().IsInCombat(*owner)) SendHome(call, *owner);
   return !continent.GetOwnerAt(pos);
 }
 
@@ -524,7 +525,7 @@ void BringArmiesHome(Call& call) {
     if (!army) continue;  // it was fighting at home, so it is already removed
     EntityData loadedArmy = *army;
     if (loadedArmy.harvestData) StopHarvest(call, loadedArmy);
-    Unload(call, loadedArmy);
+    GiveLootToOwner(call, loadedArmy);
     World::Of(call).Remove(call, army);
   }
 }
@@ -534,35 +535,35 @@ void RefundMarch(Call& call, const EntityData& army) {
   if (army.moveCost && !call.player.IsNull()) Give(call, {*army.moveCost});
 }
 
-void PlanArrival(Call& call, const std::string& eid) {
-  call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, ArmyEventData(eid));
+void ScheduleArrival(Call& call, const std::string& eid) {
+  call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, HandleArrival, ArmyEventData(eid));
 }
 
 // Continues a patrol after its rest if a player can see the army. Otherwise the army stays until somebody looks there.
-void PlanPatrol(Call& call, const World::Entity& army) {
+void SchedulePatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;
-  Json& underWay = call.world["patrols"];
+  Json& scheduled = call.state["patrols"];
   if (world.IsWatched(call, *army)) {
-    underWay.Set(army->eid, true);
-    call.Again(kPatrolRest, ContinuePatrol, ArmyEventData(army->eid));
+    scheduled.Set(army->eid, /*value=*/true);
+    call.LaterFromNow(kPatrolRestSeconds, ContinuePatrol, ArmyEventData(army->eid));
   } else {
-    underWay.Remove(army->eid);
+    scheduled.Remove(army->eid);
   }
 }
 
-Json ResponseOf(std::string_view type, std::string_view error) {
+Json MakeResponse(std::string_view type, std::string_view error) {
   return Json::Table({{"type", fmt::format("WorldShared.{}", type)}, {"err", error}});
 }
 
-HexPos PlaceIn(const Json& data, std::string_view q, std::string_view r) {
+HexPos ReadHexPos(const Json& data, std::string_view q, std::string_view r) {
   return {Hux::Dot::Integer(q, data, -1), Hux::Dot::Integer(r, data, -1)};
 }
 
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId) {
-  return World::Of(call).FindEntity(EidOf(call, commanderId));
+  return World::Of(call).FindEntity(ArmyEid(call, commanderId));
 }
 
-World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), call.Uid()); }
+World::Entity OwnBase(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), call.Uid()); }
 
 }  // namespace standins

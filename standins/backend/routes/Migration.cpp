@@ -55,11 +55,11 @@ void AddBuffsOfResearch(Call& call) {
 
 // What computer players do again and again is marked as planned, so that nobody plans it twice. If such an event once
 // failed, it was dropped while its mark remained, and they never did it again. Removes the marks without an event.
-void ForgetLostPlans(Call& call) {
-  struct Plan {
+void RemoveMarksWithoutEvent(Call& call) {
+  struct MarkedEvent {
     std::string_view event, mark, subject;  // `subject`: path to what the event is about, whose name completes the mark
   };
-  constexpr Plan kPlans[] = {
+  constexpr MarkedEvent kMarkedEvents[] = {
       {"chat-reply", "answers.", "data.room"},         {"people-apply-again", "deeds.apply-", "data.aid"},
       {"people-ask", "deeds.ask-", "data.aid"},        {"people-rally", "deeds.rally-", "data.aid"},
       {"people-take-post", "deeds.post-", "data.aid"}, {"people-come-as-rivals", "deeds.rivals-", "data.aid"},
@@ -67,10 +67,10 @@ void ForgetLostPlans(Call& call) {
       {"mates-go-on", "island-mates.", "data.id"},     {"raider-sets-out", "raids.", "uid"}};
   bool isTalkPlanned = false;
   std::set<std::string> plannedMarks;
-  for (const std::string& name : call.world.Names("due-")) {
-    const Json event = call.world[name];
+  for (const std::string& name : call.state.Names("due-")) {
+    const Json event = call.state[name];
     isTalkPlanned |= event["event"].Text() == "chat-talk";
-    for (const auto& [kind, mark, subject] : kPlans) {
+    for (const auto& [kind, mark, subject] : kMarkedEvents) {
       if (event["event"].Text() == kind)
         plannedMarks.insert(fmt::format("{}{}", mark, Hux::Dot::String(subject, event)));
     }
@@ -80,31 +80,32 @@ void ForgetLostPlans(Call& call) {
       if (!plannedMarks.contains(fmt::format("{}{}", start, name))) marks.Remove(name);
     }
   };
-  for (const char* part : {"deeds", "patrols", "island-mates"}) forget(call.world[part], fmt::format("{}.", part));
-  Json talk = call.world["chat-talk"];
+  for (const char* part : {"deeds", "patrols", "island-mates"}) forget(call.state[part], fmt::format("{}.", part));
+  Json talk = call.state["chat-talk"];
   forget(talk["answers"], "answers.");
   if (!isTalkPlanned) talk.Remove("isPlanned");
   for (Json player : call.players.All()) {
     const bool isLost = player["isRaidPlanned"].Bool() && !plannedMarks.contains(fmt::format("raids.{}", Uid(player)));
-    if (isLost) player.Set("isRaidPlanned", false);  // without this member, the next raid would count as the first
+    if (isLost)
+      player.Set("isRaidPlanned", /*value=*/false);  // without this member, the next raid would count as the first
   }
 }
 
 }  // namespace
 
 void MigrateWorld(Call& call) {
-  Json doneRepairs = call.world["mended"];
+  Json doneRepairs = call.state["mended"];
   if (!doneRepairs["world"].Bool()) {
-    doneRepairs.Set("world", true);
+    doneRepairs.Set("world", /*value=*/true);
     RepairAccounts(call);
-    ForgetLostPlans(call);
+    RemoveMarksWithoutEvent(call);
   }
   if (!doneRepairs["tokens"].Bool()) {
-    doneRepairs.Set("tokens", true);
+    doneRepairs.Set("tokens", /*value=*/true);
     AddTokenLimits(call);
   }
   if (!doneRepairs["research"].Bool()) {
-    doneRepairs.Set("research", true);
+    doneRepairs.Set("research", /*value=*/true);
     AddBuffsOfResearch(call);
   }
 }

@@ -16,19 +16,19 @@ using Hux::Dot;
 
 // ---- Messages of the day
 
-void GiveNews(Call& call) {
+void SendNews(Call& call) {
   Json news = Json::Table();
-  if (const std::int64_t edition = call.world["news"]["edition"].Integer();
+  if (const std::int64_t edition = call.state["news"]["edition"].Integer();
       edition > 0 || call.backend.Settings().hasNews) {
     news = ReadTable(call.package, "text/standins/news.json");
     news.Set("hash", fmt::format("{}.{}", news["hash"].Text(), edition));
-    for (Json page : news["templates"].Items()) page.Set("forceRefresh", call.world["news"]["force"].Bool());
+    for (Json page : news["templates"].Items()) page.Set("forceRefresh", call.state["news"]["force"].Bool());
   }
   call.result.Set("motd", news);
 }
 
 void PublishNews(Call& call) {
-  Json news = call.world["news"];
+  Json news = call.state["news"];
   news.Set("edition", news["edition"].Integer() + 1);
   news.Set("force", Dot::Bool("force", call.data));
   call.Push(Call::kEverybody, "MOTDManager", "refresh", Json::Table({{"immediate", true}}));
@@ -37,7 +37,7 @@ void PublishNews(Call& call) {
 // ---- Notifications on the player's device
 
 // Makes the player's next login look as if they had opened the game by tapping this notification.
-void LaunchByNote(Call& call) {
+void SimulateNotificationTap(Call& call) {
   call.player.Set("launch", Json::Table({{"nid", Dot::String("nid", call.data, "note")},
                                          {"cat", Dot::String("cat", call.data, "global")},
                                          {"cta", Dot::String("cta", call.data)}}));
@@ -45,11 +45,12 @@ void LaunchByNote(Call& call) {
 
 // ---- Ratings
 
-constexpr std::int64_t kThanks = 5;
+constexpr std::int64_t kRatingReward = 5;
 
 void AskForRating(Call& call) {
-  if (Json requests = TableAt(call.player, "ratings"); !requests.Has("rate-1")) requests.Set("rate-1", false);
-  const Json rewards = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})});
+  if (Json requests = FindOrAddTable(call.player, "ratings"); !requests.Has("rate-1"))
+    requests.Set("rate-1", /*value=*/false);
+  const Json rewards = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kRatingReward}})});
   call.Push("RateMyAppManager", "trigger",
             Json::Table({{"hash", "rate-1"},
                          {"set", "usual"},
@@ -61,30 +62,30 @@ void AskForRating(Call& call) {
 }
 
 // Rewards the player once for each request to rate the game, as soon as they have answered it.
-void TakeRating(Call& call) {
-  Json requests = TableAt(call.player, "ratings");
+void RewardRating(Call& call) {
+  Json requests = FindOrAddTable(call.player, "ratings");
   const std::string hash = Dot::String("hash", call.data);
-  const bool isAnswer = call.rest == "rate/complete" || call.rest == "nothappy";
+  const bool isAnswer = call.pathSuffix == "rate/complete" || call.pathSuffix == "nothappy";
   if (!isAnswer || !requests.Has(hash) || requests[hash].Bool()) return;
-  requests.Set(hash, true);
-  Give(call, {{"res", "hc", kThanks}});
-  call.result.Set("awarded", Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})}));
+  requests.Set(hash, /*value=*/true);
+  Give(call, {{"res", "hc", kRatingReward}});
+  call.result.Set("awarded", Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kRatingReward}})}));
 }
 
-void TakeNotice(Call&) {}  // clients only need a reply
+void IgnoreNotificationSettings(Call&) {}  // clients only need a reply
 
-const Routes routes({{"DATA motd", GiveNews},
+const Routes routes({{"DATA motd", SendNews},
                      {"SCRIPT news", PublishNews},
-                     {"SCRIPT notify", LaunchByNote},
+                     {"SCRIPT notify", SimulateNotificationTap},
                      {"SCRIPT rate", AskForRating},
-                     {"POST /ratemyapp/*", TakeRating},
-                     {"POST /notifications/registertoken", TakeNotice},
-                     {"POST /notifications/adjust_filters", TakeNotice},
-                     {"POST /attribution/appsflyer", TakeNotice}});
+                     {"POST /ratemyapp/*", RewardRating},
+                     {"POST /notifications/registertoken", IgnoreNotificationSettings},
+                     {"POST /notifications/adjust_filters", IgnoreNotificationSettings},
+                     {"POST /attribution/appsflyer", IgnoreNotificationSettings}});
 
 }  // namespace
 
-Json NotificationsOf(Call& call) {
+Json TakeNotificationData(Call& call) {
   const auto category = [](const char* name) { return Json::Table({{"n", name}, {"e", true}}); };
   Json notes =
       Json::Table({{"categories", Json::List({category("global"), category("battle")})},

@@ -8,32 +8,32 @@ namespace {
 using engine::Json;
 
 TEST_F(RoutesTest, PlayersAreRewardedOnceForARequestedRating) {
-  const double before = Has("res.hc.v");
+  const double before = AccountValue("res.hc.v");
   const Json request = Json::Table({{"hash", "rate-1"}});
   const auto answer = [&](const char* what) {
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = request;
-      call.rest = what;
+      call.pathSuffix = what;
       Routes::Find("POST /ratemyapp/*")->handler(call);
     });
   };
   answer("rate/complete");
-  EXPECT_EQ(Has("res.hc.v"), before) << "a rating that was not asked for must not be rewarded";
-  ASSERT_TRUE(Ask("SCRIPT rate", Json::Table()));
+  EXPECT_EQ(AccountValue("res.hc.v"), before) << "a rating that was not asked for must not be rewarded";
+  ASSERT_TRUE(SendRequest("SCRIPT rate", Json::Table()));
   for (const char* what : {"happy", "rate/complete", "rate/complete"}) answer(what);
-  ASSERT_TRUE(Ask("SCRIPT rate", Json::Table()));
+  ASSERT_TRUE(SendRequest("SCRIPT rate", Json::Table()));
   answer("rate/complete");
-  EXPECT_EQ(Has("res.hc.v"), before + 5);
+  EXPECT_EQ(AccountValue("res.hc.v"), before + 5);
 }
 
 TEST_F(RoutesTest, TappedNotificationIsReportedOnce) {
-  ASSERT_TRUE(Ask("SCRIPT notify", Json::Table({{"cta", "nox://game/payments/store"}})));
+  ASSERT_TRUE(SendRequest("SCRIPT notify", Json::Table({{"cta", "nox://game/payments/store"}})));
   const auto launch = [&] {
     Json notes;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
-      notes = NotificationsOf(call).DeepCopy();
+      notes = TakeNotificationData(call).DeepCopy();
     });
     return notes["launch"];
   };

@@ -13,7 +13,7 @@
 #include "standins/backend/routes/GameStore.h"
 #include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
-#include "standins/backend/routes/StorePlan.h"
+#include "standins/backend/routes/StoreConfig.h"
 
 namespace standins {
 namespace {
@@ -22,7 +22,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-Json OfferPlans(Call& call) { return call.Get<StorePlan>().plan["offers"]; }
+Json OfferSettings(Call& call) { return call.Get<StoreConfig>().data["offers"]; }
 
 // Returns the player's record of an offer: when it ends, and how often it was bought. Null if the player never had it.
 Json OfferRecordOf(const Call& call, std::string_view name) { return call.player["offers"][name]; }
@@ -36,17 +36,17 @@ bool IsOfferOver(const Call& call, const Json& record) {
   return record.IsNull() || record.Has("declined") || (end != 0 && end <= call.Now());
 }
 
-bool IsSoldOut(const Json& plan, const Json& record) {
-  return record["purchaseCount"].Integer() >= plan["maxBuysPerActivation"].Integer(1) ||
-         record["totalPurchaseCount"].Integer() >= plan["maxbuys"].Integer(1);
+bool IsSoldOut(const Json& config, const Json& record) {
+  return record["purchaseCount"].Integer() >= config["maxBuysPerActivation"].Integer(1) ||
+         record["totalPurchaseCount"].Integer() >= config["maxbuys"].Integer(1);
 }
 
 // Returns the offer in the format that clients read.
-Json OfferTable(Call& call, const std::string& name) {
-  Json table = OfferPlans(call)[name].DeepCopy();
+Json OfferData(Call& call, const std::string& name) {
+  Json table = OfferSettings(call)[name].DeepCopy();
   for (const auto& [member, value] : OfferRecordOf(call, name).Members()) table.Set(member, value);
   for (const char* goods : {"item_purchase_redeemer", "item_cost", "item_sale", "featured"}) {
-    if (table[goods].IsList()) table.Set(goods, engine::WriteRecord(GoodsFor(call, table[goods])));
+    if (table[goods].IsList()) table.Set(goods, engine::WriteRecord(ReadGoods(call, table[goods])));
   }
   table.Set("item_name", name);
   table.Set("item_sm_img", table["item_banner"]);  // the same picture fits cards of all sizes
@@ -56,79 +56,79 @@ Json OfferTable(Call& call, const std::string& name) {
 void RenewDeal(Call& call);
 
 void BeginOffer(Call& call, const std::string& name) {
-  const Json plan = OfferPlans(call)[name];
+  const Json config = OfferSettings(call)[name];
   const Json previous = OfferRecordOf(call, name);
-  const std::int64_t duration = plan["lasts"].Integer();
-  const bool isDeal = HasText(plan["tags"], "daily_deal");
+  const std::int64_t duration = config["lasts"].Integer();
+  const bool isDeal = HasText(config["tags"], "daily_deal");
   // Asking for a deal again before it ends neither resets the purchases nor extends the time.
   const bool isRunning = isDeal && previous["exp"].Integer() > call.Now();
   std::int64_t end = duration > 0 ? call.Now() + duration : 0;
   if (isRunning) end = previous["exp"].Integer();
   const std::int64_t bought = isDeal && !isRunning ? 0 : previous["totalPurchaseCount"].Integer();
-  TableAt(call.player, "offers")
+  FindOrAddTable(call.player, "offers")
       .Set(name, Json::Table({{"exp", end}, {"purchaseCount", 0}, {"totalPurchaseCount", bought}}));
   if (isDeal && !isRunning) {
     call.Later(static_cast<double>(duration), RenewDeal, Json::Table({{"name", name}, {"exp", end}}));
   }
 }
 
-void Activate(Call& call, const std::string& name) {
+void ActivateOffer(Call& call, const std::string& name) {
   BeginOffer(call, name);
-  call.Push(call.Uid(), "OffersManager", "offer-activated", Json::Table({{"result", OfferTable(call, name)}}));
+  call.Push(call.Uid(), "OffersManager", "offer-activated", Json::Table({{"result", OfferData(call, name)}}));
 }
 
 // Players who are offline get the new deal at their next login.
 void RenewDeal(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  if (OfferRecordOf(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) Activate(call, name);
+  if (OfferRecordOf(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) ActivateOffer(call, name);
 }
 
 // An offer that is due while its player is offline begins at their next login.
-void ActivateLater(Call& call) {
+void ActivateScheduledOffer(Call& call) {
   const std::string name = Dot::String("name", call.data);
   if (call.backend.IsConnected(call.Uid())) {
-    Activate(call, name);
+    ActivateOffer(call, name);
   } else {
-    OfferRecordOf(call, name).Set("isDue", true);
+    OfferRecordOf(call, name).Set("isDue", /*value=*/true);
   }
 }
 
 // ---- Requests
 
-void SendOffers(Call& call) { call.result = OffersOf(call); }
+void SendOffers(Call& call) { call.result = UpdateOffers(call); }
 
-void CountOffer(Call& call, const std::string& name) {
-  Json record = TableAt(call.player, "offers." + name);
+void CountOfferPurchase(Call& call, const std::string& name) {
+  Json record = FindOrAddTable(call.player, "offers." + name);
   for (const char* count : {"purchaseCount", "totalPurchaseCount"}) record.Set(count, record[count].Integer() + 1);
   call.Push("OffersManager", "offer-purchased", Json::Table({{"item_name", name}}));
 }
 
-bool IsTruePrice(const Json& shown, const Goods& costs) {
+bool MatchesPrice(const Json& shown, const Goods& costs) {
   return RedeemerObject::ToRedeemerString(engine::ReadRecord<Goods>(shown, "the price of an offer")) ==
          RedeemerObject::ToRedeemerString(costs);
 }
 
 void AcceptOffer(Call& call) {
   const std::string name = Dot::String("item_name", call.data);
-  const Json plan = OfferPlans(call)[name];
+  const Json config = OfferSettings(call)[name];
   const Json record = OfferRecordOf(call, name);
   const Json shownPricing = call.data["pricing"];
-  const bool isDirect = plan["item_category"].Text() == "Direct";
-  const bool isForMoney = plan["item_category"].Text() == "IAP";
-  const Goods costs = GoodsFor(call, plan[plan.Has("item_sale") ? "item_sale" : "item_cost"]);
-  if (isForMoney || IsOfferOver(call, record) || IsSoldOut(plan, record) ||
-      (isDirect && !IsTruePrice(shownPricing, costs))) {
+  const bool isDirect = config["item_category"].Text() == "Direct";
+  const bool isForMoney = config["item_category"].Text() == "IAP";
+  const Goods costs = ReadGoods(call, config[config.Has("item_sale") ? "item_sale" : "item_cost"]);
+  if (isForMoney || IsOfferOver(call, record) || IsSoldOut(config, record) ||
+      (isDirect && !MatchesPrice(shownPricing, costs))) {
     return call.Refuse("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
   }
   std::optional<Goods> goods;
   if (!isDirect) {
-    goods = SellFromGameStore(call, plan["item_cost"].Text(), shownPricing[0]["pricing_id"].Text(), 1);
+    goods = SellFromGameStore(call, config["item_cost"].Text(), shownPricing[0]["pricing_id"].Text(), 1);
   } else if (Pay(call, costs)) {
-    goods = GoodsFor(call, plan["item_purchase_redeemer"]);
+    goods = ReadGoods(call, config["item_purchase_redeemer"]);
     Give(call, *goods);
   }
   if (!goods) return call.Refuse("nsf", shownPricing[0]);
-  CountOffer(call, name);
+  CountOfferPurchase(call, name);
   CountForQuests(call, call.Uid(), "Store", {});
   call.result.Set("redeemers", engine::WriteRecord(*goods));
 }
@@ -136,26 +136,27 @@ void AcceptOffer(Call& call) {
 void Decline(Call& call) {
   const std::string name = Dot::String("item_name", call.data);
   if (OfferRecordOf(call, name).IsNull()) return call.Refuse();
-  OfferRecordOf(call, name).Set("declined", true);
+  OfferRecordOf(call, name).Set("declined", /*value=*/true);
   call.result.Set("item_name", name);
 }
 
 // Activates the offers that fit what the player has just done, each of them only once.
-void Trigger(Call& call) {
+void TriggerOffers(Call& call) {
   const std::string trigger = Dot::String("trigger", call.data);
-  for (const auto& [offer, plan] : OfferPlans(call).Members()) {
+  for (const auto& [offer, config] : OfferSettings(call).Members()) {
     const std::string name(offer);
-    Json triggeredOffers = TableAt(call.player, "offersTold");
-    if (triggeredOffers.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, OfferRecordOf(call, name)))
+    Json triggeredOffers = FindOrAddTable(call.player, "offersTold");
+    if (triggeredOffers.Has(name) || !HasText(config["triggers"], trigger) ||
+        IsSoldOut(config, OfferRecordOf(call, name)))
       continue;
-    triggeredOffers.Set(name, true);
-    Activate(call, name);
+    triggeredOffers.Set(name, /*value=*/true);
+    ActivateOffer(call, name);
   }
 }
 
 void ActivateIfKnown(Call& call, const std::string& name) {
-  if (OfferPlans(call).Has(name)) {
-    Activate(call, name);
+  if (OfferSettings(call).Has(name)) {
+    ActivateOffer(call, name);
   } else {
     call.Refuse();
   }
@@ -164,49 +165,49 @@ void ActivateIfKnown(Call& call, const std::string& name) {
 const Routes routes({{"GET /offers/getLoginData", SendOffers},
                      {"POST /offers/accept", AcceptOffer},
                      {"POST /offers/decline", Decline},
-                     {"POST /offers/triggerOffers", Trigger},
+                     {"POST /offers/triggerOffers", TriggerOffers},
                      {"POST /offers/manualTrigger", [](Call&) {}},
-                     {"POST /player/offers/activate/*", [](Call& call) { ActivateIfKnown(call, call.rest); }},
-                     {"EVENT offer-begins", ActivateLater},
+                     {"POST /player/offers/activate/*", [](Call& call) { ActivateIfKnown(call, call.pathSuffix); }},
+                     {"EVENT offer-begins", ActivateScheduledOffer},
                      {"EVENT deal-ends", RenewDeal},
                      {"SCRIPT offer", [](Call& call) { ActivateIfKnown(call, Dot::String("name", call.data)); }}});
 
 // Returns the offer that sells this payout for real money; empty if there is none.
 std::string OfferOfPayout(Call& call, std::int64_t payoutId) {
-  for (const auto& [name, plan] : OfferPlans(call).Members()) {
-    if (Dot::Long("item_payoutId", plan) == payoutId) return std::string(name);
+  for (const auto& [name, config] : OfferSettings(call).Members()) {
+    if (Dot::Long("item_payoutId", config) == payoutId) return std::string(name);
   }
   return {};
 }
 
 }  // namespace
 
-Json OffersOf(Call& call) {
+Json UpdateOffers(Call& call) {
   Json offers = Json::List();
-  for (const auto& [name, plan] : OfferPlans(call).Members()) {
+  for (const auto& [name, config] : OfferSettings(call).Members()) {
     const std::string id(name);
-    const bool isDeal = HasText(plan["tags"], "daily_deal");
+    const bool isDeal = HasText(config["tags"], "daily_deal");
     const bool isNew = OfferRecordOf(call, id).IsNull();
-    if (isNew && plan.Has("after")) {
-      TableAt(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
-      call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));
+    if (isNew && config.Has("after")) {
+      FindOrAddTable(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
+      call.Later(config["after"].Number(), ActivateScheduledOffer, Json::Table({{"name", id}}));
     } else if (isNew || OfferRecordOf(call, id).Has("isDue") ||
                (isDeal && OfferRecordOf(call, id)["exp"].Integer() <= call.Now())) {
       BeginOffer(call, id);
     }
-    if (!IsOfferOver(call, OfferRecordOf(call, id))) offers.Append(OfferTable(call, id));
+    if (!IsOfferOver(call, OfferRecordOf(call, id))) offers.Append(OfferData(call, id));
   }
   return Json::Table({{"cdn", PicturesUrl(call)}, {"orderType", "Priority"}, {"userOffers", offers}});
 }
 
-bool IsPayoutOpen(Call& call, std::int64_t payoutId) {
+bool CanBuyPayout(Call& call, std::int64_t payoutId) {
   const std::string name = OfferOfPayout(call, payoutId);
-  return name.empty() || !IsSoldOut(OfferPlans(call)[name], OfferRecordOf(call, name));
+  return name.empty() || !IsSoldOut(OfferSettings(call)[name], OfferRecordOf(call, name));
 }
 
-void CountPayout(Call& call, std::int64_t payoutId) {
+void CountPayoutPurchase(Call& call, std::int64_t payoutId) {
   const std::string name = OfferOfPayout(call, payoutId);
-  if (!name.empty()) CountOffer(call, name);
+  if (!name.empty()) CountOfferPurchase(call, name);
 }
 
 }  // namespace standins

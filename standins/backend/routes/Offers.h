@@ -7,10 +7,10 @@
 namespace standins {
 
 // Returns the player's current offers, as sent at login and on request.
-engine::Json OffersOf(Call& call);
+engine::Json UpdateOffers(Call& call);
 
 // Offers for real money are sold as payouts.
-bool IsPayoutOpen(Call& call, std::int64_t payoutId);  // false if the player has bought the offer as often as allowed
-void CountPayout(Call& call, std::int64_t payoutId);   // counts a purchase if the payout is an offer
+bool CanBuyPayout(Call& call, std::int64_t payoutId);  // false if the player has bought the offer as often as allowed
+void CountPayoutPurchase(Call& call, std::int64_t payoutId);  // counts a purchase if the payout is an offer
 
 }  // namespace standins

@@ -11,19 +11,19 @@ struct OfferRoutesTest : RoutesTest {
   // Returns a current offer of the player by name; null if there is none.
   Json Find(const char* name) {
     Json found;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
-      for (const Json& offer : OffersOf(call)["userOffers"].Items()) {
+      for (const Json& offer : UpdateOffers(call)["userOffers"].Items()) {
         if (offer["item_name"].Text() == name) found = offer.DeepCopy();
       }
     });
     return found;
   }
   bool Buy(const char* name, const Json& price) {
-    return Ask("POST /offers/accept", Json::Table({{"item_name", name}, {"pricing", price}}));
+    return SendRequest("POST /offers/accept", Json::Table({{"item_name", name}, {"pricing", price}}));
   }
   void SetPearls(std::int64_t count) {
-    backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.res.hc").Set("v", count); });
+    backend.Transact([&](Call& call) { FindOrAddTable(call.players.Find(uid), "account.res.hc").Set("v", count); });
   }
 };
 
@@ -34,11 +34,11 @@ TEST_F(OfferRoutesTest, OffersAreSoldAtTheirPriceUpToTheLimit) {
   SetPearls(1000);
   EXPECT_FALSE(Buy("builders", Json::List())) << "an offer must not be free";
   EXPECT_FALSE(Buy("builders", builders["item_cost"])) << "the regular price must be refused during a sale";
-  const double before = Has("inventory.builder_2d");
+  const double before = AccountValue("inventory.builder_2d");
   for (int left = 3; left > 0; --left) EXPECT_TRUE(Buy("builders", builders["item_sale"]));
   EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "the offer must be sold only three times";
-  EXPECT_EQ(Has("inventory.builder_2d"), before + 3);
-  EXPECT_EQ(Has("res.hc.v"), 700);
+  EXPECT_EQ(AccountValue("inventory.builder_2d"), before + 3);
+  EXPECT_EQ(AccountValue("res.hc.v"), 700);
 }
 
 TEST_F(OfferRoutesTest, OffersAppearLaterAndDealsAreRenewedDaily) {
@@ -46,19 +46,19 @@ TEST_F(OfferRoutesTest, OffersAppearLaterAndDealsAreRenewedDaily) {
   const Json wood = Find("deal_wood");
   SetPearls(1000);
   EXPECT_TRUE(Buy("deal_wood", wood["item_cost"]));
-  EXPECT_TRUE(Ask("POST /offers/decline", Json::Table({{"item_name", "deal_wood"}})));
+  EXPECT_TRUE(SendRequest("POST /offers/decline", Json::Table({{"item_name", "deal_wood"}})));
   Find("deal_wood");
   EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "declining must not reopen a deal bought today";
-  EXPECT_TRUE(Ask("POST /player/offers/activate/*", Json::Table(), "deal_wood"));
+  EXPECT_TRUE(SendRequest("POST /player/offers/activate/*", Json::Table(), "deal_wood"));
   EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "activating must not reopen a deal bought today";
   backend.AddTime(601);
   EXPECT_FALSE(Find("starter").IsNull()) << "the starter offer must come after ten minutes";
   const auto isOpen = [&] {
     bool isOfferOpen = false;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
-      isOfferOpen = IsPayoutOpen(call, 201);
-      CountPayout(call, 201);
+      isOfferOpen = CanBuyPayout(call, 201);
+      CountPayoutPurchase(call, 201);
     });
     return isOfferOpen;
   };

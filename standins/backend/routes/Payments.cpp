@@ -16,7 +16,7 @@
 #include "standins/backend/routes/Offers.h"
 #include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
-#include "standins/backend/routes/StorePlan.h"
+#include "standins/backend/routes/StoreConfig.h"
 #include "standins/services/Shop.h"
 
 namespace standins {
@@ -37,7 +37,7 @@ std::int64_t UidOf(const Hux::DeveloperPayload& payload) {
 // ---- Catalog
 
 // Includes payouts that are no longer for sale, as somebody may already have paid for them.
-Json AllPayouts(Call& call) { return call.Get<StorePlan>().plan["payouts"]; }
+Json AllPayouts(Call& call) { return call.Get<StoreConfig>().data["payouts"]; }
 
 Json FindPayout(Call& call, std::int64_t id) {
   for (const Json& payout : AllPayouts(call)["list"].Items()) {
@@ -52,26 +52,26 @@ bool IsForSale(const Call& call, const Json& payout) {
 }
 
 Json Catalog(Call& call) {
-  const Json plan = AllPayouts(call);
+  const Json config = AllPayouts(call);
   Json payouts = Json::List();
-  for (const Json& each : plan["list"].Items()) {
+  for (const Json& each : config["list"].Items()) {
     if (!IsForSale(call, each)) continue;
     Json payout = each.DeepCopy();
-    payout.Set("redeemers", engine::WriteRecord(GoodsFor(call, each["redeemers"])));
-    payout.Set("coststring", StorePlan::Price(payout["cost"], call.player["lang"].Text()));
+    payout.Set("redeemers", engine::WriteRecord(ReadGoods(call, each["redeemers"])));
+    payout.Set("coststring", StoreConfig::FormatPrice(payout["cost"], call.player["lang"].Text()));
     payouts.Append(payout);
   }
   const Json set = Json::Table({{"payouts", payouts}});
   return Json::Table({{"externalTrkid", ExternalId(call.Uid())},
                       {"cdn", PicturesUrl(call)},
-                      {"data", Json::Table({{"tabs", plan["tabs"]}, {"payoutSets", Json::List({set})}})}});
+                      {"data", Json::Table({{"tabs", config["tabs"]}, {"payoutSets", Json::List({set})}})}});
 }
 
-void GivePayouts(Call& call) { call.result = Catalog(call); }
+void SendPayouts(Call& call) { call.result = Catalog(call); }
 
 void CheckPayout(Call& call) {
   const Json payout = FindPayout(call, Dot::Long("payoutId", call.data));
-  if (!IsForSale(call, payout) || !IsPayoutOpen(call, payout["payoutid"].Integer())) {
+  if (!IsForSale(call, payout) || !CanBuyPayout(call, payout["payoutid"].Integer())) {
     call.Refuse("expired-payout", Catalog(call));
   }
 }
@@ -90,17 +90,17 @@ Json ReadReceipt(const Call& call, const Json& data) {
 // Returns the record of an order. Null if the order's id can't be a name in the state.
 Json OrderRecordOf(Call& call, const Json& receipt) {
   const std::string id = Dot::String("orderId", receipt);
-  const bool isName = !id.empty() && std::ranges::all_of(id, [](char letter) {
-    return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-' || letter == '.';
+  const bool isName = !id.empty() && std::ranges::all_of(id, [](char character) {
+    return engine::IsAsciiLetter(character) || engine::IsAsciiDigit(character) || character == '-' || character == '.';
   });
-  return isName ? call.world[std::string(kOrderPrefix) + id] : Json();
+  return isName ? call.state[std::string(kOrderPrefix) + id] : Json();
 }
 
 std::vector<RedeemerObject> GoodsOf(Call& call, const Json& payout) {
   const std::int64_t pearls = payout["numOfIGC"].Integer() + payout["igcBonus"].Integer();
   std::vector<RedeemerObject> goods;
   if (pearls > 0) goods.push_back({"res", "hc", pearls});
-  for (RedeemerObject& good : GoodsFor(call, payout["redeemers"])) goods.push_back(std::move(good));
+  for (RedeemerObject& good : ReadGoods(call, payout["redeemers"])) goods.push_back(std::move(good));
   return goods;
 }
 
@@ -120,7 +120,7 @@ void VerifyPayout(Call& call) {
   if (!record.Has("answer")) {
     const auto goods = GoodsOf(call, payout);
     Give(call, goods);
-    CountPayout(call, payload.payoutId);
+    CountPayoutPurchase(call, payload.payoutId);
     CountForQuests(call, call.Uid(), "Store", {});
     record.Set("state", "given");
     record.Set("times", record["times"].Integer() + 1);
@@ -130,7 +130,7 @@ void VerifyPayout(Call& call) {
 }
 
 // Takes back the goods of an order that the shop has refunded.
-void TakeRefund(Call& call) {
+void TakeBackRefundedGoods(Call& call) {
   const Json receipt = ReadReceipt(call, call.data);
   Json record = OrderRecordOf(call, receipt);
   if (record.IsNull() || record["state"].Text() == "refunded") return;
@@ -143,7 +143,7 @@ void TakeRefund(Call& call) {
 
 // ---- Comparing the shop's orders with the goods given
 
-void CompareBooks(Call& call) {
+void CompareOrders(Call& call) {
   Json paid = Json::List();
   Json given = Json::List();
   Json missing = Json::List();
@@ -151,7 +151,7 @@ void CompareBooks(Call& call) {
   for (const Json& order : ShopOrders(call)) {
     const Json& id = order["orderId"];
     const std::string_view state = order["state"].Text();
-    const std::int64_t times = call.world[std::string(kOrderPrefix).append(id.Text())]["times"].Integer();
+    const std::int64_t times = call.state[std::string(kOrderPrefix).append(id.Text())]["times"].Integer();
     if (state != "pending") paid.Append(id);
     if (times > 0) given.Append(id);
     if (times == 0 && (state == "paid" || state == "finished")) missing.Append(id);
@@ -160,12 +160,12 @@ void CompareBooks(Call& call) {
   call.result = Json::Table({{"paid", paid}, {"given", given}, {"missing", missing}, {"twice", twice}});
 }
 
-const Routes routes({{"GET /payments/payouts", GivePayouts},
+const Routes routes({{"GET /payments/payouts", SendPayouts},
                      {"POST /payments/check-payout", CheckPayout},
                      {"POST /payments/verify-payout", VerifyPayout},
                      {"POST /payments/promo-eligible", [](Call&) {}},
-                     {"EVENT order-refunded", TakeRefund},
-                     {"SCRIPT books", CompareBooks}});
+                     {"EVENT order-refunded", TakeBackRefundedGoods},
+                     {"SCRIPT books", CompareOrders}});
 
 }  // namespace
 }  // namespace standins

@@ -13,7 +13,7 @@ using engine::Json;
 using Hux::Dot;
 
 template <const char* part>
-void ShowPart(Call& call) {
+void SendAccountPart(Call& call) {
   if (const Json& found = call.player["account"][part]; !found.IsNull()) call.result = found;
 }
 constexpr char kPlayerData[] = "playerData", kTutorial[] = "nueData", kCampaign[] = "campaign", kBases[] = "bases",
@@ -21,21 +21,22 @@ constexpr char kPlayerData[] = "playerData", kTutorial[] = "nueData", kCampaign[
 
 // Accepts commands that no other file handles. They change nothing here, so their effect on the client is gone at the
 // next login.
-void TakeCommand(Call& call) {
-  const std::string_view name = std::string_view(call.rest).substr(call.rest.rfind('/') + 1);
+void IgnoreUnknownCommand(Call& call) {
+  const std::string_view name = std::string_view(call.pathSuffix).substr(call.pathSuffix.rfind('/') + 1);
   if (name.starts_with("Debug") || name.starts_with("Cheat")) return call.Refuse();
-  if (!ReadCommand(call).IsNull()) engine::log::Warning("The command {} has no handler, and is not kept", call.rest);
+  if (!ReadCommand(call).IsNull())
+    engine::log::Warning("The command {} has no handler, and is not kept", call.pathSuffix);
 }
 
 // Handles several commands in order. If one is refused, none of them takes effect.
-void TakeCommands(Call& call) {
-  constexpr std::size_t kMost = 100;  // the client sends only what one action of the player has caused
+void HandleCommands(Call& call) {
+  constexpr std::size_t kMaxCommands = 100;  // the client sends only what one action of the player has caused
   const Json commands = call.data["cmds"];
-  if (commands.Size() > kMost) return call.Refuse();
+  if (commands.Size() > kMaxCommands) return call.Refuse();
   for (const Json& command : commands.Items()) {
-    call.rest = command["type"].Text();
+    call.pathSuffix = command["type"].Text();
     call.data = Json::Table({{"cmd", command["cmd"]}});
-    Routes::Find("POST /world/zindleCommand/" + call.rest)->handler(call);
+    Routes::Find("POST /world/zindleCommand/" + call.pathSuffix)->handler(call);
     if (!call.error.IsNull()) return;
   }
 }
@@ -43,11 +44,11 @@ void TakeCommands(Call& call) {
 // Whether the request is for the player's own document. Sets `slot` to the requested part, such as "profile" for
 // "/ds/1001/profile", or leaves it empty for the whole document.
 bool IsOwnDocument(const Call& call, std::string_view& slot) {
-  slot = call.rest;
+  slot = call.pathSuffix;
   return engine::TakeUntil('/', slot) == std::to_string(call.Uid());
 }
 
-void ShowDocument(Call& call) {
+void SendDocument(Call& call) {
   std::string_view slot;
   if (!IsOwnDocument(call, slot)) return call.Refuse();
   for (const auto& [name, value] : call.player["account"]["ds"].Members()) {
@@ -58,27 +59,28 @@ void ShowDocument(Call& call) {
 void SaveDocument(Call& call) {
   std::string_view slot;
   if (!IsOwnDocument(call, slot)) return call.Refuse();
-  Json document = TableAt(call.player, "account.ds");
+  Json document = FindOrAddTable(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
-  constexpr std::size_t kMaximum = 64 << 10;  // bytes; the document is saved with each change of the player's data
-  if (document.ToText().size() > kMaximum) call.Refuse();
+  constexpr std::size_t kMaxDocumentBytes =
+      64 << 10;  // bytes; the document is saved with each change of the player's data
+  if (document.ToText().size() > kMaxDocumentBytes) call.Refuse();
 }
 
 void AcceptAndIgnore(Call&) {}  // nobody reads these data
 
-const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
-                     {"GET /player/fetchChallenges", ShowPart<kPlayerData>},
-                     {"GET /player/fetchNUEData", ShowPart<kTutorial>},
-                     {"GET /player/fetchCampaign", ShowPart<kCampaign>},
-                     {"GET /bases/fetch", ShowPart<kBases>},
-                     {"GET /commanders/fetch", ShowPart<kCommanders>},
+const Routes routes({{"GET /player/fetch", SendAccountPart<kPlayerData>},
+                     {"GET /player/fetchChallenges", SendAccountPart<kPlayerData>},
+                     {"GET /player/fetchNUEData", SendAccountPart<kTutorial>},
+                     {"GET /player/fetchCampaign", SendAccountPart<kCampaign>},
+                     {"GET /bases/fetch", SendAccountPart<kBases>},
+                     {"GET /commanders/fetch", SendAccountPart<kCommanders>},
                      {"POST /player/updateBlockedUsers", AcceptAndIgnore},
                      {"POST /player/nueStats", AcceptAndIgnore},
                      {"POST /gamestats/force-reset-stats",
                       AcceptAndIgnore},  // stats are always calculated from scratch
-                     {"POST /world/zindleCommand/*", TakeCommand},
-                     {"POST /world/zindleCommands", TakeCommands},
-                     {"GET /ds/*", ShowDocument},
+                     {"POST /world/zindleCommand/*", IgnoreUnknownCommand},
+                     {"POST /world/zindleCommands", HandleCommands},
+                     {"GET /ds/*", SendDocument},
                      {"POST /ds/*", SaveDocument}});
 
 }  // namespace

@@ -37,8 +37,8 @@ void UseResourceItem(Call& call, const Json& command) {
 void DoUnlock(Call& call, const Json& command) {
   const std::string id = Dot::String("unlockId", command);
   const UnlocksConfig* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(id);
-  const Json record = TableAt(call.player, "account.playerData");
-  Json unlocks = ListIn(record, "unlocks");
+  const Json record = FindOrAddTable(call.player, "account.playerData");
+  Json unlocks = FindOrAddList(record, "unlocks");
   if (!unlock || !UnlockRules::CanUnlock(*unlock, Facts(call)) ||
       !Pay(call, unlock->spends, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();

@@ -9,7 +9,7 @@
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/StorePlan.h"
+#include "standins/backend/routes/StoreConfig.h"
 
 namespace standins {
 namespace {
@@ -18,17 +18,17 @@ using engine::Json;
 using Hux::Dot;
 
 // Returns the player's record of each box by name: when they got it, and when they claimed its pieces.
-Json RecordsOf(Call& call, const Json& plan) {
-  Json records = TableAt(call.player, "prizes");
-  for (const auto& [name, box] : plan.Members()) {
+Json FindOrAddPrizeRecords(Call& call, const Json& config) {
+  Json records = FindOrAddTable(call.player, "prizes");
+  for (const auto& [name, box] : config.Members()) {
     if (!records.Has(name)) records.Set(name, Json::Table({{"ts", call.Now()}, {"claimed", Json::Table()}}));
   }
   return records;
 }
 
-Json PlanOfPrizes(Call& call) { return call.Get<StorePlan>().plan["prizes"]; }
+Json PrizeSettings(Call& call) { return call.Get<StoreConfig>().data["prizes"]; }
 
-Json Describe(const Json& box, const Json& record, std::string_view id, std::int64_t claimed) {
+Json PrizeData(const Json& box, const Json& record, std::string_view id, std::int64_t claimed) {
   return Json::Table({{"_id", id}, {"ts", record["ts"]}, {"claimed", claimed}, {"s", box["s"]}, {"r", box["r"]}});
 }
 
@@ -36,28 +36,28 @@ std::int64_t ClaimedAt(const Json& record, std::size_t piece) {
   return record["claimed"][std::to_string(piece)].Integer(-1);
 }
 
-Json PieceOf(Call& call, const Json& box, const Json& record, std::string_view name, std::size_t piece) {
-  Json prize = Describe(box, record, fmt::format("{}-{}", name, piece), ClaimedAt(record, piece));
+Json PieceData(Call& call, const Json& box, const Json& record, std::string_view name, std::size_t piece) {
+  Json prize = PrizeData(box, record, fmt::format("{}-{}", name, piece), ClaimedAt(record, piece));
   prize.Set("bid", name);
-  prize.Set("item", engine::WriteRecord(GoodsFor(call, Json::List({box["items"][piece]})).front()));
+  prize.Set("item", engine::WriteRecord(ReadGoods(call, Json::List({box["items"][piece]})).front()));
   return prize;
 }
 
-void GivePrizes(Call& call) {
-  const Json plan = PlanOfPrizes(call);
-  const Json records = RecordsOf(call, plan);
+void SendPrizes(Call& call) {
+  const Json config = PrizeSettings(call);
+  const Json records = FindOrAddPrizeRecords(call, config);
   Json prizes = Json::List();
   Json boxes = Json::List();
-  for (const auto& [name, box] : plan.Members()) {
+  for (const auto& [name, box] : config.Members()) {
     std::int64_t lastClaim = 0;
     bool isClaimed = true;
     for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
-      prizes.Append(PieceOf(call, box, records[name], name, piece));
+      prizes.Append(PieceData(call, box, records[name], name, piece));
       lastClaim = std::max(lastClaim, ClaimedAt(records[name], piece));
       isClaimed &= ClaimedAt(records[name], piece) > 0;
     }
-    Json shownBox = Describe(box, records[name], name, isClaimed ? lastClaim : -1);
-    shownBox.Set("items", engine::WriteRecord(GoodsFor(call, box["items"])));
+    Json shownBox = PrizeData(box, records[name], name, isClaimed ? lastClaim : -1);
+    shownBox.Set("items", engine::WriteRecord(ReadGoods(call, box["items"])));
     boxes.Append(shownBox);
   }
   call.result.Set("prizes", Json::Table({{"prizes", prizes}, {"boxes", boxes}}));
@@ -65,20 +65,20 @@ void GivePrizes(Call& call) {
 
 // Gives the player all unclaimed pieces for which `matches` is true. `matches` gets the names of the box and of the
 // piece.
-void Claim(Call& call, const auto& matches) {
-  const Json plan = PlanOfPrizes(call);
-  const Json records = RecordsOf(call, plan);
+void ClaimMatching(Call& call, const auto& matches) {
+  const Json config = PrizeSettings(call);
+  const Json records = FindOrAddPrizeRecords(call, config);
   Json claimedPrizes = Json::List();
   Json pieces = Json::List();
   Json boxes = Json::List();
-  for (const auto& [name, box] : plan.Members()) {
+  for (const auto& [name, box] : config.Members()) {
     Json claimed = records[name]["claimed"];
     const std::size_t before = claimed.Size();
     for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
       if (ClaimedAt(records[name], piece) > 0 || !matches(name, fmt::format("{}-{}", name, piece))) continue;
       claimed.Set(std::to_string(piece), call.Now());
-      Give(call, GoodsFor(call, Json::List({box["items"][piece]})));
-      claimedPrizes.Append(PieceOf(call, box, records[name], name, piece));
+      Give(call, ReadGoods(call, Json::List({box["items"][piece]})));
+      claimedPrizes.Append(PieceData(call, box, records[name], name, piece));
       pieces.Append(Json::Table({{"id", fmt::format("{}-{}", name, piece)}, {"c", call.Now()}}));
     }
     if (claimed.Size() > before && claimed.Size() == box["items"].Size()) {
@@ -91,30 +91,32 @@ void Claim(Call& call, const auto& matches) {
   call.result.Set("claimed", claimedPrizes);
 }
 
-bool Names(const Json& ids, std::string_view id) {
+bool ContainsId(const Json& ids, std::string_view id) {
   return std::ranges::any_of(ids.Items(), [id](const Json& each) { return each.Text() == id; });
 }
 
 void ClaimOne(Call& call) {
   const std::string id = Dot::String("id", call.data);
-  Claim(call, [&](std::string_view, const std::string& piece) { return piece == id; });
+  ClaimMatching(call, [&](std::string_view, const std::string& piece) { return piece == id; });
 }
 
 void ClaimBox(Call& call) {
-  Claim(call, [&](std::string_view box, const std::string&) { return box == call.rest; });
+  ClaimMatching(call, [&](std::string_view box, const std::string&) { return box == call.pathSuffix; });
 }
 
 void ClaimSome(Call& call) {
-  Claim(call, [&](std::string_view box, const std::string& piece) {
-    return Names(call.data["boxes"], box) || Names(call.data["prizes"], piece);
+  ClaimMatching(call, [&](std::string_view box, const std::string& piece) {
+    return ContainsId(call.data["boxes"], box) || ContainsId(call.data["prizes"], piece);
   });
 }
 
-const Routes routes({{"DATA prizes", GivePrizes},
+const Routes routes({{"DATA prizes", SendPrizes},
                      {"POST /prizes/claim", ClaimOne},
                      {"POST /prizes/claimbox/*", ClaimBox},
                      {"POST /prizes/claimall",
-                      [](Call& call) { Claim(call, [](std::string_view, const std::string&) { return true; }); }},
+                      [](Call& call) {
+                        ClaimMatching(call, [](std::string_view, const std::string&) { return true; });
+                      }},
                      {"POST /prizes/claimsome", ClaimSome}});
 
 }  // namespace

@@ -16,10 +16,10 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Mail.h"
-#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/PlayerTexts.h"
 #include "standins/backend/routes/Stats.h"
-#include "standins/backend/routes/Wording.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -32,11 +32,11 @@ constexpr int kMinNameLength = 2, kMaxNameLength = 24;
 
 void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  if (!IsName(call, name, kMinNameLength, kMaxNameLength)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
+  if (!IsValidName(call, name, kMinNameLength, kMaxNameLength)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
   TakenNames takenNames;
   for (const char* official : {"Server", "Support", "System", "Admin", "Moderator"}) takenNames.Add(official);
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) takenNames.Add(person.name);
-  for (const Json& player : call.players.Present()) {
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) takenNames.Add(person.name);
+  for (const Json& player : call.players.AllActive()) {
     if (!player.IsSameTree(call.player)) takenNames.Add(player["user"]["name"].Text());
   }
   if (takenNames.Has(name)) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
@@ -54,7 +54,7 @@ void PayForName(Call& call) {
 }
 
 void Rename(Call& call, const Json& player, const std::string& name) {
-  TableAt(player, "user").Set("name", name);
+  FindOrAddTable(player, "user").Set("name", name);
   World& world = World::Of(call, player);
   for (const Json& own : player["world"]["userEntities"].DeepCopy().Items()) {
     const World::Entity entity = world.FindEntity(own["eid"].Text());
@@ -66,13 +66,13 @@ void Rename(Call& call, const Json& player, const std::string& name) {
 }
 
 // Returns null if there is no such player.
-Json ProfileOf(Call& call, std::int64_t uid) {
+Json ProfileData(Call& call, std::int64_t uid) {
   const std::string name = NameOf(call, uid);
   if (name.empty()) return {};
   const Json player = call.players.Find(uid);
   const Json alliance = AllianceOf(call, uid);
-  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
-  const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commons}})}})
+  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
+  const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commonsLevel}})}})
                              : player["account"]["levelrewards"];
   const Json speaker = person ? call.player : player;  // computer players speak all languages
   Json profile = Json::Table({{"uid", uid},
@@ -86,12 +86,12 @@ Json ProfileOf(Call& call, std::int64_t uid) {
                               {"playerData", Json::Table({{"pp", PictureOf(call, uid)}})}});
   if (!player.IsNull()) {
     profile.Set("time_last", player["lastLogin"]);
-    profile.Set("usertitle", TitleOf(call, player));
+    profile.Set("usertitle", ActiveTitleData(call, player));
   }
   if (alliance.IsNull()) return profile;
   profile.Set("aid", Aid(alliance));
   profile.Set("tag", alliance["tag"]);
-  profile.Set("alliance", AllianceFor(call, call.Uid(), alliance));
+  profile.Set("alliance", AllianceData(call, call.Uid(), alliance));
   return profile;
 }
 
@@ -100,21 +100,21 @@ void SetName(Call& call) {
   if (call.error.IsNull()) PayForName(call);
   if (!call.error.IsNull()) return;
   Rename(call, call.player, Dot::String("name", call.data));
-  NotifyOfMember(call, call.Uid());
+  NotifyOfMemberChange(call, call.Uid());
   NotifyOfProfile(call);
   call.result.Set("user", call.player["user"]);
 }
 
-void ShowProfile(Call& call) {
-  call.result = ProfileOf(call, Dot::Long("uid", call.data));
+void SendProfile(Call& call) {
+  call.result = ProfileData(call, Dot::Long("uid", call.data));
   if (call.result.IsNull()) call.Refuse();
 }
 
-void ShowProfiles(Call& call) {
+void SendProfiles(Call& call) {
   constexpr std::size_t kMaxProfiles = 200;
   Json profiles = Json::List();
   for (const Json& uid : call.data["uids"].Items() | std::views::take(kMaxProfiles)) {
-    if (const Json profile = ProfileOf(call, uid.Integer()); !profile.IsNull()) profiles.Append(profile);
+    if (const Json profile = ProfileData(call, uid.Integer()); !profile.IsNull()) profiles.Append(profile);
   }
   call.result.Set("users", profiles);
 }
@@ -126,14 +126,14 @@ void FindProfiles(Call& call) {
   const auto maxCount =
       static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMaxFound));
   std::vector<std::int64_t> uids;
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
-  for (const Json& player : call.players.Present()) {
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) uids.push_back(person.uid);
+  for (const Json& player : call.players.AllActive()) {
     if (Uid(player) >= Players::kFirstUid) uids.push_back(Uid(player));
   }
   Json profiles = Json::List();
   for (const std::int64_t uid : uids) {
     if (part.empty() || profiles.Size() == maxCount) break;
-    if (engine::ToLower(NameOf(call, uid)).find(part) != std::string::npos) profiles.Append(ProfileOf(call, uid));
+    if (engine::ToLower(NameOf(call, uid)).find(part) != std::string::npos) profiles.Append(ProfileData(call, uid));
   }
   call.result.Set("users", profiles);
 }
@@ -145,25 +145,25 @@ void SetPicture(Call& call, const Json& command) {
     return row && row->radialSpriteName == command["profile"].Text();
   };
   if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isTheirs)) return call.Refuse();
-  TableAt(call.player, "account.playerData").Set("pp", command["profile"]);
+  FindOrAddTable(call.player, "account.playerData").Set("pp", command["profile"]);
   NotifyOfProfile(call);
 }
 
 const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /account/name", SetName},
-                     {"POST /userprofile/", ShowProfile},
-                     {"POST /userprofile/bulk", ShowProfiles},
+                     {"POST /userprofile/", SendProfile},
+                     {"POST /userprofile/bulk", SendProfiles},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
 // Keeps all names that are valid and free. Of each other name, keeps the valid part, or uses `fallback` if there is
 // none, and adds a number if the result is taken.
-std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view fallback,
-                                   TakenNames taken) {
+std::vector<std::string> ValidUniqueNames(Call& call, std::vector<std::string> names, std::string_view fallback,
+                                          TakenNames taken) {
   constexpr int kMinLength = 3;  // also enough for the name of an alliance
   std::vector<std::string*> otherNames;
   for (std::string& name : names) {
-    const bool isFree = IsName(call, name, kMinNameLength, kMaxNameLength) && !taken.Has(name);
+    const bool isFree = IsValidName(call, name, kMinNameLength, kMaxNameLength) && !taken.Has(name);
     if (isFree) {
       taken.Add(name);
     } else {
@@ -171,7 +171,7 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
     }
   }
   for (std::string* name : otherNames) {
-    std::string validPart = NameIn(call, *name, kMinLength, kMaxNameLength - 5);  // with room for the number
+    std::string validPart = ValidPartOfName(call, *name, kMinLength, kMaxNameLength - 5);  // with room for the number
     if (validPart.empty()) validPart = fallback;
     *name = validPart;
     for (int number = 2; taken.Has(*name); ++number) *name = fmt::format("{} {}", validPart, number);
@@ -184,7 +184,7 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
 
 void NotifyOfProfile(Call& call) {
   const std::int64_t uid = call.Uid();
-  call.Push("UserProfileManager", "update", ProfileOf(call, uid));
+  call.Push("UserProfileManager", "update", ProfileData(call, uid));
   const std::vector<std::int64_t> members = MembersOf(call, Aid(AllianceOf(call, uid)));
   std::set<std::int64_t> others(members.begin(), members.end());
   for (const Json& each : call.player["friends"].Items()) others.insert(each.Integer());
@@ -193,42 +193,42 @@ void NotifyOfProfile(Call& call) {
     Json profile;
     {
       const ActingFor reader(call, call.players.Find(other));
-      profile = ProfileOf(call, uid);
+      profile = ProfileData(call, uid);
     }
     call.Push(other, "UserProfileManager", "update", profile);
   }
 }
 
-void MendNames(Call& call) {
-  Json doneRepairs = call.world["mended"];
+void RepairNames(Call& call) {
+  Json doneRepairs = call.state["mended"];
   if (doneRepairs["names"].Bool()) return;
-  doneRepairs.Set("names", true);
+  doneRepairs.Set("names", /*value=*/true);
   TakenNames people;
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) people.Add(person.name);
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) people.Add(person.name);
   std::vector<Json> players, alliances;
   std::vector<std::string> names;
   for (Json player : call.players.All()) {
     if (Uid(player) < Players::kFirstUid || player["user"]["name"].Text().empty()) continue;
     players.push_back(player);
     names.emplace_back(player["user"]["name"].Text());
-    if (!IsLanguage(player["lang"].Text())) player.Remove("lang");
+    if (!IsLanguageCode(player["lang"].Text())) player.Remove("lang");
   }
-  std::vector<std::string> freeNames = FreeNames(call, names, "Settler", people);
+  std::vector<std::string> freeNames = ValidUniqueNames(call, names, "Settler", people);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (freeNames[i] != names[i]) Rename(call, players[i], freeNames[i]);
   }
-  if (!call.world.Has("alliances")) return;
+  if (!call.state.Has("alliances")) return;
   names.clear();
-  for (const auto& [aid, summary] : call.world["alliances"].DeepCopy().Members()) {
+  for (const auto& [aid, summary] : call.state["alliances"].DeepCopy().Members()) {
     alliances.push_back(FindAlliance(call, IdOf(aid)));
     names.emplace_back(summary["name"].Text());
-    if (!IsLanguage(alliances.back()["lang"].Text())) alliances.back().Remove("lang");
+    if (!IsLanguageCode(alliances.back()["lang"].Text())) alliances.back().Remove("lang");
   }
-  freeNames = FreeNames(call, names, "Alliance", {});
+  freeNames = ValidUniqueNames(call, names, "Alliance", {});
   for (std::size_t i = 0; i < alliances.size(); ++i) {
     if (freeNames[i] == names[i]) continue;
     alliances[i].Set("name", freeNames[i]);
-    NotifyOfChange(call, alliances[i]);
+    NotifyOfAllianceChange(call, alliances[i]);
   }
 }
 

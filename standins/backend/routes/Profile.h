@@ -10,6 +10,6 @@ namespace standins {
 void NotifyOfProfile(Call& call);
 
 // Renames all players and alliances whose stored names would not be accepted today. Does so only once.
-void MendNames(Call& call);
+void RepairNames(Call& call);
 
 }  // namespace standins

@@ -26,13 +26,13 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
+constexpr std::int32_t kAlwaysMet = std::numeric_limits<std::int32_t>::max();
 
-QuestLog LogOf(const Json& player) {
+QuestLog QuestLogOf(const Json& player) {
   return engine::ReadRecord<QuestLog>(player["account"]["playerData"]["qLog"], "qLog");
 }
 void SaveQuests(Json player, const QuestLog& log) {
-  TableAt(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
+  FindOrAddTable(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
 }
 
 void NotifyOfQuest(Call& call, std::string_view message, const std::string& questId) {
@@ -42,7 +42,8 @@ void NotifyOfQuest(Call& call, std::string_view message, const std::string& ques
 
 // ---- Progress
 
-std::int32_t LevelOf(const Facts& player, std::string_view kind) {  // highest level of such a building, or -1
+std::int32_t HighestBuildingLevel(const Facts& player,
+                                  std::string_view kind) {  // highest level of such a building, or -1
   std::int32_t highest = -1;
   for (const auto& each : player.Buildings()) {
     if (each.config->BuildingType == kind || each.config->BuildingClass == kind) {
@@ -52,7 +53,7 @@ std::int32_t LevelOf(const Facts& player, std::string_view kind) {  // highest l
   return highest;
 }
 
-std::int32_t CountClass(const Facts& player, std::string_view buildingClass, bool addsLevels) {
+std::int32_t CountBuildings(const Facts& player, std::string_view buildingClass, bool addsLevels) {
   std::int32_t sum = 0;
   for (const auto& each : player.Buildings()) {
     if (each.config->BuildingClass == buildingClass) sum += addsLevels ? each.config->Level : 1;
@@ -69,7 +70,7 @@ std::int32_t HighestLevel(const Json& records, const char* level, const auto& ma
   return highest;
 }
 
-std::int32_t UnitLevel(const Json& units, std::string_view id) {
+std::int32_t HighestUnitLevel(const Json& units, std::string_view id) {
   std::int32_t highest = 0;
   for (const auto& [unit, data] : units.Members()) {
     if (id == "ANY" || id == unit) highest = std::max(highest, Dot::Integer("upgradeLevel", data));
@@ -77,7 +78,7 @@ std::int32_t UnitLevel(const Json& units, std::string_view id) {
   return highest;
 }
 
-std::int32_t ClassLevel(const Call& call, std::string_view classId) {
+std::int32_t HighestClassLevel(const Call& call, std::string_view classId) {
   return HighestLevel(call.player["account"]["commanders"], "level", [classId](const Json& each) {
     const auto* config = WorldRulesFacade::Instance().GetCommanderConfig(each["commanderId"].Text());
     return config && config->classId == classId;
@@ -91,18 +92,18 @@ std::int32_t ProgressOf(Call& call, std::string_view type, std::string_view item
   if (type == "Collect" || type == "Find" || type == "CollectAndBurn") {
     return engine::Saturate<std::int32_t>(static_cast<double>(player.CountOf(item)));
   }
-  if (type == "Building") return LevelOf(player, item);
-  if (type == "BuildingCount") return CountClass(player, item, /*addsLevels=*/false);
-  if (type == "BuildingTypeUpgrade") return CountClass(player, item, /*addsLevels=*/true);
-  if (type == "Unit") return UnitLevel(account["playerData"]["ud"], item);
-  if (type == "CommanderClassLevel") return ClassLevel(call, item);
+  if (type == "Building") return HighestBuildingLevel(player, item);
+  if (type == "BuildingCount") return CountBuildings(player, item, /*addsLevels=*/false);
+  if (type == "BuildingTypeUpgrade") return CountBuildings(player, item, /*addsLevels=*/true);
+  if (type == "Unit") return HighestUnitLevel(account["playerData"]["ud"], item);
+  if (type == "CommanderClassLevel") return HighestClassLevel(call, item);
   if (type == "Commander") {
     return HighestLevel(account["commanders"], "level", [item](const Json& each) {
       return item.empty() || item == "ANY" || each["commanderId"].Text() == item;
     });
   }
   if (type == "Campaign") return Dot::Integer(item, account["campaign"]["state"]);
-  return type == "RequestItem" ? Dot::Integer("gamestats.arqd", account) : kEnough;
+  return type == "RequestItem" ? Dot::Integer("gamestats.arqd", account) : kAlwaysMet;
 }
 
 std::int32_t CountQueued(const Call& call, std::string_view recipe) {
@@ -118,28 +119,28 @@ std::int32_t CountQueued(const Call& call, std::string_view recipe) {
 
 // ---- Commands
 
-const QuestsConfig* RowOf(Call& call, std::string_view questId) {
+const QuestsConfig* QuestConfigOf(Call& call, std::string_view questId) {
   return RulesFacade::Instance().GetPlayerQuestConfigs(Facts(call).Faction()).Find(questId);
 }
 
 bool IsMet(Call& call, const QuestData& quest) {
-  const QuestsConfig* row = RowOf(call, quest.questId);
+  const QuestsConfig* row = QuestConfigOf(call, quest.questId);
   return row &&
          QuestRules::IsFulfilled(*row, quest, [&](std::string_view item) { return ProgressOf(call, row->type, item); });
 }
 
 // Each quest can be done only once, and only in its place: on the island or on the continent.
 void StartQuest(Call& call, const Json& command) {
-  QuestLog log = LogOf(call.player);
-  const QuestsConfig* config = RowOf(call, command["questId"].Text());
+  QuestLog log = QuestLogOf(call.player);
+  const QuestsConfig* config = QuestConfigOf(call, command["questId"].Text());
   if (!config || config->giverId != command["giverId"].Text() ||
       config->onNueIsland != World::IsOnIsland(call.player) || log.complete.Find(config->id) ||
       !QuestRules::MeetsPrerequisites(log, *config)) {
     return call.Refuse();
   }
   QuestData* quest =
-      QuestRules::Add(log, *config, config->giverId, MomentOf(call, command), [&](std::string_view item) {
-        return config->type == "StartCraft" ? CountQueued(call, item) : ClassLevel(call, item);
+      QuestRules::Add(log, *config, config->giverId, CommandTimeMS(call, command), [&](std::string_view item) {
+        return config->type == "StartCraft" ? CountQueued(call, item) : HighestClassLevel(call, item);
       });
   if (!quest) return call.Refuse();
   if (config->type == "OTAProgress") {  // the client shows the goals that have a counter
@@ -149,7 +150,7 @@ void StartQuest(Call& call, const Json& command) {
 }
 
 void AcceptQuest(Call& call, const Json& command) {
-  QuestLog log = LogOf(call.player);
+  QuestLog log = QuestLogOf(call.player);
   QuestData* quest = QuestRules::FindActive(log, command["questId"].Text());
   if (!quest) return call.Refuse();
   quest->bViewed = true;
@@ -157,7 +158,7 @@ void AcceptQuest(Call& call, const Json& command) {
   NotifyOfQuest(call, "questAccepted", quest->questId);
 }
 
-std::vector<RedeemerObject> GoodsBurnedBy(const QuestsConfig& config) {
+std::vector<RedeemerObject> GoodsToBurn(const QuestsConfig& config) {
   std::vector<RedeemerObject> goods;
   if (config.type != "CollectAndBurn") return goods;
   for (std::size_t i = 0; i < std::min(config.items.size(), config.itemCount.size()); ++i) {
@@ -167,34 +168,34 @@ std::vector<RedeemerObject> GoodsBurnedBy(const QuestsConfig& config) {
 }
 
 void CompleteQuest(Call& call, const Json& command) {
-  QuestLog log = LogOf(call.player);
-  const QuestsConfig* config = RowOf(call, command["questId"].Text());
+  QuestLog log = QuestLogOf(call.player);
+  const QuestsConfig* config = QuestConfigOf(call, command["questId"].Text());
   const QuestData* quest = config ? QuestRules::FindActive(log, config->id) : nullptr;
   const QuestRules::IsMet isMet = [&](const QuestData& each) { return IsMet(call, each); };
   if (!quest || !isMet(*quest) || !QuestRules::AreSubQuestsFulfilled(log, *config, isMet) ||
-      !Pay(call, GoodsBurnedBy(*config))) {
+      !Pay(call, GoodsToBurn(*config))) {
     return call.Refuse();
   }
-  Give(call, GoodsFor(call, config->rewardRedeemers));
-  QuestRules::Complete(log, config->id, config, MomentOf(call, command));
+  Give(call, GoodsForSide(call, config->rewardRedeemers));
+  QuestRules::Complete(log, config->id, config, CommandTimeMS(call, command));
   SaveQuests(call.player, log);
   NotifyOfQuest(call, "questCompleted", config->id);
 }
 
 void CheatQuest(Call& call, const Json& command) {
-  QuestLog log = LogOf(call.player);
-  const QuestsConfig* config = RowOf(call, command["questId"].Text());
+  QuestLog log = QuestLogOf(call.player);
+  const QuestsConfig* config = QuestConfigOf(call, command["questId"].Text());
   if (!config) return call.Refuse();
-  QuestRules::Complete(log, config->id, config, MomentOf(call, command));
+  QuestRules::Complete(log, config->id, config, CommandTimeMS(call, command));
   SaveQuests(call.player, log);
 }
 void CheatAllQuests(Call& call, const Json&) { SaveQuests(call.player, QuestLog()); }
 
 // The client may only update counts of goods. The backend counts everything else itself.
 void CompleteQuestRequirement(Call& call, const Json& command) {
-  QuestLog log = LogOf(call.player);
+  QuestLog log = QuestLogOf(call.player);
   QuestData* quest = QuestRules::FindActive(log, command["questId"].Text());
-  const QuestsConfig* config = quest ? RowOf(call, quest->questId) : nullptr;
+  const QuestsConfig* config = quest ? QuestConfigOf(call, quest->questId) : nullptr;
   std::int32_t* counter = config ? quest->requirements.Find(command["reqName"].Text()) : nullptr;
   if (!counter || config->type != "Collect") return call.Refuse();
   *counter = ProgressOf(call, config->type, command["reqName"].Text());
@@ -216,9 +217,9 @@ const Routes routes({{"POST /world/zindleCommand/Quest/Debug_CompleteQuest", DoC
 static bool AddMissingCounters(Call& call, QuestLog& log) {
   bool hasAdded = false;
   for (QuestData& quest : log.active) {
-    const QuestsConfig* config = RowOf(call, quest.questId);
+    const QuestsConfig* config = QuestConfigOf(call, quest.questId);
     const QuestType* type = config ? QuestType::Find(config->type) : nullptr;
-    if (!type || type->counters != QuestType::Counters::AtZero) continue;
+    if (!type || type->counterStart != QuestType::CounterStart::AtZero) continue;
     for (const std::string& item : config->items) {
       if (quest.requirements.Find(item)) continue;
       quest.requirements[item] = 0;
@@ -228,21 +229,21 @@ static bool AddMissingCounters(Call& call, QuestLog& log) {
   return hasAdded;
 }
 
-void EndQuestsOfElsewhere(Call& call) {
+void RemoveQuestsOfOtherMap(Call& call) {
   if (call.player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
-  QuestLog log = LogOf(call.player);
+  QuestLog log = QuestLogOf(call.player);
   const bool hasAdded = AddMissingCounters(call, log);
   const bool isOnIsland = World::IsOnIsland(call.player);
   const auto isLost = [&](const QuestData& quest) {
-    const QuestsConfig* config = RowOf(call, quest.questId);
+    const QuestsConfig* config = QuestConfigOf(call, quest.questId);
     return config && config->onNueIsland != isOnIsland && !IsMet(call, quest);
   };
   if (std::erase_if(log.active, isLost) > 0 || hasAdded) SaveQuests(call.player, log);
 }
 
 // Saves the log, and tells the client which quests have advanced.
-static void SaveSteps(Call& call, std::int64_t uid, const Json& player, const QuestLog& log,
-                      const std::vector<QuestRules::Step>& steps) {
+static void SaveProgressSteps(Call& call, std::int64_t uid, const Json& player, const QuestLog& log,
+                              const std::vector<QuestRules::ProgressStep>& steps) {
   if (steps.empty()) return;
   SaveQuests(player, log);
   Json quests = Json::List();
@@ -265,25 +266,25 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || count < 1 || player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
   names.emplace_back("ANY");
-  QuestLog log = LogOf(player);
-  const auto steps = QuestRules::Count(log, player["user"]["faction"].Text(), type, names,
-                                       engine::Saturate<std::int32_t>(static_cast<double>(count)));
-  SaveSteps(call, uid, player, log, steps);
+  QuestLog log = QuestLogOf(player);
+  const auto steps = QuestRules::CountAction(log, player["user"]["faction"].Text(), type, names,
+                                             engine::Saturate<std::int32_t>(static_cast<double>(count)));
+  SaveProgressSteps(call, uid, player, log, steps);
 }
 
-void CountClassLevel(Call& call, const std::string& classId) {
-  const std::int32_t level = ClassLevel(call, classId);
-  QuestLog log = LogOf(call.player);
-  std::vector<QuestRules::Step> steps;
+void UpdateClassLevelQuests(Call& call, const std::string& classId) {
+  const std::int32_t level = HighestClassLevel(call, classId);
+  QuestLog log = QuestLogOf(call.player);
+  std::vector<QuestRules::ProgressStep> steps;
   for (QuestData& quest : log.active) {
-    const QuestsConfig* config = RowOf(call, quest.questId);
+    const QuestsConfig* config = QuestConfigOf(call, quest.questId);
     std::int32_t* counter =
         config && config->type == "CommanderClassLevel" ? quest.requirements.Find(classId) : nullptr;
     if (!counter || *counter >= level) continue;
     steps.push_back({quest.questId, classId, level - *counter});
     *counter = level;
   }
-  SaveSteps(call, call.Uid(), call.player, log, steps);
+  SaveProgressSteps(call, call.Uid(), call.player, log, steps);
 }
 
 }  // namespace standins

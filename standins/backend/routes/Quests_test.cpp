@@ -8,10 +8,10 @@ namespace {
 struct QuestRoutesTest : RoutesTest {
   using RoutesTest::RoutesTest;
   bool Start(const std::string& quest, const std::string& giver = "BaseNetmenderTavi") {
-    return Do("Quest/StartQuest", fmt::format(R"("questId": "{}", "giverId": "{}")", quest, giver));
+    return SendCommand("Quest/StartQuest", fmt::format(R"("questId": "{}", "giverId": "{}")", quest, giver));
   }
   bool Complete(const std::string& quest) {
-    return Do("Quest/CompleteQuest", fmt::format(R"("questId": "{}")", quest));
+    return SendCommand("Quest/CompleteQuest", fmt::format(R"("questId": "{}")", quest));
   }
   void MarkComplete(const char* quest) {
     backend.SetState(uid, fmt::format("account.playerData.qLog.complete.{}", quest),
@@ -23,17 +23,17 @@ struct QuestRoutesTest : RoutesTest {
     EXPECT_FALSE(Start("q_soup", giver)) << "the soup must wait until its ingredients grow";
     ASSERT_TRUE(Start("q_racks", giver));
     EXPECT_FALSE(Complete("q_racks"));
-    ASSERT_TRUE(
-        Do("Region/AddNewBuilding",
-           fmt::format(R"("baseId": "b{}", "entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": 30, "py": 30}})",
-                       uid, harvester)));
+    ASSERT_TRUE(SendCommand(
+        "Region/AddNewBuilding",
+        fmt::format(R"("baseId": "b{}", "entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": 30, "py": 30}})",
+                    uid, harvester)));
     ASSERT_TRUE(Complete("q_racks"));
     ASSERT_TRUE(Start("q_soup", giver));
     backend.SetState(uid, fmt::format("account.inventory.{}", food), 59);
     EXPECT_FALSE(Complete("q_soup"));
     backend.SetState(uid, fmt::format("account.inventory.{}", food), 60);
     ASSERT_TRUE(Complete("q_soup"));
-    EXPECT_EQ(Has(fmt::format("inventory.{}", food)), 60) << "the player must keep what they have found";
+    EXPECT_EQ(AccountValue(fmt::format("inventory.{}", food)), 60) << "the player must keep what they have found";
   }
 };
 
@@ -47,9 +47,9 @@ TEST_F(QuestRoutesTest, QuestsAreRewardedOnceAndOnlyWhenFulfilled) {
   backend.SetState(uid, "account.inventory.base_wood", 99);
   EXPECT_FALSE(Complete("q_gather_wood"));
   backend.SetState(uid, "account.inventory.base_wood", 100);
-  const double coins = Has("inventory.sc");
+  const double coins = AccountValue("inventory.sc");
   ASSERT_TRUE(Complete("q_gather_wood"));
-  EXPECT_EQ(Has("inventory.sc"), coins + 100);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 100);
   EXPECT_FALSE(Complete("q_gather_wood"));
   EXPECT_FALSE(Start("q_gather_wood"));
 }
@@ -69,14 +69,14 @@ TEST_F(KovantQuestsTest, SoupFollowsTheStillForItsTins) {
 TEST_F(QuestRoutesTest, QuestsCountWhatThePlayerDoes) {
   MarkComplete("q_soup");
   ASSERT_TRUE(Start("q_forage"));
-  EXPECT_FALSE(Do("Quest/CompleteQuestRequirement", R"("questId": "q_forage", "reqName": "HarvestAny")"))
+  EXPECT_FALSE(SendCommand("Quest/CompleteQuestRequirement", R"("questId": "q_forage", "reqName": "HarvestAny")"))
       << "the client must not count harvests itself";
   EXPECT_FALSE(Complete("q_forage"));
-  backend.Act([this](Call& call) {
+  backend.Transact([this](Call& call) {
     CountForQuests(call, uid, "Kill", {"HarvestAny"});
     CountForQuests(call, uid, "WMHarvest", {"wmh_reeds", "HarvestAny"});
   });
-  EXPECT_EQ(Has("playerData.qLog.active.0.requirements.HarvestAny"), 1);
+  EXPECT_EQ(AccountValue("playerData.qLog.active.0.requirements.HarvestAny"), 1);
   EXPECT_TRUE(Complete("q_forage"));
 }
 
@@ -84,11 +84,11 @@ TEST_F(QuestRoutesTest, CountersFollowTheLevelsOfCommanders) {
   MarkComplete("q_racks_better");
   ASSERT_TRUE(Start("q_class"));
   backend.SetState(uid, "account.commanders.0.level", 3);
-  backend.Act([this](Call& call) {
+  backend.Transact([this](Call& call) {
     call.player = call.players.Find(uid);
-    CountClassLevel(call, "Warrior");
+    UpdateClassLevelQuests(call, "Warrior");
   });
-  EXPECT_EQ(Has("playerData.qLog.active.0.requirements.Warrior"), 3);
+  EXPECT_EQ(AccountValue("playerData.qLog.active.0.requirements.Warrior"), 3);
 }
 
 TEST_F(QuestRoutesTest, RunningQuestsOfOlderVersionsAreNotCompleteAtOnce) {
@@ -99,10 +99,10 @@ TEST_F(QuestRoutesTest, RunningQuestsOfOlderVersionsAreNotCompleteAtOnce) {
   for (const char* quest : {"0", "1"}) {
     backend.SetState(uid, fmt::format("account.playerData.qLog.active.{}.requirements", quest), engine::Json::Table());
   }
-  ASSERT_TRUE(Ask("GET /account/data", {}));  // as at each start of the game
+  ASSERT_TRUE(SendRequest("GET /account/data", {}));  // as at each start of the game
   EXPECT_FALSE(Complete("q_patrol"));
   EXPECT_FALSE(Complete("q_soup"));
-  backend.Act([this](Call& call) { CountForQuests(call, uid, "Kill", {"combat_any"}, 100); });
+  backend.Transact([this](Call& call) { CountForQuests(call, uid, "Kill", {"combat_any"}, 100); });
   EXPECT_TRUE(Complete("q_patrol"));
 }
 
@@ -115,8 +115,8 @@ TEST_F(IslandQuestsTest, LeavingTheIslandEndsQuestsThatAreNotFulfilled) {
   MarkComplete("q_first_craft");
   ASSERT_TRUE(Start("Vil015", "BaseElderOma"));
   ASSERT_TRUE(Start("q_island_gather"));
-  backend.Act([this](Call& call) { CountForQuests(call, uid, "WMHarvest", {"wmh_nue_well"}); });
-  ASSERT_TRUE(Ask("POST /world/migrateOffNUEIsland", engine::Json::Table()));
+  backend.Transact([this](Call& call) { CountForQuests(call, uid, "WMHarvest", {"wmh_nue_well"}); });
+  ASSERT_TRUE(SendRequest("POST /world/migrateOffNUEIsland", engine::Json::Table()));
   const engine::Json active = Hux::Dot::Find("account.playerData.qLog.active", backend.State(uid));
   ASSERT_EQ(active.Size(), 1u);
   EXPECT_EQ(active[0]["questId"].Text(), "q_island_gather");

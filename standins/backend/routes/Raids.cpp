@@ -9,9 +9,9 @@
 #include "client/rules/world/HexUtils.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
-#include "standins/backend/routes/Allies.h"
+#include "standins/backend/routes/ComputerArmies.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -23,56 +23,59 @@ using WorldShared::EntityUtils;
 
 // Seconds until the first raid, the next raid, an overdue raid, and another attempt if the base is safe. The last one
 // is how long a raider marches, so that the player can see them coming.
-constexpr double kUntilFirstRaid = 900, kUntilNextRaid = 7'200, kUntilOverdueRaid = 180, kUntilRetry = 300,
-                 kMarch = 180;
-constexpr double kUntilQuickRaid = 10, kQuickMarch = 20;
+constexpr double kSecondsUntilFirstRaid = 900, kSecondsUntilNextRaid = 7'200, kSecondsUntilOverdueRaid = 180,
+                 kSecondsUntilRetry = 300, kMarchSeconds = 180;
+constexpr double kSecondsUntilQuickRaid = 10, kQuickMarchSeconds = 20;
 
 bool HasQuickSieges(const Call& call) { return call.backend.Settings().siege == "quick"; }
 
 // Whether nobody may raid the base now. Beginners are only attacked with --siege quick.
-bool IsSafe(Call& call, const World::Entity& base) {
-  const auto& ground = World::Of(call).Context();
+bool IsProtectedFromRaids(Call& call, const World::Entity& base) {
+  const auto& context = World::Of(call).Context();
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
-  return CombatUtils::HasShield(ground, *base) || ground.IsInCombat(*base) ||
-         (!HasQuickSieges(call) && EntityUtils::GetCommonsLevel(ground, *base) < level);
+  return CombatUtils::HasShield(context, *base) || context.IsInCombat(*base) ||
+         (!HasQuickSieges(call) && EntityUtils::GetCommonsLevel(context, *base) < level);
 }
 
-void RaiderSetsOut(Call& call) {
-  const World::Entity base = World::IsOnIsland(call.player) ? nullptr : BaseOf(call);
-  if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", false);
-  const bool isSent =
-      !call.IsLate() && !IsSafe(call, base) && SendRaider(call, base->uid, HasQuickSieges(call) ? kQuickMarch : kMarch);
-  call.Again(isSent ? kUntilNextRaid : kUntilRetry, RaiderSetsOut);
+void SendScheduledRaider(Call& call) {
+  const World::Entity base = World::IsOnIsland(call.player) ? nullptr : OwnBase(call);
+  if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", /*value=*/false);
+  const bool isSent = !call.IsLate() && !IsProtectedFromRaids(call, base) &&
+                      SendRaider(call, base->uid, HasQuickSieges(call) ? kQuickMarchSeconds : kMarchSeconds);
+  call.LaterFromNow(isSent ? kSecondsUntilNextRaid : kSecondsUntilRetry, SendScheduledRaider);
 }
 
-const Routes routes({{"EVENT raider-sets-out", RaiderSetsOut}});
+const Routes routes({{"EVENT raider-sets-out", SendScheduledRaider}});
 
 }  // namespace
 
-bool SendRaider(Call& call, std::int64_t owner, double seconds) {
+bool SendRaider(Call& call, std::int64_t owner, double secondsUntilArrival) {
   const World& world = World::Of(call);
   const World::Entity base = EntityUtils::GetHomeBase(world.Context(), owner);
   if (!base) return false;
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
   std::vector<std::pair<int, std::int64_t>> raiders;  // the nearest first
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
-    if (person.faction == FactionOf(call, owner) || person.commons < level) continue;
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
+    if (person.faction == FactionOf(call, owner) || person.commonsLevel < level) continue;
     const World::Entity home = EntityUtils::GetHomeBase(world.Context(), person.uid);
     const int distance = home ? WorldShared::HexUtils::GetHexDistance(home->pos.next, base->pos.next)
                               : world.Context().continent().Width();
     raiders.emplace_back(distance, person.uid);
   }
   std::ranges::stable_sort(raiders, {}, &std::pair<int, std::int64_t>::first);
-  return std::ranges::any_of(raiders,
-                             [&](const auto& each) { return RaidBase(call, each.second, *base, seconds).empty(); });
+  return std::ranges::any_of(
+      raiders, [&](const auto& each) { return RaidBase(call, each.second, *base, secondsUntilArrival).empty(); });
 }
 
-void PlanRaids(Call& call) {
+void ScheduleRaids(Call& call) {
   const std::string& siege = call.backend.Settings().siege;
   if (siege.empty() || World::IsOnIsland(call.player) || call.player["isRaidPlanned"].Bool()) return;
   const bool isFirst = !call.player.Has("isRaidPlanned");
-  call.player.Set("isRaidPlanned", true);
-  call.Later(!isFirst ? kUntilOverdueRaid : HasQuickSieges(call) ? kUntilQuickRaid : kUntilFirstRaid, RaiderSetsOut);
+  call.player.Set("isRaidPlanned", /*value=*/true);
+  call.Later(!isFirst               ? kSecondsUntilOverdueRaid
+             : HasQuickSieges(call) ? kSecondsUntilQuickRaid
+                                    : kSecondsUntilFirstRaid,
+             SendScheduledRaider);
 }
 
 }  // namespace standins

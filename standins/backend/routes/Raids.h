@@ -10,7 +10,7 @@ namespace standins {
 // base can be attacked in return.
 
 // Sends a raider, who arrives after that many seconds. Returns false if nobody can attack.
-bool SendRaider(Call& call, std::int64_t owner, double seconds);
-void PlanRaids(Call& call);  // plans raids if --siege is set; call it when the player is on the continent
+bool SendRaider(Call& call, std::int64_t owner, double secondsUntilArrival);
+void ScheduleRaids(Call& call);  // plans raids if --siege is set; call it when the player is on the continent
 
 }  // namespace standins

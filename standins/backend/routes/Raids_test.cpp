@@ -7,8 +7,8 @@
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/BaseDamage.h"
 #include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -24,26 +24,26 @@ using WorldShared::EntityUtils;
 
 struct RaidsTest : RoutesTest {
   RaidsTest() : RoutesTest("city") {}
-  void Look(const std::function<void(Call&, EntityData&)>& see) {  // calls `see` with the player's base
-    backend.Act([&](Call& call) {
+  void WithBase(const std::function<void(Call&, EntityData&)>& act) {  // calls `see` with the player's base
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
-      see(call, *BaseOf(call));
+      act(call, *OwnBase(call));
     });
   }
   World::Entity Raider() {
     World::Entity raider;
-    Look([&](Call& call, const EntityData& base) {
+    WithBase([&](Call& call, const EntityData& base) {
       for (const World::Entity& army : World::Of(call).Context().continent().GetIncomingEntitiesAt(base.pos.next)) {
         if (army->uid != uid) raider = army;
       }
     });
     return raider;
   }
-  bool Send(int seconds) { return Ask("SCRIPT siege", Json::Table({{"uid", uid}, {"in", seconds}})); }
+  bool SendRaiderIn(int seconds) { return SendRequest("SCRIPT siege", Json::Table({{"uid", uid}, {"in", seconds}})); }
 };
 
 TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
-  ASSERT_TRUE(Send(60));
+  ASSERT_TRUE(SendRaiderIn(60));
   const World::Entity raider = Raider();
   ASSERT_TRUE(raider);
   EXPECT_EQ(raider->moveIntent, WorldShared::EntityEnteredHexOutcome::StartPVPCombat);
@@ -51,10 +51,10 @@ TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
   const std::size_t before = backend.State(uid)["account"]["Log"]["logs"].Size();
   backend.RunUntil(backend.Now() + 65);
   bool isFighting = false;
-  Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
+  WithBase([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
   EXPECT_TRUE(isFighting);
   backend.RunUntil(backend.Now() + 60);
-  Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
+  WithBase([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
   EXPECT_FALSE(isFighting);
   EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "the log must show the attack";
 }
@@ -62,32 +62,32 @@ TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
 TEST_F(RaidsTest, OnlyPlayersWhoAreOnlineAreWarned) {
   const auto warnings = [&] {
     std::int64_t count = 0;
-    Look([&](Call& call, const EntityData&) {
+    WithBase([&](Call& call, const EntityData&) {
       count = std::ranges::count(call.players.Pushes(uid), "CombatIncoming",
                                  [](const Json& push) { return push["message"].Text(); });
     });
     return count;
   };
-  backend.Act([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
-  ASSERT_TRUE(Send(60));
+  backend.Transact([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  ASSERT_TRUE(SendRaiderIn(60));
   EXPECT_EQ(warnings(), 0) << "players who are away must not be warned when the raid is long over";
   Connect();
-  ASSERT_TRUE(Send(60));
+  ASSERT_TRUE(SendRaiderIn(60));
   EXPECT_EQ(warnings(), 1);
 }
 
 TEST_F(RaidsTest, TurretsEnterTheNextBattleWithTheirDamage) {
   Connect();  // players who are away do not get a battle that they can join
-  ASSERT_TRUE(Ask("SCRIPT siege", Json::Table({{"uid", uid}, {"turrets", Json::List({0.5, 0})}})));
-  ASSERT_TRUE(Send(1));
+  ASSERT_TRUE(SendRequest("SCRIPT siege", Json::Table({{"uid", uid}, {"turrets", Json::List({0.5, 0})}})));
+  ASSERT_TRUE(SendRaiderIn(1));
   backend.AddTime(15);
   ASSERT_EQ(Battles().Size(), 1U);
-  Look([&](Call& call, const EntityData&) {
-    const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, Battles()[0]);
+  WithBase([&](Call& call, const EntityData&) {
+    const BattleSetup setup = call.Get<BattleRooms>().MakeSetup(call, Battles()[0]);
     Simulation::Battle battle;
     ASSERT_TRUE(setup.Prepare(battle));
     const ArmyCombatResultData defender = setup.ResultsOf(battle).at(uid).armyResult;
-    const TurretHealth turrets = TurretsAfter(defender);
+    const TurretHealth turrets = TurretHealthAfter(defender);
     ASSERT_EQ(turrets.size(), 2U);
     EXPECT_NEAR(turrets.at(103), 0.5, 0.01);
     EXPECT_EQ(turrets.at(104), 0);
@@ -97,16 +97,17 @@ TEST_F(RaidsTest, TurretsEnterTheNextBattleWithTheirDamage) {
 }
 
 TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {
-  ASSERT_TRUE(Send(60));
+  ASSERT_TRUE(SendRaiderIn(60));
   const std::string raider = Raider()->eid;
   backend.RunUntil(backend.Now() + 75);
   const auto battle = [&] {
     std::string id;
-    Look([&](Call&, const EntityData& base) { id = base.combatId; });
+    WithBase([&](Call&, const EntityData& base) { id = base.combatId; });
     return id;
   };
   EXPECT_NE(battle(), "");
-  backend.Act([&](Call& call) { World::Mainland(call).Remove(call, World::Mainland(call).FindEntity(raider)); });
+  backend.Transact(
+      [&](Call& call) { World::OfContinent(call).Remove(call, World::OfContinent(call).FindEntity(raider)); });
   backend.RunUntil(backend.Now() + 30);
   EXPECT_EQ(battle(), "");
 }
@@ -114,16 +115,16 @@ TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {
 TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
   constexpr std::int64_t kBeginner = 32;  // of the other side, at level 1
   constexpr std::int64_t kShielded = 24;  // of the other side, at level 3
-  Look([&](Call& call, const EntityData& base) {
-    const PeopleBook& book = call.Get<PeopleBook>();
-    Settle(call, *book.Find(kBeginner), base.pos.next);
-    ShieldBase(call, *Settle(call, *book.Find(kShielded), base.pos.next), 600);
+  WithBase([&](Call& call, const EntityData& base) {
+    const ComputerPlayers& book = call.Get<ComputerPlayers>();
+    AddComputerBase(call, *book.Find(kBeginner), base.pos.next);
+    SetShield(call, *AddComputerBase(call, *book.Find(kShielded), base.pos.next), 600);
   });
-  ASSERT_TRUE(Send(60));
+  ASSERT_TRUE(SendRaiderIn(60));
   const World::Entity raider = Raider();
   ASSERT_TRUE(raider);
   EXPECT_EQ(raider->uid, kShielded);
-  Look([&](Call& call, EntityData& base) {
+  WithBase([&](Call& call, EntityData& base) {
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
     EXPECT_EQ(CombatUtils::CanInitiateAttack(ground, &base, *EntityUtils::GetHomeBase(ground, raider->uid)),
               CombatUtils::CanAttack::Success);
@@ -132,7 +133,7 @@ TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
 
 TEST_F(RaidsTest, NewNeighborsDoNotInheritDamageOrBattles) {
   constexpr std::int64_t kSettler = 24;
-  Look([&](Call& call, const EntityData& base) {
+  WithBase([&](Call& call, const EntityData& base) {
     World& world = World::Of(call);
     for (const char* neighbor : {"B-2", "B-3"}) {  // the new base is a copy of one of these
       DamageBase(call, world.FindEntity(neighbor), 1, {{103, 0.0f}});
@@ -140,7 +141,7 @@ TEST_F(RaidsTest, NewNeighborsDoNotInheritDamageOrBattles) {
       fighting.combatId = "battle";
       world.Put(call, fighting);
     }
-    const World::Entity settled = Settle(call, *call.Get<PeopleBook>().Find(kSettler), base.pos.next);
+    const World::Entity settled = AddComputerBase(call, *call.Get<ComputerPlayers>().Find(kSettler), base.pos.next);
     EXPECT_FALSE(world.Context().IsInCombat(*settled));
     for (const std::string_view damage : {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_TURRET_HEALTH}) {
       EXPECT_FALSE(EntityAttributeUtils::ContainsType(*settled, damage)) << damage;
@@ -149,18 +150,18 @@ TEST_F(RaidsTest, NewNeighborsDoNotInheritDamageOrBattles) {
 }
 
 TEST_F(RaidsTest, ShieldKeepsRaidersAway) {
-  ASSERT_TRUE(Send(60));
-  Look([](Call& call, const EntityData& base) { ShieldBase(call, base, 600); });
+  ASSERT_TRUE(SendRaiderIn(60));
+  WithBase([](Call& call, const EntityData& base) { SetShield(call, base, 600); });
   backend.RunUntil(backend.Now() + 65);
   bool isFighting = true;
-  Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
+  WithBase([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
   EXPECT_FALSE(isFighting);
   EXPECT_FALSE(Raider());
   EXPECT_NE(backend.State(uid)["inbox"].ToText().find("combat_defended"), std::string::npos);
 }
 
 TEST_F(RaidsTest, NobodyRaidsWhileTheComputerIsAsleep) {
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Find(uid);
     call.Later(900, Routes::Find("EVENT raider-sets-out")->handler);
   });
@@ -180,7 +181,7 @@ TEST_F(RaidsTest, NobodyRaidsWhileTheComputerIsAsleep) {
 TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHome) {
   const auto logged = [&] { return backend.State(uid)["account"]["Log"]["logs"].Size(); };
   const std::size_t before = logged();
-  ASSERT_TRUE(Send(60));
+  ASSERT_TRUE(SendRaiderIn(60));
   Sleep(1);
   backend.AddTime(60);
   EXPECT_FALSE(Raider());
@@ -189,7 +190,7 @@ TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHome) {
 
 TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHomeWhileOthersPlayOn) {
   Connect();
-  ASSERT_TRUE(Send(60));
+  ASSERT_TRUE(SendRaiderIn(60));
   backend.DropSockets();
   ASSERT_TRUE(engine::Await([&] { return !backend.IsConnected(uid); }, [] {}));
   const std::size_t before = backend.State(uid)["account"]["Log"]["logs"].Size();
@@ -201,12 +202,12 @@ TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHomeWhileOthersPlayOn) {
 TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   const Json commanders = backend.State(uid)["account"]["commanders"];
   const auto canPost = [&](const Json& commander) {
-    return Do("Region/SetBaseDefender",
-              "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" + std::string(commander["commanderId"].Text()) + "\"");
+    return SendCommand("Region/SetBaseDefender", "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" +
+                                                     std::string(commander["commanderId"].Text()) + "\"");
   };
   const auto shownGuard = [&] {  // the guard that the map shows to others
     std::string guard;
-    Look([&](Call&, const EntityData& base) { guard = base.configId; });
+    WithBase([&](Call&, const EntityData& base) { guard = base.configId; });
     return guard;
   };
   int postedCount = 0;
@@ -219,30 +220,31 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   }
   EXPECT_GT(postedCount, 0);
   EXPECT_LT(postedCount, static_cast<int>(commanders.Size()));
-  EXPECT_TRUE(Do("Region/SetBaseDefender", R"("gateArmyId": "", "gateCommanderId": "")"));
+  EXPECT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "", "gateCommanderId": "")"));
   EXPECT_EQ(shownGuard(), "");
 }
 
 TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
-  ASSERT_TRUE(Do("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
+  ASSERT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
   std::int32_t power = 0;
-  Look([&](Call& call, EntityData& base) {
+  WithBase([&](Call& call, EntityData& base) {
     power = ArmyPowerUtils::GetHighestArmyPower(World::Of(call).Context(), base);
   });
   const auto raid = [&] {  // by an army that is a little weaker than the base with its guard; returns the player's log
-    EXPECT_TRUE(Send(60));
+    EXPECT_TRUE(SendRaiderIn(60));
     const World::Entity raider = Raider();
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       EntityData weaker = *raider;
       ArmyPowerUtils::WriteArmyPower(weaker, power - 1);
-      World::Mainland(call).Put(call, weaker);
+      World::OfContinent(call).Put(call, weaker);
     });
     backend.AddTime(100);
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];
     return logs[logs.Size() - 1]["combatData"];
   };
   EXPECT_EQ(raid()["combatWon"], false) << "combatWon means the attacker's victory";
-  ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/c1",
+  ASSERT_TRUE(
+      SendRequest("POST /world/assembleAndSendArmy/c1",
                   Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 28}, {"dest_r", 28}})));
   EXPECT_EQ(raid()["myCommander"].Text(), "cmdr_tl_sahri") << "another commander at home must defend the base";
   backend.SetState(uid, "account.commanders.0.health", 0);

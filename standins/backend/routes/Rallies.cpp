@@ -20,11 +20,11 @@
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
-#include "standins/backend/routes/Allies.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerArmies.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Sieges.h"
 #include "standins/backend/routes/Sites.h"
@@ -48,7 +48,7 @@ using Outcome = WorldShared::EntityEnteredHexOutcome;
 
 void NotifyAllies(Call& call, const EntityData& entity, const auto& message) {
   const Json record = engine::WriteRecord(message);
-  for (const std::int64_t uid : AlliesOf(call, entity)) call.Notify(uid, message.msgType, record);
+  for (const std::int64_t uid : OwnerAndAllies(call, entity)) call.Notify(uid, message.msgType, record);
 }
 
 World::Entity TargetOf(const World& world, const EntityData& leader) {
@@ -56,7 +56,7 @@ World::Entity TargetOf(const World& world, const EntityData& leader) {
 }
 
 void AddGarrison(Call& call, EntityData& entity, std::int64_t aid) {
-  entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(FindAlliance(call, aid)).garrisonSize);
+  entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelConfigOf(FindAlliance(call, aid)).garrisonSize);
 }
 
 void AddToGroup(Call& call, EntityData group, const EntityData& army) {
@@ -98,15 +98,15 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
 // Reports an attack in the target's alliance, unless it has just read of another one by the same player. Otherwise,
 // players could fill an enemy's chat by starting and canceling rallies.
 void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
-  constexpr std::int64_t kReportInterval = 300;  // seconds
+  constexpr std::int64_t kReportIntervalSeconds = 300;  // seconds
   const std::string alliance = KeyOf(aid);
-  Json reportedAt = TableAt(call.player, "attacksReportedAt");  // by alliance
-  if (call.Now() - reportedAt[alliance].Integer() < kReportInterval) return;
+  Json reportedAt = FindOrAddTable(call.player, "attacksReportedAt");  // by alliance
+  if (call.Now() - reportedAt[alliance].Integer() < kReportIntervalSeconds) return;
   reportedAt.Set(alliance, call.Now());
   ReportRally(call, aid, leader, "alliance-rallyIncoming", "ID_ALLIANCE_NOTIF_ATTACK");
 }
 
-void Warn(Call& call, const EntityData& leader) {
+void WarnTarget(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || CombatUtils::IsNPC(*target)) return;
   EntityData warnedTarget = *target;
@@ -118,10 +118,10 @@ void Warn(Call& call, const EntityData& leader) {
   message.targetName = warnedTarget.playerName;
   NotifyAllies(call, warnedTarget, message);
   ReportAttack(call, warnedTarget.aid, leader);
-  PlanHelp(call, warnedTarget);
+  ScheduleReinforcement(call, warnedTarget);
 }
 
-void CallOffWarning(Call& call, const EntityData& leader) {
+void RemoveWarning(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || RallyUtils::GetIncomingRallyTS(*target, leader.eid) == 0) return;
   EntityData changedTarget = *target;
@@ -132,19 +132,20 @@ void CallOffWarning(Call& call, const EntityData& leader) {
 // ---- Start, departure and cancellation
 
 // Cancels a rally, and refunds what all members have paid.
-void Cancel(Call& call, const EntityData& leader) {
+void CancelAndRefundRally(Call& call, const EntityData& leader) {
   WorldShared::RallyCanceledMessage message;
   message.eid = leader.eid;
   message.groupId = leader.groupData->groupId;
-  for (const World::Entity& army : CompanionsOf(call, leader)) GoHome(call, *army);
+  for (const World::Entity& army : OtherArmiesOf(call, leader)) SendHome(call, *army);
   RefundMarch(call, leader);
-  Disband(call, *World::Of(call).FindEntity(leader.eid));  // reads the record again, because the others have left it
+  DisbandRally(call,
+               *World::Of(call).FindEntity(leader.eid));  // reads the record again, because the others have left it
   NotifyAllies(call, leader, message);
 }
 
 // Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target: it
 // is gone or has a shield, or its owner has joined the alliance.
-void SetOut(Call& call, EntityData leader) {
+void StartRallyMarch(Call& call, EntityData leader) {
   World& world = World::Of(call);
   GroupData& group = *leader.groupData;
   leader.moveIntent =
@@ -153,20 +154,20 @@ void SetOut(Call& call, EntityData leader) {
                            leader.moveIntent == Outcome::ReinforceBase;
   if (group.participants.size() < 2 || isPointless) {
     NotifyIfShielded(call, TargetOf(world, leader), leader);  // the target's owner has been warned of this rally
-    return Cancel(call, leader);
+    return CancelAndRefundRally(call, leader);
   }
   group.state = GroupState::Traveling;
   for (auto& participant : group.participants) participant.state = ParticipantState::Ready;
   group.stateTS = call.NowMS();
   world.March(call, leader, group.targetPos);
-  PlanArrival(call, leader.eid);
+  ScheduleArrival(call, leader.eid);
 }
 
 void EndGathering(Call& call) {
   const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
   const bool isSame =
       leader && RallyUtils::IsGathering(*leader) && leader->groupData->groupId == call.data["group"].Text();
-  if (isSame) SetOut(call, *leader);
+  if (isSame) StartRallyMarch(call, *leader);
 }
 
 // Sets up a rally, and takes its cost. Returns why it can't begin; empty on success.
@@ -185,7 +186,7 @@ std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
   const std::vector<int>& durations = EntityUtils::GetRallyDurationsForTarget(target ? *target : leader);
   const auto durationIndex = std::clamp<std::int64_t>(Dot::Long("i", call.data), 0, std::ssize(durations) - 1);
   GroupData& group = leader.groupData.emplace(GroupState::Waiting, call.NowMS() + durations[durationIndex] * 1000LL,
-                                              LevelOf(FindAlliance(call, leader.aid)).rallySize);
+                                              LevelConfigOf(FindAlliance(call, leader.aid)).rallySize);
   group.participants.emplace_back(leader.eid, leader.uid, call.NowMS(), ParticipantState::Waiting);
   group.targetPos = to;
   HexRules::GetMoveTargetId(context, leader, to, leader.moveTargetId, leader.moveTargetType);
@@ -198,14 +199,14 @@ std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
 
 void StartRally(Call& call) {
   World& world = World::Of(call);
-  const World::Entity leader = Assemble(call);
-  const HexPos to = PlaceIn(call.data, "q", "r");
+  const World::Entity leader = CreateArmy(call);
+  const HexPos to = ReadHexPos(call.data, "q", "r");
   const std::string_view refusal = leader ? BeginRally(call, *leader, to) : "cannot_move";
-  call.result = ResponseOf("StartRallyResponse", refusal);
+  call.result = MakeResponse("StartRallyResponse", refusal);
   if (!refusal.empty()) return;
-  EndPeace(call, CombatUtils::WillRallyStartBreakShield(world.Context(), leader->uid, leader->aid, to),
-           CombatUtils::GetRallyStartShieldCooldown(world.Context(), PowerOf(call, *leader), leader->uid, leader->aid,
-                                                    leader->faction, to));
+  EndShield(call, CombatUtils::WillRallyStartBreakShield(world.Context(), leader->uid, leader->aid, to),
+            CombatUtils::GetRallyStartShieldCooldown(world.Context(), PowerOf(call, *leader), leader->uid, leader->aid,
+                                                     leader->faction, to));
   world.Put(call, *leader);
   call.AtMS(leader->groupData->stateTS, EndGathering,
             Json::Table({{"eid", leader->eid}, {"group", leader->groupData->groupId}}));
@@ -215,8 +216,8 @@ void StartRally(Call& call) {
   message.targetObject = message.targetEntity ? nullptr : world.Context().continent().GetObjectAt(to);
   NotifyAllies(call, *leader, message);
   ReportRally(call, leader->aid, *leader, "alliance-rallyStarted", "ID_ALLIANCE_NOTIF_RALLY");
-  Warn(call, *leader);
-  PlanJoins(call, *leader);
+  WarnTarget(call, *leader);
+  ScheduleRallyJoins(call, *leader);
   const std::string kind =
       message.targetObject ? WorldShared::HarvestUtils::GetHarvestableType(message.targetObject.get(), leader->faction)
                            : "Attack";
@@ -224,25 +225,25 @@ void StartRally(Call& call) {
 }
 
 // Returns the player's army that leads this rally. Returns null if there is none, or the rally has already left.
-World::Entity OwnRally(Call& call, std::string_view eid) {
+World::Entity FindOwnRally(Call& call, std::string_view eid) {
   const World::Entity leader = World::Of(call).FindEntity(eid);
   return leader && leader->uid == call.Uid() && leader->type == EntityType::Army && RallyUtils::IsGathering(*leader)
              ? leader
              : nullptr;
 }
 
-void Launch(Call& call) {
+void LaunchOwnRally(Call& call) {
   const Json command = Hux::JSON::Parse(call.data["cmdData"].Text());
-  const World::Entity leader = OwnRally(call, command["eid"].Text());
+  const World::Entity leader = FindOwnRally(call, command["eid"].Text());
   const bool canLeave = leader && RallyUtils::CanLaunchNow(World::Of(call).Context(), leader.get());
-  call.result = ResponseOf("StartRallyResponse", canLeave ? "" : "cannot_move");
-  if (canLeave) SetOut(call, *leader);
+  call.result = MakeResponse("StartRallyResponse", canLeave ? "" : "cannot_move");
+  if (canLeave) StartRallyMarch(call, *leader);
 }
 
-void CancelOwn(Call& call) {
-  const World::Entity leader = OwnRally(call, call.data["eid"].Text());
+void CancelOwnRally(Call& call) {
+  const World::Entity leader = FindOwnRally(call, call.data["eid"].Text());
   if (leader) {
-    Cancel(call, *leader);
+    CancelAndRefundRally(call, *leader);
   } else {
     call.Refuse("cannot_move");
   }
@@ -277,7 +278,7 @@ void ListRallies(Call& call) {
       return each.IsDefenseRally() || !RallyUtils::IsGathering(*each.leaderEntity);
     });
   }
-  call.result = ResponseOf(isGathering ? "GetPendingRalliesResponse" : "GetActiveRalliesResponse");
+  call.result = MakeResponse(isGathering ? "GetPendingRalliesResponse" : "GetActiveRalliesResponse");
   call.result.Set(isGathering ? "pendingRallies" : "activeRallies", engine::WriteRecord(rallies));
 }
 
@@ -285,9 +286,9 @@ const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
                      {"GET /world/pendingRallies", ListRallies<true>},
                      {"GET /rally/fetch", [](Call& call) { call.result = ActiveRallies(call); }},
                      {"POST /rally/assembleAndStart/*", StartRally},
-                     {"POST /rally/changeMatchType/*", [](Call& call) { call.result = ResponseOf("Response"); }},
-                     {"POST /world/cmd/LaunchRallyCommand/*", Launch},
-                     {"POST /world/cancelRally/*", CancelOwn},
+                     {"POST /rally/changeMatchType/*", [](Call& call) { call.result = MakeResponse("Response"); }},
+                     {"POST /world/cmd/LaunchRallyCommand/*", LaunchOwnRally},
+                     {"POST /world/cancelRally/*", CancelOwnRally},
                      {"EVENT rally-leaves", EndGathering}});
 
 }  // namespace
@@ -303,7 +304,7 @@ void JoinRally(Call& call, EntityData army) {
     return AddToGroup(call, *leader, army);
   }
   RefundMarch(call, army);
-  GoHome(call, army);
+  SendHome(call, army);
 }
 
 bool CanReinforce(Call& call, EntityData target, const EntityData& army) {
@@ -317,9 +318,9 @@ bool CanReinforce(Call& call, EntityData target, const EntityData& army) {
 void Reinforce(Call& call, EntityData army) {
   const World& world = World::Of(call);
   const World::Entity target = world.Context().continent().GetOwnerAt(army.pos.next);
-  if (!CanReinforce(call, *target, army)) return GoHome(call, army);
+  if (!CanReinforce(call, *target, army)) return SendHome(call, army);
   const bool isTaken = EntityUtils::IsSite(*target) && target->aid != army.aid;
-  if (isTaken) TakeSite(call, target, army.aid);
+  if (isTaken) SetSiteOwner(call, target, army.aid);
   EntityData host = *world.FindEntity(target->eid);
   if (!RallyUtils::HasGroup(host)) AddGarrison(call, host, army.aid);
   AddToGroup(call, host, army);
@@ -331,14 +332,14 @@ void Reinforce(Call& call, EntityData army) {
 
 void Occupy(Call& call, EntityData leader) {
   World& world = World::Of(call);
-  CallOffWarning(call, leader);
+  RemoveWarning(call, leader);
   const GroupData group = *std::exchange(leader.groupData, {});
   world.Put(call, leader);
   for (const auto& participant : group.participants) {
     const World::Entity army = world.FindEntity(participant.eid);
     if (!army) continue;
     if (RallyUtils::IsParicipantDone(participant)) {
-      GoHome(call, *army);
+      SendHome(call, *army);
     } else {
       Reinforce(call, *army);
     }
@@ -360,19 +361,19 @@ void LeaveGroup(Call& call, const EntityData& army) {
   world.Put(call, remainingGroup);
 }
 
-void PartWith(Call& call, std::int64_t uid) {
+void RecallDefenders(Call& call, std::int64_t uid) {
   const auto bases = World::Of(call).Context().continent().GetEntitiesByAID(Aid(AllianceOf(call, uid)));  // a copy
   for (const World::Entity& base : bases) {
     if (base->type != EntityType::Base && !EntityUtils::IsSite(*base)) continue;
-    for (const World::Entity& army : CompanionsOf(call, *base)) {
-      if ((base->uid == uid) != (army->uid == uid)) GoHome(call, *army);
+    for (const World::Entity& army : OtherArmiesOf(call, *base)) {
+      if ((base->uid == uid) != (army->uid == uid)) SendHome(call, *army);
     }
   }
 }
 
-void ComeTogether(Call& call, EntityData& leader) {
+void MoveGroupToLeader(Call& call, EntityData& leader) {
   const HexPos here = leader.pos.next;
-  for (const World::Entity& army : CompanionsOf(call, leader)) {
+  for (const World::Entity& army : OtherArmiesOf(call, leader)) {
     EntityData arrivedArmy = *army;
     const std::int64_t after = leader.pos.nextTS + 1;  // so that the leader owns the hex
     arrivedArmy.pos = WorldShared::EntityPosData(here, here, after, after);
@@ -382,13 +383,13 @@ void ComeTogether(Call& call, EntityData& leader) {
   leader.groupData->stateTS = call.NowMS();
 }
 
-void Disband(Call& call, const EntityData& leader) {
-  const std::vector<World::Entity> others = CompanionsOf(call, leader);
-  CallOffWarning(call, leader);
+void DisbandRally(Call& call, const EntityData& leader) {
+  const std::vector<World::Entity> others = OtherArmiesOf(call, leader);
+  RemoveWarning(call, leader);
   EntityData leaderAlone = leader;
   leaderAlone.groupData.reset();
-  GoHome(call, leaderAlone);
-  for (const World::Entity& army : others) GoHome(call, *army);
+  SendHome(call, leaderAlone);
+  for (const World::Entity& army : others) SendHome(call, *army);
 }
 
 void LeaveRallies(Call& call) {
@@ -397,7 +398,7 @@ void LeaveRallies(Call& call) {
   for (const World::Entity& army : entities) {
     if (army->type == EntityType::Army) {
       if (RallyUtils::HasGroup(*army)) {
-        Cancel(call, *army);
+        CancelAndRefundRally(call, *army);
       } else {
         LeaveGroup(call, *army);
       }
@@ -405,11 +406,11 @@ void LeaveRallies(Call& call) {
   }
 }
 
-std::vector<std::int64_t> AlliesOf(Call& call, const EntityData& entity) {
+std::vector<std::int64_t> OwnerAndAllies(Call& call, const EntityData& entity) {
   return entity.aid != 0 ? MembersOf(call, entity.aid) : std::vector{entity.uid};
 }
 
-std::vector<World::Entity> CompanionsOf(Call& call, const EntityData& leader) {
+std::vector<World::Entity> OtherArmiesOf(Call& call, const EntityData& leader) {
   std::vector<World::Entity> others;
   if (!RallyUtils::HasGroup(leader)) return others;
   for (const auto& participant : leader.groupData->participants) {

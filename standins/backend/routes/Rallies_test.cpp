@@ -11,9 +11,9 @@
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/routes/SiegeLoot.h"
 #include "standins/backend/routes/Sieges.h"
@@ -28,23 +28,25 @@ using WorldShared::RallyUtils;
 
 constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kNeighbor{21, 21};
 constexpr std::int64_t kHelper = 7;  // an officer of the player's alliance
-constexpr std::int64_t kFoe = 24;    // an officer of another alliance
+constexpr std::int64_t kEnemy = 24;  // an officer of another alliance
 
 // The player is an officer with commons of level 3, in an alliance whose computer players join rallies.
 struct RalliesTest : RoutesTest {
   RalliesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+    backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "officer"); });
   }
   std::string Start(HexPos to) {
-    return Send("POST /rally/assembleAndStart/c1",
-                Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"q", to.q}, {"r", to.r}, {"i", 0}}));
+    return SendAndGetError(
+        "POST /rally/assembleAndStart/c1",
+        Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"q", to.q}, {"r", to.r}, {"i", 0}}));
   }
   std::string March(HexPos to) {
-    return Send("POST /world/assembleAndSendArmy/c1",
-                Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
+    return SendAndGetError(
+        "POST /world/assembleAndSendArmy/c1",
+        Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
   }
-  void Do(std::int64_t who, const char* does) {
-    backend.Act([&](Call& call) {
+  void ActAsComputerPlayer(std::int64_t who, const char* does) {
+    backend.Transact([&](Call& call) {
       call.data = Json::Table({{"uid", who}, {"does", does}, {"to", uid}});
       Routes::Find("SCRIPT people")->handler(call);
       EXPECT_TRUE(call.error.IsNull()) << call.error.ToText();
@@ -52,7 +54,7 @@ struct RalliesTest : RoutesTest {
   }
   World::Entity Find(const std::function<bool(EntityData&)>& fits) {
     World::Entity found;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       for (const World::Entity& entity : World::Of(call).Context().continent().GetAllEntities()) {
         if (fits(*entity)) found = entity;
       }
@@ -82,7 +84,7 @@ struct RalliesTest : RoutesTest {
     return Find([&](EntityData& each) { return each.uid == whose && each.type == WorldShared::EntityType::Army; }) !=
            nullptr;
   }
-  std::int64_t Has(std::int64_t whose, const char* path) {
+  std::int64_t AccountValue(std::int64_t whose, const char* path) {
     return Hux::Dot::Find(path, backend.State(whose)["account"]).Integer();
   }
   Json LastLog(std::string_view type, std::int64_t whose = 0) {  // 0: the player's
@@ -100,148 +102,151 @@ TEST_F(RalliesTest, PlayersLeadOneRallyAtATime) {
 }
 
 TEST_F(RalliesTest, SomebodyJoinsEvenIfAllArmiesAreOut) {
-  backend.Act([&](Call& call) {
-    const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), uid);
+  backend.Transact([&](Call& call) {
+    const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::OfContinent(call).Context(), uid);
     std::size_t homes = 0;
-    for (const std::int64_t member : MembersOf(call, AllianceByTag(call, "REED"))) {
-      const ComputerPlayer* person = call.Get<PeopleBook>().Find(member);
+    for (const std::int64_t member : MembersOf(call, FindAllianceIdByTag(call, "REED"))) {
+      const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(member);
       if (!person) continue;
-      if (!WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), member)) {
+      if (!WorldShared::EntityUtils::GetHomeBase(World::OfContinent(call).Context(), member)) {
         if (homes >= 8) continue;  // enough that usually nobody else settles
-        ASSERT_TRUE(Settle(call, *person, base->pos.next));
+        ASSERT_TRUE(AddComputerBase(call, *person, base->pos.next));
       }
       ++homes;
-      for (Json commander : FindOrCreate(call, member)["account"]["commanders"].Items()) commander.Set("health", 0);
+      for (Json commander : FindOrCreatePlayer(call, member)["account"]["commanders"].Items())
+        commander.Set("health", 0);
     }
   });
   ASSERT_EQ(Start(kGrove), "");
-  EXPECT_TRUE(Wait(10, [&] { return !Leader() || Leader()->groupData->participants.size() > 1; }));
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !Leader() || Leader()->groupData->participants.size() > 1; }));
   EXPECT_TRUE(Leader());
 }
 
 TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
-  const std::int64_t marks = Has(uid, "res.ac.v");
+  const std::int64_t marks = AccountValue(uid, "res.ac.v");
   ASSERT_EQ(Start(kGrove), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  const std::int64_t ownWood = Has(uid, "inventory.base_wood");
-  const std::int64_t otherWood = Has(other, "inventory.base_wood");
+  const std::int64_t ownWood = AccountValue(uid, "inventory.base_wood");
+  const std::int64_t otherWood = AccountValue(other, "inventory.base_wood");
   EXPECT_EQ(Leader()->groupData->state, GroupState::Waiting);
-  backend.Act([&](Call& call) { EXPECT_TRUE(IsInRally(call, other)); });
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
-  ASSERT_TRUE(Wait(60, [&] { return !Leader(); }));
-  ASSERT_TRUE(Wait(60, [&] { return !IsSomebodyAway(other); }));
-  ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > ownWood; }));
-  EXPECT_EQ(Has(uid, "inventory.base_wood") - ownWood, Has(other, "inventory.base_wood") - otherWood);
-  EXPECT_EQ(Has(uid, "res.ac.v"), marks + 10 + 13) << "10 for the whole place, and one for each three minutes of work";
+  backend.Transact([&](Call& call) { EXPECT_TRUE(IsInRally(call, other)); });
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
+  ASSERT_TRUE(AddTimeUntil(60, [&] { return !Leader(); }));
+  ASSERT_TRUE(AddTimeUntil(60, [&] { return !IsSomebodyAway(other); }));
+  ASSERT_TRUE(AddTimeUntil(60, [&] { return AccountValue(uid, "inventory.base_wood") > ownWood; }));
+  EXPECT_EQ(AccountValue(uid, "inventory.base_wood") - ownWood, AccountValue(other, "inventory.base_wood") - otherWood);
+  EXPECT_EQ(AccountValue(uid, "res.ac.v"), marks + 10 + 13)
+      << "10 for the whole place, and one for each three minutes of work";
 }
 
 TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
   ASSERT_EQ(Start(kGrove), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
   backend.AddTime(60);
   const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
-  const std::int64_t before = Has(other.uid, "inventory.base_wood");
+  const std::int64_t before = AccountValue(other.uid, "inventory.base_wood");
   const std::int64_t leader = std::exchange(uid, other.uid);
-  EXPECT_EQ(Send("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "");
+  EXPECT_EQ(SendAndGetError("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "");
   uid = leader;
-  backend.Act([&](Call& call) { EXPECT_FALSE(IsInRally(call, other.uid)); });
+  backend.Transact([&](Call& call) { EXPECT_FALSE(IsInRally(call, other.uid)); });
   EXPECT_EQ(Leader()->groupData->participants.size(), 2U);
   EXPECT_TRUE(Leader()->harvestData) << "the others must go on";
-  ASSERT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other.uid); }));
-  EXPECT_GT(Has(other.uid, "inventory.base_wood"), before);
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(other.uid); }));
+  EXPECT_GT(AccountValue(other.uid, "inventory.base_wood"), before);
 }
 
 TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
-  const std::int64_t marks = Has(uid, "res.ac.v");
+  const std::int64_t marks = AccountValue(uid, "res.ac.v");
   ASSERT_EQ(Start(kGrove), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   backend.AddTime(60);
   EntityData raider = *Leader();
   raider.eid = "raider";
-  raider.uid = kFoe;
+  raider.uid = kEnemy;
   raider.aid = 0;
   raider.groupData.reset();
   raider.harvestData.reset();
   WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
-  backend.Act([&](Call& call) { BeginSiege(call, raider); });
-  ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
+  backend.Transact([&](Call& call) { BeginSiege(call, raider); });
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !Leader(); }));
   EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
   EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());
-  EXPECT_EQ(Has(uid, "res.ac.v"), marks + 1) << "only a harvest of the whole place must earn its 10 alliance marks";
+  EXPECT_EQ(AccountValue(uid, "res.ac.v"), marks + 1)
+      << "only a harvest of the whole place must earn its 10 alliance marks";
 }
 
 TEST_F(RalliesTest, CanceledRallyIsRefunded) {
-  const std::int64_t stamina = Has(uid, "res.rally.v");
+  const std::int64_t stamina = AccountValue(uid, "res.rally.v");
   ASSERT_EQ(Start(kOutpost), "");
-  EXPECT_LT(Has(uid, "res.rally.v"), stamina);
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  EXPECT_LT(AccountValue(uid, "res.rally.v"), stamina);
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  Send("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}));
+  SendAndGetError("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}));
   EXPECT_FALSE(Leader());
-  EXPECT_EQ(Has(uid, "res.rally.v"), stamina);
-  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
+  EXPECT_EQ(AccountValue(uid, "res.rally.v"), stamina);
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(other); }));
 }
 
 TEST_F(RalliesTest, RallyEndsWhenItsLeaderIsDeactivated) {
   ASSERT_EQ(Start(kOutpost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
-  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
+  ASSERT_TRUE(SendRequest("POST /account/deactivateUid", Json::Table()));
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(other); }));
 }
 
 TEST_F(RalliesTest, RallyThatHasLeftCannotBeCanceled) {
   ASSERT_EQ(Start(kGrove), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
-  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}})))
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
+  EXPECT_FALSE(SendRequest("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}})))
       << "a rally that has left must not be canceled";
 }
 
 TEST_F(RalliesTest, RallyComesHomeIfItsTargetIsGone) {
   ASSERT_EQ(Start(kGrove), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
-  backend.Act([&](Call& call) {
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
+  backend.Transact([&](Call& call) {
     World& world = World::Of(call);
     world.Remove(call, world.Context().continent().GetObjectAt(kGrove));
   });
-  EXPECT_TRUE(Wait(10, [&] { return !Leader() && !IsSomebodyAway(other); }));
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !Leader() && !IsSomebodyAway(other); }));
 }
 
 TEST_F(RalliesTest, RallyIsRefundedIfItsTargetIsGone) {
-  const std::int64_t stamina = Has(uid, "res.rally.v");
+  const std::int64_t stamina = AccountValue(uid, "res.rally.v");
   for (const GroupState state : {GroupState::Waiting, GroupState::Traveling}) {
     ASSERT_EQ(Start(kOutpost), "");
-    ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() > 1; }));
-    ASSERT_TRUE(Wait(1, [&] { return StateOfRally(uid) == state; }));
+    ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() > 1; }));
+    ASSERT_TRUE(AddTimeUntil(1, [&] { return StateOfRally(uid) == state; }));
     std::vector<World::Entity> outpost;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       for (const World::Entity& each : World::Of(call).Context().continent().GetEntitiesAt(kOutpost)) {
         outpost.push_back(each);
       }
       for (const World::Entity& each : outpost) World::Of(call).Remove(call, each);
     });
     ASSERT_FALSE(outpost.empty());
-    ASSERT_TRUE(Wait(1, [&] { return !Leader(); }));
-    EXPECT_EQ(Has(uid, "res.rally.v"), stamina);
-    backend.Act([&](Call& call) {
+    ASSERT_TRUE(AddTimeUntil(1, [&] { return !Leader(); }));
+    EXPECT_EQ(AccountValue(uid, "res.rally.v"), stamina);
+    backend.Transact([&](Call& call) {
       for (const World::Entity& each : outpost) World::Of(call).Put(call, *each);
     });
   }
 }
 
 TEST_F(RalliesTest, RallyComesHomeIfItsTargetHasJoinedTheAlliance) {
-  backend.Act([&](Call& call) { SetMembership(call, uid, 0); });
-  Do(kHelper, "attack");
-  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kHelper) == GroupState::Traveling; }));
-  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
-  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(kHelper); }));
+  backend.Transact([&](Call& call) { SetMembership(call, uid, 0); });
+  ActAsComputerPlayer(kHelper, "attack");
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return StateOfRally(kHelper) == GroupState::Traveling; }));
+  backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "officer"); });
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(kHelper); }));
   EXPECT_TRUE(Base()->incomingRallies.empty());
 }
 
@@ -250,66 +255,68 @@ TEST_F(RalliesTest, RallyTakesAPostWhoseDefendersHaveLeft) {
   const auto post = [&] { return Find([&](EntityData& each) { return each.eid == kPost; }); };
   const auto giveTo = [&](const char* tag) {
     std::int64_t aid = 0;
-    backend.Act([&](Call& call) { aid = AllianceByTag(call, tag); });
-    return Ask("SCRIPT site", Json::Table({{"eid", kPost}, {"aid", aid}}));
+    backend.Transact([&](Call& call) { aid = FindAllianceIdByTag(call, tag); });
+    return SendRequest("SCRIPT site", Json::Table({{"eid", kPost}, {"aid", aid}}));
   };
   ASSERT_TRUE(giveTo("RUST"));
   backend.AddTime(1);  // lets its defenders arrive
   ASSERT_EQ(Start(post()->pos.next), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(uid) == GroupState::Traveling; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return StateOfRally(uid) == GroupState::Traveling; }));
   ASSERT_TRUE(giveTo(""));
-  ASSERT_TRUE(Wait(10, [&] { return post()->groupData.has_value(); }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return post()->groupData.has_value(); }));
   EXPECT_EQ(post()->groupData->participants.size(), 3U);
   EXPECT_FALSE(Leader()) << "the rally must be over, so that its leader can march again";
 }
 
 TEST_F(RalliesTest, LeaderCanSendArmiesHome) {
   ASSERT_EQ(Start(kOutpost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
-  EXPECT_EQ(Send("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "");
+  EXPECT_EQ(SendAndGetError("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "");
   EXPECT_EQ(Leader()->groupData->participants.size(), 2U);
-  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other.uid); }));
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(other.uid); }));
 }
 
 TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
   ASSERT_EQ(Start(kOutpost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  ASSERT_EQ(Send("POST /world/cmd/LaunchRallyCommand/c1",
-                 Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}}).ToText()}})),
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_EQ(SendAndGetError("POST /world/cmd/LaunchRallyCommand/c1",
+                            Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}}).ToText()}})),
             "");
   const auto hurry = [&](const char* item) {
     const std::int64_t before = Leader()->pos.nextTS;
-    Send("POST /world/buyAndUseItem/c1",
-         Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}, {"itemId", item}}).ToText()}}));
+    SendAndGetError("POST /world/buyAndUseItem/c1",
+                    Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}, {"itemId", item}}).ToText()}}));
     return Leader()->pos.nextTS < before;
   };
   EXPECT_FALSE(hurry("boost_march")) << "an item for single armies must not hurry a rally";
   EXPECT_TRUE(hurry("boost_march_rally"));
-  ASSERT_TRUE(Wait(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
   EXPECT_EQ(Outpost()->groupData->opponentId, Leader()->eid);
-  ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !Leader(); }));
   const Json entry = LastLog("rally");
   ASSERT_EQ(entry["hexPos"]["q"], kOutpost.q);
   EXPECT_TRUE(entry["rallyData"]["won"].Bool());
   EXPECT_GT(entry["rewards"].Size(), 0U) << entry.ToText();
   EXPECT_EQ(LastLog("progress")["rewardData"]["milestone"], 3);
-  backend.Act([&](Call& call) {
-    EXPECT_GT(call.world[fmt::format("goals-{}", uid)]["counts"]["tf"].Integer(), 0) << "the victory must be counted";
+  backend.Transact([&](Call& call) {
+    EXPECT_GT(call.state[fmt::format("goals-{}", uid)]["counts"]["tf"].Integer(), 0) << "the victory must be counted";
   });
   EXPECT_FALSE(Outpost());
   EXPECT_EQ(backend.State("outposts").Size(), 0U) << "records of fallen outposts must not pile up";
-  EXPECT_TRUE(Wait(600, [&] { return Outpost() != nullptr; }));
+  EXPECT_TRUE(AddTimeUntil(600, [&] { return Outpost() != nullptr; }));
 }
 
 TEST_F(RalliesTest, OutpostGivesEachRewardOnce) {
   const World::Entity outpost = Outpost();
-  const auto pay = [&] { backend.Act([&](Call& call) { PayProgress(call, *outpost, uid, true); }); };
+  const auto pay = [&] {
+    backend.Transact([&](Call& call) { LogProgressRewards(call, *outpost, uid, /*isWon=*/true); });
+  };
   pay();
   EXPECT_EQ(LastLog("progress")["rewardData"]["eid"], outpost->eid);
-  ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "progress"));
-  backend.Act([&](Call& call) {
+  ASSERT_TRUE(SendRequest("POST /user_logs/claimAllRewards/*", {}, "progress"));
+  backend.Transact([&](Call& call) {
     for (int i = 0; i < 100; ++i) AddToLog(call, uid, Json::Table({{"type", "combat"}}));
   });
   ASSERT_TRUE(LastLog("progress").IsNull()) << "newer entries must have replaced the claimed ones";
@@ -319,56 +326,57 @@ TEST_F(RalliesTest, OutpostGivesEachRewardOnce) {
 
 TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {
   Connect();  // others fight battles that nobody can join
-  Do(kHelper, "rally");
+  ActAsComputerPlayer(kHelper, "rally");
   const World::Entity leader = Rally(kHelper);
   ASSERT_TRUE(leader);
-  ASSERT_EQ(Send("POST /world/assembleAndSendArmy/c1", Json::Table({{"commanderId", "cmdr_tl_sahri"},
-                                                                    {"armyId", "0"},
-                                                                    {"dest_q", leader->pos.next.q},
-                                                                    {"dest_r", leader->pos.next.r},
-                                                                    {"isJoiningRally", true},
-                                                                    {"rallyLeaderEid", leader->eid}})),
+  ASSERT_EQ(SendAndGetError("POST /world/assembleAndSendArmy/c1", Json::Table({{"commanderId", "cmdr_tl_sahri"},
+                                                                               {"armyId", "0"},
+                                                                               {"dest_q", leader->pos.next.q},
+                                                                               {"dest_r", leader->pos.next.r},
+                                                                               {"isJoiningRally", true},
+                                                                               {"rallyLeaderEid", leader->eid}})),
             "");
-  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kHelper) == GroupState::Fighting; }));
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return StateOfRally(kHelper) == GroupState::Fighting; }));
   ASSERT_TRUE(RallyUtils::IsUserInvolved(*Rally(kHelper), uid));
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     EntityData rally = *Rally(kHelper);
     for (auto& each : rally.groupData->participants) {
       if (each.uid != uid) each.state = WorldShared::ParticipantState::Defeated;
     }
     World::Of(call).Put(call, rally);
   });
-  ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Battles().Size() > 0; }));
   EXPECT_GT(Rally(kHelper)->groupData->stateTS, 0) << "without a time, the map does not show who fights whom";
-  ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
-  EXPECT_TRUE(Wait(10, [&] { return !Rally(kHelper); }));
+  ASSERT_TRUE(SendRequest("POST /account/deactivateUid", Json::Table()));
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !Rally(kHelper); }));
 }
 
 TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
-  const std::int64_t wood = Has(uid, "inventory.base_wood");
+  const std::int64_t wood = AccountValue(uid, "inventory.base_wood");
   backend.SetState(uid, "account.playerData.qLog.complete.q_rally", Json::Table({{"times", 1}}));
-  ASSERT_TRUE(RoutesTest::Do("Quest/StartQuest", R"("questId": "q_thieves", "giverId": "BaseElderOma")"));
-  backend.Act([&](Call& call) {
+  ASSERT_TRUE(RoutesTest::SendCommand("Quest/StartQuest", R"("questId": "q_thieves", "giverId": "BaseElderOma")"));
+  backend.Transact([&](Call& call) {
     for (auto [name, unit] : call.players.Find(uid)["account"]["playerData"]["ud"].Members()) {
       unit.Set("upgradeLevel", 20);
     }
   });
   ASSERT_EQ(March(kNeighbor), "");
-  EXPECT_TRUE(Wait(10, [&] { return Has(uid, "inventory.base_wood") > wood; }));
-  EXPECT_EQ(Has(uid, "inventory.base_kovant_a"), 0);
-  EXPECT_GT(Has(uid, "playerData.qLog.active.0.requirements.HarvestAny"), 0) << "the quest must count robbed villages";
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return AccountValue(uid, "inventory.base_wood") > wood; }));
+  EXPECT_EQ(AccountValue(uid, "inventory.base_kovant_a"), 0);
+  EXPECT_GT(AccountValue(uid, "playerData.qLog.active.0.requirements.HarvestAny"), 0)
+      << "the quest must count robbed villages";
   EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "a player who missed the battle must still be rewarded";
 }
 
 TEST_F(RalliesTest, PlayersReadHowTheirSiegeEnded) {
   Connect();
   ASSERT_EQ(March(kNeighbor), "");
-  ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Battles().Size() > 0; }));
   const Json battle = Battles()[0];
   EXPECT_EQ(Hux::Dot::String("Players.0.ActionTags.0", battle), "attacking") << "a draw must count as a defeat";
   CombatParticipantResultData result;
   result.armyResult.commanderHealth = 0.05f;  // so little that a victory gives some back
-  backend.Act([&](Call& call) { standins::EndBattle(call, battle["BattleKnobId"].Text(), {{uid, result}}); });
+  backend.Transact([&](Call& call) { standins::EndBattle(call, battle["BattleKnobId"].Text(), {{uid, result}}); });
   const Json entry = LastLog("rally")["rallyData"];
   EXPECT_TRUE(entry["won"].Bool());
   EXPECT_EQ(entry["healthBackId"], "VICTORY");
@@ -376,52 +384,52 @@ TEST_F(RalliesTest, PlayersReadHowTheirSiegeEnded) {
 }
 
 TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
-  Do(kFoe, "attack");
+  ActAsComputerPlayer(kEnemy, "attack");
   ASSERT_EQ(Base()->incomingRallies.size(), 1U);
   const std::string enemy = Base()->incomingRallies[0].eid;
-  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); })) << "an ally must come to help the base";
-  Do(kHelper, "reinforce");
-  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData->participants.size() == 2; }));
-  Do(kHelper, "leave");
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData.has_value(); })) << "an ally must come to help the base";
+  ActAsComputerPlayer(kHelper, "reinforce");
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData->participants.size() == 2; }));
+  ActAsComputerPlayer(kHelper, "leave");
   EXPECT_EQ(Base()->groupData->participants.size(), 1U) << "a helper who left the alliance must leave the base, too";
   const std::int64_t guest = Base()->groupData->participants[0].uid;
-  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData && Base()->groupData->state == GroupState::Fighting; }));
-  ASSERT_TRUE(Wait(5, [&] { return !Base()->groupData || Base()->groupData->state != GroupState::Fighting; }));
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData && Base()->groupData->state == GroupState::Fighting; }));
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !Base()->groupData || Base()->groupData->state != GroupState::Fighting; }));
   EXPECT_EQ(LastLog("rally")["hexPos"]["q"], Base()->pos.next.q);
-  for (const auto& [whose, tags] : {std::pair(kFoe, "base,attacking"), {guest, "base,defending"}}) {
+  for (const auto& [whose, tags] : {std::pair(kEnemy, "base,attacking"), {guest, "base,defending"}}) {
     EXPECT_EQ(LastLog("combat", whose)["combatData"]["tags"], tags) << "guests must count as defenders of the base";
   }
   EXPECT_TRUE(Base()->incomingRallies.empty());
-  EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }
 
 TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
   for (const GroupState state : {GroupState::Waiting, GroupState::Traveling}) {
     backend.SetState(uid, "inbox", Json::Table());
-    Do(kFoe, "attack");
-    ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kFoe) == state; }));
-    backend.Act([&](Call& call) { ShieldBase(call, *Base(), 100'000); });
-    ASSERT_TRUE(Wait(5, [&] { return Base()->incomingRallies.empty(); }));
+    ActAsComputerPlayer(kEnemy, "attack");
+    ASSERT_TRUE(AddTimeUntil(1, [&] { return StateOfRally(kEnemy) == state; }));
+    backend.Transact([&](Call& call) { SetShield(call, *Base(), 100'000); });
+    ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->incomingRallies.empty(); }));
     EXPECT_NE(backend.State(uid)["inbox"].ToText().find("combat_defended"), std::string::npos);
-    backend.Act([&](Call& call) { ShieldBase(call, *Base(), 0); });
+    backend.Transact([&](Call& call) { SetShield(call, *Base(), 0); });
   }
 }
 
 TEST_F(RalliesTest, CanceledAttacksDoNotFillTheEnemysChat) {
   const auto attackAndCancel = [&] {
-    Do(kFoe, "attack");
-    backend.Act([&](Call& call) {
-      call.player = call.players.Find(kFoe);
-      call.data = Json::Table({{"eid", Rally(kFoe)->eid}});
+    ActAsComputerPlayer(kEnemy, "attack");
+    backend.Transact([&](Call& call) {
+      call.player = call.players.Find(kEnemy);
+      call.data = Json::Table({{"eid", Rally(kEnemy)->eid}});
       Routes::Find("POST /world/cancelRally/c1")->handler(call);
     });
-    EXPECT_FALSE(Rally(kFoe));
+    EXPECT_FALSE(Rally(kEnemy));
   };
   const auto countReports = [&] {
     std::ptrdiff_t count = 0;
-    backend.Act([&](Call& call) {
-      const std::string room = fmt::format("{}{}", AllianceByTag(call, "REED"), ChatRooms::kPostfix);
-      count = std::ranges::count_if(ChatRooms::SaidIn(call, room), [](const Json& item) {
+    backend.Transact([&](Call& call) {
+      const std::string room = fmt::format("{}{}", FindAllianceIdByTag(call, "REED"), ChatRooms::kPostfix);
+      count = std::ranges::count_if(ChatRooms::MessagesIn(call, room), [](const Json& item) {
         return item["attributes"]["eventType"].Text() == "alliance-rallyIncoming";
       });
     });
@@ -435,23 +443,24 @@ TEST_F(RalliesTest, CanceledAttacksDoNotFillTheEnemysChat) {
 }
 
 TEST_F(RalliesTest, DefendersGoHomeWhenTheBaseMoves) {
-  Do(kHelper, "reinforce");
-  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); }));
-  HexPos place;
-  backend.Act([&](Call& call) { place = FindPlace(World::Of(call), *Base(), {10, 10}); });
-  ASSERT_EQ(Send("POST /world/teleportBase/c1", Json::Table({{"destType", 0}, {"posq", place.q}, {"posr", place.r}})),
+  ActAsComputerPlayer(kHelper, "reinforce");
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData.has_value(); }));
+  HexPos freeHex;
+  backend.Transact([&](Call& call) { freeHex = FindFreeHex(World::Of(call), *Base(), {10, 10}); });
+  ASSERT_EQ(SendAndGetError("POST /world/teleportBase/c1",
+                            Json::Table({{"destType", 0}, {"posq", freeHex.q}, {"posr", freeHex.r}})),
             "");
-  ASSERT_EQ(Base()->pos.next, place);
+  ASSERT_EQ(Base()->pos.next, freeHex);
   EXPECT_FALSE(Base()->groupData);
-  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(kHelper); }));
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(kHelper); }));
 }
 
 TEST_F(RalliesTest, HelperWhoHasLeftTheAllianceDoesNotAttack) {
-  Do(kHelper, "reinforce");
+  ActAsComputerPlayer(kHelper, "reinforce");
   ASSERT_TRUE(IsSomebodyAway(kHelper));
-  Do(kHelper, "leave");
+  ActAsComputerPlayer(kHelper, "leave");
   const auto isFighting = [](EntityData& each) { return each.uid == kHelper && !each.combatId.empty(); };
-  EXPECT_TRUE(Wait(5, [&] { return !IsSomebodyAway(kHelper) || Find(isFighting); }));
+  EXPECT_TRUE(AddTimeUntil(5, [&] { return !IsSomebodyAway(kHelper) || Find(isFighting); }));
   EXPECT_FALSE(Find(isFighting));
 }
 
@@ -459,17 +468,17 @@ TEST(RalliesAfterRestart, Continue) {
   const engine::TemporaryFolder folder, left;
   const auto leader = [](Backend& backend) {
     World::Entity found;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       found = World::Of(call).Context().continent().GetEntitiesByUID(kHelper).Find(RallyUtils::HasGroup);
     });
     return found;
   };
-  const auto waitUntil = [](Backend& backend, const auto& isSo) {
-    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(5);
-    return isSo();
+  const auto waitUntil = [](Backend& backend, const auto& condition) {
+    for (int steps = 0; steps < 1000 && !condition(); ++steps) backend.AddTime(5);
+    return condition();
   };
   Backend first({.state = folder.Path()});
-  first.Act([&](Call& call) {
+  first.Transact([&](Call& call) {
     call.data = Json::Table({{"uid", kHelper}, {"does", "rally"}});
     Routes::Find("SCRIPT people")->handler(call);
   });

@@ -28,8 +28,8 @@
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/PlayerTexts.h"
 #include "standins/backend/routes/Trading.h"
-#include "standins/backend/routes/Wording.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -57,9 +57,9 @@ bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos)
 // Takes the cost and starts the upgrade. Returns false if there is no next level, or the player can't pay.
 bool BeginUpgrade(Call& call, const Json& command, const BuildingConfig& config, Json building) {
   const Facts player(call);
-  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t now = CommandTimeMS(call, command);
   const std::int64_t duration = BuildingRules::UpgradeDuration(config, player, now);
-  const std::int32_t builder = BuildingRules::FreeBuilder(config, player, now);
+  const std::int32_t builder = BuildingRules::FindFreeBuilder(config, player, now);
   if (config.UpgradesTo.empty() || duration <= 0 ||
       !Pay(call, config.spends, Dot::Bool("buyMissingIngredients", command))) {
     return false;
@@ -67,21 +67,21 @@ bool BeginUpgrade(Call& call, const Json& command, const BuildingConfig& config,
   building.Set("ts", now + duration);
   building.Set("builderIndex", builder);
   building.Set("timerHelps", 0);
-  building.Set("helpRequested", false);
+  building.Set("helpRequested", /*value=*/false);
   return true;
 }
 
 bool MatchesClient(const Call& call, const Json& command, const Json& building) {
-  return command["nowMS"] == MomentOf(call, command) && command["builderIndex"] == building["builderIndex"];
+  return command["nowMS"] == CommandTimeMS(call, command) && command["builderIndex"] == building["builderIndex"];
 }
 
 void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = FindBase(call, command)["buildingData"];
   const BuildingConfig* config = BuildingConfigOf(command);
   constexpr std::int64_t kMaxId = 50;  // characters; the id is also sent to allies whom the player asks for help
-  const bool canBuild =
-      config && IsValidLine(command["entityId"].Text(), 1, kMaxId) &&
-      BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
+  const bool canBuild = config && IsValidLine(command["entityId"].Text(), 1, kMaxId) &&
+                        BuildingRules::ObstacleToBuild(*config, Facts(call), CommandTimeMS(call, command)) ==
+                            BuildingRules::Obstacle::None;
   if (!buildings.IsList() || !canBuild || !FindBuilding(call, command).IsNull() ||
       !DoesFit(buildings, *config, PosOf(command))) {
     return call.Refuse();
@@ -95,23 +95,23 @@ void AddNewBuilding(Call& call, const Json& command) {
   if (!BeginUpgrade(call, command, *config, building)) return call.Refuse();
   AddBoats(call, command, *config);
   buildings.Append(building);
-  if (!MatchesClient(call, command, building)) ShowBase(call, command);
+  if (!MatchesClient(call, command, building)) SendBase(call, command);
   PushBuilding(call, "base-building-add", command);
 }
 
 void StartBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = BuildingConfigOf(building);
-  const bool canBegin =
-      config && building["ts"].Integer() <= 0 &&
-      BuildingRules::ToUpgrade(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
+  const bool canBegin = config && building["ts"].Integer() <= 0 &&
+                        BuildingRules::ObstacleToUpgrade(*config, Facts(call), CommandTimeMS(call, command)) ==
+                            BuildingRules::Obstacle::None;
   if (!canBegin || !BeginUpgrade(call, command, *config, building)) return call.Refuse();
-  if (!MatchesClient(call, command, building)) ShowBase(call, command);
+  if (!MatchesClient(call, command, building)) SendBase(call, command);
   PushBuilding(call, "base-building-startUpgrade", command);
 }
 
 // Updates the town on the map after a new level of its commons or gate, which the map shows.
-void ShowOnMap(Call& call, const BuildingConfig& config) {
+void UpdateBaseOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttribute;
   const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;
   if (!isCommons && config.BuildingClass != BuildingConfig::GATE) return;
@@ -124,27 +124,28 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   level.data = config.Level;
   level.source = EntityAttribute::SOURCE_BASE;
   WorldShared::EntityAttributeUtils::UpdateAttribute(changedBase, level);
-  ShowPower(call, changedBase);
+  UpdatePower(call, changedBase);
   world.Put(call, changedBase);
-  NotifyOfMember(call, home->uid);
+  NotifyOfMemberChange(call, home->uid);
 }
 
 void UpdateQueues(Json building, const BuildingConfig& config) {
   auto queues = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
-  CraftQueue::Align(queues, config);
+  CraftQueue::AddMissingQueues(queues, config);
   building.Set("craftList", engine::WriteRecord(queues));
 }
 
 void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = BuildingConfigOf(building);
-  const BuildingConfig* next = config ? RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true) : nullptr;
+  const BuildingConfig* next =
+      config ? RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, /*allowInvalid=*/true) : nullptr;
   const Facts player(call);
-  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t now = CommandTimeMS(call, command);
   const std::int64_t end =
       BuildingRules::UpgradeEnd(Dot::Long("ts", building), Dot::Integer("timerHelps", building), player, now);
   if (!next || building["ts"].Integer() <= 0 ||
-      !PayPrice(call, BuildingRules::PriceToFinish(end, player, now), Dot::Long("expectedCost", command))) {
+      !PayHardCurrency(call, BuildingRules::PriceToFinish(end, player, now), Dot::Long("expectedCost", command))) {
     return call.Refuse();
   }
   building.Set("buildingConfigId", next->id);
@@ -152,21 +153,21 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   building.Set("ts", 0);
   building.Set("builderIndex", -1);
   building.Set("timerHelps", 0);
-  building.Set("helpRequested", false);
+  building.Set("helpRequested", /*value=*/false);
   if (next->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (next->BuildingClass == BuildingConfig::CRAFTING) UpdateQueues(building, *next);
   AddBoats(call, command, *next);
-  ShowOnMap(call, *next);
-  NotifyOfBuffs(call, *config, *next);
+  UpdateBaseOnMap(call, *next);
+  NotifyOfBuildingBuffs(call, *config, *next);
   Give(call, next->Redeems);
-  CountDeed(call, call.Uid(), "build");
+  CountForEventsAndGoals(call, call.Uid(), "build");
   PushBuilding(call, "base-building-finalized", command);
 }
 
 void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
-  const std::int64_t skipped = item ? BuildingRules::SkippedBy(*item) : 0;
+  const std::int64_t skipped = item ? BuildingRules::SpeedupMS(*item) : 0;
   if (skipped <= 0 || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse();
   building.Set("ts", building["ts"].Integer() - skipped);
   PushBuilding(call, "base-building-modified", command);
@@ -177,10 +178,10 @@ void HarvestBuilding(Call& call, const Json& command) {
   const BuildingConfig* config = BuildingConfigOf(building);
   const HarvesterConfig* harvester = config ? HarvestRules::ConfigOf(*config) : nullptr;
   if (!harvester) return call.Refuse();
-  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t now = CommandTimeMS(call, command);
   const HarvestRules::Harvest harvest =
-      HarvestRules::Take(*config, *harvester, Dot::Single("harvestData.uncollected", building),
-                         Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
+      HarvestRules::CalculateHarvest(*config, *harvester, Dot::Single("harvestData.uncollected", building),
+                                     Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
   // An army may have come home and filled the stores before this request arrived. So the player may ask for more than
   // fits, and the rest stays in the building.
   const std::int64_t requestedAmount = Dot::Long("harvestAmount", command);
@@ -188,10 +189,10 @@ void HarvestBuilding(Call& call, const Json& command) {
   if (requestedAmount < 1 || static_cast<float>(requestedAmount) > total) return call.Refuse();
   const std::int64_t amount = std::min<std::int64_t>(requestedAmount, harvest.amount);
   Give(call, {{"inv", harvester->Item, amount}});
-  CountDeed(call, call.Uid(), "harvest", amount);
+  CountForEventsAndGoals(call, call.Uid(), "harvest", amount);
   building.Set("harvestData",
                Json::Table({{"uncollected", total - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
-  if (amount != requestedAmount || command["nowMS"] != now) ShowBase(call, command);
+  if (amount != requestedAmount || command["nowMS"] != now) SendBase(call, command);
   PushBuilding(call, "base-building-harvested", command);
 }
 
@@ -204,7 +205,7 @@ void MoveBuilding(Call& call, const Json& command) {
 }
 
 void SeenBuilding(Call& call, const Json& command) {
-  Json seenBuildings = ListIn(TableAt(call.player, "account.playerData"), "sb");
+  Json seenBuildings = FindOrAddList(FindOrAddTable(call.player, "account.playerData"), "sb");
   const Json& config = command["buildingConfigId"];
   if (!BuildingConfigOf(command)) return call.Refuse();
   if (!engine::Contains(seenBuildings.Items(), config)) seenBuildings.Append(config);
@@ -214,15 +215,15 @@ void SeenBuilding(Call& call, const Json& command) {
 void SetBaseDefender(Call& call, const Json& command) {
   Json base = call.player["account"]["bases"][0];
   const std::string commander = Dot::String("gateCommanderId", command);
-  const std::string army = commander.empty() ? "" : DeckNamed(Dot::String("gateArmyId", command));
+  const std::string army = commander.empty() ? "" : ValidDeckNumber(Dot::String("gateArmyId", command));
   const bool canDefend = commander.empty() || (FindCommander(call, commander)["health"].Number() > 0 &&
                                                !ArmyLedBy(call, commander) && !IsOnIslands(call, commander));
   if (!base.IsTable() || !canDefend) return call.Refuse();
   base.Set("gateArmyId", army);
   base.Set("gateCommanderId", commander);
-  if (const World::Entity home = BaseOf(call)) {
+  if (const World::Entity home = OwnBase(call)) {
     WorldShared::EntityData changedBase = *home;
-    ShowPower(call, changedBase);
+    UpdatePower(call, changedBase);
     World::Of(call).Put(call, changedBase);
   }
   call.Push("BaseManager", "base-defender-update",
@@ -236,7 +237,7 @@ void UseItemPack(Call& call, const Json& command) {
 }
 
 void CheatHarvesters(Call& call, const Json& command) {
-  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t now = CommandTimeMS(call, command);
   const Json base = call.player["account"]["bases"][0];
   for (Json building : base["buildingData"].Items()) {
     const BuildingConfig* config = BuildingConfigOf(building);
@@ -278,10 +279,10 @@ Json FindBuilding(const Call& call, const Json& command) {
 }
 
 const BuildingConfig* BuildingConfigOf(const Json& building) {
-  return RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), true);
+  return RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), /*allowInvalid=*/true);
 }
 
-void ShowBase(Call& call, const Json& command) {
+void SendBase(Call& call, const Json& command) {
   if (const Json base = FindBase(call, command); !base.IsNull()) {
     call.Push("BaseManager", "baseUpdated", base.DeepCopy());
   }

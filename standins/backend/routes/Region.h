@@ -11,6 +11,6 @@ engine::Json FindBase(const Call& call, const engine::Json& command);
 engine::Json FindBuilding(const Call& call, const engine::Json& command);  // the same for a building in that base
 const BuildingConfig* BuildingConfigOf(const engine::Json& building);      // null for an unknown type
 // Sends the whole base to a client that has calculated something else, for example because its clock is behind.
-void ShowBase(Call& call, const engine::Json& command);
+void SendBase(Call& call, const engine::Json& command);
 
 }  // namespace standins

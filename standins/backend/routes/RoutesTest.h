@@ -20,7 +20,7 @@ namespace standins {
 // Has a new player, and sends requests like the player's client.
 struct RoutesTest : testing::Test {
   explicit RoutesTest(const std::string& town = "town") : backend(Backend::Options{.town = town}) {
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Create("device", "d");
       uid = call.Uid();
       Routes::Find("GET /world/data")->handler(call);
@@ -28,13 +28,13 @@ struct RoutesTest : testing::Test {
   }
   // Returns false if the request was refused, or its data is invalid. `rest` is the part of the path that matches the
   // route's *.
-  bool Ask(const std::string& route, const engine::Json& data, const std::string& rest = {}) {
+  bool SendRequest(const std::string& route, const engine::Json& data, const std::string& pathSuffix = {}) {
     bool isAccepted = false;
     try {
-      backend.Act([&](Call& call) {
+      backend.Transact([&](Call& call) {
         call.player = call.players.Find(uid);
         call.data = data;
-        call.rest = rest;
+        call.pathSuffix = pathSuffix;
         Routes::Find(route)->handler(call);
         isAccepted = call.error.IsNull();
       });
@@ -43,9 +43,9 @@ struct RoutesTest : testing::Test {
     return isAccepted;
   }
   // For routes that refuse requests in their result: returns the reason, or "" on success.
-  std::string Send(const std::string& route, const engine::Json& data) {
+  std::string SendAndGetError(const std::string& route, const engine::Json& data) {
     std::string error;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = data;
       Routes::Find(route)->handler(call);
@@ -53,27 +53,28 @@ struct RoutesTest : testing::Test {
     });
     return error;
   }
-  bool Do(const std::string& name, const std::string& fields) {
+  bool SendCommand(const std::string& name, const std::string& fields) {
     engine::Json command = Hux::JSON::Parse("{" + fields + "}");
     command.Set("uid", uid);
     command.Set("tid", "t");
     if (!command.Has("nowMS")) command.Set("nowMS", backend.Now() * 1000);
-    return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
+    return SendRequest("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
   }
   // Reports the result of the player's first battle. Returns whether the backend accepts it.
   bool ReportResult(CombatOutcome outcome) {
     CombatParticipantResultData result;
     result.outcome = outcome;
     result.armyResult.commanderHealth = 0.5f;
-    return Ask("POST /combat/end",
-               engine::Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
-                                    {"results", engine::Json::Table({{KeyOf(uid), result.ToHashtable()}})}}));
+    return SendRequest("POST /combat/end",
+                       engine::Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
+                                            {"results", engine::Json::Table({{KeyOf(uid), result.ToHashtable()}})}}));
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
   // Enters the player's first battle. The backend waits longer for the results of players who have.
   void EnterBattle() {
     const engine::Json id = Battles()[0]["BattleKnobId"];
-    ASSERT_TRUE(Ask("POST /combat/combatPrepare",
+    ASSERT_TRUE(
+        SendRequest("POST /combat/combatPrepare",
                     engine::Json::Table({{"query", engine::Json::Table({{"uuidCombatConverterId", id}}).ToText()}})));
   }
   void EndBattle(CombatOutcome outcome) {
@@ -82,30 +83,30 @@ struct RoutesTest : testing::Test {
     ASSERT_TRUE(ReportResult(outcome));
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
-  double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+  double AccountValue(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
   void LogIn() {
-    ASSERT_TRUE(
-        Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
+    ASSERT_TRUE(SendRequest("POST /auth/login",
+                            Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
   }
   // Opens the player's push socket, so that the player counts as online.
   void Connect() {
     std::string token;
-    backend.Act([&](Call& call) { token = call.players.BeginSession(call.players.Find(uid)); });
+    backend.Transact([&](Call& call) { token = call.players.BeginSession(call.players.Find(uid)); });
     socket.OnFrames = [](const Hux::Net::WebSocket::Frames&) {};  // without this, the first push ends the connection
     socket.ConnectAsync(Hux::Uri("ws" + backend.Url().substr(4) + "/push?t=" + token), "");
     ASSERT_TRUE(engine::Await([&] { return backend.IsConnected(uid); }, [] {}));
   }
   // Moves the clock in steps of that length until `isSo` is true. Returns false if that takes too many.
-  bool Wait(std::int64_t seconds, const auto& isSo) {
-    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
-    return isSo();
+  bool AddTimeUntil(std::int64_t seconds, const auto& condition) {
+    for (int steps = 0; steps < 1000 && !condition(); ++steps) backend.AddTime(seconds);
+    return condition();
   }
   // Moves the clock in one step, as when the computer wakes up. Events that were due meanwhile are late, unlike with
   // AddTime. The socket stays open, because both of its ends were asleep.
   void Sleep(std::int64_t hours) {
     const std::int64_t added = backend.State("clock")["added"].Integer();
     backend.SetState("clock", "added", added + hours * 3'600'000);
-    ASSERT_FALSE(Ask("POST /user_logs/claimReward", {}));  // after a refusal, the backend reads its clock again
+    ASSERT_FALSE(SendRequest("POST /user_logs/claimReward", {}));  // after a refusal, the backend reads its clock again
   }
 
   Backend backend;

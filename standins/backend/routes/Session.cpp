@@ -8,13 +8,14 @@
 #include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
-#include "standins/backend/chat/Voices.h"
+#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/ComputerActivity.h"
+#include "standins/backend/routes/DataRoutes.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/GameStore.h"
 #include "standins/backend/routes/Invites.h"
@@ -24,7 +25,6 @@
 #include "standins/backend/routes/Offers.h"
 #include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
-#include "standins/backend/routes/Refreshed.h"
 #include "standins/backend/routes/Stats.h"
 #include "standins/backend/routes/Stores.h"
 #include "standins/backend/routes/Terms.h"
@@ -34,14 +34,14 @@ namespace {
 
 using engine::Json;
 
-Json PushToken(const Call& call) {
+Json PushTokenData(const Call& call) {
   const std::string_view address = std::string_view(call.url).substr(4);  // turns http into ws, and https into wss
   return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
 // Lists the pictures by the tags that windows ask for. Each picture has several tags, because windows that show a whole
 // commander have tags of their own.
-Json KeyArt(Call& call) {
+Json KeyArtData(Call& call) {
   const Pictures& pictures = call.Get<Pictures>();
   const std::string url = PicturesUrl(call);
   Json assets = Json::List();
@@ -91,41 +91,41 @@ void ChoosePerformanceProfile(Call& call) {
   call.result = PerformanceProfile(isDrawnByProcessor ? "weak" : "");
 }
 
-void AccountData(Call& call) {
-  BeginAsAsked(call);
+void SendAccountData(Call& call) {
+  ApplyDeveloperChoices(call);
   BeginBundles(call);
-  EndQuestsOfElsewhere(call);
-  for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
+  RemoveQuestsOfOtherMap(call);
+  for (const Json& part : {AllRouteData(call), call.Get<BuffCatalog>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
-  StartDeeds(call);
-  KeepTalking(call);
+  ScheduleAllianceActivity(call);
+  ScheduleTalk(call);
   call.player.Set("lastLogin", call.Now());
   NotifyOfFriendlyBattles(call, call.Uid());
-  call.result.Set("alliance", AllianceLogin(call));
-  for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
-  call.result.Set("buffs", BuffsOf(call));
-  call.result.Set("gamestats", StatsLogin(call));
-  call.result.Set("gamestore_receipts", ReceiptsOf(call));
-  call.result.Set("chat", ChatRooms::SettingsFor(call, call.token));
+  call.result.Set("alliance", AllianceLoginData(call));
+  for (const auto& [name, value] : InvitesData(call).Members()) call.result.Set(name, value);
+  call.result.Set("buffs", BuffsLoginData(call));
+  call.result.Set("gamestats", StatsLoginData(call));
+  call.result.Set("gamestore_receipts", RemainingPurchases(call));
+  call.result.Set("chat", ChatRooms::ConnectionSettings(call, call.token));
   for (const char* part : {"chat_ban", "ent", "friends"}) call.result.Set(part, call.player[part]);
   call.result.Set("max_friends", 50);
-  call.result.Set("keyart", KeyArt(call));
-  call.result.Set("notify", NotificationsOf(call));
-  call.result.Set("offers", OffersOf(call));
-  call.result.Set("push", PushToken(call));
-  call.result.Set("res", BalancesFor(call));
+  call.result.Set("keyart", KeyArtData(call));
+  call.result.Set("notify", TakeNotificationData(call));
+  call.result.Set("offers", UpdateOffers(call));
+  call.result.Set("push", PushTokenData(call));
+  call.result.Set("res", BalancesData(call));
   // If empty, the client asks for a profile later, and sends data about its device.
   const std::string& device = call.backend.Settings().device;
   call.result.Set("performance", device.empty() ? Json() : PerformanceProfile(device));
-  call.result.Set("store", StoresOf(call));
+  call.result.Set("store", UpdateStores(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
   call.result.Set("tos", TermsOf(call));
   call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // more than the 100 players of one ranking
-  call.result.Set("usertitle", TitlesFor(call));
+  call.result.Set("usertitle", TitlesData(call));
 }
 
-void RenewPushToken(Call& call) { call.result = PushToken(call); }
+void RenewPushToken(Call& call) { call.result = PushTokenData(call); }
 
 void Acknowledge(Call& call) {
   for (const Json& push : call.data.Items()) call.players.Acknowledge(call.Uid(), push.Text());
@@ -136,7 +136,7 @@ void StoreEvents(Call& call) {
   constexpr std::size_t kMaxEvents = 1000;
   constexpr std::size_t kMaxEventSize = 4096;  // bytes
   if (call.player.IsNull()) return;
-  Json record = call.world[fmt::format("telemetry-{}", call.Uid())];
+  Json record = call.state[fmt::format("telemetry-{}", call.Uid())];
   std::vector<Json> events;
   for (const Json& all : {record["events"], call.data["events"]})
     events.insert(events.end(), all.Items().begin(), all.Items().end());
@@ -148,7 +148,7 @@ void StoreEvents(Call& call) {
 // Accepts requests that only need a reply, such as reports that nobody reads here.
 void IgnoreRequest(Call&) {}
 
-const Routes routes({{"GET /account/data", AccountData},
+const Routes routes({{"GET /account/data", SendAccountData},
                      {"GET /performance/profile", ChoosePerformanceProfile},
                      {"GET /push/token", RenewPushToken},
                      {"SOCKET push", Acknowledge},

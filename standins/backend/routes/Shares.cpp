@@ -16,7 +16,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Bookmarks.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/Wording.h"
+#include "standins/backend/routes/PlayerTexts.h"
 
 namespace standins {
 namespace {
@@ -24,7 +24,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-void Show(Call& call, std::string_view event, Json data) {
+void PostShare(Call& call, std::string_view event, Json data) {
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return call.Refuse();
   if (ChatRooms::IsBanned(call, call.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
@@ -35,7 +35,7 @@ void Show(Call& call, std::string_view event, Json data) {
 
 // Returns the name of whatever is at that position, or an empty one on open ground. The name in the request is not
 // trusted.
-std::string NameAt(const World& world, HexPos hex) {
+std::string DisplayNameAt(const World& world, HexPos hex) {
   if (const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(world.Context(), hex)) {
     using enum WorldShared::EntityType;
     const auto site = entity->type == ControlPoint ? world.FindEntity(entity->configId) : entity;
@@ -56,29 +56,29 @@ std::string NameAt(const World& world, HexPos hex) {
 }
 
 void ShareHex(Call& call) {
-  const HexPos pos = PlaceIn(call.data, "posq", "posr");
+  const HexPos pos = ReadHexPos(call.data, "posq", "posr");
   if (!WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), pos)) return call.Refuse();
-  const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
+  const std::string mark = CleanMarkName(call, Dot::String("ownerName", call.data));
   const bool isMarked = !mark.empty() && IsMarked(call, pos, mark);
   const Json hex = Json::Table({{"q", std::to_string(pos.q)}, {"r", std::to_string(pos.r)}});
-  Show(call, "alliance-shareHex",
-       Json::Table({{"hexPos", hex},
-                    {"type", ""},  // clients would show it in English to everybody
-                    {"ownerName", isMarked ? mark : NameAt(World::Of(call), pos)}}));
+  PostShare(call, "alliance-shareHex",
+            Json::Table({{"hexPos", hex},
+                         {"type", ""},  // clients would show it in English to everybody
+                         {"ownerName", isMarked ? mark : DisplayNameAt(World::Of(call), pos)}}));
 }
 
-void ShowFight(Call& call) {
+void ShareBattle(Call& call) {
   constexpr std::int64_t kMaxRecord = 2000, kMaxText = 500, kMaxVersion = 50;
   const std::string battle = Dot::String("blob", call.data);
-  const std::string text = AsWritten(Dot::String("cd", call.data), kMaxLines);
+  const std::string text = EscapePlayerText(Dot::String("cd", call.data), kMaxLines);
   const std::string version = Dot::String("v", call.data);
-  if (!IsValidLine(battle, 1, kMaxRecord) || LengthOf(text) > kMaxText || !IsValidLine(version, 1, kMaxVersion)) {
+  if (!IsValidLine(battle, 1, kMaxRecord) || TypedLength(text) > kMaxText || !IsValidLine(version, 1, kMaxVersion)) {
     return call.Refuse();
   }
-  Show(call, "alliance-shareCombat", Json::Table({{"blob", battle}, {"cd", text}, {"v", version}}));
+  PostShare(call, "alliance-shareCombat", Json::Table({{"blob", battle}, {"cd", text}, {"v", version}}));
 }
 
-const Routes routes({{"POST /world/allianceShareHex/*", ShareHex}, {"POST /world/allianceShareCombat", ShowFight}});
+const Routes routes({{"POST /world/allianceShareHex/*", ShareHex}, {"POST /world/allianceShareCombat", ShareBattle}});
 
 }  // namespace
 }  // namespace standins

@@ -28,10 +28,10 @@ using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
 std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::vector<World::Entity>& winners) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const WorldShared::ContinentContext& context = World::Of(call).Context();
   LootUtils::Amounts room;
   for (const World::Entity& army : winners) {
-    room.push_back(LootUtils::GetLootSteal(ground, *army, LootUtils::LootStealTags(&loser, nullptr, army->faction)));
+    room.push_back(LootUtils::GetLootSteal(context, *army, LootUtils::LootStealTags(&loser, nullptr, army->faction)));
   }
   if (CombatUtils::IsNPCBase(loser)) {
     const LootTable none;
@@ -39,31 +39,32 @@ std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::ve
     const Goods* sharedLoot = loot.Find(engine::EnumName(winners.front()->faction));
     const Goods* lootPerArmy = loot.Find(RallyUtils::kPerParticipantLootID);
     std::vector<Goods> shares =
-        LootUtils::CalcStolenLootRedeemsForBase(sharedLoot ? *sharedLoot : Goods(), room, false);
+        LootUtils::CalcStolenLootRedeemsForBase(sharedLoot ? *sharedLoot : Goods(), room, /*isPlayer=*/false);
     for (Goods& share : shares) {
       if (lootPerArmy) share.insert(share.end(), lootPerArmy->begin(), lootPerArmy->end());
     }
     return shares;
   }
   if (loser.type == WorldShared::EntityType::Base) {
-    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, loser.uid), room, true);
-    for (const Goods& share : shares) TakeFrom(call, loser.uid, share);
+    std::vector<Goods> shares =
+        LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, loser.uid), room, /*isPlayer=*/true);
+    for (const Goods& share : shares) TakeGoodsFrom(call, loser.uid, share);
     return shares;
   }
   if (!loser.harvestData) return {};
   Goods gatheredGoods;
   HarvestUtils::SplitRedeemers(
-      HarvestUtils::CalcLootRedeems(ground, loser),
+      HarvestUtils::CalcLootRedeems(context, loser),
       BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gatheredGoods);
   for (RedeemerObject& line : gatheredGoods) line.quantity *= std::ssize(loser.groupData->participants);
   return LootUtils::CalcStolenLootRedeemsForHarvest(gatheredGoods, room);
 }
 
-void DriveOff(Call& call, EntityData leader, const Goods& loss) {
+void SendRallyHomeDefeated(Call& call, EntityData leader, const Goods& loss) {
   World& world = World::Of(call);
   StopHarvest(call, leader);
   world.Put(call, leader);
-  std::vector<World::Entity> armies = CompanionsOf(call, leader);
+  std::vector<World::Entity> armies = OtherArmiesOf(call, leader);
   armies.push_back(world.FindEntity(leader.eid));
   for (const World::Entity& army : armies) {
     EntityData robbedArmy = *army;
@@ -73,11 +74,11 @@ void DriveOff(Call& call, EntityData leader, const Goods& loss) {
   }
 }
 
-void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool isWon) {
+void LogProgressRewards(Call& call, const EntityData& outpost, std::int64_t uid, bool isWon) {
   const std::int32_t beaten = RallyUtils::CountDone(outpost) + isWon;
   const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
   Json rewardCounts =
-      TableAt(call.world["outposts"], outpost.eid);  // the number of rewards that each player already has
+      FindOrAddTable(call.state["outposts"], outpost.eid);  // the number of rewards that each player already has
   const std::string player = KeyOf(uid);
   for (auto i = static_cast<std::size_t>(rewardCounts[player].Integer());
        i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {

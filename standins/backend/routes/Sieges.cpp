@@ -24,11 +24,11 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/SiegeLoot.h"
 #include "standins/backend/routes/Sites.h"
@@ -52,27 +52,27 @@ using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
 // Seconds before each battle, and the length of a battle that nobody can join.
-constexpr double kRoundPause = 10, kUnattendedSeconds = 10;
-constexpr double kOutpostReturns = 1'800;
+constexpr double kRoundPauseSeconds = 10, kAutomaticRoundSeconds = 10;
+constexpr double kOutpostReturnDelaySeconds = 1'800;
 
 // Two groups that fight each other, and the army or base that currently fights for each. A side without one has lost.
 struct Siege {
   Siege(Call& call, std::string_view attackerEid, std::string_view defenderEid)
       : attacker(World::Of(call).FindEntity(attackerEid)), defender(World::Of(call).FindEntity(defenderEid)) {
-    if (!IsOn()) return;
-    attackingFighter = FighterOf(call, attacker);
-    defendingFighter = FighterOf(call, defender);
+    if (!IsActive()) return;
+    attackingFighter = FindFighter(call, attacker);
+    defendingFighter = FindFighter(call, defender);
   }
-  bool IsOn() const {
+  bool IsActive() const {
     return attacker && defender && RallyUtils::HasGroup(*attacker) && RallyUtils::HasGroup(*defender) &&
            attacker->groupData->opponentId == defender->eid && defender->groupData->opponentId == attacker->eid;
   }
-  bool FightsIn(std::string_view battle) const {
+  bool IsInBattle(std::string_view battle) const {
     return attackingFighter && defendingFighter && attackingFighter->combatId == battle &&
            defendingFighter->combatId == battle;
   }
   // A base itself fights last, after all its defenders.
-  static World::Entity FighterOf(Call& call, const World::Entity& group) {
+  static World::Entity FindFighter(Call& call, const World::Entity& group) {
     for (const ParticipantData& participant : group->groupData->participants) {
       const World::Entity army = World::Of(call).FindEntity(participant.eid);
       if (army && !RallyUtils::IsParicipantDone(participant)) return army;
@@ -120,7 +120,7 @@ void UpdateFighter(Call& call, const std::string& groupEid, const std::string& e
 
 void NotifyBothSides(Call& call, const Siege& siege, std::string_view type, const Json& message) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
-    for (const std::int64_t uid : AlliesOf(call, *side)) call.Notify(uid, type, message);
+    for (const std::int64_t uid : OwnerAndAllies(call, *side)) call.Notify(uid, type, message);
   }
 }
 
@@ -129,8 +129,8 @@ void NotifyBothSides(Call& call, const Siege& siege, std::string_view type, cons
 void ReturnOutpost(Call& call) {
   World& world = World::Of(call);
   const auto entities = engine::ReadRecord<std::vector<EntityData>>(call.data["entities"]);
-  if (!ClearHex(call, entities.front().pos.next)) {
-    call.Later(kOutpostReturns, ReturnOutpost, call.data);
+  if (!TryToFreeHex(call, entities.front().pos.next)) {
+    call.Later(kOutpostReturnDelaySeconds, ReturnOutpost, call.data);
     return;
   }
   for (const EntityData& entity : entities) world.Put(call, entity);
@@ -144,7 +144,7 @@ void RemoveOutpost(Call& call, const World::Entity& outpost) {
     return name + suffix + std::string(eid.substr(outpost->eid.size()));
   };
   std::vector<EntityData> entities{*outpost};
-  for (const World::Entity& army : CompanionsOf(call, *outpost)) entities.push_back(*army);
+  for (const World::Entity& army : OtherArmiesOf(call, *outpost)) entities.push_back(*army);
   for (EntityData& entity : entities) {
     world.Remove(call, world.FindEntity(entity.eid));
     entity.eid = newEid(entity.eid);
@@ -156,22 +156,22 @@ void RemoveOutpost(Call& call, const World::Entity& outpost) {
   }
   entities.front().groupData->state = GroupState::Ready;
   entities.front().groupData->opponentId.clear();
-  call.world["outposts"].Remove(outpost->eid);  // the rewards that players got there; the next outpost gives new ones
-  call.Later(kOutpostReturns, ReturnOutpost, Json::Table({{"entities", engine::WriteRecord(entities)}}));
+  call.state["outposts"].Remove(outpost->eid);  // the rewards that players got there; the next outpost gives new ones
+  call.Later(kOutpostReturnDelaySeconds, ReturnOutpost, Json::Table({{"entities", engine::WriteRecord(entities)}}));
 }
 
 // ---- Rounds
 
 // Prepares a surviving group for the next fight: its defeated armies go home, except for the computer's, which are
 // healed.
-void Recover(Call& call, const std::string& eid) {
+void PrepareForNextSiege(Call& call, const std::string& eid) {
   World& world = World::Of(call);
   EntityData group = *world.FindEntity(eid);
   group.groupData->state = GroupState::Ready;
   group.groupData->opponentId.clear();
   // After an interrupted round, the armies are still marked as in battle.
   group.combatId.clear();
-  for (const World::Entity& army : CompanionsOf(call, group)) {
+  for (const World::Entity& army : OtherArmiesOf(call, group)) {
     EntityData idleArmy = *army;
     if (idleArmy.combatId.empty()) continue;
     idleArmy.combatId.clear();
@@ -188,7 +188,7 @@ void Recover(Call& call, const std::string& eid) {
   for (const World::Entity& army : beatenArmies) {
     if (!army || army->eid == eid) continue;
     if (!CombatUtils::IsNPC(*army)) {
-      GoHome(call, *army);
+      SendHome(call, *army);
       continue;
     }
     EntityData healed = *army;
@@ -200,7 +200,7 @@ void Recover(Call& call, const std::string& eid) {
 // Called when a site or post has been conquered: the winners take the place of its defenders.
 void Conquer(Call& call, const EntityData& site, const EntityData& winner) {
   World& world = World::Of(call);
-  for (const World::Entity& army : CompanionsOf(call, site)) GoHome(call, *army);
+  for (const World::Entity& army : OtherArmiesOf(call, site)) SendHome(call, *army);
   EntityData empty = *world.FindEntity(site.eid);
   empty.groupData.reset();
   world.Put(call, empty);
@@ -216,7 +216,7 @@ void NotifyOfDefense(Call& call, const EntityData& base, const EntityData& attac
 
 // At a site or post, tells both sides how the fight has ended. Elsewhere it tells the winner's alliance, and sends mail
 // to a player whose base was defended.
-void Announce(Call& call, const Siege& siege, bool isWon) {
+void NotifyOfSiegeEnd(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
   const EntityData &winner = isWon ? attacker : defender, &loser = isWon ? defender : attacker;
   if (EntityUtils::IsSite(defender)) {
@@ -226,20 +226,20 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
   }
   const Json outcome =
       Json::Table({{"uid", std::to_string(winner.uid)}, {isWon ? "defeated" : "defended", loser.playerName}});
-  for (const std::int64_t uid : AlliesOf(call, winner)) call.Notify(uid, "allianceMessage", outcome);
+  for (const std::int64_t uid : OwnerAndAllies(call, winner)) call.Notify(uid, "allianceMessage", outcome);
   if (!isWon && CombatUtils::IsPlayerBase(defender)) NotifyOfDefense(call, defender, attacker);
 }
 
 void EndSiege(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
-  Announce(call, siege, isWon);
+  NotifyOfSiegeEnd(call, siege, isWon);
   WorldShared::RallyEndedMessage message;
   message.winnerEid = isWon ? attacker.eid : defender.eid;
   message.attackerEntityBlob = engine::WriteRecord(attacker).ToText();
   message.defenderEntityBlob = engine::WriteRecord(defender).ToText();
   NotifyBothSides(call, siege, message.msgType, engine::WriteRecord(message));
 
-  std::vector<World::Entity> armies = CompanionsOf(call, attacker);
+  std::vector<World::Entity> armies = OtherArmiesOf(call, attacker);
   armies.insert(armies.begin(), siege.attacker);
   const std::vector<Goods> shares = isWon ? DivideLoot(call, defender, armies) : std::vector<Goods>();
   Goods totalLoss;  // what the defenders lose, as goods of their own side
@@ -248,14 +248,14 @@ void EndSiege(Call& call, const Siege& siege, bool isWon) {
     totalLoss.insert(totalLoss.end(), share.begin(), share.end());
     if (CombatUtils::IsPlayer(defender)) {
       if (armies[i]->faction != defender.faction) share = LootUtils::FactionSwapLootRedeems(share);
-      CountRobbery(call, armies[i]->uid, share);
+      CountStolenGoodsForQuests(call, armies[i]->uid, share);
     }
     EntityData loadedArmy = *armies[i];
-    Load(loadedArmy, share);
+    AddLoot(loadedArmy, share);
     World::Of(call).Put(call, loadedArmy);
     LogRally(call, attacker, defender, loadedArmy.uid, loadedArmy.eid, isWon, share, {});
     if (CombatUtils::IsNPCBase(defender) && loadedArmy.uid >= Players::kFirstUid)
-      PayProgress(call, defender, loadedArmy.uid, isWon);
+      LogProgressRewards(call, defender, loadedArmy.uid, isWon);
   }
   if (defender.type == EntityType::Base) {
     LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(totalLoss));
@@ -271,22 +271,22 @@ void EndSiege(Call& call, const Siege& siege, bool isWon) {
   }
 
   if (isWon && EntityUtils::IsSite(defender)) return Conquer(call, defender, attacker);
-  GoHome(call, *World::Of(call).FindEntity(attacker.eid));
+  SendHome(call, *World::Of(call).FindEntity(attacker.eid));
   const World::Entity currentDefender = World::Of(call).FindEntity(defender.eid);
-  if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, currentDefender->eid);
+  if (!isWon || CombatUtils::IsPlayerBase(defender)) return PrepareForNextSiege(call, currentDefender->eid);
   if (CombatUtils::IsNPCBase(defender)) return RemoveOutpost(call, currentDefender);
-  if (currentDefender->harvestData) DriveOff(call, *currentDefender, lossPerArmy);
-  GoHome(call, *World::Of(call).FindEntity(defender.eid));
+  if (currentDefender->harvestData) SendRallyHomeDefeated(call, *currentDefender, lossPerArmy);
+  SendHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
 // Ends a siege if one side is gone.
-void BreakOff(Call& call, const Siege& siege) {
+void CancelSiege(Call& call, const Siege& siege) {
   const auto waitsFor = [](const World::Entity& side, const World::Entity& enemy) {
     return side && RallyUtils::HasGroup(*side) && side->groupData->state == GroupState::Fighting &&
            (!enemy || side->groupData->opponentId == enemy->eid);
   };
-  if (waitsFor(siege.attacker, siege.defender)) GoHome(call, *siege.attacker);
-  if (waitsFor(siege.defender, siege.attacker)) Recover(call, siege.defender->eid);
+  if (waitsFor(siege.attacker, siege.defender)) SendHome(call, *siege.attacker);
+  if (waitsFor(siege.defender, siege.attacker)) PrepareForNextSiege(call, siege.defender->eid);
 }
 
 Json SiegeEventData(const Siege& siege) {
@@ -295,13 +295,13 @@ Json SiegeEventData(const Siege& siege) {
 
 void NextRound(Call& call);
 
-void PlanRound(Call& call, const Siege& siege) {
+void ScheduleRound(Call& call, const Siege& siege) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
     EntityData group = *World::Of(call).FindEntity(side->eid);
-    group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kRoundPause * 1000);
+    group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kRoundPauseSeconds * 1000);
     World::Of(call).Put(call, group);
   }
-  call.Later(kRoundPause, NextRound, SiegeEventData(siege));
+  call.Later(kRoundPauseSeconds, NextRound, SiegeEventData(siege));
 }
 
 // Applies the result of a battle. After a draw, the attacker is out, so that the siege comes to an end.
@@ -324,36 +324,39 @@ void ApplyOutcome(Call& call, const Siege& siege, CombatOutcome outcome, Fighter
   for (const auto& [army, newState] :
        {std::pair(siege.attackingFighter, &attackerState), std::pair(siege.defendingFighter, &defenderState)}) {
     const ActingFor owner(call, call.players.Find(army->uid));
-    if (army->type == EntityType::Army && !call.player.IsNull()) Wound(call, army->configId, newState->health);
+    if (army->type == EntityType::Army && !call.player.IsNull())
+      SetHealthAfterFight(call, army->configId, newState->health);
   }
   if (outcome != CombatOutcome::Tie)
-    CountDeed(call, (isWon ? siege.attackingFighter : siege.defendingFighter)->uid, "fight");
-  NotifyBothSides(call, siege, "rallyCombatOutcome",
-                  Json::Table({{"rallyEid", siege.attacker->eid},
-                               {"combatResult", static_cast<int>(result)},
-                               {"attackerAid", siege.attackingFighter->aid},
-                               {"attackerUid", siege.attackingFighter->uid},
-                               {"attackerEid", siege.attackingFighter->eid},
-                               {"attackerCommanderId", siege.attackingFighter->configId},
-                               {"defenderAid", siege.defendingFighter->aid},
-                               {"defenderUid", siege.defendingFighter->uid},
-                               {"defenderEid", siege.defendingFighter->eid},
-                               {"defenderCommanderId", siege.defendingFighter->configId},
-                               {"sacredSiteVictoryPoints",
-                                outcome == CombatOutcome::Defeat ? RewardDefense(call, siege.defender->eid) : 0}}));
+    CountForEventsAndGoals(call, (isWon ? siege.attackingFighter : siege.defendingFighter)->uid, "fight");
+  NotifyBothSides(
+      call, siege, "rallyCombatOutcome",
+      Json::Table({{"rallyEid", siege.attacker->eid},
+                   {"combatResult", static_cast<int>(result)},
+                   {"attackerAid", siege.attackingFighter->aid},
+                   {"attackerUid", siege.attackingFighter->uid},
+                   {"attackerEid", siege.attackingFighter->eid},
+                   {"attackerCommanderId", siege.attackingFighter->configId},
+                   {"defenderAid", siege.defendingFighter->aid},
+                   {"defenderUid", siege.defendingFighter->uid},
+                   {"defenderEid", siege.defendingFighter->eid},
+                   {"defenderCommanderId", siege.defendingFighter->configId},
+                   {"sacredSiteVictoryPoints",
+                    outcome == CombatOutcome::Defeat ? StrengthenDefendedPost(call, siege.defender->eid) : 0}}));
   const Siege updatedSiege(call, siege.attacker->eid, siege.defender->eid);
   const bool hasFallen =
       isWon && siege.defendingFighter->eid == siege.defender->eid && siege.defender->type == EntityType::Base;
   if (hasFallen || !updatedSiege.attackingFighter || !updatedSiege.defendingFighter)
     return EndSiege(call, updatedSiege, hasFallen || updatedSiege.attackingFighter);
-  PlanRound(call, updatedSiege);
+  ScheduleRound(call, updatedSiege);
 }
 
 std::int32_t GateLevelOf(Call& call, EntityData defender) {
   return defender.type == EntityType::Base ? EntityUtils::GetBaseGateLevel(World::Of(call).Context(), defender) : 0;
 }
 
-Goods PayFighter(Call& call, std::int64_t uid, std::int32_t power, const Foe& enemy, const BattleScore& score) {
+Goods RewardFighter(Call& call, std::int64_t uid, std::int32_t power, const EnemyInfo& enemy,
+                    const BattleScore& score) {
   const Goods rewards = RewardsFor(power, enemy, score);
   const ActingFor fighter(call, call.players.Find(uid));
   if (!call.player.IsNull()) Give(call, rewards);
@@ -361,7 +364,7 @@ Goods PayFighter(Call& call, std::int64_t uid, std::int32_t power, const Foe& en
 }
 
 // Returns the tag for what is besieged, whoever fights for it.
-const char* KindOf(const EntityData& defender) {
+const char* SiegeTagOf(const EntityData& defender) {
   if (CombatUtils::IsPlayerBase(defender)) return "base";
   return defender.harvestData ? "harvest" : "rally";
 }
@@ -369,8 +372,8 @@ const char* KindOf(const EntityData& defender) {
 // Returns the army that defends a base. It is led by the commander at the gate if they are at home and healthy, or else
 // by any other such commander. If there is none, `configId` is empty. Computer players are always defended by the guard
 // that their base shows. If an old saved state lacks that commander, the rule for players applies.
-EntityData DefenderOf(Call& call, const EntityData& base) {
-  const ActingFor owner(call, FindOrCreate(call, base.uid));
+EntityData DefendingArmyOf(Call& call, const EntityData& base) {
+  const ActingFor owner(call, FindOrCreatePlayer(call, base.uid));
   EntityData army = base;
   const Json gate = call.player["account"]["bases"][0];
   if (base.type != EntityType::Base || gate.IsNull()) return army;
@@ -391,64 +394,64 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
 
 // Rewards and logs a battle that nobody could join, also for absent players. At sites, only the final owner is
 // rewarded, and battles between computer players are not logged, because they fight there all the time.
-void RewardUnattendedRound(Call& call, const Siege& siege, const EntityData& defender, std::int32_t power,
-                           std::int32_t otherPower, bool isWon) {
+void RewardAutomaticRound(Call& call, const Siege& siege, const EntityData& defender, std::int32_t power,
+                          std::int32_t otherPower, bool isWon) {
   const bool isAtSite = EntityUtils::IsSite(*siege.defender);
   if (isAtSite && std::max(siege.attackingFighter->uid, siege.defendingFighter->uid) < Players::kFirstUid) return;
   Spoils spoils{siege.attackingFighter->eid, {}, {}};
   if (isWon && !isAtSite) {
-    spoils.rewards = PayFighter(call, siege.attackingFighter->uid, power,
-                                {.power = otherPower,
-                                 .level = defender.level,
-                                 .gate = GateLevelOf(call, defender),
-                                 .isNPC = CombatUtils::IsNPC(defender),
-                                 .isRally = true},
-                                {isWon});
+    spoils.rewards = RewardFighter(call, siege.attackingFighter->uid, power,
+                                   {.power = otherPower,
+                                    .level = defender.level,
+                                    .gateLevel = GateLevelOf(call, defender),
+                                    .isNPC = CombatUtils::IsNPC(defender),
+                                    .isRally = true},
+                                   {isWon});
   }
-  LogUnseen(call, *siege.attackingFighter, power, defender, otherPower, isWon, spoils,
-            isAtSite ? "" : KindOf(*siege.defender));
+  LogAutomaticFight(call, *siege.attackingFighter, power, defender, otherPower, isWon, spoils,
+                    isAtSite ? "" : SiegeTagOf(*siege.defender));
 }
 
 // Decides a battle that nobody could join: the stronger army wins, but loses some health.
-void EndUnseenRound(Call& call) {
+void EndAutomaticRound(Call& call) {
   World& world = World::Of(call);
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
-  if (!siege.IsOn()) return BreakOff(call, siege);
-  if (!siege.FightsIn(call.data["battle"].Text())) return PlanRound(call, siege);
+  if (!siege.IsActive()) return CancelSiege(call, siege);
+  if (!siege.IsInBattle(call.data["battle"].Text())) return ScheduleRound(call, siege);
   const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.attackingFighter),
                            EntityUtils::GetHealth(world.Context(), *siege.defendingFighter)};
   EntityData defender = *siege.defendingFighter;
   if (defender.uid >= Players::kFirstUid) {  // the guard that a player's base shows may be away or wounded
-    defender = DefenderOf(call, *siege.defendingFighter);
+    defender = DefendingArmyOf(call, *siege.defendingFighter);
     defender.type = siege.defendingFighter->type;  // the gate still counts
   }
   const std::int32_t attackerPower = PowerOf(call, *siege.attackingFighter);
   const std::int32_t defenderPower = PowerOf(call, defender);
   // Even a badly wounded army fights with at least half its power.
   const double power[] = {attackerPower * (1 + health[0]),
-                          defenderPower * (1 + health[1]) * StrengthOf(world, *siege.defender)};
+                          defenderPower * (1 + health[1]) * DefenseFactorOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
   // The winner loses up to a third of its health.
   const double healthLeft = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
   if (isWon && CombatUtils::IsPlayerBase(*siege.defendingFighter))
-    DamageBase(call, siege.defendingFighter, StarsFor(power[0], power[1]));
+    DamageBase(call, siege.defendingFighter, EstimateStars(power[0], power[1]));
   FighterState attackerState, defenderState;
   attackerState.health = isWon ? health[0] * healthLeft : 0;
   defenderState.health = isWon ? 0 : health[1] * healthLeft;
   ApplyOutcome(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, attackerState, defenderState);
-  RewardUnattendedRound(call, siege, defender, attackerPower, defenderPower, isWon);
+  RewardAutomaticRound(call, siege, defender, attackerPower, defenderPower, isWon);
 }
 
 // ---- A battle that players can join
 
-void FillIn(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& fighter) {
+void SetUpSiegeParticipant(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& fighter) {
   CombatInstanceData::Player& participant = battle.Players[side];
-  const EntityData army = DefenderOf(call, fighter);
+  const EntityData army = DefendingArmyOf(call, fighter);
   if (const Json owner = call.players.Find(army.uid); !owner.IsNull()) {
-    standins::FillIn(call, participant, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
-    BringWounds(call, participant);
+    standins::SetUpParticipant(call, participant, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
+    SetTowerHealth(call, participant);
   } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
-    standins::FillIn(participant, *row);
+    standins::SetUpParticipant(participant, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
   participant.Uid = army.uid;
@@ -459,14 +462,14 @@ void FillIn(Call& call, CombatInstanceData& battle, std::size_t side, const Enti
   battle.WorldData->armyPowers[participant.ArmyId] = PowerOf(call, army);
   battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
   if (fighter.type != EntityType::Base) return;
-  DefendBase(battle, GateLevelOf(call, fighter));
+  SetUpBaseDefense(battle, GateLevelOf(call, fighter));
   EntityData base = fighter;
   const Table<double> turrets =
       EntityAttributeUtils::GetValuesSourceLookup(World::Of(call).Context(), base, EntityAttribute::BASE_TURRET_HEALTH);
   for (const auto& [id, health] : turrets) participant.BuildingHealth[id] = static_cast<float>(health);
 }
 
-CombatInstanceData BattleOf(Call& call, const Siege& siege) {
+CombatInstanceData CreateSiegeBattle(Call& call, const Siege& siege) {
   CombatInstanceData battle = NewBattle(call);
   WorldCombatData& worldData = *battle.WorldData;
   worldData.pos = siege.defender->pos.next;
@@ -475,12 +478,12 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   worldData.towerLevels = {};
   worldData.combatType = WorldCombatType::Rally;
   worldData.matchmakerEntity = siege.defender->eid;
-  battle.MapName = FieldOfDuel(siege.defender->eid);  // FillIn changes it if a base is attacked
-  FillIn(call, battle, 0, *siege.attackingFighter);
-  FillIn(call, battle, 1, *siege.defendingFighter);
+  battle.MapName = SelectDuelMap(siege.defender->eid);  // FillIn changes it if a base is attacked
+  SetUpSiegeParticipant(call, battle, 0, *siege.attackingFighter);
+  SetUpSiegeParticipant(call, battle, 1, *siege.defendingFighter);
   // With these, the client counts a draw as a successful defense.
-  battle.Players[0].ActionTags = {"attacking", KindOf(*siege.defender)};
-  battle.Players[1].ActionTags = {"defending", KindOf(*siege.defender)};
+  battle.Players[0].ActionTags = {"attacking", SiegeTagOf(*siege.defender)};
+  battle.Players[1].ActionTags = {"defending", SiegeTagOf(*siege.defender)};
   battle.AttackerUid = battle.Players[0].Uid;
   RunOnBackend(call, battle);
   return battle;
@@ -488,21 +491,21 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
 
 void NextRound(Call& call) {
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
-  if (!siege.IsOn()) return BreakOff(call, siege);
+  if (!siege.IsActive()) return CancelSiege(call, siege);
   if (!siege.attackingFighter || !siege.defendingFighter)
     return EndSiege(call, siege, siege.attackingFighter != nullptr);
   if (!siege.attackingFighter->combatId.empty() && siege.attackingFighter->combatId == siege.defendingFighter->combatId)
     return;  // already fighting
-  const bool isSeen = !EntityUtils::IsSite(*siege.defender) &&
-                      (call.backend.IsConnected(siege.attackingFighter->uid) ||
-                       call.backend.IsConnected(siege.defendingFighter->uid)) &&
-                      !DefenderOf(call, *siege.defendingFighter).configId.empty();
+  const bool isPlayable = !EntityUtils::IsSite(*siege.defender) &&
+                          (call.backend.IsConnected(siege.attackingFighter->uid) ||
+                           call.backend.IsConnected(siege.defendingFighter->uid)) &&
+                          !DefendingArmyOf(call, *siege.defendingFighter).configId.empty();
   FighterState newState{.state = ParticipantState::Fighting,
                         .combatId = fmt::format("K-{}-{}", siege.attackingFighter->eid, call.NowMS()),
                         .healthBackId = {}};
   CombatInstanceData battle;
-  if (isSeen) {
-    battle = BattleOf(call, siege);
+  if (isPlayable) {
+    battle = CreateSiegeBattle(call, siege);
     newState.combatId = battle.BattleKnobId;
   }
   for (const auto& [group, army] :
@@ -510,14 +513,14 @@ void NextRound(Call& call) {
     newState.health = EntityUtils::GetHealth(World::Of(call).Context(), *army);
     UpdateFighter(call, group->eid, army->eid, newState);
   }
-  if (isSeen) return BeginBattle(call, battle);
+  if (isPlayable) return BeginBattle(call, battle);
   Json round = SiegeEventData(siege);
   round.Set("battle", newState.combatId);
-  call.Later(kUnattendedSeconds, EndUnseenRound, round);
+  call.Later(kAutomaticRoundSeconds, EndAutomaticRound, round);
 }
 
 const Routes routes({{"EVENT siege-goes-on", NextRound},
-                     {"EVENT siege-round-ends", EndUnseenRound},
+                     {"EVENT siege-round-ends", EndAutomaticRound},
                      {"EVENT outpost-returns", ReturnOutpost}});
 
 }  // namespace
@@ -532,7 +535,7 @@ void BeginSiege(Call& call, EntityData attacker) {
   World& world = World::Of(call);
   const World::Entity firstDefender =
       WorldShared::HexRules::GetFirstDefendingEntity(world.Context(), attacker, attacker.pos.next);
-  if (!firstDefender) return GoHome(call, attacker);
+  if (!firstDefender) return SendHome(call, attacker);
   const EntityData* group = RallyUtils::HasGroup(*firstDefender)
                                 ? firstDefender.get()
                                 : RallyUtils::GetRallyEntity(world.Context(), *firstDefender);
@@ -546,14 +549,14 @@ void BeginSiege(Call& call, EntityData attacker) {
   oppose(attacker, defender, 1);
   if (isAlone)
     attacker.groupData->participants.emplace_back(attacker.eid, attacker.uid, call.NowMS(), ParticipantState::Ready);
-  oppose(defender, attacker, isAlone ? 1 : LevelOf(FindAlliance(call, defender.aid)).garrisonSize);
+  oppose(defender, attacker, isAlone ? 1 : LevelConfigOf(FindAlliance(call, defender.aid)).garrisonSize);
   world.Put(call, attacker);
   world.Put(call, defender);
-  PlanRound(call, Siege(call, attacker.eid, defender.eid));
+  ScheduleRound(call, Siege(call, attacker.eid, defender.eid));
 }
 
-Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
-                const BattleScore& score) {
+Spoils RewardRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
+                   const BattleScore& score) {
   Spoils spoils{player.ArmyId, {}, {}};
   const CombatInstanceData::Player* enemy = battle.GetOpponent(player.Uid);
   if (!enemy) return spoils;
@@ -561,28 +564,29 @@ Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstan
   const auto power = [&](const std::string& army) {
     return worldData.armyPowers.Find(army) ? *worldData.armyPowers.Find(army) : 0;
   };
-  spoils.rewards = PayFighter(call, player.Uid, power(player.ArmyId),
-                              {.power = power(enemy->ArmyId),
-                               .level = enemy->CommanderLevel,
-                               .gate = enemy->GateLevel,
-                               .isNPC = enemy->Uid == CombatInstanceData::UID_NPC,
-                               .isRally = true},
-                              score);
+  spoils.rewards = RewardFighter(call, player.Uid, power(player.ArmyId),
+                                 {.power = power(enemy->ArmyId),
+                                  .level = enemy->CommanderLevel,
+                                  .gateLevel = enemy->GateLevel,
+                                  .isNPC = enemy->Uid == CombatInstanceData::UID_NPC,
+                                  .isRally = true},
+                                 score);
   return spoils;
 }
 
 void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results) {
   const World& world = World::Of(call);
   const World::Entity fighter = world.FindEntity(battle.Players[0].ArmyId);
-  const World::Entity place = world.FindEntity(battle.WorldData->matchmakerEntity);
+  const World::Entity besiegedEntity = world.FindEntity(battle.WorldData->matchmakerEntity);
   const EntityData* group = fighter ? RallyUtils::GetRallyEntity(world.Context(), *fighter) : nullptr;
   std::string attacker = group ? group->eid : "";
   // The attackers' group cannot be found through its fighter if that player has left the game during the battle, or if
   // the defender has joined the attackers' alliance. The defender still knows its opponent.
-  if (!group && place && RallyUtils::HasGroup(*place)) attacker = place->groupData->opponentId;
+  if (!group && besiegedEntity && RallyUtils::HasGroup(*besiegedEntity))
+    attacker = besiegedEntity->groupData->opponentId;
   const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);
-  if (!siege.IsOn()) return BreakOff(call, siege);
-  if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
+  if (!siege.IsActive()) return CancelSiege(call, siege);
+  if (!siege.IsInBattle(battle.BattleKnobId)) return ScheduleRound(call, siege);
   const CombatParticipantResultData* attackerResult = engine::FindByKey(results, siege.attackingFighter->uid);
   const CombatParticipantResultData* defenderResult = engine::FindByKey(results, siege.defendingFighter->uid);
   auto outcome = CombatOutcome::Tie;  // for the attacker
@@ -595,7 +599,7 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   }
   if (outcome == CombatOutcome::Victory && CombatUtils::IsPlayerBase(*siege.defendingFighter)) {
     DamageBase(call, siege.defendingFighter, attackerResult ? std::max(attackerResult->stars, 1) : 1,
-               defenderResult ? TurretsAfter(defenderResult->armyResult) : TurretHealth());
+               defenderResult ? TurretHealthAfter(defenderResult->armyResult) : TurretHealth());
   }
   const auto stateOf = [&](const CombatParticipantResultData* result, const World::Entity& army, bool isWon) {
     FighterState newState;

@@ -13,8 +13,8 @@ void BeginSiege(Call& call, WorldShared::EntityData attacker);  // at the attack
 // where an attack that was under way does not take place.
 void NotifyIfShielded(Call& call, const World::Entity& target, const WorldShared::EntityData& attacker);
 // Gives the player the rewards for a battle of a siege, and returns them.
-Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
-                const BattleScore& score);
+Spoils RewardRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
+                   const BattleScore& score);
 // Applies the results of a battle of a siege, then plans the next one or ends the siege.
 void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results);
 

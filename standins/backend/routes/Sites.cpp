@@ -24,12 +24,12 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
-#include "standins/backend/routes/Allies.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerArmies.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Stores.h"
 
@@ -49,9 +49,9 @@ using WorldShared::SacredSiteState;
 
 constexpr std::int64_t kClosedSeconds = 43'200;       // seconds that a site stays closed
 constexpr std::int64_t kOwnedSeconds = 43'200;        // seconds that it stays with its winners
-constexpr double kPostBuildTime = 60;                 // seconds until a post is built
-constexpr double kBattleCheckInterval = 5;            // seconds until the next check for running battles
-constexpr double kRetakeDelay = 180;                  // seconds until losers try to retake a place
+constexpr double kPostBuildSeconds = 60;              // seconds until a post is built
+constexpr double kBattleCheckIntervalSeconds = 5;     // seconds until the next check for running battles
+constexpr double kRetakeDelaySeconds = 180;           // seconds until losers try to retake a place
 constexpr std::string_view kTakenAt = "sites-taken";  // part of the world's state: when each site got its owner
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
@@ -62,52 +62,52 @@ std::vector<World::Entity> PostsOf(const World& world, std::string_view site) {
   return posts;
 }
 
-std::vector<World::Entity> PlacesOf(const World& world, std::string_view site) {
+std::vector<World::Entity> SiteAndPostsOf(const World& world, std::string_view site) {
   std::vector<World::Entity> entities = PostsOf(world, site);
   entities.push_back(world.FindEntity(site));
   return entities;
 }
 
-void SetNumber(EntityData& entity, std::string_view type, double value) {
+void SetAttribute(EntityData& entity, std::string_view type, double value) {
   EntityAttribute attribute;
   attribute.type = type;
   attribute.data = value;
   EntityAttributeUtils::UpdateAttribute(entity, std::move(attribute));
 }
 
-std::int32_t NumberOf(const World& world, EntityData entity, std::string_view type) {
+std::int32_t AttributeOf(const World& world, EntityData entity, std::string_view type) {
   return EntityAttributeUtils::GetValueAsInt(world.Context(), entity, type);
 }
 
 // Updates a site's strength: posts of its own alliance add their levels, those of other alliances subtract theirs.
-void ShowStrength(Call& call, std::string_view eid) {
+void UpdateSiteStrength(Call& call, std::string_view eid) {
   const World& world = World::Of(call);
   EntityData site = *world.FindEntity(eid);
   std::int32_t strength = 0;
   for (const World::Entity& post : PostsOf(world, eid)) {
     if (site.aid != 0 && post->aid != 0) strength += post->aid == site.aid ? post->level : -post->level;
   }
-  if (NumberOf(world, site, EntityAttribute::SACRED_SITE_CP_BUFF) == strength) return;
-  SetNumber(site, EntityAttribute::SACRED_SITE_CP_BUFF, strength);
+  if (AttributeOf(world, site, EntityAttribute::SACRED_SITE_CP_BUFF) == strength) return;
+  SetAttribute(site, EntityAttribute::SACRED_SITE_CP_BUFF, strength);
   World::Of(call).Put(call, site);
 }
 
-void Strengthen(Call& call, EntityData post, std::int32_t xp) {
-  const std::int32_t total = NumberOf(World::Of(call), post, EntityAttribute::SACRED_SITE_XP) + xp;
-  SetNumber(post, EntityAttribute::SACRED_SITE_XP, total);
+void AddPostXP(Call& call, EntityData post, std::int32_t xp) {
+  const std::int32_t total = AttributeOf(World::Of(call), post, EntityAttribute::SACRED_SITE_XP) + xp;
+  SetAttribute(post, EntityAttribute::SACRED_SITE_XP, total);
   post.level = WorldRulesFacade::Instance().GetControlPointLvForXP(total);
   World::Of(call).Put(call, post);
-  ShowStrength(call, post.configId);
+  UpdateSiteStrength(call, post.configId);
 }
 
-void PostIsBuilt(Call& call) {
+void CompletePost(Call& call) {
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   if (post->aid != call.data["aid"].Integer() || post->level > 0) return;
-  Strengthen(call, *post, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(1));
+  AddPostXP(call, *post, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(1));
 }
 
-void SendHome(Call& call, const World::Entity& site) {
-  for (const World::Entity& army : CompanionsOf(call, *site)) GoHome(call, *army);
+void SendDefendersHome(Call& call, const World::Entity& site) {
+  for (const World::Entity& army : OtherArmiesOf(call, *site)) SendHome(call, *army);
   EntityData empty = *World::Of(call).FindEntity(site->eid);
   if (!RallyUtils::HasGroup(empty)) return;
   empty.groupData.reset();  // armies that are still fighting go home after their round
@@ -118,9 +118,9 @@ void SendHome(Call& call, const World::Entity& site) {
 
 void AdvanceSite(Call& call);
 
-void EnterState(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
+void SetSiteState(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
   const std::int64_t end = call.NowMS() + seconds * 1000;
-  for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
+  for (const World::Entity& entity : SiteAndPostsOf(World::Of(call), eid)) {
     EntityData changedEntity = *entity;
     changedEntity.ssState = state;
     changedEntity.expireTS = end;
@@ -130,30 +130,30 @@ void EnterState(Call& call, const std::string& eid, SacredSiteState state, std::
 }
 
 void OpenSite(Call& call, const std::string& eid) {
-  EnterState(call, eid, SacredSiteState::Contested, Rules().OwnedTimeSeconds);
+  SetSiteState(call, eid, SacredSiteState::Contested, Rules().OwnedTimeSeconds);
 }
 
-void ShowShelvesTo(Call& call, std::int64_t aid) {
+void SendSiteStoresTo(Call& call, std::int64_t aid) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
     const ActingFor member(call, call.players.Find(uid));
-    if (call.player.Has("session")) ShowShelves(call);  // others get them at login
+    if (call.player.Has("session")) SendSiteStores(call);  // others get them at login
   }
 }
 
 // Closes a site. On the map, it keeps the look of the side that had it.
 void CloseSite(Call& call, const std::string& eid) {
   const std::int64_t winners = World::Of(call).FindEntity(eid)->aid;
-  for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
-    SendHome(call, entity);
-    TakeSite(call, World::Of(call).FindEntity(entity->eid), 0);
+  for (const World::Entity& entity : SiteAndPostsOf(World::Of(call), eid)) {
+    SendDefendersHome(call, entity);
+    SetSiteOwner(call, World::Of(call).FindEntity(entity->eid), 0);
   }
-  EnterState(call, eid, SacredSiteState::Inactive, kClosedSeconds);
-  if (winners != 0) ShowShelvesTo(call, winners);
+  SetSiteState(call, eid, SacredSiteState::Inactive, kClosedSeconds);
+  if (winners != 0) SendSiteStoresTo(call, winners);
 }
 
 // Gives the winners the site's buffs for as long as they own it, and goods by mail. Members who joined after the
 // alliance had taken the site get no goods, or players could go from one winner to the next.
-void Reward(Call& call, const EntityData& site) {
+void RewardSiteOwners(Call& call, const EntityData& site) {
   const SSConfig* row = WorldRulesFacade::Instance().GetSSConfig(site.configId);
   const Json alliance = FindAlliance(call, site.aid);
   if (!row || alliance.IsNull()) return;
@@ -163,7 +163,7 @@ void Reward(Call& call, const EntityData& site) {
     gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
   }
   // Older versions did not save this time. Then nobody was late.
-  const std::int64_t takenAt = call.world[kTakenAt][site.eid].Integer(INT64_MAX);
+  const std::int64_t takenAt = call.state[kTakenAt][site.eid].Integer(INT64_MAX);
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
     if (call.player.IsNull() || uid < Players::kFirstUid) continue;
@@ -182,18 +182,18 @@ void Reward(Call& call, const EntityData& site) {
 // Ends the fight for a site: the alliance that holds it now owns it for a while.
 void AwardSite(Call& call, const EntityData& site) {
   Json battles = Json::List();
-  for (const World::Entity& entity : PlacesOf(World::Of(call), site.eid)) {
-    for (const World::Entity& army : CompanionsOf(call, *entity)) {
+  for (const World::Entity& entity : SiteAndPostsOf(World::Of(call), site.eid)) {
+    for (const World::Entity& army : OtherArmiesOf(call, *entity)) {
       if (!army->combatId.empty()) battles.Append(army->combatId);
     }
-    SendHome(call, entity);
+    SendDefendersHome(call, entity);
   }
-  EnterState(call, site.eid, SacredSiteState::Claimed, kOwnedSeconds);
+  SetSiteState(call, site.eid, SacredSiteState::Claimed, kOwnedSeconds);
   call.Notify(Call::kEverybody, "sacredSiteEventEnd",
               Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
   call.Notify(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
-  Reward(call, site);
-  ShowShelvesTo(call, site.aid);
+  RewardSiteOwners(call, site);
+  SendSiteStoresTo(call, site.aid);
 }
 
 void AdvanceSite(Call& call) {
@@ -203,13 +203,13 @@ void AdvanceSite(Call& call) {
   if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return CloseSite(call, site->eid);
   if (!World::Of(call).Context().IsInCombat(*site)) return AwardSite(call, *site);
   if (site->ssState == SacredSiteState::Contested) {
-    for (const World::Entity& entity : PlacesOf(World::Of(call), site->eid)) {
+    for (const World::Entity& entity : SiteAndPostsOf(World::Of(call), site->eid)) {
       EntityData changedEntity = *entity;
       changedEntity.ssState = SacredSiteState::Overtime;
       World::Of(call).Put(call, changedEntity);
     }
   }
-  call.Later(kBattleCheckInterval, AdvanceSite, call.data);
+  call.Later(kBattleCheckIntervalSeconds, AdvanceSite, call.data);
 }
 
 // ---- Donations that make a post stronger
@@ -217,11 +217,11 @@ void AdvanceSite(Call& call) {
 void DeliverDonation(Call& call) {
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
-  if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) {
-    return Give(call, GoodsFor(call, call.data["goods"]));  // too late for this post, so the goods come back
+  if (!post || !HexRules::IsOpenForBattle(*post) || post->aid != Aid(AllianceOf(call, uid))) {
+    return Give(call, ReadGoods(call, call.data["goods"]));  // too late for this post, so the goods come back
   }
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
-  Strengthen(call, *post, xp);
+  AddPostXP(call, *post, xp);
   for (const std::int64_t member : MembersOf(call, post->aid)) {
     call.Notify(member, "sacredSiteXPAdded",
                 Json::Table({{"uid", std::to_string(uid)}, {"eid", post->eid}, {"amount", std::to_string(xp)}}));
@@ -234,13 +234,13 @@ void Donate(Call& call, const Json& command) {
   const SacredSites::RecipeData& recipes = Rules().RecipeData;
   const auto* recipe =
       (Factions::IsKovant(faction) ? recipes.KovantRecipes : recipes.TehlaniRecipes).Find(command["recipeId"].Text());
-  const World::Entity home = BaseOf(call);
-  const HexPos at = PlaceIn(command, "pos.q", "pos.r");
+  const World::Entity home = OwnBase(call);
+  const HexPos at = ReadHexPos(command, "pos.q", "pos.r");
   const auto post = home && WorldShared::ContinentUtils::IsValidPos(world.Context(), at)
                         ? world.Context().continent().GetOwnerAt(at)
                         : nullptr;
   const bool isOwn = post && post->type == EntityType::ControlPoint && post->aid != 0 && post->aid == home->aid;
-  if (!recipe || !isOwn || !HexRules::IsFoughtFor(*post) ||
+  if (!recipe || !isOwn || !HexRules::IsOpenForBattle(*post) ||
       !Pay(call, {{"inv", recipe->Item1ID, recipe->Item1Quantity}, {"inv", recipe->Item2ID, recipe->Item2Quantity}},
            command["needsBuy"].Bool())) {
     return call.Refuse();
@@ -263,7 +263,7 @@ void Donate(Call& call, const Json& command) {
 World::Entity NearestOpenSite(const World& world) {  // `ssIndex` grows with the distance from where players start
   World::Entity nearest;
   for (const auto& entity : world.Context().continent().GetAllEntities()) {
-    if (entity->type != EntityType::SacredSite || !HexRules::IsFoughtFor(*entity)) continue;
+    if (entity->type != EntityType::SacredSite || !HexRules::IsOpenForBattle(*entity)) continue;
     if (!nearest || entity->ssIndex < nearest->ssIndex) nearest = entity;
   }
   return nearest;
@@ -271,17 +271,18 @@ World::Entity NearestOpenSite(const World& world) {  // `ssIndex` grows with the
 
 // An alliance that has lost a place tries to get it back, but only while the computer is awake and any player is
 // online.
-void ComeBack(Call& call) {
+void RetakeSite(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();
   const bool isAnybodyOnline = !call.IsLate() && call.backend.IsConnected(Call::kEverybody);
-  if (isAnybodyOnline && site && HexRules::IsFoughtFor(*site) && site->aid != aid) SendToSite(call, aid, *site);
+  if (isAnybodyOnline && site && HexRules::IsOpenForBattle(*site) && site->aid != aid)
+    SendMemberToSite(call, aid, *site);
 }
 
-void Guard(Call& call, const std::string& eid, std::int64_t aid) {
+void AddDefenders(Call& call, const std::string& eid, std::int64_t aid) {
   World& world = World::Of(call);
   const World::Entity site = world.FindEntity(eid);
-  for (int i = 0; i < 2; ++i) SendToSite(call, aid, *site);
+  for (int i = 0; i < 2; ++i) SendMemberToSite(call, aid, *site);
   std::vector<World::Entity> incomingArmies;
   for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(site->pos.next)) {
     if (army->aid == aid && army->uid < Players::kFirstUid) incomingArmies.push_back(army);
@@ -291,7 +292,7 @@ void Guard(Call& call, const std::string& eid, std::int64_t aid) {
     arrivingArmy.pos.prevTS = std::min(arrivingArmy.pos.prevTS, call.NowMS() - 1);
     arrivingArmy.pos.nextTS = call.NowMS();
     world.Put(call, arrivingArmy);
-    PlanArrival(call, arrivingArmy.eid);
+    ScheduleArrival(call, arrivingArmy.eid);
   }
 }
 
@@ -308,51 +309,51 @@ void ChangeSite(Call& call) {
     return call.Refuse("unknown site, state or alliance");
   }
   if (call.data.Has("aid") && aid != site->aid) {
-    SendHome(call, site);
-    TakeSite(call, World::Of(call).FindEntity(eid), aid);
+    SendDefendersHome(call, site);
+    SetSiteOwner(call, World::Of(call).FindEntity(eid), aid);
   }
   if (state && site->type == EntityType::SacredSite) {
     if (*state == SacredSiteState::Claimed) AwardSite(call, *World::Of(call).FindEntity(eid));
     if (*state == SacredSiteState::Inactive) CloseSite(call, eid);
-    EnterState(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
+    SetSiteState(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
   }
   site = World::Of(call).FindEntity(eid);
   if (const std::int32_t level = Dot::Integer("level", call.data);
       site->type == EntityType::ControlPoint && level > 0) {
-    Strengthen(call, *site, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(level));
+    AddPostXP(call, *site, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(level));
   }
-  if (call.data.Has("aid") && aid != 0 && HexRules::IsFoughtFor(*site)) Guard(call, eid, aid);
+  if (call.data.Has("aid") && aid != 0 && HexRules::IsOpenForBattle(*site)) AddDefenders(call, eid, aid);
   call.result = engine::WriteRecord(World::Of(call).FindEntity(eid));
 }
 
 const Routes routes({{"EVENT site-goes-on", AdvanceSite},
-                     {"EVENT post-is-built", PostIsBuilt},
-                     {"EVENT people-come-back", ComeBack},
+                     {"EVENT post-is-built", CompletePost},
+                     {"EVENT people-come-back", RetakeSite},
                      {"EVENT site-gets-goods", DeliverDonation},
                      {"POST /world/zindleCommand/SacredSite/DonateItems", DoCommand<Donate>},
                      {"SCRIPT site", ChangeSite}});
 
 }  // namespace
 
-void BeginSites(Call& call) {
+void StartSiteTimers(Call& call) {
   const ActingFor nobody(call, {});  // the timers must not depend on the player who happens to come first
   std::vector<World::Entity> idleSites;
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
     if (entity->type == EntityType::SacredSite && entity->expireTS == 0) idleSites.push_back(entity);
   }
   for (const World::Entity& site : idleSites) {
-    if (HexRules::IsFoughtFor(*site)) {
+    if (HexRules::IsOpenForBattle(*site)) {
       OpenSite(call, site->eid);
     } else {
-      EnterState(call, site->eid, site->ssState, kClosedSeconds);
+      SetSiteState(call, site->eid, site->ssState, kClosedSeconds);
     }
   }
 }
 
-void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
+void SetSiteOwner(Call& call, const World::Entity& site, std::int64_t aid) {
   const std::int64_t previousOwner = site->aid;
   const bool isPost = site->type == EntityType::ControlPoint;
-  GiveHome(call, site, FindAlliance(call, aid));
+  SetOwningAlliance(call, site, FindAlliance(call, aid));
   EntityData takenSite = *World::Of(call).FindEntity(site->eid);
   if (aid == 0 && !isPost) takenSite.faction = site->faction;
   if (isPost) {
@@ -361,22 +362,22 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   }
   World::Of(call).Put(call, takenSite);
   if (!isPost && aid != 0 && aid != previousOwner) {
-    call.world[kTakenAt].Set(takenSite.eid, call.Now());
+    call.state[kTakenAt].Set(takenSite.eid, call.Now());
     call.Notify(Call::kEverybody, "sacredSiteChangedOwners",
                 Json::Table({{"eid", takenSite.eid}, {"aid", std::to_string(aid)}}));
   }
-  ShowStrength(call, isPost ? takenSite.configId : takenSite.eid);
+  UpdateSiteStrength(call, isPost ? takenSite.configId : takenSite.eid);
   const auto later = [&](double seconds, Call::Handler event, std::int64_t ownerAid) {
     call.Later(seconds, event, Json::Table({{"eid", takenSite.eid}, {"aid", ownerAid}}));
   };
-  if (isPost && aid != 0) later(kPostBuildTime, PostIsBuilt, aid);
-  if (previousOwner != 0 && aid != 0 && previousOwner != aid) later(kRetakeDelay, ComeBack, previousOwner);
+  if (isPost && aid != 0) later(kPostBuildSeconds, CompletePost, aid);
+  if (previousOwner != 0 && aid != 0 && previousOwner != aid) later(kRetakeDelaySeconds, RetakeSite, previousOwner);
 }
 
-std::vector<const SSConfig*> SitesWonBy(Call& call, std::int64_t aid) {
+std::vector<const SSConfig*> SitesOwnedBy(Call& call, std::int64_t aid) {
   std::vector<const SSConfig*> sites;
   if (aid == 0) return sites;
-  for (const auto& entity : World::Mainland(call).Context().continent().GetAllEntities()) {
+  for (const auto& entity : World::OfContinent(call).Context().continent().GetAllEntities()) {
     const bool isTheirs =
         entity->type == EntityType::SacredSite && entity->ssState == SacredSiteState::Claimed && entity->aid == aid;
     const SSConfig* row = isTheirs ? WorldRulesFacade::Instance().GetSSConfig(entity->configId) : nullptr;
@@ -385,26 +386,26 @@ std::vector<const SSConfig*> SitesWonBy(Call& call, std::int64_t aid) {
   return sites;
 }
 
-std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
+std::int64_t CountExtraStoreItems(Call& call, std::int64_t aid) {
   std::int64_t shelves = 0;
-  for (const SSConfig* site : SitesWonBy(call, aid)) shelves += site->shelvesUnlocked;
+  for (const SSConfig* site : SitesOwnedBy(call, aid)) shelves += site->shelvesUnlocked;
   return shelves;
 }
 
-std::int32_t RewardDefense(Call& call, std::string_view eid) {
+std::int32_t StrengthenDefendedPost(Call& call, std::string_view eid) {
   const World::Entity post = World::Of(call).FindEntity(eid);
   if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // not a post, or not built yet
-  Strengthen(call, *post, Rules().CombatVictoryPoints);
+  AddPostXP(call, *post, Rules().CombatVictoryPoints);
   return Rules().CombatVictoryPoints;
 }
 
-double StrengthOf(const World& world, const EntityData& entity) {
+double DefenseFactorOf(const World& world, const EntityData& entity) {
   constexpr double kPerLevel = 0.05, kMinimum = 0.25;
   if (entity.type != EntityType::SacredSite) return 1;
-  return std::max(1 + kPerLevel * NumberOf(world, entity, EntityAttribute::SACRED_SITE_CP_BUFF), kMinimum);
+  return std::max(1 + kPerLevel * AttributeOf(world, entity, EntityAttribute::SACRED_SITE_CP_BUFF), kMinimum);
 }
 
-void TakeAnyPost(Call& call, std::int64_t aid) {
+void SendMemberToAnyPost(Call& call, std::int64_t aid) {
   constexpr int kMaxPosts = 2;  // that computer players take for one alliance
   const World& world = World::Of(call);
   const World::Entity site = NearestOpenSite(world);
@@ -417,18 +418,18 @@ void TakeAnyPost(Call& call, std::int64_t aid) {
            std::ranges::any_of(world.Context().continent().GetIncomingEntitiesAt(post->pos.next), isTheirs);
   });
   std::ranges::stable_sort(posts, {}, [](const World::Entity& post) { return post->aid != 0; });  // free posts first
-  if (!posts.empty()) SendToSite(call, aid, *posts.front());
+  if (!posts.empty()) SendMemberToSite(call, aid, *posts.front());
 }
 
-void GoToSite(Call& call, std::int64_t aid) {
-  if (const World::Entity site = NearestOpenSite(World::Of(call))) SendToSite(call, aid, *site);
+void SendMemberToNearestSite(Call& call, std::int64_t aid) {
+  if (const World::Entity site = NearestOpenSite(World::Of(call))) SendMemberToSite(call, aid, *site);
 }
 
-void GuardSite(Call& call, std::int64_t aid) {
+void OccupyNearestSite(Call& call, std::int64_t aid) {
   const World::Entity site = NearestOpenSite(World::Of(call));
   if (!site || site->aid != 0 || aid == 0) return;
-  TakeSite(call, site, aid);
-  Guard(call, site->eid, aid);
+  SetSiteOwner(call, site, aid);
+  AddDefenders(call, site->eid, aid);
 }
 
 }  // namespace standins

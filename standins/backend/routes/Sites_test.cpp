@@ -23,27 +23,27 @@ constexpr const char* kPost = "ss_first_root-2";
 // An officer of an alliance, with three commanders.
 struct SitesTest : RoutesTest {
   SitesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) {
-      ownAid = AllianceByTag(call, "REED");
-      rivalAid = AllianceByTag(call, "RUST");
+    backend.Transact([&](Call& call) {
+      ownAid = FindAllianceIdByTag(call, "REED");
+      rivalAid = FindAllianceIdByTag(call, "RUST");
     });
     Join("REED");
   }
   void Join(const char* tag) {
-    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, tag), "officer"); });
+    backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, tag), "officer"); });
   }
-  WorldShared::EntityData Place(const std::string& eid) {
-    WorldShared::EntityData place;
-    backend.Act([&](Call& call) { place = *World::Of(call).FindEntity(eid); });
-    return place;
+  WorldShared::EntityData GetEntity(const std::string& eid) {
+    WorldShared::EntityData entity;
+    backend.Transact([&](Call& call) { entity = *World::Of(call).FindEntity(eid); });
+    return entity;
   }
   std::size_t Defenders(const std::string& eid) {
-    const auto place = Place(eid);
-    return place.groupData ? place.groupData->participants.size() : 0;
+    const auto entity = GetEntity(eid);
+    return entity.groupData ? entity.groupData->participants.size() : 0;
   }
   double Strength() {
     double strength = 0;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       auto site = *World::Of(call).FindEntity(kSite);
       WorldShared::EntityAttributeUtils::GetModifiedValue(World::Of(call).Context(), site,
                                                           EntityAttribute::SACRED_SITE_CP_BUFF, strength);
@@ -51,13 +51,14 @@ struct SitesTest : RoutesTest {
     return strength;
   }
   std::string MarchTo(const std::string& eid, const char* commander = "cmdr_tl_sahri") {
-    const HexPos to = Place(eid).pos.next;
-    return Send("POST /world/assembleAndSendArmy/*",
-                Json::Table({{"commanderId", commander}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
+    const HexPos to = GetEntity(eid).pos.next;
+    return SendAndGetError(
+        "POST /world/assembleAndSendArmy/*",
+        Json::Table({{"commanderId", commander}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
   }
-  std::size_t Wares() {  // how many the store offers
+  std::size_t CountStoreItems() {  // how many the store offers
     std::size_t count = 0;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = Json::Table({{"storeId", "item"}});
       Routes::Find("GET /store/fetch")->handler(call);
@@ -67,7 +68,7 @@ struct SitesTest : RoutesTest {
   }
   bool Change(const std::string& eid, Json change) {
     change.Set("eid", eid);
-    const bool isDone = Ask("SCRIPT site", change);
+    const bool isDone = SendRequest("SCRIPT site", change);
     backend.AddTime(1);  // lets armies that were sent there arrive
     return isDone;
   }
@@ -84,17 +85,17 @@ TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
   Join("REED");
   EXPECT_NE(MarchTo("ss_storm_stair"), "") << "a closed site must refuse armies";
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == ownAid; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return GetEntity(kPost).aid == ownAid; }));
   EXPECT_EQ(Defenders(kPost), 1u);
-  EXPECT_EQ(Place(kPost).level, 0);
+  EXPECT_EQ(GetEntity(kPost).level, 0);
   backend.AddTime(61);
-  EXPECT_EQ(Place(kPost).level, 1);
+  EXPECT_EQ(GetEntity(kPost).level, 1);
 }
 
 TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivalAid}})));
   ASSERT_EQ(Defenders(kPost), 2u);
-  backend.Act([&](Call& call) {  // makes the defenders weaker than the player's army
+  backend.Transact([&](Call& call) {  // makes the defenders weaker than the player's army
     World& world = World::Of(call);
     const auto defenders = world.FindEntity(kPost)->groupData->participants;
     for (const auto& defender : defenders) {
@@ -104,25 +105,25 @@ TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
     }
   });
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == ownAid; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return GetEntity(kPost).aid == ownAid; }));
   EXPECT_EQ(Defenders(kPost), 1u);
-  EXPECT_FALSE(Place(kPost).combatId.size());
+  EXPECT_FALSE(GetEntity(kPost).combatId.size());
   EXPECT_EQ(LatestLog()["combatData"]["tags"], "attacking");
   EXPECT_EQ(LatestLog()["rewards"].Size(), 0u) << "only the final owner of a site must be rewarded";
 }
 
 TEST_F(SitesTest, PlayersReadWhoBeatTheirArmyAtAPost) {
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait(10, [&] { return Defenders(kPost) == 1; }));
-  backend.Act([&](Call& call) {
-    WorldShared::EntityData raider = *CompanionsOf(call, *World::Of(call).FindEntity(kPost)).front();
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Defenders(kPost) == 1; }));
+  backend.Transact([&](Call& call) {
+    WorldShared::EntityData raider = *OtherArmiesOf(call, *World::Of(call).FindEntity(kPost)).front();
     raider.eid = "raider";
     raider.uid = 24;
     raider.aid = rivalAid;
     WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
     BeginSiege(call, raider);
   });
-  ASSERT_TRUE(Wait(10, [&] { return LatestLog()["combatData"]["tags"].Text() == "defending"; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return LatestLog()["combatData"]["tags"].Text() == "defending"; }));
   const Json battle = LatestLog()["combatData"];
   EXPECT_EQ(battle["myCommander"], "cmdr_tl_sahri");
   EXPECT_EQ(battle["myCommanderHealth"], 0);
@@ -143,35 +144,35 @@ TEST_F(SitesTest, PostsStrengthenTheirOwnSiteAndWeakenOthers) {
 TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Contested"}, {"seconds", 30}})));
   const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size();
-  const std::size_t wares = Wares();
+  const std::size_t wares = CountStoreItems();
   backend.AddTime(40);
-  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
-  EXPECT_EQ(Place(kPost).ssState, SacredSiteState::Claimed);
+  EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Claimed);
+  EXPECT_EQ(GetEntity(kPost).ssState, SacredSiteState::Claimed);
   EXPECT_EQ(Defenders(kSite), 0u);
   EXPECT_EQ(backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), buffs + 1);
-  EXPECT_EQ(Wares(), wares + 1);
+  EXPECT_EQ(CountStoreItems(), wares + 1);
   EXPECT_NE(MarchTo(kSite), "");
   backend.AddTime(50'000);
-  EXPECT_EQ(Wares(), wares);
-  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Inactive);
-  EXPECT_EQ(Place(kSite).aid, 0);
-  EXPECT_EQ(Place(kSite).faction, WorldShared::EntityFaction::Tehlani) << "the site must keep its last faction";
+  EXPECT_EQ(CountStoreItems(), wares);
+  EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Inactive);
+  EXPECT_EQ(GetEntity(kSite).aid, 0);
+  EXPECT_EQ(GetEntity(kSite).faction, WorldShared::EntityFaction::Tehlani) << "the site must keep its last faction";
   backend.AddTime(50'000);
-  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Contested);
+  EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Contested);
 }
 
 TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
   std::int64_t late = 0;
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Contested"}, {"seconds", 30}})));
   backend.AddTime(19);
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     call.player = call.players.Create("device", "late");
     late = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
     SetMembership(call, late, ownAid, "recruit");
   });
   backend.AddTime(20);
-  ASSERT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
+  ASSERT_EQ(GetEntity(kSite).ssState, SacredSiteState::Claimed);
   const auto hasGoods = [&](std::int64_t who) {
     return backend.State(who)["inbox"].ToText().find("ID_MAIL_SITE_SUBJECT") != std::string::npos;
   };
@@ -182,17 +183,17 @@ TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
 TEST_F(SitesTest, SiteWaitsForARunningBattle) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivalAid}})));
   ASSERT_EQ(MarchTo(kSite), "");
-  ASSERT_TRUE(Wait(10, [&] { return Place(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return GetEntity(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
   ASSERT_TRUE(Change(kSite, Json::Table({{"state", "Contested"}, {"seconds", 0}})));
-  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Overtime);
-  ASSERT_TRUE(Wait(10, [&] { return Place(kSite).ssState != SacredSiteState::Overtime; }));
-  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
+  EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Overtime);
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return GetEntity(kSite).ssState != SacredSiteState::Overtime; }));
+  EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Claimed);
 }
 
 TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
   constexpr int kPrice = 5;
   const auto give = [&](std::int64_t aid) {
-    backend.Act([&](Call& call) { TakeSite(call, World::Of(call).FindEntity(kPost), aid); });
+    backend.Transact([&](Call& call) { SetSiteOwner(call, World::Of(call).FindEntity(kPost), aid); });
   };
   const auto close = [&] { Change(kSite, Json::Table({{"state", "Inactive"}})); };
   const struct {
@@ -209,41 +210,41 @@ TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
     give(rivalAid);
     backend.SetState(uid, "account.res.pve", Json::Table({{"v", kPrice}}));  // which does not grow back
     ASSERT_EQ(MarchTo(kPost), "") << during;
-    EXPECT_EQ(Has("res.pve.v"), 0);
+    EXPECT_EQ(AccountValue("res.pve.v"), 0);
     happens();
-    backend.AddTime(Place(army).pos.nextTS / 1000 + 1 - backend.Now());
-    EXPECT_EQ(Has("res.pve.v"), isRefunded ? kPrice : 0) << during;
-    backend.Act([&](Call& call) { GoHome(call, *World::Of(call).FindEntity(army)); });
+    backend.AddTime(GetEntity(army).pos.nextTS / 1000 + 1 - backend.Now());
+    EXPECT_EQ(AccountValue("res.pve.v"), isRefunded ? kPrice : 0) << during;
+    backend.Transact([&](Call& call) { SendHome(call, *World::Of(call).FindEntity(army)); });
     const auto isHome = [&] {
       bool isThere = true;
-      backend.Act([&](Call& call) { isThere = World::Of(call).FindEntity(army) != nullptr; });
+      backend.Transact([&](Call& call) { isThere = World::Of(call).FindEntity(army) != nullptr; });
       return !isThere;
     };
-    ASSERT_TRUE(Wait(60, isHome));
+    ASSERT_TRUE(AddTimeUntil(60, isHome));
   }
 }
 
 TEST_F(SitesTest, DonationsStrengthenOwnPostsOrAreReturned) {
-  const HexPos at = Place(kPost).pos.next;
+  const HexPos at = GetEntity(kPost).pos.next;
   const std::string order = fmt::format(R"("recipeId": "garlands", "pos": {{"q": {}, "r": {}}})", at.q, at.r);
-  backend.Act([&](Call& call) {
+  backend.Transact([&](Call& call) {
     Json inventory = call.players.Find(uid)["account"]["inventory"];
     for (const char* item : {"base_wood", "tl_tubers"}) inventory.Set(item, 1000);
   });
-  EXPECT_FALSE(Do("SacredSite/DonateItems", order)) << "a post without an owner must take no goods";
+  EXPECT_FALSE(SendCommand("SacredSite/DonateItems", order)) << "a post without an owner must take no goods";
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", ownAid}, {"level", 1}})));
-  ASSERT_TRUE(Do("SacredSite/DonateItems", order));
-  EXPECT_EQ(Has("inventory.base_wood"), 900);
+  ASSERT_TRUE(SendCommand("SacredSite/DonateItems", order));
+  EXPECT_EQ(AccountValue("inventory.base_wood"), 900);
   const auto strength = [&] {
-    const auto post = Place(kPost);
+    const auto post = GetEntity(kPost);
     const EntityAttribute* xp = engine::Find(post.attributes, EntityAttribute::SACRED_SITE_XP, &EntityAttribute::type);
     return xp ? xp->data : 0;
   };
-  EXPECT_TRUE(Wait(10, [&] { return strength() == 508; })) << strength();
-  ASSERT_TRUE(Do("SacredSite/DonateItems", order));
-  EXPECT_EQ(Has("inventory.base_wood"), 800);
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return strength() == 508; })) << strength();
+  ASSERT_TRUE(SendCommand("SacredSite/DonateItems", order));
+  EXPECT_EQ(AccountValue("inventory.base_wood"), 800);
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivalAid}})));
-  EXPECT_TRUE(Wait(10, [&] { return Has("inventory.base_wood") == 900; }))
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return AccountValue("inventory.base_wood") == 900; }))
       << "goods that arrive too late must be returned";
 }
 

@@ -25,7 +25,7 @@ using Hux::Dot;
 using Hux::Zentro::RedeemerItem;
 using Hux::Zentro::SkillTreeNodeLevel;
 
-class ResearchBook : public Service {
+class ResearchCatalog : public Service {
  public:
   void Load(Call& call) override {
     if (!list.IsNull()) return;  // the file never changes
@@ -45,8 +45,8 @@ class ResearchBook : public Service {
   Hux::Zentro::SkillTreesDB trees_;
 };
 
-Json TreeProgressOf(const Call& call) { return TableAt(call.player, "account.skilltrees.progression"); }
-Json ResearchOf(const Call& call) { return TableAt(call.player, "account.noxskilltrees"); }
+Json TreeProgressOf(const Call& call) { return FindOrAddTable(call.player, "account.skilltrees.progression"); }
+Json ResearchOf(const Call& call) { return FindOrAddTable(call.player, "account.noxskilltrees"); }
 
 std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
   std::vector<RedeemerObject> goods;
@@ -63,7 +63,7 @@ struct ResearchLevel {
 };
 
 ResearchLevel FindResearch(Call& call, std::string tree, std::string node, std::int32_t number) {
-  const Hux::Zentro::SkillTreesDB& trees = call.Get<ResearchBook>().TreesFor(TreeProgressOf(call));
+  const Hux::Zentro::SkillTreesDB& trees = call.Get<ResearchCatalog>().TreesFor(TreeProgressOf(call));
   ResearchLevel research{.tree = std::move(tree), .node = std::move(node), .number = number};
   const auto found = trees.GetSkillTree(research.tree);
   const auto matches = [&](const auto& each) { return each->id == research.node; };
@@ -74,7 +74,7 @@ ResearchLevel FindResearch(Call& call, std::string tree, std::string node, std::
 }
 
 ResearchLevel RequestedResearch(Call& call) {
-  const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
+  const std::vector<std::string> parts = Hux::StringUtil::Split(call.pathSuffix, '/');
   return parts.size() == 3
              ? FindResearch(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0))
              : ResearchLevel();
@@ -87,7 +87,7 @@ ResearchLevel RunningResearch(Call& call) {
 }
 
 std::int64_t SecondsLeft(Call& call, const ResearchLevel& research) {
-  const std::int32_t duration = ResearchRules::Duration(research.level->duration, Facts(call), call.NowMS());
+  const std::int32_t duration = ResearchRules::DurationWithBuffs(research.level->duration, Facts(call), call.NowMS());
   return Dot::Long("finalize_timer.ts", ResearchOf(call)) + duration - call.Now();
 }
 
@@ -117,15 +117,15 @@ bool PayFor(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissin
 void BeginResearch(Call& call) {
   const ResearchLevel research = RequestedResearch(call);
   const SkillTreeNodeLevel* level = research.level;
-  const bool canBegin = level && !level->unlocked &&
-                        (research.number == 1 || (research.previous && research.previous->active)) &&
-                        !level->IsMissingRequiredNodeLevels(call.Get<ResearchBook>().TreesFor(TreeProgressOf(call))) &&
-                        ResearchOf(call)["finalize_timer"].IsNull() && HasTechBuilding(call, level->buildingLevel);
+  const bool canBegin =
+      level && !level->unlocked && (research.number == 1 || (research.previous && research.previous->active)) &&
+      !level->IsMissingRequiredNodeLevels(call.Get<ResearchCatalog>().TreesFor(TreeProgressOf(call))) &&
+      ResearchOf(call)["finalize_timer"].IsNull() && HasTechBuilding(call, level->buildingLevel);
   if (!canBegin || !PayFor(call, ToGoods(level->unlockCost), Dot::Bool("buyMissingSC", call.data))) {
     return call.Refuse();
   }
-  TableAt(call.player, "account.skilltrees.progression.unlocked." + research.node + ".levels")
-      .Set(std::to_string(research.number), true);
+  FindOrAddTable(call.player, "account.skilltrees.progression.unlocked." + research.node + ".levels")
+      .Set(std::to_string(research.number), /*value=*/true);
   ResearchOf(call).Set(
       "finalize_timer",
       Json::Table(
@@ -139,9 +139,9 @@ bool IsRunning(Call& call, const ResearchLevel& research) {
 }
 
 void FinishResearch(Call& call, const ResearchLevel& research) {
-  TableAt(call.player, "account.skilltrees.progression.treeStates." + research.tree + ".nodes." + research.node + "." +
-                           std::to_string(research.number))
-      .Set("a", true);
+  FindOrAddTable(call.player, "account.skilltrees.progression.treeStates." + research.tree + ".nodes." + research.node +
+                                  "." + std::to_string(research.number))
+      .Set("a", /*value=*/true);
   ResearchOf(call).Remove("finalize_timer");
   GiveBuffs(call, ToGoods(research.level->grants), 0, research.node);
   SendResearch(call);
@@ -150,7 +150,7 @@ void FinishResearch(Call& call, const ResearchLevel& research) {
 void ActivateResearch(Call& call) {
   const ResearchLevel research = RequestedResearch(call);
   if (research.level && research.level->active) return SendResearch(call);  // the second of two quick taps
-  if (!IsRunning(call, research) || SecondsLeft(call, research) > kMaxClockDifference / 1000) return call.Refuse();
+  if (!IsRunning(call, research) || SecondsLeft(call, research) > kMaxClockDifferenceMS / 1000) return call.Refuse();
   FinishResearch(call, research);
 }
 
@@ -165,11 +165,11 @@ void RushResearch(Call& call) {
 }
 
 void ShortenResearch(Call& call) {
-  const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
+  const std::vector<std::string> parts = Hux::StringUtil::Split(call.pathSuffix, '/');
   const ResearchLevel runningLevel = RunningResearch(call);
   if (parts.size() != 2 || !runningLevel.level || parts[0] != runningLevel.node) return call.Refuse();
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(parts[1]);
-  const std::int32_t skipped = item ? ResearchRules::SkippedBy(*item) : 0;
+  const std::int32_t skipped = item ? ResearchRules::SpeedupSeconds(*item) : 0;
   const Json order = Json::Table({{"itemId", parts[1]}, {"needsBuy", Dot::Bool("needsBuy", call.data)}});
   if (skipped < 1 || SecondsLeft(call, runningLevel) <= 0 || !PayForItem(call, order)) return call.Refuse();
   Json timer = ResearchOf(call)["finalize_timer"];
@@ -180,7 +180,7 @@ void ShortenResearch(Call& call) {
 // ---- Queries
 
 void ListTrees(Call& call) {
-  call.result = call.Get<ResearchBook>().list.DeepCopy();
+  call.result = call.Get<ResearchCatalog>().list.DeepCopy();
   call.result.Set("progression", TreeProgressOf(call).DeepCopy());
 }
 

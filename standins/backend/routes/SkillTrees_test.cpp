@@ -7,15 +7,15 @@ using engine::Json;
 
 struct ResearchRoutesTest : RoutesTest {
   ResearchRoutesTest() {
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
-      TableAt(call.player, "account.inventory").Set("seaglass", 100);
+      FindOrAddTable(call.player, "account.inventory").Set("seaglass", 100);
       Json buildings = call.player["account"]["bases"][0]["buildingData"];
       buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}}));
     });
   }
   bool Research(const std::string& does, const std::string& what, const Json& data = Json::Table()) {
-    return Ask("POST /noxskilltrees/" + does + "/*", data, what);
+    return SendRequest("POST /noxskilltrees/" + does + "/*", data, what);
   }
   bool IsActive(const std::string& level) {
     const Json player = backend.State(uid)["account"];
@@ -25,13 +25,13 @@ struct ResearchRoutesTest : RoutesTest {
 
 TEST_F(ResearchRoutesTest, LevelsAreResearchedInOrderForGoodsAndTime) {
   const char* first = "lore_shore/warm_kilns/1";
-  const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
+  const std::int64_t coins = static_cast<std::int64_t>(AccountValue("inventory.sc"));
   EXPECT_FALSE(Research("unlock-node-level", "lore_shore/tight_weave/1")) << "tight_weave must need warm_kilns";
   EXPECT_FALSE(Research("unlock-node-level", "lore_ford/warm_kilns/1")) << "warm_kilns must not be in this tree";
   EXPECT_FALSE(Research("unlock-node-level", "lore_shore/warm_kilns/7"));
   EXPECT_FALSE(Research("unlock-node-level", "../warm_kilns"));
   EXPECT_TRUE(Research("unlock-node-level", first));
-  EXPECT_EQ(Has("inventory.sc"), coins - 50);
+  EXPECT_EQ(AccountValue("inventory.sc"), coins - 50);
   EXPECT_FALSE(Research("unlock-node-level", first)) << "a level must not be paid for twice";
   EXPECT_FALSE(Research("unlock-node-level", "lore_ford/dry_boots/1")) << "a second research must wait";
   EXPECT_FALSE(Research("activate-node-level", first)) << "the research must take 30 seconds";
@@ -44,13 +44,13 @@ TEST_F(ResearchRoutesTest, LevelsAreResearchedInOrderForGoodsAndTime) {
   EXPECT_TRUE(IsActive("warm_kilns.1"));
   EXPECT_EQ(Hux::Dot::String("buffs.activeBuffs.0.id", backend.State(uid)["account"]), "lore_crafts");
   EXPECT_TRUE(Research("unlock-node-level", "lore_shore/tight_weave/1"));
-  EXPECT_EQ(Has("inventory.seaglass"), 98);
+  EXPECT_EQ(AccountValue("inventory.seaglass"), 98);
 }
 
 TEST_F(ResearchRoutesTest, ItemsAndPearlsShortenResearch) {
   const char* first = "lore_shore/warm_kilns/1";
   const auto setItemCount = [&](const char* item, int count) {
-    backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set(item, count); });
+    backend.Transact([&](Call& call) { FindOrAddTable(call.players.Find(uid), "account.inventory").Set(item, count); });
   };
   setItemCount("sc", 10);
   setItemCount("tech_speedup_5m", 1);
@@ -64,11 +64,11 @@ TEST_F(ResearchRoutesTest, ItemsAndPearlsShortenResearch) {
   EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/tech_speedup_5m")) << "finished research must take no item";
   EXPECT_TRUE(Research("activate-node-level", first));
 
-  const double pearls = Has("res.hc.v");
+  const double pearls = AccountValue("res.hc.v");
   EXPECT_TRUE(Research("unlock-node-level", "lore_ford/dry_boots/1"));
   EXPECT_FALSE(Research("rush-finalize", first));
   EXPECT_TRUE(Research("rush-finalize", "lore_ford/dry_boots/1"));
-  EXPECT_LT(Has("res.hc.v"), pearls);
+  EXPECT_LT(AccountValue("res.hc.v"), pearls);
 }
 
 }  // namespace

@@ -6,8 +6,8 @@
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Goals.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -15,29 +15,29 @@ namespace standins {
 using engine::Json;
 using Hux::Dot;
 
-static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
-  const WorldShared::ContinentContext& ground = World::Of(call, call.players.Find(uid)).Context();
-  const World::Entity home = WorldShared::EntityUtils::GetHomeBase(ground, uid);
-  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
-  const auto levelAt = [&ground](WorldShared::EntityData& base) {
-    return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, WorldShared::EntityAttribute::COMMONS_LEVEL);
+static std::int32_t CommonsLevelOf(Call& call, std::int64_t uid) {
+  const WorldShared::ContinentContext& context = World::Of(call, call.players.Find(uid)).Context();
+  const World::Entity home = WorldShared::EntityUtils::GetHomeBase(context, uid);
+  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
+  const auto levelAt = [&context](WorldShared::EntityData& base) {
+    return WorldShared::EntityAttributeUtils::GetValueAsInt(context, base, WorldShared::EntityAttribute::COMMONS_LEVEL);
   };
   if (home) return levelAt(*home);
-  if (person) return person->commons;
+  if (person) return person->commonsLevel;
   // The base is not on the map before the first login, after it has made room for another, or if its record is damaged.
   // A damaged one must not keep others from seeing their alliance or the rankings.
   std::int32_t level = 1;
   const Json base = call.players.Find(uid)["world"]["userEntities"][0];
   if (!base.IsNull()) {
-    engine::Guarded(Players::NameOf(uid), [&] { level = levelAt(*engine::ReadRecord<World::Entity>(base)); });
+    engine::Guarded(Players::PartNameOf(uid), [&] { level = levelAt(*engine::ReadRecord<World::Entity>(base)); });
   }
   return level;
 }
 
 // Returns how far a computer player has come in the campaign. Those with larger towns are farther.
-static Json LastNodeOf(const ComputerPlayer& person) {
+static Json SimulatedCampaignNode(const ComputerPlayer& person) {
   const CampaignMap map(person.faction);
-  std::int64_t left = person.commons + person.uid % 4;
+  std::int64_t left = person.commonsLevel + person.uid % 4;
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
       if (--left == 0) return CampaignMap::HashOf(node->id);
@@ -69,31 +69,32 @@ static Json AddRenown(Json stats, Renown parts) {
 }
 
 Json StatsOf(Call& call, std::int64_t uid) {
-  const std::int32_t commons = CommonsOf(call, uid);
+  const std::int32_t commonsLevel = CommonsLevelOf(call, uid);
   const Json player = call.players.Find(uid);
   const Json account = player["account"];
-  Json stats = Json::Table({{"lvl", commons}, {"cul", commons}});
+  Json stats = Json::Table({{"lvl", commonsLevel}, {"cul", commonsLevel}});
   if (uid >= Players::kFirstUid) {
     AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][0]["buildingData"], "level")},
                       {"pls", 10 * Dot::Long("levelrewards.xp.last_awarded_level", account, 1)},
-                      {"phs", 5 * CountsOf(call, player)["tf"].Integer()},
+                      {"phs", 5 * GoalCountsOf(call, player)["tf"].Integer()},
                       {"pts", 2 * Sum(account["playerData"]["ud"], "rank")}});
-    stats.Set("davec", CountsOf(call, player)["davec"].Integer());
+    stats.Set("davec", GoalCountsOf(call, player)["davec"].Integer());
   } else {
-    const std::int64_t troops = 8 * commons + uid * 23 % 50 * commons / 5;
-    AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", troops}});
+    const std::int64_t troops = 8 * commonsLevel + uid * 23 % 50 * commonsLevel / 5;
+    AddRenown(stats,
+              {{"pbs", 30 * commonsLevel}, {"pls", 10 * commonsLevel}, {"phs", 12 * commonsLevel}, {"pts", troops}});
   }
-  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
   const Json requestCount = account["gamestats"]["arqd"];  // how often the player asked allies for an item
   if (!requestCount.IsNull()) stats.Set("arqd", requestCount);
-  const Json node = person ? LastNodeOf(*person) : account["gamestats"]["camp"];
+  const Json node = person ? SimulatedCampaignNode(*person) : account["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;
 }
 
-Json StatsLogin(Call& call) {
-  const Json login = GoalsLogin(call);
-  Json stats = TableAt(login, "userstats");
+Json StatsLoginData(Call& call) {
+  const Json login = GoalsLoginData(call);
+  Json stats = FindOrAddTable(login, "userstats");
   for (const auto& [id, value] : StatsOf(call, call.Uid()).Members()) stats.Set(id, value);
   return login;
 }

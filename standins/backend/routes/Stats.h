@@ -10,7 +10,7 @@ namespace standins {
 // buildings, "pls" for the player's level, "phs" for victories and "pts" for troops; "lvl" and "cul" are the level of
 // the commons.
 engine::Json StatsOf(Call& call, std::int64_t uid);
-engine::Json StatsLogin(Call& call);               // login data: the player's stats and goals
+engine::Json StatsLoginData(Call& call);           // login data: the player's stats and goals
 void NotifyOfStats(Call& call, std::int64_t uid);  // notifies the player of changes
 
 }  // namespace standins

@@ -5,11 +5,11 @@
 namespace standins {
 
 // Returns the stores whose goods change regularly, and the chests of the commander store, as sent at login.
-engine::Json StoresOf(Call& call);
+engine::Json UpdateStores(Call& call);
 // Empties the stores of the call's player, who then gets new goods. Call it when the player's side has changed.
-void ClearShelves(Call& call);
+void ClearStores(Call& call);
 // Sends the stores that grow with sacred sites to the call's player. Call it when the player's alliance has won or lost
 // a site.
-void ShowShelves(Call& call);
+void SendSiteStores(Call& call);
 
 }  // namespace standins

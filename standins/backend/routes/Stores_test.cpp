@@ -6,7 +6,7 @@ namespace {
 struct StoreRoutesTest : RoutesTest {
   engine::Json Fetch(const char* store) {
     engine::Json stores;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data = engine::Json::Table({{"storeId", store}});
       Routes::Find("GET /store/fetch")->handler(call);
@@ -15,7 +15,7 @@ struct StoreRoutesTest : RoutesTest {
     return stores[0];
   }
   bool Buy(const engine::Json& item) {
-    return Ask("GET /store/buyStoreItem", engine::Json::Table({{"storeId", "pvp"}, {"itemId", item["id"]}}));
+    return SendRequest("GET /store/buyStoreItem", engine::Json::Table({{"storeId", "pvp"}, {"itemId", item["id"]}}));
   }
 };
 
@@ -27,18 +27,18 @@ TEST_F(StoreRoutesTest, ItemsArePaidForAndCanSellOut) {
   for (std::int64_t left = item["count"].Integer(); left > 0; --left) EXPECT_TRUE(Buy(item));
   EXPECT_FALSE(Buy(item)) << "an item that is sold out must be refused";
   EXPECT_EQ(Fetch("pvp")["items"][0]["count"], 0) << "an item that is sold out must stay on its shelf";
-  EXPECT_EQ(Has("res.pvp.v"), 10'000 - item["count"].Integer() * item["costs"][0]["quantity"].Integer());
+  EXPECT_EQ(AccountValue("res.pvp.v"), 10'000 - item["count"].Integer() * item["costs"][0]["quantity"].Integer());
 }
 
 TEST_F(StoreRoutesTest, OutdatedCardsBuyNothing) {
   backend.SetState(uid, "account.res.pvp.v", 10'000);
   const engine::Json old = Fetch("pvp");
   backend.SetState(uid, "account.res.hc.v", 29);
-  EXPECT_FALSE(Ask("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));
+  EXPECT_FALSE(SendRequest("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));
   EXPECT_EQ(Fetch("pvp"), old);
   backend.SetState(uid, "account.res.hc.v", 30);
-  EXPECT_TRUE(Ask("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));
-  EXPECT_EQ(Has("res.hc.v"), 0);
+  EXPECT_TRUE(SendRequest("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));
+  EXPECT_EQ(AccountValue("res.hc.v"), 0);
   EXPECT_FALSE(Buy(old["items"][0]));
   const engine::Json second = Fetch("pvp");
   backend.AddTime(old["ts"].Integer() - backend.Now());

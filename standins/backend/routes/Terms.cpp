@@ -20,25 +20,25 @@ std::string_view PersonOf(const Call& call) {
   return identities.empty() ? "" : identities[0].value["id"].Text();
 }
 
-void Answer(const Call& call, std::string_view question, const Json& answer) {
-  Json people = call.world["terms"];
+void SaveAnswer(const Call& call, std::string_view question, const Json& answer) {
+  Json people = call.state["terms"];
   const std::string_view person = PersonOf(call);
   if (!people[person].IsTable()) people.Set(person, Json::Table());
   Json(people[person]).Set(question, answer);
 }
 
-void ShowTerms(Call& call) { call.result = TermsOf(call); }
-void AcceptTerms(Call& call) { Answer(call, "accepted", true); }
+void SendTerms(Call& call) { call.result = TermsOf(call); }
+void AcceptTerms(Call& call) { SaveAnswer(call, "accepted", /*answer=*/true); }
 
-void ChooseMail(Call& call) {
-  Answer(call, "email_optin", Dot::Bool("opt", call.data));
-  Answer(call, "email_optin_3p", Dot::Bool("opt3p", call.data));
-  ShowTerms(call);
+void SetMailConsent(Call& call) {
+  SaveAnswer(call, "email_optin", Dot::Bool("opt", call.data));
+  SaveAnswer(call, "email_optin_3p", Dot::Bool("opt3p", call.data));
+  SendTerms(call);
 }
 
-const Routes routes({{"GET /tos", ShowTerms},
+const Routes routes({{"GET /tos", SendTerms},
                      {"POST /tos/accept", AcceptTerms},
-                     {"POST /tos/email_optin", ChooseMail}});
+                     {"POST /tos/email_optin", SetMailConsent}});
 
 }  // namespace
 
@@ -46,10 +46,10 @@ Json TermsOf(const Call& call) {
   Json terms = ReadTable(call.package, "text/standins/terms.json");
   for (const auto& [name, value] : terms.DeepCopy().Members()) {
     if (!value.Text().starts_with(kPages)) continue;
-    terms.Set(name, call.url + PageIn(call.player["lang"].Text(), value.Text(), call.package));
+    terms.Set(name, call.url + TranslatedPagePath(call.player["lang"].Text(), value.Text(), call.package));
   }
-  if (!call.backend.Settings().hasTerms) terms.Set("accepted", true);
-  for (const auto& [name, value] : call.world["terms"][PersonOf(call)].Members()) terms.Set(name, value);
+  if (!call.backend.Settings().hasTerms) terms.Set("accepted", /*value=*/true);
+  for (const auto& [name, value] : call.state["terms"][PersonOf(call)].Members()) terms.Set(name, value);
   return terms;
 }
 

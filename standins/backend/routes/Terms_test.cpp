@@ -9,7 +9,7 @@ using engine::Json;
 struct TermsTest : RoutesTest {
   Json Read() {
     Json terms;
-    backend.Act([&](Call& call) {
+    backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       Routes::Find("GET /tos")->handler(call);
       terms = call.result;
@@ -41,14 +41,14 @@ TEST_F(TermsTest, AreAcceptedByDefault) {
 }
 
 TEST_F(TermsTest, AnswersHoldForAllPlayersOfAPerson) {
-  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", true}})));
-  backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
+  ASSERT_TRUE(SendRequest("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", true}})));
+  backend.Transact([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
   EXPECT_TRUE(Read()["email_optin"].Bool());
   EXPECT_TRUE(Read()["email_optin_3p"].Bool());
 }
 
 TEST_F(TermsTest, AnswersAreStoredOnlyAsYesOrNo) {
-  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", "a long story"}})));
+  ASSERT_TRUE(SendRequest("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", "a long story"}})));
   EXPECT_EQ(Read()["email_optin_3p"], Json(false));
 }
 

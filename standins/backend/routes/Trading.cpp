@@ -22,14 +22,14 @@ using engine::Json;
 using Hux::Dot;
 
 // The boats of the building that a command names, at the time of the command.
-struct Quay {
+struct BoatContext {
   Call& call;
   const Json& command;
   const BuildingConfig& building;
   const Facts player{call};
   Json base = FindBase(call, command);
-  const Caravans::Harbour harbour{building, player, MomentOf(call, command), std::string(base["baseId"].Text()),
-                                  Dot::Long("uid", base)};
+  const Caravans::Harbor harbour{building, player, CommandTimeMS(call, command), std::string(base["baseId"].Text()),
+                                 Dot::Long("uid", base)};
   const char* const recordName = Caravans::IsTechTree(building) ? "techOrdersData" : "tradingPostData";
   Caravans::Post post =
       base[recordName].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[recordName])) : std::nullopt;
@@ -39,23 +39,22 @@ struct Quay {
   // may have arrived a little earlier.
   bool IsBoatInHarbor() const {
     return post && boat >= 0 && boat < std::ssize(post->caravans) &&
-           Caravans::SecondsAway(post->caravans[static_cast<std::size_t>(boat)], harbour.now) <=
-               kMaxClockDifference / 1000;
+           Caravans::SecondsAway(post->caravans[boat], harbour.now) <= kMaxClockDifferenceMS / 1000;
   }
   void Store(const TradingPostData& changed) { base.Set(recordName, engine::WriteRecord(changed)); }
   void PushChange() {
     const Json& seed = command["debugFinalSeed"];
     const bool isSame = seed.IsNull() || seed == base[recordName]["RNG"]["seed"];
     if (!isSame) engine::log::Warning("A client has drawn different orders for boat {} of {}", boat, building.id);
-    if (!isSame || command["nowMS"] != harbour.now) ShowBase(call, command);
+    if (!isSame || command["nowMS"] != harbour.now) SendBase(call, command);
     call.Push("BaseManager", "caravans-updated", Json::Table({{"index", boat}}));
   }
 };
 
 // Runs a command for the boats of an existing building. If the rules refuse it by an exception, nothing has changed
 // yet.
-template <void (*effect)(Quay&)>
-void AtQuay(Call& call, const Json& command) {
+template <void (*effect)(BoatContext&)>
+void HandleBoatCommand(Call& call, const Json& command) {
   const BuildingConfig* building = BuildingConfigOf(command);
   const Json& buildings = FindBase(call, command)["buildingData"];
   const bool exists =
@@ -63,61 +62,64 @@ void AtQuay(Call& call, const Json& command) {
         return each["buildingConfigId"] == command["buildingConfigId"];
       });
   if (!exists) return call.Refuse();
-  Quay quay{call, command, *building};
+  BoatContext context{call, command, *building};
   try {
-    effect(quay);
-  } catch (const std::exception& refusal) {
-    engine::log::Warning("A command about a boat was refused: {}", refusal.what());
+    effect(context);
+  } catch (const std::exception& error) {
+    engine::log::Warning("A command about a boat was refused: {}", error.what());
     call.Refuse();
   }
 }
 
 // `priceField` names the member of the command with the price that the client showed.
-bool PayAndGive(Quay& quay, const std::optional<Caravans::Trade>& trade, const char* priceField) {
-  if (!trade || trade->price > Dot::Long(priceField, quay.command) || !Pay(quay.call, trade->spends)) return false;
-  Give(quay.call, trade->redeems);
-  quay.Store(trade->post);
+bool PayAndGive(BoatContext& context, const std::optional<Caravans::Trade>& trade, const char* priceField) {
+  if (!trade || trade->price > Dot::Long(priceField, context.command) || !Pay(context.call, trade->spends))
+    return false;
+  Give(context.call, trade->redeems);
+  context.Store(trade->post);
   return true;
 }
 
-void BuyOrder(Quay& quay) {
-  if (!quay.IsBoatInHarbor()) return quay.call.Refuse();
+void BuyOrder(BoatContext& context) {
+  if (!context.IsBoatInHarbor()) return context.call.Refuse();
   const auto trade =
-      Caravans::Deliver(quay.post, quay.boat, Dot::Integer("orderIndex", quay.command, -1), quay.harbour);
-  if (!PayAndGive(quay, trade, "hcCost")) return quay.call.Refuse();
-  if (trade->isComplete) CountForQuests(quay.call, Uid(quay.call.player), "Trade", {});
-  quay.PushChange();
+      Caravans::Deliver(context.post, context.boat, Dot::Integer("orderIndex", context.command, -1), context.harbour);
+  if (!PayAndGive(context, trade, "hcCost")) return context.call.Refuse();
+  if (trade->isComplete) CountForQuests(context.call, Uid(context.call.player), "Trade", {});
+  context.PushChange();
 }
 
-void RushCaravan(Quay& quay) {
-  if (!PayAndGive(quay, Caravans::CallBack(quay.post, quay.boat, quay.harbour), "rushCost")) return quay.call.Refuse();
-  quay.PushChange();
+void RushCaravan(BoatContext& context) {
+  if (!PayAndGive(context, Caravans::RushReturn(context.post, context.boat, context.harbour), "rushCost"))
+    return context.call.Refuse();
+  context.PushChange();
 }
 
-void TrashCaravan(Quay& quay) {
-  if (!quay.IsBoatInHarbor()) return quay.call.Refuse();
-  quay.Store(Caravans::SendAway(quay.post, quay.boat, quay.harbour));
-  quay.PushChange();
+void TrashCaravan(BoatContext& context) {
+  if (!context.IsBoatInHarbor()) return context.call.Refuse();
+  context.Store(Caravans::SendAway(context.post, context.boat, context.harbour));
+  context.PushChange();
 }
 
-void HurryBoat(Quay& quay) {
-  quay.Store(Caravans::HalveTimeLeft(quay.post, quay.boat, quay.harbour));
-  quay.PushChange();
+void HalveBoatTime(BoatContext& context) {
+  context.Store(Caravans::HalveTimeLeft(context.post, context.boat, context.harbour));
+  context.PushChange();
 }
 
 const Routes routes({{"POST /world/zindleCommand/TradingPost/DebugReduceTimeout",
-                      DoCommand<AsDeveloper<AtQuay<HurryBoat>>>},
-                     {"POST /world/zindleCommand/TradingPost/BuyOrder", DoCommand<AtQuay<BuyOrder>>},
-                     {"POST /world/zindleCommand/TradingPost/RushCaravan", DoCommand<AtQuay<RushCaravan>>},
-                     {"POST /world/zindleCommand/TradingPost/TrashCaravan", DoCommand<AtQuay<TrashCaravan>>}});
+                      DoCommand<AsDeveloper<HandleBoatCommand<HalveBoatTime>>>},
+                     {"POST /world/zindleCommand/TradingPost/BuyOrder", DoCommand<HandleBoatCommand<BuyOrder>>},
+                     {"POST /world/zindleCommand/TradingPost/RushCaravan", DoCommand<HandleBoatCommand<RushCaravan>>},
+                     {"POST /world/zindleCommand/TradingPost/TrashCaravan",
+                      DoCommand<HandleBoatCommand<TrashCaravan>>}});
 
 }  // namespace
 
 void AddBoats(Call& call, const Json& command, const BuildingConfig& building) {
   if (!Caravans::HasBoats(building)) return;
-  Quay quay{call, command, building};
-  Caravans::AddBoats(quay.post, Dot::Long("uid", quay.base), quay.harbour);
-  quay.Store(*quay.post);
+  BoatContext context{call, command, building};
+  Caravans::AddBoats(context.post, Dot::Long("uid", context.base), context.harbour);
+  context.Store(*context.post);
 }
 
 }  // namespace standins

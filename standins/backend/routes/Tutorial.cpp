@@ -13,7 +13,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Text.h"
-#include "standins/backend/chat/Voices.h"
+#include "standins/backend/chat/ChatTexts.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Cheats.h"
@@ -36,7 +36,7 @@ NUEData TutorialProgressOf(const Call& call) {
 
 // Stores the progress without sending it, as the client already knows it. Scripts have to notify the client themselves.
 void SaveProgress(const Call& call, const NUEData& progress) {
-  TableAt(call.player, "account").Set("nueData", engine::WriteRecord(progress));
+  FindOrAddTable(call.player, "account").Set("nueData", engine::WriteRecord(progress));
 }
 
 bool IsForPlayersSide(const Call& call, const NUEModulesConfig& module) {
@@ -46,7 +46,7 @@ bool IsForPlayersSide(const Call& call, const NUEModulesConfig& module) {
 
 // Returns the module that the command names. Refuses the call and returns null if it is not for the player's side, or
 // the tutorial is off.
-const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
+const NUEModulesConfig* RequestedModule(Call& call, const Json& command) {
   const auto* module = RulesFacade::Instance().GetNUEModuleConfig(command["nueModuleId"].Text());
   if (module && IsForPlayersSide(call, *module) && TutorialProgressOf(call).enabled) return module;
   call.Refuse();
@@ -56,7 +56,7 @@ const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
 // ---- Commands
 
 void StartNUEModule(Call& call, const Json& command) {
-  const NUEModulesConfig* module = ModuleOf(call, command);
+  const NUEModulesConfig* module = RequestedModule(call, command);
   if (!module) return;
   NUEData progress = TutorialProgressOf(call);
   TutorialRules::StartModule(progress, module->id);
@@ -76,9 +76,9 @@ bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
 // Records that the player has got something. Returns false if they already had: the tutorial gives everything once,
 // even if the player repeats a step.
 bool RecordOnce(Call& call, const std::string& key) {
-  Json goods = TableAt(call.player, "tutorialGoods");
+  Json goods = FindOrAddTable(call.player, "tutorialGoods");
   if (goods.Has(key)) return false;
-  goods.Set(key, true);
+  goods.Set(key, /*value=*/true);
   return true;
 }
 
@@ -92,7 +92,7 @@ void GiveOnce(Call& call, const std::string& key, std::vector<RedeemerObject> go
 }
 
 void SetNUEStepComplete(Call& call, const Json& command) {
-  const NUEModulesConfig* module = ModuleOf(call, command);
+  const NUEModulesConfig* module = RequestedModule(call, command);
   if (!module) return;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(command["completedStep"].Text());
   if (!IsOfModule(step, *module)) return call.Refuse();
@@ -107,38 +107,38 @@ std::int64_t CountHeld(const Call& call, const RedeemerObject& good) {
   return good.type == "inv" || good.type == "res" ? CountGoods(call, good.data) : -1;
 }
 
-void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
+void GiveMissingGoods(Call& call, const NUEModulesConfig& module) {
   const auto count = [&](const RedeemerObject& good) { return CountHeld(call, good); };
-  for (const RedeemerObject& good : TutorialRules::Missing(module, count)) {
+  for (const RedeemerObject& good : TutorialRules::MissingResources(module, count)) {
     GiveOnce(call, module.id + " " + good.data, {good});
   }
 }
 
 // Same as ModuleOf, but also refuses modules that are completed or can't start yet: they give nothing.
-const NUEModulesConfig* GivingModuleOf(Call& call, const Json& command) {
-  const NUEModulesConfig* module = ModuleOf(call, command);
+const NUEModulesConfig* RequestedActiveModule(Call& call, const Json& command) {
+  const NUEModulesConfig* module = RequestedModule(call, command);
   if (!module || TutorialRules::CanRun(TutorialProgressOf(call), *module)) return module;
   call.Refuse();
   return nullptr;
 }
 
 void NUEVerifyMinResources(Call& call, const Json& command) {
-  if (const NUEModulesConfig* module = GivingModuleOf(call, command)) GiveWhatIsMissing(call, *module);
+  if (const NUEModulesConfig* module = RequestedActiveModule(call, command)) GiveMissingGoods(call, *module);
 }
 
 // Returns the health that a commander has after this step; empty if the step doesn't change any.
-std::optional<TutorialRules::Wound> WoundBy(const NUEStepsConfig& step) {
-  return step.exitActionType == "SetCommanderHealth" ? TutorialRules::WoundOf(step.id) : std::nullopt;
+std::optional<TutorialRules::CommanderHealth> HealthAfterStep(const NUEStepsConfig& step) {
+  return step.exitActionType == "SetCommanderHealth" ? TutorialRules::FindHealthAfterStep(step.id) : std::nullopt;
 }
 
 void SetNUECommanderHealth(Call& call, const Json& command) {
-  const NUEModulesConfig* module = GivingModuleOf(call, command);
+  const NUEModulesConfig* module = RequestedActiveModule(call, command);
   if (!module) return;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(command["stepId"].Text());
-  const auto wound = IsOfModule(step, *module) ? WoundBy(*step) : std::nullopt;
-  Json commander = wound ? FindCommander(call, wound->commanderId) : Json();
+  const auto newHealth = IsOfModule(step, *module) ? HealthAfterStep(*step) : std::nullopt;
+  Json commander = newHealth ? FindCommander(call, newHealth->commanderId) : Json();
   if (commander.IsNull()) return call.Refuse();
-  if (RecordOnce(call, step->id + " health")) commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
+  if (RecordOnce(call, step->id + " health")) commander.Set("health", std::clamp(newHealth->health, 0.0f, 1.0f));
   call.Push("CommanderManager", "update", commander.DeepCopy());
 }
 
@@ -178,7 +178,7 @@ std::string_view BuildingTypeOf(const Json& building) {
 }
 
 // Reads that town from content/text/standins, in the version for the player's side.
-Json TownOf(Call& call, std::string_view name) {
+Json ReadTownForSide(Call& call, std::string_view name) {
   const bool isKovant = Factions::IsKovant(call.player["user"]["faction"].Text());
   return call.players.ReadTown(fmt::format("{}{}", isKovant ? "kovant_" : "", name), call.Uid());
 }
@@ -186,8 +186,8 @@ Json TownOf(Call& call, std::string_view name) {
 // Adds what other players start with on the continent: missing unlocks and goods, and buildings of missing types.
 void AddMissingStarterGoods(Call& call, const Json& town) {
   const Json account = call.player["account"];
-  const Json player = TableAt(account, "playerData");
-  Json unlocks = ListIn(player, "unlocks");
+  const Json player = FindOrAddTable(account, "playerData");
+  Json unlocks = FindOrAddList(player, "unlocks");
   for (const Json& id : town["playerData"]["unlocks"].Items()) {
     if (!engine::Contains(unlocks.Items(), id)) unlocks.Append(id);
   }
@@ -208,31 +208,31 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
 
 // Sends goods for a second commander by mail. A player with only one can only do one thing at a time, which may
 // take hours.
-void SendRecruit(Call& call) {
+void SendRecruitMail(Call& call) {
   if (call.player["account"]["commanders"].Size() > 1) return;
-  SendMail(call, call.Uid(), call.Get<Voices>().text["recruit"]);
+  SendMail(call, call.Uid(), call.Get<ChatTexts>().data["recruit"]);
 }
 
 // Moves the player to the continent, with their town and all goods that are of use there. Only sends the player's data
 // if they are already there.
-void Migrate(Call& call) {
-  constexpr double kRecruitDelay = 90;  // seconds for looking around before the first mail
-  const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
+void MoveToContinent(Call& call) {
+  constexpr double kRecruitMailDelaySeconds = 90;  // seconds for looking around before the first mail
+  const World::Entity home = World::IsOnIsland(call.player) ? OwnBase(call) : nullptr;
   if (!home) return SendWorldData(call);
   BringArmiesHome(call);
-  const Json town = TownOf(call, "town");
+  const Json town = ReadTownForSide(call, "town");
   WorldShared::EntityData base = *home;
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][0]).pos;
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
-  NotifyOfHaste(call);
+  NotifyOfIslandSpeedBuff(call);
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
     TakeBack(call, {{"inv", item, CountGoods(call, item)}});  // nobody needs it on the continent
   }
-  ListIn(call.player["world"], "userEntities").Append(engine::WriteRecord(base));
-  EndQuestsOfElsewhere(call);
+  FindOrAddList(call.player["world"], "userEntities").Append(engine::WriteRecord(base));
+  RemoveQuestsOfOtherMap(call);
   AddMissingStarterGoods(call, town["account"]);
-  call.Later(kRecruitDelay, SendRecruit);
+  call.Later(kRecruitMailDelaySeconds, SendRecruitMail);
   SendWorldData(call);
 }
 
@@ -244,7 +244,8 @@ std::vector<const NUEModulesConfig*> ModulesBefore(const NUEModulesConfig& goal,
   const NUEModulesConfig* module = &goal;
   while (module && !module->preReqIds.empty()) {
     module = RulesFacade::Instance().GetNUEModuleConfig(module->preReqIds.front());
-    if (!module || TutorialRules::IsDone(progress, module->refId) || engine::Contains(modules, module)) break;
+    if (!module || TutorialRules::IsModuleCompleted(progress, module->refId) || engine::Contains(modules, module))
+      break;
     modules.insert(modules.begin(), module);
   }
   return modules;
@@ -252,11 +253,11 @@ std::vector<const NUEModulesConfig*> ModulesBefore(const NUEModulesConfig& goal,
 
 // Adds a building of that type if the player has none, at its position in a developed town.
 void AddBuilding(Call& call, std::string_view type) {
-  const auto* config = RulesFacade::Instance().GetBuildingConfigForType(type, 1, true);
+  const auto* config = RulesFacade::Instance().GetBuildingConfigForType(type, 1, /*allowFail=*/true);
   Json buildings = call.player["account"]["bases"][0]["buildingData"];
   const auto matches = [&](const Json& building) { return BuildingTypeOf(building) == type; };
   if (!config || std::ranges::any_of(buildings.Items(), matches)) return;
-  const Json city = TownOf(call, "city");
+  const Json city = ReadTownForSide(call, "city");
   for (const Json& model : city["account"]["bases"][0]["buildingData"].Items()) {
     if (!matches(model)) continue;
     Json building = model.DeepCopy();
@@ -268,11 +269,11 @@ void AddBuilding(Call& call, std::string_view type) {
 }
 
 void Unlock(Call& call, std::string_view units) {
-  Json troops = TableAt(call.player, "account.playerData.ud");
-  for (const std::string_view id : engine::Pieces(units, ',')) {
+  Json troops = FindOrAddTable(call.player, "account.playerData.ud");
+  for (const std::string_view id : engine::Split(units, ',')) {
     if (troops.Has(id)) continue;
     troops.Set(id, Json::Table({{"id", id}, {"upgradeLevel", 1}, {"rank", 1}, {"trainingLevel", 0}, {"ts", 0}}));
-    Enlist(call, id);
+    AddToTutorialDeck(call, id);
   }
 }
 
@@ -283,9 +284,9 @@ void ApplyModule(Call& call, const NUEModulesConfig& module) {
     const NUEStepsConfig& step = *RulesFacade::Instance().GetNUEStepsConfig(id);
     if (step.enterActionType == "UnlockUnits") Unlock(call, step.enterActionValue);
     if (step.continueType == "BuildingFinalized") AddBuilding(call, step.continueValue);
-    const auto wound = WoundBy(step);
-    if (Json commander = wound ? FindCommander(call, wound->commanderId) : Json(); !commander.IsNull()) {
-      commander.Set("health", wound->health);
+    const auto newHealth = HealthAfterStep(step);
+    if (Json commander = newHealth ? FindCommander(call, newHealth->commanderId) : Json(); !commander.IsNull()) {
+      commander.Set("health", newHealth->health);
     }
     GiveOnce(call, step.id, step.saveRedeemers);
   }
@@ -298,20 +299,21 @@ void GiveRequiredItems(Call& call, const NUEModulesConfig& module) {
     const std::string item(engine::TakeUntil('|', status));
     if (CountGoods(call, item) == 0) Give(call, {{"inv", item, 1}});
   }
-  GiveWhatIsMissing(call, module);
+  GiveMissingGoods(call, module);
 }
 
 // {"uid": 1001, "to": "224"} completes everything before that module, and starts it. Modules for the continent start by
 // themselves later, when they are needed there. With "end", the player moves to the continent, and the tutorial is
 // over. A running client has to sign in again.
-void Skip(Call& call) {
+void SkipByScript(Call& call) {
   if (call.player["user"]["faction"].Text().empty())
     return call.Refuse("\"uid\" must be a player who has chosen a side");
   const std::string to = Dot::String("to", call.data);
   const auto& modules = RulesFacade::Instance().rules->NUEModules;
   const NUEModulesConfig* goal = modules.Find(to);
   for (const auto& [id, module] : modules) {
-    if (to == "end" && module.refId == TutorialRules::kLeavesIsland && IsForPlayersSide(call, module)) goal = &module;
+    if (to == "end" && module.refId == TutorialRules::kLastIslandModule && IsForPlayersSide(call, module))
+      goal = &module;
   }
   if (to != "end" && (!goal || !IsForPlayersSide(call, *goal)))
     return call.Refuse("\"to\" is not a module for the player's side");
@@ -320,16 +322,16 @@ void Skip(Call& call) {
   if (goal && to == "end") skippedModules.push_back(goal);
   for (const NUEModulesConfig* module : skippedModules) {
     ApplyModule(call, *module);
-    TutorialRules::SetStepComplete(progress, module->id, {}, true);
+    TutorialRules::SetStepComplete(progress, module->id, {}, /*setModuleComplete=*/true);
   }
   progress.currentModule.clear();
   progress.currentStep.clear();
   progress.enabled = to != "end";
   if (progress.enabled) GiveRequiredItems(call, *goal);
-  const bool hasLeftIsland = TutorialRules::IsDone(progress, TutorialRules::kLeavesIsland);
+  const bool hasLeftIsland = TutorialRules::IsModuleCompleted(progress, TutorialRules::kLastIslandModule);
   if (!hasLeftIsland) TutorialRules::StartModule(progress, goal->id);
   SaveProgress(call, progress);
-  if (hasLeftIsland) Migrate(call);
+  if (hasLeftIsland) MoveToContinent(call);
   call.Push("NUEDataManager", "debugDataUpdated", engine::WriteRecord(progress));
   call.result = engine::WriteRecord(progress);
 }
@@ -346,9 +348,9 @@ const Routes routes(
       DoCommand<AsDeveloper<ChangeProgress<SetModulesComplete>>>},
      {"POST /world/zindleCommand/NUE/Debug_SetNUEStep", DoCommand<AsDeveloper<ChangeProgress<SetStep>>>},
      {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled", DoCommand<AsDeveloper<ChangeProgress<Toggle>>>},
-     {"POST /world/migrateOffNUEIsland", Migrate},
-     {"EVENT recruit-writes", SendRecruit},
-     {"SCRIPT tutorial", Skip}});
+     {"POST /world/migrateOffNUEIsland", MoveToContinent},
+     {"EVENT recruit-writes", SendRecruitMail},
+     {"SCRIPT tutorial", SkipByScript}});
 
 }  // namespace
 }  // namespace standins

@@ -22,14 +22,14 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-const RulesIndexer& Index() { return *RulesFacade::Instance().rulesIndexer; }
+const RulesIndexer& RulesIndex() { return *RulesFacade::Instance().rulesIndexer; }
 
 void UnlockUnits(Call& call, const Json& command) {
-  Json units = TableAt(call.player, "account.playerData.ud");
+  Json units = FindOrAddTable(call.player, "account.playerData.ud");
   std::vector<RedeemerObject> costs;
   for (const Json& id : command["unitIds"].Items()) {
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
-    const auto* price = engine::FindByKey(Index().unitUnlockCostCache, id.Text());
+    const auto* price = engine::FindByKey(RulesIndex().unitUnlockCostCache, id.Text());
     if (!config || !price || units.Has(id.Text())) return call.Refuse();
     costs.insert(costs.end(), price->begin(), price->end());
     const std::int32_t level = config->StartsAtLevel();
@@ -37,16 +37,16 @@ void UnlockUnits(Call& call, const Json& command) {
               Json::Table({{"id", id}, {"upgradeLevel", level}, {"rank", level}, {"trainingLevel", 0}, {"ts", 0}}));
   }
   if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) return call.Refuse();
-  for (const Json& id : command["unitIds"].Items()) Enlist(call, id.Text());
+  for (const Json& id : command["unitIds"].Items()) AddToTutorialDeck(call, id.Text());
   NotifyOfStats(call, call.Uid());
-  GrowBundles(call);  // new troops bring renown
+  UpdateBundleProgress(call);  // new troops bring renown
 }
 
 // Raises a unit's rank or training by one. The rules also name a level for the other of the two, but only as a
 // recommendation.
 template <class Row>
-void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const Row*>& rows, const char* track,
-              const char* other, std::int32_t destination) {
+void UpgradeUnit(Call& call, const Json& command, const RulesIndexer::ByPair<const Row*>& rows, const char* track,
+                 const char* other, std::int32_t destination) {
   const std::string id = Dot::String("unitId", command);
   Json unit = call.player["account"]["playerData"]["ud"][id];
   const Row* row = engine::FindByKey(rows, {id, destination});
@@ -58,21 +58,21 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
   unit.Set(track, destination);
   unit.Set("upgradeLevel", destination + Dot::Integer(other, unit));
   unit.Set("ts", 0);
-  CountDeed(call, call.Uid(), "train");
+  CountForEventsAndGoals(call, call.Uid(), "train");
 }
 
 void UpgradeUnitRank(Call& call, const Json& command) {
-  TakeStep(call, command, Index().unitRankConfigsCache, "rank", "trainingLevel",
-           Dot::Integer("destinationRank", command));
+  UpgradeUnit(call, command, RulesIndex().unitRankConfigsCache, "rank", "trainingLevel",
+              Dot::Integer("destinationRank", command));
 }
 void UpgradeUnitTraining(Call& call, const Json& command) {
-  TakeStep(call, command, Index().unitTrainingConfigsCache, "trainingLevel", "rank",
-           Dot::Integer("destinationTrainingLevel", command));
+  UpgradeUnit(call, command, RulesIndex().unitTrainingConfigsCache, "trainingLevel", "rank",
+              Dot::Integer("destinationTrainingLevel", command));
 }
 
 void SetUnit(Call& call, std::string_view id, std::int32_t rank, std::int32_t training) {
   if (!RulesFacade::Instance().GetUnitConfig(id)) return call.Refuse();
-  TableAt(call.player, "account.playerData.ud")
+  FindOrAddTable(call.player, "account.playerData.ud")
       .Set(
           id,
           Json::Table(
@@ -82,7 +82,7 @@ void SetUnit(Call& call, std::string_view id, std::int32_t rank, std::int32_t tr
 void CheatUnits(Call& call, const Json& command) {
   for (const Json& id : command["unitIds"].Items()) {
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
-    const bool isKnown = TableAt(call.player, "account.playerData.ud").Has(id.Text());
+    const bool isKnown = FindOrAddTable(call.player, "account.playerData.ud").Has(id.Text());
     if (!isKnown) SetUnit(call, id.Text(), config ? config->StartsAtLevel() : 0, 0);
   }
 }

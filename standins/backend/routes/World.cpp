@@ -31,9 +31,9 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Raids.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sites.h"
@@ -62,13 +62,13 @@ Json PropertiesOf(const World& world) {
 
 // Returns the player's own world or the continent, whichever has the requested map; null if neither does.
 const World* FindWorldByMap(Call& call) {
-  for (const World* world : {&World::Of(call), &World::Mainland(call)}) {
-    if (world->MapId() == call.rest) return world;
+  for (const World* world : {&World::Of(call), &World::OfContinent(call)}) {
+    if (world->MapId() == call.pathSuffix) return world;
   }
   return nullptr;
 }
 
-void ShowContinent(Call& call) {
+void SendContinent(Call& call) {
   const World* world = FindWorldByMap(call);
   if (world) {
     call.result = PropertiesOf(*world);
@@ -77,7 +77,7 @@ void ShowContinent(Call& call) {
   }
 }
 
-void ListContinents(Call& call) { call.result = Json::List({PropertiesOf(World::Mainland(call))}); }
+void ListContinents(Call& call) { call.result = Json::List({PropertiesOf(World::OfContinent(call))}); }
 
 template <engine::Bytes World::*map>
 void SendMap(Call& call) {
@@ -90,23 +90,23 @@ void SendMap(Call& call) {
 
 // ---- Bases
 
-bool CanSettleAt(const World& world, const EntityData& base, HexPos pos) {
+bool CanPlaceBaseAt(const World& world, const EntityData& base, HexPos pos) {
   return !world.IsReserved(pos) && WorldUtils::CanPlaceBaseAtHex(world.Context(), base, pos) &&
          !WorldUtils::IsAdjacentToSacredSite(world.Context(), pos);
 }
 
-void PutBase(Call& call, EntityData base, HexPos hex) {
+void SetBasePosition(Call& call, EntityData base, HexPos hex) {
   base.pos = EntityPosData(hex, hex, 0, 0);
   World::Of(call).Put(call, std::move(base));
 }
 
 // Moves a base, and notifies its owner. Allies who defend the base go home.
 void MoveBase(Call& call, EntityData base, HexPos destination) {
-  for (const World::Entity& guest : CompanionsOf(call, base)) GoHome(call, *guest);
+  for (const World::Entity& guest : OtherArmiesOf(call, base)) SendHome(call, *guest);
   base.groupData.reset();
   const std::int64_t owner = base.uid;
   const std::string eid = base.eid;
-  PutBase(call, std::move(base), destination);
+  SetBasePosition(call, std::move(base), destination);
   call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(World::Of(call).FindEntity(eid)));
 }
 
@@ -144,7 +144,7 @@ bool MakeRoom(Call& call) {
   if (bases.empty()) return false;
   const World::Entity baseToRemove =
       std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
-  PartWith(call, baseToRemove->uid);  // sends home allies who defend the base
+  RecallDefenders(call, baseToRemove->uid);  // sends home allies who defend the base
   {
     const ActingFor owner(call, call.players.Find(baseToRemove->uid));
     BringArmiesHome(call);
@@ -155,16 +155,16 @@ bool MakeRoom(Call& call) {
   base.groupData.reset();
   RemoveDamage(base);  // repairs are timed only on the map, so the base returns whole
   const Json owner = call.players.Find(base.uid);
-  ListIn(owner["world"], "userEntities").Append(engine::WriteRecord(base));
+  FindOrAddList(owner["world"], "userEntities").Append(engine::WriteRecord(base));
   // A client that has only lost its connection must sign in again. Otherwise it would continue without a base.
   call.players.EndSession(owner);
   return true;
 }
 
-HexPos FindAnyPlace(const World& world, const EntityData& base) {
+HexPos FindRandomFreeHex(const World& world, const EntityData& base) {
   const auto& continent = world.Context().continent();
-  return FindPlace(world, base,
-                   {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
+  return FindFreeHex(world, base,
+                     {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
 }
 
 // Takes the cheapest fitting item that the player has, or else buys the cheapest of all. The client has already
@@ -187,22 +187,22 @@ void TeleportBase(Call& call) {
   World& world = World::Of(call);
   const std::int32_t type = Hux::Dot::Integer("destType", call.data);
   const bool isRandom = type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM;
-  const World::Entity base = BaseOf(call);
-  HexPos destination = PlaceIn(call.data, "posq", "posr");
-  if (base && isRandom) destination = FindAnyPlace(world, *base);
+  const World::Entity base = OwnBase(call);
+  HexPos destination = ReadHexPos(call.data, "posq", "posr");
+  if (base && isRandom) destination = FindRandomFreeHex(world, *base);
   const bool canGo =
-      base && CanSettleAt(world, *base, destination) &&
+      base && CanPlaceBaseAt(world, *base, destination) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
       (World::IsOnIsland(call.player) || PayForMove(call, isRandom));  // the tutorial moves the base for free
-  call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
+  call.result = MakeResponse("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   MoveBase(call, *base, destination);
 }
 
 }  // namespace
 
-HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
-  const auto isFree = [&](HexPos pos) { return CanSettleAt(world, base, pos); };
+HexPos FindFreeHex(const World& world, const EntityData& base, HexPos from) {
+  const auto isFree = [&](HexPos pos) { return CanPlaceBaseAt(world, base, pos); };
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
 
@@ -212,42 +212,42 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
 void SendWorldData(Call& call) {
   const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
-  BeginSites(call);
+  StartSiteTimers(call);
   for (const Json& entity : playerWorld["userEntities"].DeepCopy().Items()) {
     if (world.FindEntity(entity["eid"].Text())) continue;
     auto record = engine::ReadRecord<EntityData>(entity);
-    ShowAlliance(call, record);
-    ShowPower(call, record);
-    HexPos freeHex = FindPlace(world, record, record.pos.next);
-    while (freeHex == HexPos::Invalid && MakeRoom(call)) freeHex = FindPlace(world, record, record.pos.next);
+    UpdateAllianceFields(call, record);
+    UpdatePower(call, record);
+    HexPos freeHex = FindFreeHex(world, record, record.pos.next);
+    while (freeHex == HexPos::Invalid && MakeRoom(call)) freeHex = FindFreeHex(world, record, record.pos.next);
     if (freeHex == HexPos::Invalid) throw std::runtime_error("the continent is full");
     record.cid = world.Cid();
     if (record.type == EntityType::Base) {
-      PutBase(call, record, freeHex);
+      SetBasePosition(call, record, freeHex);
     } else {
-      record.pos = BaseOf(call)->pos;
+      record.pos = OwnBase(call)->pos;
       world.March(call, record, freeHex);
-      PlanArrival(call, record.eid);
+      ScheduleArrival(call, record.eid);
     }
   }
   for (const auto& [name, value] : playerWorld.Members()) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
   call.result.Set("activeRallies", ActiveRallies(call).ToText());
-  PlanRaids(call);
+  ScheduleRaids(call);
 }
 
-void MoveToAnyPlace(Call& call, EntityData base) {
-  const HexPos destination = FindAnyPlace(World::Of(call), base);
+void MoveToRandomHex(Call& call, EntityData base) {
+  const HexPos destination = FindRandomFreeHex(World::Of(call), base);
   if (destination != HexPos::Invalid) MoveBase(call, std::move(base), destination);
 }
 
 // Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
-World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near) {
+World::Entity AddComputerBase(Call& call, const ComputerPlayer& person, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
   const auto isLike = [&](const World::Entity& entity) {
-    const ComputerPlayer* other = call.Get<PeopleBook>().Find(entity->uid);
+    const ComputerPlayer* other = call.Get<ComputerPlayers>().Find(entity->uid);
     return entity->type == EntityType::Base && other && other->faction == person.faction;
   };
   const auto entities = world.Context().continent().GetAllEntities();
@@ -257,18 +257,18 @@ World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near) {
   base.uid = person.uid;
   base.eid = base.baseId = fmt::format("B-{}", person.uid);
   base.playerName = person.name;
-  base.level = person.commons;
+  base.level = person.commonsLevel;
   base.groupData.reset();
   base.combatId.clear();
   base.incomingRallies.clear();
   WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD);
   RemoveDamage(base);
   EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
-  if (commons) commons->data = person.commons;
-  const HexPos freeHex = FindPlace(world, base, near);
+  if (commons) commons->data = person.commonsLevel;
+  const HexPos freeHex = FindFreeHex(world, base, near);
   if (freeHex == HexPos::Invalid) return nullptr;
-  ShowAlliance(call, base);
-  PutBase(call, base, freeHex);
+  UpdateAllianceFields(call, base);
+  SetBasePosition(call, base, freeHex);
   return world.FindEntity(base.eid);
 }
 
@@ -293,14 +293,14 @@ void SendSectors(Call& call) {
   call.result = engine::WriteRecord(changedSectors);
   for (const auto& [eid, route] : world.patrols) {
     const World::Entity army = world.FindEntity(eid);
-    if (army && !call.world["patrols"].Has(eid)) PlanPatrol(call, army);
+    if (army && !call.state["patrols"].Has(eid)) SchedulePatrol(call, army);
   }
 }
 
 // Sends the number of the sector with the player's base, for clients that are not connected to the push socket.
 void SendSectorId(Call& call) {
   const World& world = World::Of(call);
-  const World::Entity base = BaseOf(call);
+  const World::Entity base = OwnBase(call);
   if (!base) return call.Refuse();
   const WorldShared::SectorPos sector = ContinentUtils::HexToSector(world.Context(), base->pos.next);
   call.result = Json::Table({{"id", ContinentUtils::GetSectorIndex(world.Context(), sector)}});
@@ -308,7 +308,7 @@ void SendSectorId(Call& call) {
 
 void SendSector(Call& call) {
   const World& world = World::Of(call);
-  const std::int32_t index = engine::TextToInteger<std::int32_t>(call.rest).value_or(-1);
+  const std::int32_t index = engine::TextToInteger<std::int32_t>(call.pathSuffix).value_or(-1);
   if (index < 0 || index >= ContinentUtils::GetSectorCount(world.Context())) return call.Refuse();
   call.result = engine::WriteRecord(world.Sector(index));
 }
@@ -325,15 +325,16 @@ void SendById(Call& call) {
 void SendByType(Call& call) {
   call.result = Json::List();
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
-    if (std::to_string(static_cast<int>(entity->type)) == call.rest) call.result.Append(engine::WriteRecord(entity));
+    if (std::to_string(static_cast<int>(entity->type)) == call.pathSuffix)
+      call.result.Append(engine::WriteRecord(entity));
   }
 }
 
 // Sends what the overview of the continent shows: the bases of the player and their alliance, all sacred sites, and the
 // alliances' homes.
-void SendForOverview(Call& call) {
+void SendOverviewEntities(Call& call) {
   using WorldShared::EntityType;
-  const World::Entity ownBase = BaseOf(call);
+  const World::Entity ownBase = OwnBase(call);
   call.result = Json::List();
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
     const bool isFriend =
@@ -370,18 +371,18 @@ HexPos FindNearest(const World& world, const EntityData& base, const WorldShared
 void FindObject(Call& call) {
   const World& world = World::Of(call);
   const auto request = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
-  const World::Entity base = BaseOf(call);
+  const World::Entity base = OwnBase(call);
   const WorldShared::FindObjectCommand sameKind{.objectTypes = request.objectTypes, .configId = request.configId};
   const WorldShared::FindObjectCommand any{.objectTypes = request.objectTypes};  // better than none
   HexPos found = HexPos::Invalid;
   for (const auto* command : {&request, &sameKind, &any}) {
     if (base && found == HexPos::Invalid) found = FindNearest(world, *base, *command);
   }
-  call.result = ResponseOf("FindObjectResponse");
+  call.result = MakeResponse("FindObjectResponse");
   call.result.Set("pos", engine::WriteRecord(found));
 }
 
-void ShowTarget(Call& call) {
+void SendTargetInfo(Call& call) {
   call.result.Set("stealableResources", engine::WriteRecord(StealableGoods(call, Hux::Dot::Long("uid", call.data))));
 }
 
@@ -399,7 +400,7 @@ void ChangeEntity(Call& call, const std::string& eid) {
                                : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStrangerUid), eid,
                                             WorldShared::EntityFaction::Kovant, {}, 1);
   if (!existing) {
-    const Json& commanders = call.Get<PeopleBook>().text["commanders"][Factions::Kovant];
+    const Json& commanders = call.Get<ComputerPlayers>().data["commanders"][Factions::Kovant];
     const auto choice = static_cast<std::uint32_t>(WylCommon::HashUtils::sGenHash(eid).Value());
     entity.configId = commanders[choice % commanders.Size()].Text();
   }
@@ -407,14 +408,14 @@ void ChangeEntity(Call& call, const std::string& eid) {
     engine::RecordReader("the record").Read(record, entity);
   entity.eid = eid;
   if (call.data.Has("at")) {
-    const HexPos at = ReadPlace(call.data["at"]);
+    const HexPos at = ReadColumnAndRow(call.data["at"]);
     entity.pos = EntityPosData(at, at, 0, 0);
   }
   if (!ContinentUtils::IsValidPos(world.Context(), entity.pos.next))
     return call.Refuse("\"at\" must be a place on the continent");
   if (call.data.Has("to")) {
-    world.March(call, entity, ReadPlace(call.data["to"]));
-    PlanArrival(call, eid);
+    world.March(call, entity, ReadColumnAndRow(call.data["to"]));
+    ScheduleArrival(call, eid);
   } else {
     world.Put(call, entity);
   }
@@ -434,7 +435,7 @@ void ChangeObject(Call& call, const std::string& oid) {
   if (const Json& record = call.data["record"]; record.IsTable())
     engine::RecordReader("the record").Read(record, object);
   object.oid = oid;
-  if (call.data.Has("at")) object.pos = ReadPlace(call.data["at"]);
+  if (call.data.Has("at")) object.pos = ReadColumnAndRow(call.data["at"]);
   if (!ContinentUtils::IsValidPos(world.Context(), object.pos))
     return call.Refuse("\"at\" must be a place on the continent");
   world.Put(call, object);
@@ -451,14 +452,14 @@ void ChangeWorld(Call& call) {
     } else {
       ChangeEntity(call, eid);
     }
-  } catch (const std::runtime_error& fault) {  // invalid values
-    call.Refuse(fault.what());
+  } catch (const std::runtime_error& error) {  // invalid values
+    call.Refuse(error.what());
   }
 }
 
 const Routes routes({{"GET /world/data", SendWorldData},
                      {"GET /world/entities/*", SendWorldData},
-                     {"GET /world/continent/*", ShowContinent},
+                     {"GET /world/continent/*", SendContinent},
                      {"GET /world/continents/list", ListContinents},
                      {"GET /world/changeContinent/*",
                       [](Call& call) { call.Refuse("^There is only one continent here."); }},
@@ -468,8 +469,8 @@ const Routes routes({{"GET /world/data", SendWorldData},
                      {"GET /world/entitiesById/*", SendById<&World::FindEntity>},
                      {"GET /world/entitiesByType/*", SendByType},
                      {"GET /world/objectsById/*", SendById<&World::FindObject>},
-                     {"GET /world/entitiesForOverview", SendForOverview},
-                     {"GET /world/fetchTargetInfo/*", ShowTarget},
+                     {"GET /world/entitiesForOverview", SendOverviewEntities},
+                     {"GET /world/fetchTargetInfo/*", SendTargetInfo},
                      {"GET /worldMap/requestSectorId", SendSectorId},
                      {"GET /worldMap/sector/*", SendSector},
                      {"POST /world/cmd/FindObjectCommand/*", FindObject},

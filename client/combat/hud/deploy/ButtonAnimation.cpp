@@ -20,7 +20,7 @@ static float SmoothStep(float t) {
 
 bool ButtonAnimation::disposeIfTargeting(const SceneObject& target) {
   if (!isTargeting(target)) return false;
-  Rest();
+  JumpToEnd();
   return true;
 }
 
@@ -56,7 +56,7 @@ bool MoveToDeploy::Advance(float seconds) {
   return m_timeout == 0;
 }
 
-void MoveToDeploy::Rest() {
+void MoveToDeploy::JumpToEnd() {
   m_target->SetLocalPosition(m_destination);
   m_target->SetLocalScale(Vector3(1));
 }
@@ -74,7 +74,7 @@ bool Waggle::Advance(float seconds) {
   constexpr float kDegrees = 10, kHalfSwings = 6;
   m_timeout = std::max(0.f, m_timeout - seconds);
   if (m_timeout == 0) {
-    Rest();
+    JumpToEnd();
     return true;
   }
   const float turn = std::sin((1 - m_timeout / kSeconds) * std::numbers::pi_v<float> * kHalfSwings);

@@ -22,7 +22,7 @@ class ButtonAnimation {
 
  protected:
   virtual bool Advance(float seconds) = 0;
-  virtual void Rest() {}
+  virtual void JumpToEnd() {}
 
   engine::Ref<SceneObject> m_target;
 };
@@ -38,7 +38,7 @@ class MoveToDeploy : public ButtonAnimation {
 
  protected:
   bool Advance(float seconds) override;
-  void Rest() override;
+  void JumpToEnd() override;
 
  private:
   const Vector3 m_source, m_destination;
@@ -70,7 +70,7 @@ class Waggle : public ButtonAnimation {
 
  protected:
   bool Advance(float seconds) override;
-  void Rest() override { m_target->SetLocalRotation(m_rotation); }
+  void JumpToEnd() override { m_target->SetLocalRotation(m_rotation); }
 
  private:
   const engine::Quaternion m_rotation;

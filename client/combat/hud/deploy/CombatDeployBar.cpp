@@ -77,7 +77,7 @@ void CombatDeployBar::CloseExisting(std::int32_t playerIdx) {
   }
 }
 
-void CombatDeployBar::SelectNothing(std::int32_t playerIdx) {
+void CombatDeployBar::ClearSelection(std::int32_t playerIdx) {
   if (OnSetCurrentButtonIndex) OnSetCurrentButtonIndex(playerIdx, -1, nullptr);
 }
 
@@ -309,7 +309,7 @@ void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, con
       m_unitDeployButtons[i]->SetCurrent(/*isCurrent=*/false, /*toggle=*/false);
   }
   const bool isCard = index >= 0 && static_cast<std::size_t>(index) < m_unitDeployButtons.size();
-  if (isCard && m_unitDeployButtons[static_cast<std::size_t>(index)]->SetCurrent(/*isCurrent=*/true, toggle)) {
+  if (isCard && m_unitDeployButtons[index]->SetCurrent(/*isCurrent=*/true, toggle)) {
     return m_deployBarManager->SetCurrentUnitIndex(*m_simKnob, m_playerIdx, index, entityConfig);
   }
   if (m_energyBar) m_energyBar->ClearHighlight();
@@ -403,8 +403,8 @@ void CombatDeployBar::PulseEnergyContainer(float delay) {
 
 // ---- Events
 
-void CombatDeployBar::OnVictory() {
-  SelectNothing(m_playerIdx);  // otherwise a dragged card would leave its ghosts on the field
+void CombatDeployBar::OnBattleOver() {
+  ClearSelection(m_playerIdx);  // otherwise a dragged card would leave its ghosts on the field
   HideWindow();
 }
 
@@ -463,7 +463,7 @@ void CombatDeployBar::onNUEAnimation(std::int32_t index, const Vector3& destinat
     return allowSelection(-1);
   }
   if (m_playerIdx != 0 || index < 0 || static_cast<std::size_t>(index) >= m_unitDeployButtons.size()) return;
-  const SceneObject& card = m_unitDeployButtons[static_cast<std::size_t>(index)]->Owner();
+  const SceneObject& card = m_unitDeployButtons[index]->Owner();
   SceneObject* ghost = card.Instantiate(&Owner());
   ghost->Get<UnitDeployButton>()->SetEnabled(false);
   if (auto* collider = ghost->Get<engine::Collider>()) collider->SetEnabled(false);
@@ -473,7 +473,8 @@ void CombatDeployBar::onNUEAnimation(std::int32_t index, const Vector3& destinat
   toolkit::Touch touch;
   touch.position = engine::Vector2(m_gameCamera->WorldToScreen(destination));
   touch.camera = toolkit::CurrentCamera();
-  ghost->Add<WylCombatSim::buttonAnim::NUEDeploy>()->Destination = Owner().ToWorld(Vector3(touch.PlaceIn(Owner()), 0));
+  ghost->Add<WylCombatSim::buttonAnim::NUEDeploy>()->Destination =
+      Owner().ToWorld(Vector3(touch.PositionIn(Owner()), 0));
   m_nueAnimations.emplace_back(ghost);
   allowSelection(index);
 }

@@ -41,7 +41,7 @@ class CombatDeployBar : public CombatWindow {
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnPressDeploy;
   // The tutorial starts (true) or stops showing where to drop the card with this index.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;
-  static void SelectNothing(std::int32_t playerIdx);
+  static void ClearSelection(std::int32_t playerIdx);
   // A bar has been set up, and its DeployInitInfo is complete. Developers' tools add to the bar here.
   static inline Hux::Action<CombatDeployBar&, const DeployInitInfo&> OnSetUp;
 
@@ -84,7 +84,7 @@ class CombatDeployBar : public CombatWindow {
   void OnCreate() override;
   void OnUpdate() override;
   void OnDestroy() override;
-  void OnVictory() override;
+  void OnBattleOver() override;
 
  private:
   // ---- Set-up

@@ -25,10 +25,10 @@ struct CombatDeployBarTest : KitTest {
     battle.Apply(1);
     CombatDeployBar::Open(battle.knob, 0, camera);
     Settle();
-    game.Frames(90);
+    game.RunFrames(90);
     return static_cast<CombatDeployBar&>(*windows->Peek(QueltWindowLayer::Overlay())->window);
   }
-  engine::Vector2 PlaceOf(const UnitDeployButton& card) {
+  engine::Vector2 ScreenPosition(const UnitDeployButton& card) {
     return engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(card.Owner().Position()));
   }
   static std::vector<bool> Ready(const CombatDeployBar& bar) {
@@ -59,12 +59,12 @@ TEST_F(CombatDeployBarTest, ShowsWhichCardsAreAffordable) {
   EXPECT_THAT(Ready(bar), ElementsAre(true, false, false, true));
   EXPECT_EQ(bar.Buttons()[1]->RadialFill->FillAmount(), 1 - 3.5f / 4);
   EXPECT_EQ(bar.energyBar()->Pips()[3]->FillAmount(), 0.5f);
-  EXPECT_TRUE(ComesToRest());
+  EXPECT_TRUE(StopsAllocating());
   battle.energy = 10;
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_THAT(Ready(bar), Each(true));
   battle.energy = 0;
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_THAT(Ready(bar), ElementsAre(false, false, false, true));
 
   CombatDeployBar::Open(battle.knob, 0, camera);  // already open: does nothing
@@ -74,27 +74,27 @@ TEST_F(CombatDeployBarTest, ShowsWhichCardsAreAffordable) {
 
 TEST_F(CombatDeployBarTest, SelectsOneCardAtATime) {
   CombatDeployBar& bar = OpenBar(10);
-  game.Tap(PlaceOf(*bar.Buttons()[1]));
+  game.Tap(ScreenPosition(*bar.Buttons()[1]));
   EXPECT_EQ(Selected(), 1);
-  game.Frames(60);
-  game.Tap(PlaceOf(*bar.Buttons()[2]));
+  game.RunFrames(60);
+  game.Tap(ScreenPosition(*bar.Buttons()[2]));
   EXPECT_EQ(Selected(), 2);
   EXPECT_FALSE(bar.Buttons()[1]->IsSelected());
-  game.Frames(60);
-  game.Tap(PlaceOf(*bar.Buttons()[2]));
+  game.RunFrames(60);
+  game.Tap(ScreenPosition(*bar.Buttons()[2]));
   EXPECT_EQ(Selected(), -1);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(bar.Buttons()[2]->Owner().LocalPosition(), engine::Vector3(0));
 }
 
 TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreDropped) {
   CombatDeployBar& bar = OpenBar(10);
   const UnitDeployButton& card = *bar.Buttons()[1];
-  const engine::Vector2 home = PlaceOf(card);
+  const engine::Vector2 home = ScreenPosition(card);
   const engine::Vector2 field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
   const auto drag = [&](engine::Vector2 to) {
     game.Drag(home, to, 10);
-    game.Frames(60);
+    game.RunFrames(60);
     EXPECT_EQ(Selected(), -1);
     EXPECT_TRUE(engine::Near(card.Owner().LocalPosition(), engine::Vector3(0)));
   };
@@ -109,20 +109,20 @@ TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreDropped) {
   EXPECT_LT(card.Owner().LocalScale().x, 0.01f);  // hidden until the next card is dealt
   battle.Deal({"wasp", "giant", "giant", "spy"}, "wasp");
   battle.Apply(2);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(card.EntityConfig()->id, "giant");
   EXPECT_EQ(card.Owner().LocalScale().x, 1);
 }
 
 TEST_F(CombatDeployBarTest, OnlyATapOnTheFieldDeploys) {
   CombatDeployBar& bar = OpenBar(10);
-  game.Tap(PlaceOf(*bar.Buttons()[0]));
+  game.Tap(ScreenPosition(*bar.Buttons()[0]));
   CombatDeployBar::OnPressDeploy(0, {}, false);
-  game.Frames(2);
-  game.Tap(PlaceOf(*bar.Buttons()[1]));  // selects another card
+  game.RunFrames(2);
+  game.Tap(ScreenPosition(*bar.Buttons()[1]));  // selects another card
   EXPECT_EQ(Selected(), 1);
   CombatDeployBar::OnPressDeploy(0, {}, false);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(bar.Buttons()[1]->Owner().LocalScale().x, 0) << "a press must put the card on the field";
   EXPECT_TRUE(battle.calls.empty()) << "a press must not deploy";
   CombatDeployBar::OnPressDeploy(0, {}, true);
@@ -132,20 +132,20 @@ TEST_F(CombatDeployBarTest, OnlyATapOnTheFieldDeploys) {
 
 TEST_F(CombatDeployBarTest, InterruptedDragReturnsTheCard) {
   CombatDeployBar& bar = OpenBar(10);
-  const engine::Vector2 home = PlaceOf(*bar.Buttons()[1]);
+  const engine::Vector2 home = ScreenPosition(*bar.Buttons()[1]);
   const engine::Vector2 field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
   const auto dragUntil = [&](const auto& happens) {
     game.Press(home);
     for (const engine::Vector2 position : {home, (home + field) * 0.5f, field}) {
       game.Move(position);
-      game.Frames(2);
+      game.RunFrames(2);
     }
     EXPECT_EQ(Selected(), 1);
     happens();
-    game.Frames(2);
+    game.RunFrames(2);
     EXPECT_EQ(Selected(), -1);
     game.Release(field);
-    game.Frames(60);
+    game.RunFrames(60);
     EXPECT_TRUE(battle.calls.empty());
   };
   dragUntil([&] {
@@ -165,11 +165,11 @@ TEST_F(CombatDeployBarTest, StaysUntilAServerConfirmsTheEndOfTheBattle) {
   lord->simKnob = battle.knob;
   WylGameplay::CombatLordCog::GetInstance()->AddContext(lord);
   SendVictory(bar);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(bar.GetState(), Hux::Window::State::Open);
   lord->victoryState = SimBridge::kVS_PlayerWon;
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(bar.GetState(), Hux::Window::State::Closed);
   WylApp::SimulacrumAdmin::GetInstance()->DetachEarlobe(lord.get());
 }

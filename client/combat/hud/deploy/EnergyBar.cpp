@@ -116,7 +116,7 @@ void EnergyBar::UpdateBar() {
   const int growingPip = static_cast<int>(filledPips);
   cursorIndex_ = growingPip < Count() ? growingPip : kFull;
   for (int i = 0; i < Count(); ++i) {
-    Sprite& pip = *pips_[static_cast<std::size_t>(i)];
+    Sprite& pip = *pips_[i];
     pip.SetFillAmount(i == growingPip ? filledPips - static_cast<float>(growingPip) : 1);
     float alpha = AlphaEmpty;
     if (i < growingPip) alpha = AlphaFull;
@@ -125,7 +125,7 @@ void EnergyBar::UpdateBar() {
   }
   cursor_->SetRendering(cursorIndex_ != kFull);
   if (cursorIndex_ != kFull) {
-    cursor_->Owner().SetLocalPosition(pips_[static_cast<std::size_t>(growingPip)]->Owner().LocalPosition());
+    cursor_->Owner().SetLocalPosition(pips_[growingPip]->Owner().LocalPosition());
   }
   FullIndicator->SetRendering(percent_ >= 1);
 }
@@ -136,7 +136,7 @@ void EnergyBar::CheckCursor() {
   const bool isMore = cursorIndex_ == kFull || cursorIndex_ > lastCursorIndex_;
   if (isMore && lastCursorIndex_ != kFull) {
     cursorPulseCooldown_ = 0.5f;
-    const Vector3 position = pips_[static_cast<std::size_t>(lastCursorIndex_)]->Owner().LocalPosition();
+    const Vector3 position = pips_[lastCursorIndex_]->Owner().LocalPosition();
     cursorPulse_->Owner().SetLocalPosition(position);
     CursorCap->Owner().SetLocalPosition(position);
     Flash(*cursorPulse_, /*seconds=*/0.25f, /*delay=*/0, /*fromHeight=*/1.75f, /*toHeight=*/1);
@@ -210,7 +210,7 @@ void EnergyBar::ClearHighlight() {
 void EnergyBar::PulseSpend(int count) {
   float delay = 0;
   for (int i = Count() - 1; i >= 0; --i) {
-    Sprite& pip = *spendPips_[static_cast<std::size_t>(i)];
+    Sprite& pip = *spendPips_[i];
     if (i < count) {
       Flash(pip, /*seconds=*/0.33f, delay, /*fromHeight=*/1, /*toHeight=*/1.75f);
       delay += 0.05f;

@@ -86,7 +86,7 @@ void UnitDeployButton::UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo,
   SetCooldownFraction(energy >= cost ? 0 : 1 - energy / cost);
 
   if (m_previewOverrideFrames < UNINITIALISED && slotInfo.m_id != m_id) {
-    if (m_selected || m_bIsDragging) CombatDeployBar::SelectNothing(m_playerIdx);  // the previous card was selected
+    if (m_selected || m_bIsDragging) CombatDeployBar::ClearSelection(m_playerIdx);  // the previous card was selected
     m_id = slotInfo.m_id;
     m_animTime = 0;
     m_previewOverrideFrames = 2;
@@ -122,7 +122,7 @@ void UnitDeployButton::UpdatePortrait(WylCombatSim::UniqId unitId) {
   UnitIcon->SetEnabled(true);
   const UnitConfig* unit = rules.GetUnitConfig(config->id);
   m_rarityBorderSprite = StyleGuide::GetRarityBorderSpriteByInt(unit ? unit->rating : 1);
-  if (m_fraction == 0) RarityBorder->SetSpriteName(m_rarityBorderSprite);
+  if (m_missingFraction == 0) RarityBorder->SetSpriteName(m_rarityBorderSprite);
   const std::int32_t level = PlayerManager::GetInstance()->GetUnitLevelForPlayer(*m_simKnob, m_playerIdx, config->id);
   LevelLabel->SetText(std::to_string(m_usesEnergy ? static_cast<std::int32_t>(config->DeployCost) : level));
 }
@@ -148,9 +148,9 @@ void UnitDeployButton::ShowPortrait(const std::string& name) {
 }
 
 void UnitDeployButton::SetCooldownFraction(float fraction) {
-  if (fraction == m_fraction) return;
-  const bool wasReady = m_fraction == 0, isReady = fraction == 0;
-  m_fraction = fraction;
+  if (fraction == m_missingFraction) return;
+  const bool wasReady = m_missingFraction == 0, isReady = fraction == 0;
+  m_missingFraction = fraction;
   RadialFill->SetFillAmount(fraction);
   if (wasReady == isReady) return;
   RadialFill->SetEnabled(!isReady);
@@ -166,11 +166,11 @@ void UnitDeployButton::SetCooldownFraction(float fraction) {
 }
 
 void UnitDeployButton::updateScale() {
-  const float scale = std::max(0.f, WantedScale());
+  const float scale = std::max(0.f, NextScale());
   if (scale != Owner().LocalScale().x) Owner().SetLocalScale(Vector3(scale));
 }
 
-float UnitDeployButton::WantedScale() {
+float UnitDeployButton::NextScale() {
   if (m_preview || m_previewOverrideFrames > 0) return 0.001f;
   if (m_bIsDragging) return ScaleOverTray();
   if (m_parentWindow->isAnimating(*this)) return Owner().LocalScale().x;
@@ -201,8 +201,9 @@ void UnitDeployButton::updatePosition() {
   const bool isOver = time >= kLiftSeconds;
   if (isOver) m_animTime = 0;
   const float lift =
-      m_selected ? engine::Ease(engine::Easing::BackOut, std::min(time, kLiftSeconds), 0, kLift, kLiftSeconds)
-                 : engine::Ease(engine::Easing::BackIn, std::min(time, kLiftSeconds), kLift, -kLift, kLiftSeconds);
+      m_selected
+          ? engine::Ease(engine::Easing::BackOut, std::min(time, kLiftSeconds), 0, kLiftHeight, kLiftSeconds)
+          : engine::Ease(engine::Easing::BackIn, std::min(time, kLiftSeconds), kLiftHeight, -kLiftHeight, kLiftSeconds);
   Owner().SetLocalPosition(m_localPosition + Vector3(0, lift, 0));
 }
 
@@ -250,7 +251,7 @@ void UnitDeployButton::OnDragStart() {
   SimEntityManager* entities = SimEntityManager::GetInstance();
   if (m_bIsDragging || !m_entityConfig || !entities || !m_parentWindow) return;
   m_bIsDragging = true;
-  Raise(kDragDepth);
+  AddDepth(kDragDepth);
   SetGridVisibility(true);
   m_deployPreview = std::make_shared<WylCombatSim::DeployPreview>(*m_simKnob, *entities, *m_entityConfig, m_playerIdx,
                                                                   Owner().Position());
@@ -274,7 +275,7 @@ void UnitDeployButton::MoveTo(Vector2 screenPoint) {
   toolkit::Touch touch;
   touch.position = screenPoint;
   touch.camera = toolkit::CurrentCamera();
-  Owner().SetLocalPosition(Vector3(touch.PlaceIn(*Owner().Parent()), m_localPosition.z));
+  Owner().SetLocalPosition(Vector3(touch.PositionIn(*Owner().Parent()), m_localPosition.z));
 }
 
 bool UnitDeployButton::IsInCancelArea() const {
@@ -285,7 +286,7 @@ bool UnitDeployButton::IsInCancelArea() const {
 bool UnitDeployButton::CastRayFromUITouchToWorld(Vector3& point) const {
   if (!m_gameCamera) return false;
   const engine::Ray ray = m_gameCamera->ScreenToRay(m_touchPos);
-  const auto intersection = CombatUIManager::UpPlane.Meet(ray);
+  const auto intersection = CombatUIManager::UpPlane.Intersect(ray);
   if (intersection.hit) point = ray.At(intersection.distance);
   return intersection.hit;
 }
@@ -338,7 +339,7 @@ void UnitDeployButton::SetGridVisibility(bool visible) {
   }
 }
 
-void UnitDeployButton::Raise(int depth) {
+void UnitDeployButton::AddDepth(int depth) {
   std::vector<toolkit::Widget*> widgets;
   Owner().GetAllInChildren(widgets, engine::Inactive::Included);
   for (toolkit::Widget* widget : widgets) widget->SetDepth(widget->Depth() + depth);
@@ -350,7 +351,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
   if (!m_bIsDragging) return;
   const bool isCancelled = forceCancel || IsInCancelArea();
   m_bIsDragging = false;
-  Raise(-kDragDepth);
+  AddDepth(-kDragDepth);
   Owner().SetLocalScale(Vector3(1));
   SetGridVisibility(false);
   SimEntityManager::GetInstance()->HideAllThreatIndicators();
@@ -362,7 +363,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
     InformNUE();
   } else if (isCancelled) {
     m_parentWindow->AddButtonAnimation(*this, m_localPosition, /*cancelling=*/true);
-    if (m_selected) CombatDeployBar::SelectNothing(m_playerIdx);  // otherwise another card is already selected
+    if (m_selected) CombatDeployBar::ClearSelection(m_playerIdx);  // otherwise another card is already selected
   } else {
     AudioManager::Play("ui_deploy_fail");
   }
@@ -380,7 +381,7 @@ bool UnitDeployButton::Deploy() {
   auto& entities = *SimEntityManager::GetInstance();
   Vector3 ground(0);
   if (!CastRayFromUITouchToWorld(ground)) {
-    CombatDeployBar::SelectNothing(m_playerIdx);
+    CombatDeployBar::ClearSelection(m_playerIdx);
     return false;
   }
   entities.DeployPreviews().ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview);

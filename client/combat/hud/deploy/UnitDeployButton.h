@@ -39,7 +39,7 @@ class UnitDeployButton : public engine::Component {
                   engine::Ref<toolkit::Widget> shrinkZone);
   void UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo, float energy);  // each frame
   bool SetCurrent(bool isCurrent, bool toggle);  // returns whether the card is selected now
-  bool LooksReady() const { return m_fraction == 0 && !m_bIsDragging; }
+  bool LooksReady() const { return m_missingFraction == 0 && !m_bIsDragging; }
   void PressDeploy(const Vector3& pos, bool tap);  // the battlefield was touched; only a selected card reacts
   void OnEnteredForeground() { CompleteDrag(true); }
   void FlashButton() {}                                                  // cards do not flash
@@ -63,7 +63,7 @@ class UnitDeployButton : public engine::Component {
 
  private:
   static constexpr int UNINITIALISED = 1000;  // added to m_previewOverrideFrames until the first card is dealt
-  static constexpr float kLift = 25, kLiftSeconds = 0.3f;
+  static constexpr float kLiftHeight = 25, kLiftSeconds = 0.3f;
 
   void OnPress(bool pressed);
   void OnClick();
@@ -77,7 +77,7 @@ class UnitDeployButton : public engine::Component {
   void SetCooldownFraction(float fraction);
   void updateScale();
   void updatePosition();
-  float WantedScale();
+  float NextScale();
   float ScaleOverTray() const;
 
   // ---- Dragging
@@ -90,7 +90,7 @@ class UnitDeployButton : public engine::Component {
   bool WillEnterCover(const Entity& entity, const Vector3& position) const;
   void CompleteDrag(bool forceCancel);
   bool Deploy();
-  void Raise(int depth);
+  void AddDepth(int depth);
   void InformNUE() const;
 
   std::shared_ptr<Knob> m_simKnob;
@@ -107,7 +107,7 @@ class UnitDeployButton : public engine::Component {
   bool m_usesEnergy = true;
   bool m_preview = false;            // whether the simulation hides the card
   int m_previewOverrideFrames = 0;   // frames for which the card stays hidden
-  float m_fraction = 0;              // missing share of the cost, from 0 to 1
+  float m_missingFraction = 0;       // missing share of the cost, from 0 to 1
   float m_pulseDuration = 0;         // seconds left
   const char* m_rarityBorderSprite;  // used while the card is affordable
   bool m_selected = false;

@@ -27,7 +27,7 @@ void CombatRallySummaryPopup::SetupWindow() {
               HUDCurrencyFlags::None, "");
   NoxPopup::SetupWindow();
   isShowing_ = true;
-  Listen(true);
+  SetListening(true);
 }
 
 // Returns null while the game mode changes, because a battle that is being entered shows its HUD by itself.
@@ -37,7 +37,7 @@ static std::shared_ptr<WylGameplay::CombatLordContext> RunningBattle() {
 }
 
 void CombatRallySummaryPopup::TeardownWindow() {
-  Listen(false);
+  SetListening(false);
   NoxPopup::TeardownWindow();
   if (willReopen) return;
   isShowing_ = false;
@@ -48,7 +48,7 @@ void CombatRallySummaryPopup::TeardownWindow() {
   }
 }
 
-void CombatRallySummaryPopup::Listen(bool isListening) {
+void CombatRallySummaryPopup::SetListening(bool isListening) {
   const Hux::Action<const Hux::WindowLayer*> stack{this, &CombatRallySummaryPopup::OnStackChanged};
   const Hux::Action<> closeAll{this, &CombatRallySummaryPopup::OnCloseAllPopups};
   if (isListening) {
@@ -85,7 +85,7 @@ void CombatRallySummaryPopup::OnStackChanged(const Hux::WindowLayer* layer) {
 // Closing all popups is not meant to leave the rally, so the summary reopens afterwards, unless the player travels.
 void CombatRallySummaryPopup::OnCloseAllPopups() {
   willReopen = true;
-  modeBefore_ = GameModeCog::GetInstance()->GetCurrentStateName();
+  modeWhenClosed_ = GameModeCog::GetInstance()->GetCurrentStateName();
   onCloseAllPopupsComplete += &CombatRallySummaryPopup::Reopen;
 }
 
@@ -101,7 +101,7 @@ static bool IsStillInRally(const std::string& before) {
 
 void CombatRallySummaryPopup::Reopen() {
   onCloseAllPopupsComplete -= &CombatRallySummaryPopup::Reopen;
-  isShowing_ = IsStillInRally(modeBefore_);
+  isShowing_ = IsStillInRally(modeWhenClosed_);
   if (isShowing_) return Open();
   Dispatcher::Dispatch(ExitRallySummaryMode());
 }

@@ -18,13 +18,13 @@ class CombatRallySummaryPopup : public NoxPopup {
 
  private:
   void InitControllerView();
-  void Listen(bool isListening);
+  void SetListening(bool isListening);
   void HandleCombatShutdown(const CombatShutdown&);
   void OnStackChanged(const Hux::WindowLayer* layer);
   void OnCloseAllPopups();
   static void Reopen();
 
   static inline bool isShowing_ = false;
-  static inline std::string modeBefore_;  // the game mode in which all popups were closed
+  static inline std::string modeWhenClosed_;  // the game mode in which all popups were closed
   bool willReopen = false;
 };

@@ -41,8 +41,9 @@ REGISTER_CLASS(CombatResultsWidget, engine::Component);
 // ---- Lifecycle
 
 void CombatResultsWidget::OnCreate() {
-  constexpr float kTimeout = 900;  // seconds
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_uiSequenceBlocker = surfaces->PauseQueue(kTimeout);
+  constexpr float kRewardsTimeoutSeconds = 900;  // seconds
+  if (auto* surfaces = UISurfaceQueueManager::Instance())
+    m_uiSequenceBlocker = surfaces->PauseQueue(kRewardsTimeoutSeconds);
 }
 
 void CombatResultsWidget::OnUpdate() {

@@ -137,7 +137,7 @@ class CombatResultsWidget : public engine::Component {
   bool ShowHealthBack();
   engine::Routine AnimRewardsCor();
   engine::Routine AnimMultiRewardsCor();
-  engine::Routine ShowRow(RewardRow row, float beatAfterGlow);
+  engine::Routine ShowRow(RewardRow row, float secondsAfterGlow);
   engine::Routine AnimateExitNoRewards();
   engine::Routine WaitForCollect(std::string_view prompt);
   void FadeOutEverythingButRewards(float fadeOutDur);

@@ -56,7 +56,7 @@ RedeemerObject RandomReward(const char* type, const char* data, int from, int be
   return {type, data, engine::random::Range(from, below)};
 }
 
-std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
+std::shared_ptr<CombatResultsWidgetInfo> CreateResults(const Scenario& scenario) {
   constexpr const char* kTehlaniIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_gatherer_06_01";
   constexpr const char* kKovantIcon = "Bundles/UITextures/Icons/Kovant/Commanders/cmd_kovant_military_05_01";
   const bool isCampaign = scenario.oldStars >= 0;
@@ -100,7 +100,7 @@ std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
   return info;
 }
 
-CombatResultsWidget::Rewards RewardsOfVictory() {
+CombatResultsWidget::Rewards CreateVictoryRewards() {
   return {RandomReward("inv", "craft_food_truffle", 10, 2000),
           RandomReward("inv", "craft_food_truffle", 10, 2000),
           RandomReward("inv", "base_gourd", 10, 2000),
@@ -118,14 +118,14 @@ void CombatResultsWidget::InitializeFake(std::string_view scenarioId) {
   const auto& curves = CurveManager::Instance();
   const bool isWon = scenario.outcome == kWon;
   if (scenario.oldStars < 0) {
-    Initialize(ResultsOf(scenario), curves.CombatOutro);
+    Initialize(CreateResults(scenario), curves.CombatOutro);
     StartRoutine([this, isWon]() -> engine::Routine {
       co_await engine::Seconds(engine::random::Range(0.f, 0.2f));
-      SetRewards(isWon ? RewardsOfVictory() : Rewards());
+      SetRewards(isWon ? CreateVictoryRewards() : Rewards());
     });
     return;
   }
-  Initialize(ResultsOf(scenario), curves.CombatCampaignOutro);
+  Initialize(CreateResults(scenario), curves.CombatCampaignOutro);
   const auto fallen = [&](int tower) { return (scenario.rightFallen & tower) != 0; };
   int stars = 0;
   if (isWon) stars = fallen(kMiddle) ? 3 : int(fallen(kTop)) + int(fallen(kBottom));

@@ -225,7 +225,7 @@ void CombatResultsWidget::InitRewards(const RewardRow& row) {
 // Drops a reward's card into its place. Returns the seconds until the next reward appears.
 float CombatResultsWidget::AnimateReward(const RewardRow& row, int ndx) {
   if (ndx >= row.max) return 0;
-  const auto& card = row.cards[static_cast<std::size_t>(ndx)];
+  const auto& card = row.cards[ndx];
   SceneObject& shownCard = row.overflow && ndx == row.max - 1 ? row.overflow->Owner() : card->Owner();
   const int count = std::min(row.max, static_cast<int>(row.rewards->size()));
   const float x =

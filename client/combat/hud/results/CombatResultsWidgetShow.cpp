@@ -29,7 +29,7 @@ using toolkit::ScaleTween;
 using toolkit::Tween;
 using WylGameplay::AudioManager;
 
-static constexpr float kQuickFade = 0.2f, kPromptFade = 1.5f;  // seconds
+static constexpr float kQuickFadeSeconds = 0.2f, kPromptFadeSeconds = 1.5f;  // seconds
 static constexpr float kPromptAlpha = 0.66f;
 
 static void FadePart(toolkit::Widget& part, float alpha, float seconds) {
@@ -273,11 +273,11 @@ Routine CombatResultsWidget::AnimRewardsCor() {
   const RewardRow row = SingleRow();
   InitRewards(row);
   co_await ShowRow(row, m_config->BeatGlowDur);
-  FadePart(*LabelTapToSkip, 0, kQuickFade);
+  FadePart(*LabelTapToSkip, 0, kQuickFadeSeconds);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   if (m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Replay || IsCampaign()) {
-    FadePart(*RewardsContainer, 0, kQuickFade);
-    co_await Seconds(kQuickFade);
+    FadePart(*RewardsContainer, 0, kQuickFadeSeconds);
+    co_await Seconds(kQuickFadeSeconds);
   } else {
     co_await Seconds(AnimateCollectRewards());
   }
@@ -289,21 +289,22 @@ Routine CombatResultsWidget::AnimMultiRewardsCor() {
   InitRewards(leftRow);
   InitRewards(rightRow);
   co_await ShowRow(leftRow, m_config->BeatGlowDur);
-  FadePart(*LabelTapToSkip, 0, kQuickFade);
+  FadePart(*LabelTapToSkip, 0, kQuickFadeSeconds);
   co_await ShowRow(rightRow, 0);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
-  for (const auto& container : {RewardsContainerLeft, RewardsContainerRight}) FadePart(*container, 0, kQuickFade);
-  co_await Seconds(kQuickFade);
+  for (const auto& container : {RewardsContainerLeft, RewardsContainerRight})
+    FadePart(*container, 0, kQuickFadeSeconds);
+  co_await Seconds(kQuickFadeSeconds);
 }
 
-Routine CombatResultsWidget::ShowRow(RewardRow row, float beatAfterGlow) {
+Routine CombatResultsWidget::ShowRow(RewardRow row, float secondsAfterGlow) {
   row.container.SetAlpha(1);
   if (!m_hideRewardsLabel) FadePart(row.label, 1, CheckHurry(m_config->RewardsLabelDur));
   co_await Beat(m_config->BeatRewardsLabel);
   FadePart(row.glow, 1, m_config->RewardsGlowDur);
   row.glow.Owner().SetLocalScale(m_config->RewardsGlowScaleStart);
   ScaleTween::Begin(row.glow.Owner(), m_config->RewardsGlowDur, m_config->RewardsGlowScaleEnd);
-  co_await Beat(beatAfterGlow);
+  co_await Beat(secondsAfterGlow);
   for (int i = 0; i < static_cast<int>(row.cards.size()); ++i) {
     const float seconds = AnimateReward(row, i);
     co_await Beat(seconds);
@@ -316,9 +317,9 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
     WylCommon::WylLogger::GetLogger<CombatResultsWidget>().Warn("Rewards Timed Out");
   }
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
-  FadePart(*LabelTapToSkip, 0, kQuickFade);
-  if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);
+  FadePart(*LabelTapToSkip, 0, kQuickFadeSeconds);
+  if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFadeSeconds);
+  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFadeSeconds);
   co_await WaitForCollect(IsLostCampaign() ? "" : "ID_COMBAT_TAP_TO_CONTINUE");  // there, the buttons are the prompt
 }
 
@@ -327,13 +328,13 @@ Routine CombatResultsWidget::WaitForCollect(std::string_view prompt) {
     co_await Seconds(m_config->ExitDelay);
   } else {
     LabelTapToCollect->SetText(prompt);
-    FadePart(*LabelTapToCollect, kPromptAlpha, kPromptFade);
+    FadePart(*LabelTapToCollect, kPromptAlpha, kPromptFadeSeconds);
     co_await Tap();
-    FadePart(*LabelTapToCollect, 0, kQuickFade);
+    FadePart(*LabelTapToCollect, 0, kQuickFadeSeconds);
   }
   m_persistBG = OpenRewardChoice();
-  FadeOutEverythingButRewards(kQuickFade);
-  co_await Seconds(kQuickFade);
+  FadeOutEverythingButRewards(kQuickFadeSeconds);
+  co_await Seconds(kQuickFadeSeconds);
 }
 
 void CombatResultsWidget::FadeOutEverythingButRewards(float fadeOutDur) {

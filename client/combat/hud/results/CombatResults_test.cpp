@@ -46,7 +46,7 @@ TEST_F(CombatResultsTest, EveryKindOfResultsReportsItsEndOnce) {
     OpenResults(id);
     for (int seconds = 0; Overlay() && seconds < 30; ++seconds) {
       Tap();
-      game.Frames(kSecond);
+      game.RunFrames(kSecond);
     }
     EXPECT_EQ(Overlay(), nullptr) << id;
     EXPECT_EQ(timesSeen, 1) << id;
@@ -56,22 +56,22 @@ TEST_F(CombatResultsTest, EveryKindOfResultsReportsItsEndOnce) {
 
 TEST_F(CombatResultsTest, StaysUntilATap) {
   OpenResults("initFake1to0");
-  game.Frames(90 * kSecond);
+  game.RunFrames(90 * kSecond);
   EXPECT_EQ(timesSeen, 0);
   Tap();
-  game.Frames(5 * kSecond);
+  game.RunFrames(5 * kSecond);
   EXPECT_EQ(Overlay(), nullptr);
   EXPECT_EQ(timesSeen, 1);
 }
 
 TEST_F(CombatResultsTest, EndsEarlyWhenTheBattleIsLeft) {
   OpenResults("initFake3to2").GameFlow_Event(WylCommon::GAMEFLOW_CloseCombatUI);
-  game.Frames(5 * kSecond);
+  game.RunFrames(5 * kSecond);
   EXPECT_EQ(Overlay(), nullptr);
   EXPECT_EQ(timesSeen, 1);
 
   OpenResults("initFake3to2").CloseWindow();
-  game.Frames(kSecond);
+  game.RunFrames(kSecond);
   EXPECT_EQ(timesSeen, 2);
 }
 
@@ -95,13 +95,13 @@ TEST_F(CombatResultsTest, ShowsTheWinnerAndTheReason) {
     results->isSuddenDeath = given.isSuddenDeath;
     results->isTotalVictory = given.isTotalVictory;
     auto& overlay = OpenResults("", results);
-    game.Frames(6 * kSecond);
+    game.RunFrames(6 * kSecond);
     EXPECT_EQ(TextOf("TopGroup/TopLabel"), given.top);
     EXPECT_EQ(TextOf("LeftScoreWidget/Result"), given.left);
     EXPECT_EQ(TextOf("RightScoreWidget/Result"), given.right);
     EXPECT_EQ(TextOf("TieGroup/Result"), given.tie);
     overlay.CloseWindow();
-    game.Frames(kSecond);
+    game.RunFrames(kSecond);
   }
 }
 
@@ -110,7 +110,7 @@ TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   results->leftFaction = results->rightFaction = "Tehlani";
   auto& widget = *OpenResults("battle", results).Owner().GetInChildren<CombatResultsWidget>();
   widget.SetRewards(CombatResultsWidget::Rewards(8, {"inv", "sc", 5}));
-  game.Frames(15 * kSecond);
+  game.RunFrames(15 * kSecond);
   std::vector<CostButton*> cards;
   widget.Owner().GetAllInChildren(cards);
   ASSERT_EQ(cards.size(), 8u);
@@ -141,10 +141,10 @@ TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {
 }
 
 TEST_F(CombatResultsTest, StarsCountWhenTheyLand) {
-  engine::SceneObject* place = Create("Place");
-  auto* label = Create("Label", place)->Add<toolkit::Label>();
+  engine::SceneObject* parent = Create("Place");
+  auto* label = Create("Label", parent)->Add<toolkit::Label>();
   auto* counter = Create("Star")->Add<PlayerStarsController>();
-  counter->Initialize(*place, 1);
+  counter->Initialize(*parent, 1);
   WylCombatSim::PlayerInfo players[2];
   const auto see = [&](std::uint32_t stars) {
     players[1].NumStars = stars;
@@ -155,14 +155,14 @@ TEST_F(CombatResultsTest, StarsCountWhenTheyLand) {
   counter->ClientScoreIncrease(1);
   counter->ClientScoreIncrease(2);
   EXPECT_EQ(see(1), "0");
-  game.Frames(kSecond * 3 / 2);
+  game.RunFrames(kSecond * 3 / 2);
   EXPECT_EQ(see(2), "1");
-  game.Frames(kSecond);
+  game.RunFrames(kSecond);
   EXPECT_EQ(see(2), "2");
   EXPECT_EQ(see(3), "3");
   counter->ClientScoreIncrease(1);
   see(4);
-  game.Frames(kSecond * 3 / 2);
+  game.RunFrames(kSecond * 3 / 2);
   EXPECT_EQ(label->Text(), "4") << "a star that was never seen flying must be counted, too";
 }
 

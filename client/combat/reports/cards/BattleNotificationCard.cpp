@@ -51,7 +51,7 @@ void BattleNotificationCard::ShowTime(std::int32_t elapsed) {
     return show(withTime("ID_BATTLENOTIF_OVERTIME", time), withTime("ID_BATTLENOTIF_OVERTIME_BRIEF", time));
   }
   timerLabel->SetText(Localizer::GetString("ID_BATTLENOTIF_ENDED"));
-  Switch(joinButton, false);
+  Switch(joinButton, /*on=*/false);
 }
 
 // ---- Input
@@ -65,7 +65,7 @@ void BattleNotificationCard::SetHasJoined(bool isJoined) {
 void BattleNotificationCard::JoinButtonClicked() {
   if (hasJoined || !combatInstance) return;
   SetHasJoined(true);
-  Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(BattleKnobId(), false, 0);
+  Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(BattleKnobId(), /*observer=*/false, 0);
 }
 
 void BattleNotificationCard::IntroAnim() {
@@ -80,7 +80,7 @@ void BattleNotificationCard::HandlePress(bool pressed) {
   if (pressed) {
     pressStarted = engine::time::Game();
   } else {
-    Switch(unitsPanel, false);
+    Switch(unitsPanel, /*on=*/false);
   }
 }
 
@@ -89,8 +89,8 @@ void BattleNotificationCard::OnClick() {
 }
 
 void BattleNotificationCard::SetShort(bool isShort) {
-  constexpr int kLong = 390, kShort = 200;
-  if (frame) frame->SetWidth(isShort ? kShort : kLong);
+  constexpr int kLongWidth = 390, kShortWidth = 200;
+  if (frame) frame->SetWidth(isShort ? kShortWidth : kLongWidth);
   Switch(textContainer, !isShort);
   if (portraitTimer) portraitTimer->Owner().SetActive(isShort);
   bShort = isShort;

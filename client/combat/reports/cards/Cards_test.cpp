@@ -26,7 +26,7 @@ TEST_F(CardsTest, BattleCardCountsDownEachPhase) {
     battle->CombatStateConfigId = "usual";
     battle->StartTimestamp = Hux::Time::NowMS() - seconds * 1000 - 100;
     card.combatInstance = battle;
-    game.Frames(2);
+    game.RunFrames(2);
     return card.timerLabel->Text() + "|" + card.portraitTimer->Text();
   };
   EXPECT_EQ(textsAfter(2), "Begins in 3s|");
@@ -40,14 +40,14 @@ TEST_F(CardsTest, BattleCardCountsDownEachPhase) {
 TEST_F(CardsTest, ATapShortensACardAndAHoldShowsTheUnits) {
   auto& card = *Show<BattleNotificationCard>("UI/SharedComponents/BattleCard");
   card.combatInstance = std::make_shared<CombatInstanceData>();
-  game.Frames(2);
+  game.RunFrames(2);
   card.HandlePress(true);
   card.HandlePress(false);
   card.OnClick();
   EXPECT_EQ(card.frame->Width(), 200);
   EXPECT_FALSE(card.textContainer->IsActive());
   card.HandlePress(true);
-  game.Frames(30);
+  game.RunFrames(30);
   EXPECT_TRUE(card.unitsPanel->IsActive());
   card.HandlePress(false);
   card.OnClick();

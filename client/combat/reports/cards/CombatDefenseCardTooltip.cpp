@@ -52,7 +52,7 @@ struct RowList {
     if (!text.empty()) rows.push_back({title, text, sprite});
   }
   template <class T>
-  void AddKind(const char* title, T kind, const char* sprite) {
+  void AddEnum(const char* title, T kind, const char* sprite) {
     if (kind != T::None) rows.push_back({title, std::string(engine::EnumName(kind)), sprite});
   }
 
@@ -69,7 +69,7 @@ CombatDefenseCardTooltip::RowTexts CombatDefenseCardTooltip::MakeFromDefenseData
   list.Add("DoT DPS", data.dotDps, "#.#", kFight);
   list.Add("DoT DURATION", data.dotDuration, "#.#", kFight);
   list.Add("HEALTH", data.health, "#", kHealth);
-  list.AddKind("DAMAGE TYPE", data.primaryDamageType, kFight);
+  list.AddEnum("DAMAGE TYPE", data.primaryDamageType, kFight);
   list.Add("DAMAGE", data.damage != 0 ? CombatViewUtils::FormatDamage(data.damage, data.clipSize) : "", kFight);
   list.Add("SPAWN COUNT", data.primarySpawnCount, "#", kCount);
   list.Add("SPAWN UNIT", data.primarySpawnUnit, kCount);
@@ -81,7 +81,7 @@ CombatDefenseCardTooltip::RowTexts CombatDefenseCardTooltip::MakeFromUnitData(co
   RowList list;
   list.Add("ATTACK DAMAGE", data.damage, "#", kFight);
   list.Add("ATTACK RANGE", data.attackRange, "#", kFight);
-  list.AddKind("ATTACK TYPE", data.attackRangeType, kFight);
+  list.AddEnum("ATTACK TYPE", data.attackRangeType, kFight);
   list.Add("HEALTH", data.health, "#", kHealth);
   list.Add("SPAWN SPEED", data.spawnSpeed, "0.#", kSpeed);
   list.Add("SQUAD SIZE", data.squadSize, "#", kSquad);

@@ -22,29 +22,29 @@ ElementPtr BaseDefenseArmyView::Render() {
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("BaseDefenseArmyWidget", "UI/SharedComponents/BaseDefense/BaseDefenseArmyWidget"));
   widget->Add(Bind("Texture", GOP().SetTexturePath(PortraitPath(health))));
-  auto buttonPlace = widget->Add(Bind("CommanderButtonContainer"));
+  auto buttonContainer = widget->Add(Bind("CommanderButtonContainer"));
   if (health == 0) {
-    buttonPlace->Add(BaseDefenseArmyStatusView::Element());
+    buttonContainer->Add(BaseDefenseArmyStatusView::Element());
   } else if (health < 1) {
     CTAButtonProperties heal;
     heal.label1 = "ID_HEAL_COMMANDER";
     heal.onClick = [id = commander->commanderId] {
       Dispatcher::Dispatch(ArmySelect::TryToHealCommander{id, ArmySelect::TargetType::SetBaseDefense});
     };
-    buttonPlace->Add(CTAButtonView::OneLineContainerSized("HealRecoverButton", std::move(heal)));
+    buttonContainer->Add(CTAButtonView::OneLineContainerSized("HealRecoverButton", std::move(heal)));
   }
   widget->Add(Bind("HealthContainer"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Commander, health));
-  auto deckPlace = widget->Add(Bind("BottomContainer"));
-  if (commander) AddDeck(*deckPlace);
+  auto deckContainer = widget->Add(Bind("BottomContainer"));
+  if (commander) AddDeck(*deckContainer);
 
   CTAButtonProperties edit;
   edit.label1 = health == 0 ? "ID_UI_SET_DEFENSE" : "ID_UI_SWAP_DEFENSE";
   edit.color = health == 0 ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary;
   edit.onClick = [] { Dispatcher::Dispatch(BaseDefense::EditDefense{}); };
-  auto editPlace = widget->Add(Bind("EditButtonContainer"));
-  editPlace->Add(CTAButtonView::OneLineContainerSized("EditButton", std::move(edit)));
-  editPlace->Add(Bind("Badge", GOP().SetIsRendering(health == 0)));
+  auto editContainer = widget->Add(Bind("EditButtonContainer"));
+  editContainer->Add(CTAButtonView::OneLineContainerSized("EditButton", std::move(edit)));
+  editContainer->Add(Bind("Badge", GOP().SetIsRendering(health == 0)));
   return root;
 }
 

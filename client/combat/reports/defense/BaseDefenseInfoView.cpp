@@ -24,20 +24,20 @@ static std::string TimeUntil(std::int64_t ts) {
   return TimeUtils::GameFormatMS(std::max<std::int64_t>(ts - Hux::Time::NowMS(), 0));
 }
 
-static RepairState StateOf(bool isWhole, std::int64_t repairTS) {
+static RepairState FindRepairState(bool isWhole, std::int64_t repairTS) {
   return isWhole                         ? RepairState::Repaired
          : Hux::Time::NowMS() < repairTS ? RepairState::Cooldown
                                          : RepairState::FreeRepair;
 }
 RepairState BaseDefenseInfoView::GateState(const BaseDefenseState& defense) {
-  return StateOf(defense.GateHealth() >= defense.MaxGateHealth(), defense.GateRepairTS());
+  return FindRepairState(defense.GateHealth() >= defense.MaxGateHealth(), defense.GateRepairTS());
 }
 RepairState BaseDefenseInfoView::TurretState(const BaseDefenseState& defense) {
-  return StateOf(!defense.IsAnyTurretDamaged(), defense.TurretRepairTS());
+  return FindRepairState(!defense.IsAnyTurretDamaged(), defense.TurretRepairTS());
 }
 
 // Whether the gate is down and the village about to move. Shortening the gate's repair averts that.
-static bool IsFleeing(const BaseDefenseState& defense) {
+static bool IsAboutToRelocate(const BaseDefenseState& defense) {
   return defense.GateHealth() == 0 && defense.CriticalRelocateTS() > 0;
 }
 
@@ -63,7 +63,7 @@ static ElementPtr RepairButton(std::string id, RepairState state, std::int64_t r
 ElementPtr BaseDefenseInfoView::Render() {
   lastGateState = GateState(*props->defenseState);
   lastTurretState = TurretState(*props->defenseState);
-  wasFleeing = IsFleeing(*props->defenseState);
+  wasAboutToRelocate = IsAboutToRelocate(*props->defenseState);
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("BaseDefenseArmyWidget", "UI/SharedComponents/BaseDefense/BaseDefenseInfoWidget"));
   AddGate(*widget);
@@ -78,13 +78,14 @@ void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
   const std::int32_t maxHealth = defense.MaxGateHealth();
   widget.Add(Bind("Gate", GOP().SetSpriteName(BySide("icn_tl_gate_01", "icn_kovant_gate_01"))));
   widget.Add(Bind("GateRepairLabel", GOP().SetIsRendering(health < maxHealth)));
+  widget.Add(Bind("GateHealthDescription",
+                  GOP().SetLabelText(wasAboutToRelocate ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
   widget.Add(
-      Bind("GateHealthDescription", GOP().SetLabelText(wasFleeing ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
-  widget.Add(Bind("GateHealthRatio",
-                  GOP().SetLabelText(wasFleeing ? TimeUntil(defense.CriticalRelocateTS())
-                                                : Hux::Localizer::Substitute(
-                                                      "ID_BASIC_RATIO", {{"number1", std::to_string(health)},
-                                                                         {"number2", std::to_string(maxHealth)}}))));
+      Bind("GateHealthRatio",
+           GOP().SetLabelText(wasAboutToRelocate ? TimeUntil(defense.CriticalRelocateTS())
+                                                 : Hux::Localizer::Substitute(
+                                                       "ID_BASIC_RATIO", {{"number1", std::to_string(health)},
+                                                                          {"number2", std::to_string(maxHealth)}}))));
   const int paddedChunkWidth = config.ChunkSize(maxHealth) + config.GateHealthChunkPadding;
   auto bar = widget.Add(
       Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + maxHealth * paddedChunkWidth)));
@@ -117,13 +118,14 @@ void BaseDefenseInfoView::OncePerSecond() {
   const BaseDefenseState& defense = *props->defenseState;
   const RepairState gate = GateState(defense);
   const RepairState turrets = TurretState(defense);
-  const bool isFleeing = IsFleeing(defense);
-  if (gate != lastGateState || turrets != lastTurretState || isFleeing != wasFleeing) return MarkDirty();
+  const bool isAboutToRelocate = IsAboutToRelocate(defense);
+  if (gate != lastGateState || turrets != lastTurretState || isAboutToRelocate != wasAboutToRelocate)
+    return MarkDirty();
   if (gate == RepairState::Cooldown && repairGateButton) repairGateButton->SetLabel1(TimeUntil(defense.GateRepairTS()));
   if (turrets == RepairState::Cooldown && repairTurretsButton) {
     repairTurretsButton->SetLabel1(TimeUntil(defense.TurretRepairTS()));
   }
-  if (isFleeing && gateHealthLabel) gateHealthLabel->SetText(TimeUntil(defense.CriticalRelocateTS()));
+  if (isAboutToRelocate && gateHealthLabel) gateHealthLabel->SetText(TimeUntil(defense.CriticalRelocateTS()));
 }
 
 // ---- The gate

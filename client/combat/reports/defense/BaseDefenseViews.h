@@ -33,7 +33,7 @@ class BaseDefenseInfoView : public ReactiveViewLayer::View<BaseDefenseInfoProper
   ReactiveViewLayer::Child<CTAButtonView> repairTurretsButton{this, "RepairTurretsButton"};
   ReactiveViewLayer::Child<toolkit::Label> gateHealthLabel{this, "GateHealthRatio"};
   RepairState lastGateState{}, lastTurretState{};  // as last rendered
-  bool wasFleeing = false;                         // likewise: the village was about to move
+  bool wasAboutToRelocate = false;                 // likewise: the village was about to move
 };
 
 struct BaseDefenseGateHealthBarProperties : ReactiveViewLayer::GameObjectProperties {

@@ -22,7 +22,7 @@ using WorldShared::EntityAttributeUtils;
 struct BaseDefenseTest : HomeBaseTest {
   BaseDefenseTest() {
     Hux::SetUpWindows();
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>);
     loginData.Set("bases", Hux::JSON::Parse(R"([{"baseId": "b1", "uid": 7, "gateCommanderId": "ada", "gateArmyId": "0",
         "buildingData": [{"entityId": "gate", "buildingConfigId": "gate_01", "level": 1}]}])"));
     loginData.Set("commanders", Hux::JSON::Parse(R"([
@@ -107,10 +107,10 @@ TEST_F(BaseDefenseTest, GateRepairIsFreeAfterTheCooldown) {
   Set(Attribute::BASE_DAMAGE, 2.9);
   EXPECT_EQ(BaseDefenseStore::Instance().GetState()->GateHealth(), 8);
   Reply(std::string(kRepair), Json::Table({{"type", "WorldShared.Response"}}));
-  Hold(std::string(kRepair));
+  HoldReplies(std::string(kRepair));
   EXPECT_EQ(tap(), 1);
   EXPECT_EQ(tap(), 0) << "a second tap must not send another repair before the answer";
-  Hold("");
+  HoldReplies("");
   EXPECT_TRUE(Until(world, [&] { return tap() == 1; }));
   EXPECT_FALSE(IsSelectorOpen());
   Set(Attribute::BASE_DAMAGE_COOLDOWN, 0, 100);
@@ -135,13 +135,13 @@ TEST_F(BaseDefenseTest, OnlyUsableItemsRepairTurrets) {
   provider.OnCardSelected(hour);
   provider.OnProgress(progress);
   EXPECT_NEAR(progress.NextPercent, 0.5, 0.01);
-  provider.OnSelected(hour, false);
+  provider.OnSelected(hour, /*needsBuy=*/false);
   EXPECT_NEAR(currentPercent(), 0.5, 0.01);
   EXPECT_EQ(Sent("/world/zindleCommand/Region/UseItemOnTurretHealth"), 1);
 
   provider.OnProgress(progress);
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
-  provider.OnSelected(hour, false);
+  provider.OnSelected(hour, /*needsBuy=*/false);
   EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show immediately";
 }
 

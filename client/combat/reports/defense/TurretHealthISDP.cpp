@@ -82,6 +82,6 @@ void TurretHealthISDP::InitUI(engine::SceneObject& parent) {
 
 bool TurretHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   const std::int64_t seconds = BalanceDataFacade::Instance().global_values().BaseTurretFreeRepairSeconds;
-  progress.Show({.left = m_timeLeftMS, .skipped = m_currentAmount, .whole = seconds * 1000});
+  progress.Show({.left = m_timeLeftMS, .skipped = m_currentAmount, .total = seconds * 1000});
   return true;
 }

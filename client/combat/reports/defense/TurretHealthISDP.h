@@ -26,7 +26,7 @@ class TurretHealthISDP : public BasicISDP {
   void OnCardSelected(const Item& item) override;
   std::int32_t GetAutoSelectIndex(const Cards& cards) override;
   std::int32_t GetBuyThroughCost() override;
-  void OnBuyThrough() override { Use({}, true); }
+  void OnBuyThrough() override { Use({}, /*needsBuy=*/true); }
   void OnSelected(const Item& item, bool needsBuy) override;
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
 

@@ -73,8 +73,8 @@ void BaseCombatPromptView::AddLocalSide(ViewElement& root) const {
   if (!player || !base) return;
   root.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(*base))));
   root.Add(Bind("LocalHeroIconContainer"))->Add(Hero(*player));
-  container->Add(
-      WorldTargetView::Element("TargetView", base, BattleDetailsConfig::Instance().BaseCombatPromptTargetScale, true));
+  container->Add(WorldTargetView::Element(
+      "TargetView", base, BattleDetailsConfig::Instance().BaseCombatPromptTargetScale, /*isRendering=*/true));
 }
 
 void BaseCombatPromptView::AddOtherSide(ViewElement& root) const {
@@ -108,8 +108,8 @@ void BaseCombatPromptView::OnJoinClicked() {
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
   // The player may be in another battle, such as one of the campaign.
-  CombatUIWindow::AskToLeave([battle] {
+  CombatUIWindow::ConfirmLeaving([battle] {
     auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-    if (battles) battles->JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
+    if (battles) battles->JoinCombat(battle, /*observer=*/false, WorldViewUtils::GetLookAtPositionHash());
   });
 }

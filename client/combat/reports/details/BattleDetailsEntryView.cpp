@@ -52,7 +52,7 @@ bool BattleDetailsEntryView::IsRallyEntry(const BattleDetails::BattleDetailsEntr
          entry.type == EntryType::IncomingRallyAttack || entry.type == EntryType::PendingRallyAttack;
 }
 
-EntityData* BattleDetailsEntryView::RallyOf(EntityData& entity) const {
+EntityData* BattleDetailsEntryView::FindRally(EntityData& entity) const {
   if (RallyUtils::HasGroup(entity)) return &entity;  // a base with defenders also counts as a rally
   return Continent().IsLocalEntity(entity) ? RallyUtils::GetRallyEntity(Continent(), entity) : nullptr;
 }
@@ -77,11 +77,11 @@ bool BattleDetailsEntryView::IsDefending() const {
 
 bool BattleDetailsEntryView::CanJoin() const {
   const bool isUnderWay = Type() == EntryType::Combat || Type() == EntryType::RallyCombat;
-  return isUnderWay && !Own().combatId.empty() && !BattleDetails::IsPlayerThere(Own());
+  return isUnderWay && !Own().combatId.empty() && !BattleDetails::IsPlayerAtBattle(Own());
 }
 
-bool BattleDetailsEntryView::IsOut() const {
-  EntityData* rally = Type() == EntryType::RallyCombat ? RallyOf(Own()) : nullptr;
+bool BattleDetailsEntryView::IsCommanderOut() const {
+  EntityData* rally = Type() == EntryType::RallyCombat ? FindRally(Own()) : nullptr;
   const ParticipantData* participant = rally ? RallyUtils::FindParticipant(*rally, Own().eid) : nullptr;
   return participant &&
          (participant->state == ParticipantState::Defeated || participant->state == ParticipantState::Exhausted);
@@ -120,7 +120,7 @@ std::string_view BattleDetailsEntryView::GetStatusText() const {
 }
 
 std::string BattleDetailsEntryView::GetRallyStatusText(EntityData& entity) const {
-  const EntityData* rally = RallyOf(entity);
+  const EntityData* rally = FindRally(entity);
   if (!rally || rally->groupData->participants.empty()) return "0";
   const auto participantCount = std::ssize(rally->groupData->participants);
   if (rally->groupData->state != GroupState::Fighting) return std::to_string(participantCount);
@@ -138,7 +138,7 @@ ElementPtr BattleDetailsEntryView::Render() {
   AddHeader(*card);
   card->Add(Bind("StatusLabel", GOP().SetLabelText(GetStatusText())));
   card->Add(Bind("TimerLabel"));
-  card->Add(Bind("ActiveBattleIndicator", GOP().SetActive(BattleDetails::IsPlayerThere(Own()))));
+  card->Add(Bind("ActiveBattleIndicator", GOP().SetActive(BattleDetails::IsPlayerAtBattle(Own()))));
   AddJoinButton(*card);
   AddLocalSide(*card);
   AddOtherSide(*card);
@@ -187,7 +187,8 @@ void BattleDetailsEntryView::AddJoinButton(ViewElement& card) {
 }
 
 static ElementPtr Model(const char* id, BattleDetails::BattleDetailsEntry::Entity entity) {
-  return WorldTargetView::Element(id, std::move(entity), BattleDetailsConfig::Instance().TargetScale, true);
+  return WorldTargetView::Element(id, std::move(entity), BattleDetailsConfig::Instance().TargetScale,
+                                  /*isRendering=*/true);
 }
 
 void BattleDetailsEntryView::AddLocalSide(ViewElement& card) {
@@ -197,7 +198,7 @@ void BattleDetailsEntryView::AddLocalSide(ViewElement& card) {
       card.Add(Bind("LocalHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnLocalIconClicked)));
   hero->Add(HeroIconView::Element("HeroIcon", army.configId, army.level,
                                   ParticipantStateManager::GetEntityHealth(Continent(), army)));
-  if (IsOut()) {
+  if (IsCommanderOut()) {
     hero->Add(Prefab("DefeatedIcon", DetailsCommanderWidgetView::kDefeatedPrefabPath, GOP().SizeToParent()));
   }
 
@@ -221,8 +222,8 @@ void BattleDetailsEntryView::AddOtherSide(ViewElement& card) {
     AddOtherEntity(card);
   }
   AddOtherTarget(card);
-  const bool isHelp = Type() == EntryType::Reinforcing || Type() == EntryType::IncomingReinforce;
-  card.Add(Bind("OtherPicture", GOP().SetSpriteName(isHelp ? "pic_ownWide" : "pic_enemyWide")));
+  const bool isReinforcement = Type() == EntryType::Reinforcing || Type() == EntryType::IncomingReinforce;
+  card.Add(Bind("OtherPicture", GOP().SetSpriteName(isReinforcement ? "pic_ownWide" : "pic_enemyWide")));
 }
 
 void BattleDetailsEntryView::AddNPC(ViewElement& card) {
@@ -238,7 +239,7 @@ void BattleDetailsEntryView::AddNPC(ViewElement& card) {
 }
 
 void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
-  const EntityData* rally = RallyOf(Own());
+  const EntityData* rally = FindRally(Own());
   if (!rally || rally->groupData->opponentId.empty()) return AddNoOpponent(card);
   if (Own().combatId.empty()) return AddOtherBadge(card);
   const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
@@ -298,7 +299,7 @@ void BattleDetailsEntryView::AddOtherTarget(ViewElement& card) {
     case EntryType::Attacking:
     case EntryType::Reinforcing: target = props->entry.localEntity; break;
     case EntryType::RallyAttacking:
-      if (const EntityData* rally = RallyOf(Own())) target = Continent().continent().TryGetEntity(rally->eid);
+      if (const EntityData* rally = FindRally(Own())) target = Continent().continent().TryGetEntity(rally->eid);
       if (!target) return;
       break;
     case EntryType::PotentionalCombat:
@@ -362,7 +363,7 @@ std::optional<std::int64_t> BattleDetailsEntryView::GetSecondsLeft() const {
     case EntryType::Attacking:
     case EntryType::Reinforcing: return untilArrival(Own());
     case EntryType::RallyAttacking: {
-      const EntityData* rally = RallyOf(Own());
+      const EntityData* rally = FindRally(Own());
       return rally ? std::optional(untilArrival(*rally)) : std::nullopt;
     }
     case EntryType::PendingRallyAttack:
@@ -382,7 +383,7 @@ void BattleDetailsEntryView::ShowRallyRound() {
   if (Own().type == EntityType::Base && HasLivingDefenders(Own())) {
     return show("", "ID_UI_BATTLE_DETAILS_STATUS_DEFENDERS_BATTLING");
   }
-  const EntityData* rally = RallyOf(Own());
+  const EntityData* rally = FindRally(Own());
   std::int64_t next = rally ? rally->groupData->stateTS : 0;
   if (next <= 0 && Other() && Other()->groupData) next = Other()->groupData->stateTS;
   if (next > 0) {
@@ -424,7 +425,7 @@ void BattleDetailsEntryView::OnLocalTargetClicked() {
 
 void BattleDetailsEntryView::OnOtherTargetClicked() {
   if (Type() == EntryType::RallyAttacking) {
-    if (const EntityData* rally = RallyOf(Own())) ShowOnMap(rally->pos.next);
+    if (const EntityData* rally = FindRally(Own())) ShowOnMap(rally->pos.next);
     return;
   }
   const bool isOwnHex = Continent().continent().IsHexOwner(Own()) && !IsTargetNPC();
@@ -439,5 +440,5 @@ static void JoinBattle(const std::string& id) {
 }
 
 void BattleDetailsEntryView::OnJoinCombatClicked() {
-  if (CanJoin()) CombatUIWindow::AskToLeave([id = Own().combatId] { JoinBattle(id); });
+  if (CanJoin()) CombatUIWindow::ConfirmLeaving([id = Own().combatId] { JoinBattle(id); });
 }

@@ -38,12 +38,12 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   const ClientContinentContext& Continent() const { return **continentContext; }
 
   // ---- State
-  EntityData* RallyOf(EntityData& entity) const;
+  EntityData* FindRally(EntityData& entity) const;
   bool IsCombat() const;  // whether a battle of any kind has begun
   bool IsTargetNPC() const;
   bool IsDefending() const;
   bool CanJoin() const;
-  bool IsOut() const;  // the player's commander was defeated in the rally, or is exhausted
+  bool IsCommanderOut() const;  // the player's commander was defeated in the rally, or is exhausted
   engine::Color GetActionBackgroundColor() const;
   std::string GetActionText() const;
   std::string_view GetStatusText() const;

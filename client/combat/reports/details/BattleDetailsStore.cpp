@@ -28,10 +28,10 @@ namespace BattleDetails {
 
 CombatManager::Combat BattleOf(const EntityData& entity) {
   auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  return battles ? battles->GetCombat(entity.combatId, false) : nullptr;
+  return battles ? battles->GetCombat(entity.combatId, /*fetch=*/false) : nullptr;
 }
 
-bool IsPlayerThere(const EntityData& entity) {
+bool IsPlayerAtBattle(const EntityData& entity) {
   const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
   return !entity.combatId.empty() && battles && battles->ActiveBattleKnobId() == entity.combatId;
 }
@@ -42,7 +42,7 @@ int BattleDetailsStore::GetBattleDetailsBadgeCount() const {
   return static_cast<int>(std::ranges::count_if(GetState()->entries, [](const BattleDetailsEntry& entry) {
     const bool isOnItsWay = entry.type == EntryType::Attacking || entry.type == EntryType::Reinforcing ||
                             entry.type == EntryType::RallyAttacking;
-    return !isOnItsWay && !IsPlayerThere(*entry.localEntity);
+    return !isOnItsWay && !IsPlayerAtBattle(*entry.localEntity);
   }));
 }
 
@@ -55,7 +55,7 @@ BaseCombatStatus BattleDetailsStore::GetBaseCombatStatus() const {
       case EntryType::PotentionalCombat:
       case EntryType::Combat:
       case EntryType::RallyCombat:
-        if (!entity.combatId.empty() && !IsPlayerThere(entity)) return BaseCombatStatus::Combat;
+        if (!entity.combatId.empty() && !IsPlayerAtBattle(entity)) return BaseCombatStatus::Combat;
         break;
       case EntryType::IncomingAttack:
       case EntryType::IncomingRallyAttack:

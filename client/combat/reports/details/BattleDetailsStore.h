@@ -42,7 +42,7 @@ struct BattleDetailsEntry {
 
 // Returns the battle that the entity is in; null until its data has arrived.
 std::shared_ptr<const CombatInstanceData> BattleOf(const WorldShared::EntityData& entity);
-bool IsPlayerThere(const WorldShared::EntityData& entity);  // whether the player is fighting or watching its battle
+bool IsPlayerAtBattle(const WorldShared::EntityData& entity);  // whether the player is fighting or watching its battle
 
 struct BattleDetailsState {
   std::vector<BattleDetailsEntry> entries;  // sorted by time

@@ -57,7 +57,7 @@ void UpdateBattleList(benchmark::State& state) {
 }
 BENCHMARK(UpdateBattleList)->Iterations(kLooks);
 
-void UpdateBattleListByHand(benchmark::State& state) {
+void UpdateBattleListBaseline(benchmark::State& state) {
   const Surroundings around;
   const auto& continent = around.context->continent();
   std::size_t found = 0;
@@ -78,7 +78,7 @@ void UpdateBattleListByHand(benchmark::State& state) {
   }
   if (found != kAttacked) state.SkipWithError("wrong number of battles in the list");
 }
-BENCHMARK(UpdateBattleListByHand)->Iterations(kLooks);
+BENCHMARK(UpdateBattleListBaseline)->Iterations(kLooks);
 
 }  // namespace
 }  // namespace BattleDetails

@@ -74,7 +74,7 @@ struct BattleDetailsTest : LocalBackendTest {
 
   const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   const DataForTest rules{
-      kEachSecond,
+      kRequiredRules,
       {"global_values.json", "{}"},
       {"CombatStateConfig.json", R"({"long": {"id": "long", "PreviewSeconds": 5, "Combat1Seconds": 3600}})"}};
   std::int64_t ownUid = 0;
@@ -164,7 +164,7 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
   battle->CombatStateConfigId = "long";
   battle->StartTimestamp = context->clock().GetTime() + 60'000;
   hub().GetManager<CombatManager>()->AddCombat(battle);
-  auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
+  auto* parent = engine::SceneObject::Create("Place", windows->GetUiRoot());
   auto list = ViewContext::Group("List");
   for (int i = 0; i < kEntries; ++i) {
     const Entity army = March(("own" + std::to_string(i)).c_str(), ownUid, {5, 5}, Intent::StartPVECombat, kHours);
@@ -172,29 +172,29 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
     const auto type = i % 2 == 1 ? EntryType::Combat : EntryType::Attacking;
     list->Add(ViewContext::Element<BattleDetailsEntryView>(std::to_string(i), {.entry = {type, Put(army)}}));
   }
-  ViewContext::RenderHierarchy(list, place, {{"continentContext", context}});
+  ViewContext::RenderHierarchy(list, parent, {{"continentContext", context}});
   Settle();
   const auto textOf = [&](const char* path) {
-    const auto* label = place->Find(path);
+    const auto* label = parent->Find(path);
     return label ? label->Get<toolkit::Label>()->Text() : "nothing";
   };
   EXPECT_EQ(textOf("List/0/BattleDetailsEntry/TimerLabel"), "1d 5h");
   EXPECT_EQ(textOf("List/1/BattleDetailsEntry/StatusLabel"), "Starts in");
   NoxTimeManager::Instance().OnHuxTick();
   EXPECT_EQ(engine::CountAllocations([] { NoxTimeManager::Instance().OnHuxTick(); }), 0);
-  engine::DestroyNow(place);
+  engine::DestroyNow(parent);
 }
 
 TEST_F(BattleDetailsTest, RallyCountsDownToItsNextRoundAndStopsAtZero) {
   const Entity army = Put(Lead(Army("own", kFar, ownUid), GroupState::Fighting));
   army->groupData->opponentId = "fort";
-  auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
+  auto* parent = engine::SceneObject::Create("Place", windows->GetUiRoot());
   ViewContext::RenderHierarchy(
-      ViewContext::Element<BattleDetailsEntryView>("Card", {.entry = {EntryType::RallyCombat, army}}), place,
+      ViewContext::Element<BattleDetailsEntryView>("Card", {.entry = {EntryType::RallyCombat, army}}), parent,
       {{"continentContext", context}});
   Settle();
-  const auto* status = place->Find("Card/BattleDetailsEntry/StatusLabel");
-  const auto* timer = place->Find("Card/BattleDetailsEntry/TimerLabel");
+  const auto* status = parent->Find("Card/BattleDetailsEntry/StatusLabel");
+  const auto* timer = parent->Find("Card/BattleDetailsEntry/TimerLabel");
   ASSERT_TRUE(status && timer);
   EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "Next round in");
   army->groupData->stateTS = context->clock().GetTime() - 5000;
@@ -204,7 +204,7 @@ TEST_F(BattleDetailsTest, RallyCountsDownToItsNextRoundAndStopsAtZero) {
   army->groupData->stateTS = 0;
   NoxTimeManager::Instance().OnHuxTick();
   EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "");
-  engine::DestroyNow(place);
+  engine::DestroyNow(parent);
 }
 
 TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {

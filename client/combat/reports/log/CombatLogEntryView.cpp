@@ -135,11 +135,11 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
   const CombatLogData& entry = *props->logEntry;
   const auto& balance = BalanceDataFacade::Instance().balancedata;
   const bool hasHealthBack = balance && balance->commanderHealing && balance->commanderHealing->CombatHealthBackEnabled;
-  const auto fought = [&](const std::string& commanderId) {
+  const auto hasFought = [&](const std::string& commanderId) {
     const bool isKnown = WorldRulesFacade::Instance().GetCommanderConfig(commanderId) != nullptr;
     return !entry.bCampaign && (isKnown || !entry.baseDefender);
   };
-  const bool showsMine = fought(entry.myCommanderId);
+  const bool showsMine = hasFought(entry.myCommanderId);
   const float health = entry.myCommanderHealth, healed = entry.myCommanderHBHealth;
 
   auto healthBars = root.Add(Bind("Icon1HealthBarGroup"));
@@ -148,7 +148,7 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
       Bind("HealthBar1", GOP().SetActive(showsMine).SetProgressBar(hasHealthBack ? health : std::max(health, healed))));
   root.Add(Bind("Icon2HealthBarGroup"))
       ->Add(Bind("HealthBar1",
-                 GOP().SetActive(fought(entry.theirCommanderId)).SetProgressBar(entry.theirCommanderHealth)));
+                 GOP().SetActive(hasFought(entry.theirCommanderId)).SetProgressBar(entry.theirCommanderHealth)));
   const auto percent = static_cast<std::int32_t>(std::lround(std::clamp(healed - health, 0.0f, 1.0f) * 100));
   root.Add(
       Bind("Icon1HealthLbl", GOP()

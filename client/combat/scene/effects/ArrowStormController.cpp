@@ -30,9 +30,9 @@ Arrow::Arrow(const Vector3& startPos, const Vector3& endPos, const ArrowStormCon
       m_cameraPosition(ViewerPosition(controller)),
       m_rotation(engine::LookRotation(endPos - startPos, startPos - m_cameraPosition)) {}
 
-Vector3 Arrow::PositionAt(float share, float height) const {
-  return {engine::Lerp(m_startPos.x, m_endPos.x, share), height * std::sin(std::numbers::pi_v<float> * share),
-          engine::Lerp(m_startPos.z, m_endPos.z, share)};
+Vector3 Arrow::PositionAt(float fraction, float height) const {
+  return {engine::Lerp(m_startPos.x, m_endPos.x, fraction), height * std::sin(std::numbers::pi_v<float> * fraction),
+          engine::Lerp(m_startPos.z, m_endPos.z, fraction)};
 }
 
 void Arrow::Step(const ArrowStormController& controller) {
@@ -61,9 +61,9 @@ void Arrow::Step(const ArrowStormController& controller) {
       break;
     case State::SINKING: {
       const float span = controller.ArrowSinkDuration;
-      const float share = span > 0 ? m_stateTimer / span : 1;
-      if (share >= 1) m_currentState = State::DISPOSE;
-      m_position = engine::Lerp(m_endPos, m_sinkPos, share);
+      const float fraction = span > 0 ? m_stateTimer / span : 1;
+      if (fraction >= 1) m_currentState = State::DISPOSE;
+      m_position = engine::Lerp(m_endPos, m_sinkPos, fraction);
       m_matrix = engine::Compose(m_position, m_rotation, Vector3(controller.ArrowGroundScale));
       Draw(controller);
       break;
@@ -81,7 +81,7 @@ void Arrow::Fall(const ArrowStormController& controller) {
   m_matrix = engine::Compose(m_position, m_rotation, Vector3(controller.ArrowFallingScale));
   engine::render::Draw({.mesh = controller.ArrowFallingMesh,
                         .material = controller.ArrowMaterialFalling,
-                        .place = m_matrix,
+                        .transform = m_matrix,
                         .layer = VFXManager::defaultLayer});
 }
 
@@ -96,7 +96,7 @@ void Arrow::Land() {
 void Arrow::Draw(const ArrowStormController& controller) const {
   engine::render::Draw({.mesh = controller.ArrowGroundMesh,
                         .material = controller.ArrowMaterialGround,
-                        .place = m_matrix,
+                        .transform = m_matrix,
                         .layer = VFXManager::defaultLayer});
 }
 

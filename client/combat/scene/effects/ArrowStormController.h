@@ -26,7 +26,7 @@ class Arrow {
   void Fall(const ArrowStormController& controller);
   void Land();
   void Draw(const ArrowStormController& controller) const;
-  Vector3 PositionAt(float share, float height) const;
+  Vector3 PositionAt(float fraction, float height) const;
 
   Vector3 m_startPos, m_endPos, m_sinkPos{0}, m_position, m_cameraPosition;
   engine::Quaternion m_rotation;

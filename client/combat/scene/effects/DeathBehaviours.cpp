@@ -55,19 +55,19 @@ void CameraShakeOnDeath::OnDeath() { CombatCameraManager::Shake(1); }
 
 void CombatDooberOnDeath::OnDeath() {
   CombatStateWindow* window = CombatStateWindow::Instance();
-  if (!window || !Dying()) return;
-  if (AwardStars) window->StartTowerFallFeedback(*Dying());
-  if (!Dying()->IsLocalPlayer()) window->StartRewardDoobers(*Dying());
+  if (!window || !DyingEntity()) return;
+  if (AwardStars) window->StartTowerFallFeedback(*DyingEntity());
+  if (!DyingEntity()->IsLocalPlayer()) window->StartRewardDoobers(*DyingEntity());
 }
 
 void SuppliesDeathComponent::OnDeath() { FloatingTextManager::SpawnTextUI("ID_COMBAT_COMMANDER_HEALTH_LOST"); }
 
 void UnparentAndDestroy::OnDeath() {
-  constexpr float kDestroyDelay = 2;
+  constexpr float kDestroyDelaySeconds = 2;
   auto* entities = SimEntityManager::GetInstance();
   Owner().SetParent(entities ? entities->FreeEntityRoot() : nullptr);
   if (auto* particles = Owner().GetInChildren<engine::ParticleSystem>()) particles->Stop();
-  engine::Destroy(&Owner(), kDestroyDelay);
+  engine::Destroy(&Owner(), kDestroyDelaySeconds);
   Owner().Add<fx::SinkThroughGround>();
 }
 
@@ -81,7 +81,7 @@ REGISTER_CLASS(SetToWeaponRange, engine::Component);
 REGISTER_CLASS(ArrowTarget, ConfigurableEntityComponent);
 
 // Returns the length of this frame in simulation frames, which falls and tilts are based on.
-static float SimulationFrames() { return FrameTime() * SimContextKnob::TARGET_FPS; }
+static float ElapsedSimulationFrames() { return FrameTime() * SimContextKnob::TARGET_FPS; }
 
 // ---- Falling, sinking and rising
 
@@ -99,7 +99,7 @@ void FallToGround::OnUpdate() {
   for (const auto& child : Owner().Children()) {
     Vector3 position = child->LocalPosition();
     if (position.y <= 0) continue;  // already on the ground
-    position.y -= m_fallRate * SimulationFrames();
+    position.y -= m_fallRate * ElapsedSimulationFrames();
     if (position.y <= 0) {
       position.y = 0;
       m_gravity = 0;
@@ -115,12 +115,12 @@ void SinkThroughGround::init(const EntityConfig& config) {
   m_delay = combat->SinkOnDeathDelay;
 }
 
-static SceneObject* FindBelow(const SceneObject& object, std::string_view name) {
+static SceneObject* FindDescendant(const SceneObject& object, std::string_view name) {
   for (const auto& child : object.Children()) {
     if (child->Name() == name) return child.get();
   }
   for (const auto& child : object.Children()) {
-    if (SceneObject* found = FindBelow(*child, name)) return found;
+    if (SceneObject* found = FindDescendant(*child, name)) return found;
   }
   return nullptr;
 }
@@ -131,8 +131,8 @@ void SinkThroughGround::OnStart() {
     const float x = side();
     m_rotateAxis = {x, 0, side()};
   }
-  SceneObject* shadow = FindBelow(Owner(), "ShadowQuad");
-  if (!shadow) shadow = FindBelow(Owner(), "Shadow");
+  SceneObject* shadow = FindDescendant(Owner(), "ShadowQuad");
+  if (!shadow) shadow = FindDescendant(Owner(), "Shadow");
   if (shadow) shadow->SetActive(false);
 }
 
@@ -145,12 +145,13 @@ void SinkThroughGround::OnUpdate() {
   Owner().SetPosition(Owner().Position() - Vector3(0, combat ? combat->DeathSinkSpeed * FrameTime() : 0, 0));
   if (!m_rotate || m_rotateAxis == Vector3(0)) return;
   m_rotateAngle += 0.2f * FrameTime();
-  const engine::Quaternion tilt = engine::AngleAxis(m_rotateAngle * SimulationFrames(), glm::normalize(m_rotateAxis));
+  const engine::Quaternion tilt =
+      engine::AngleAxis(m_rotateAngle * ElapsedSimulationFrames(), glm::normalize(m_rotateAxis));
   Owner().SetLocalRotation(Owner().LocalRotation() * tilt);
 }
 
 void RiseOutOfGround::OnStart() {
-  m_visualRoot = FindBelow(Owner(), "visual_root");
+  m_visualRoot = FindDescendant(Owner(), "visual_root");
   if (!m_visualRoot) return;
   const Vector3 position = m_visualRoot->Position();
   m_visualRoot->SetPosition({position.x, -DEPTH, position.z});
@@ -183,8 +184,8 @@ void CreateObject::OnStart() {
 void SetToWeaponRange::Init(SceneObject* parent) {
   const Entity* entity = parent ? parent->Get<Entity>() : nullptr;
   if (!entity || !entity->Config() || !Target) return;
-  const AttackConfig* blast = RulesFacade::Instance().rules->AttackConfigs.Find(entity->Config()->DeathDamage);
-  if (blast && blast->RadiusAoE > 0) Target->SetLocalScale(Vector3(2 * blast->RadiusAoE));
+  const AttackConfig* deathAttack = RulesFacade::Instance().rules->AttackConfigs.Find(entity->Config()->DeathDamage);
+  if (deathAttack && deathAttack->RadiusAoE > 0) Target->SetLocalScale(Vector3(2 * deathAttack->RadiusAoE));
 }
 
 bool ArrowTarget::Valid(const Entity& entity) { return entity.Config()->id == "Missile"; }
@@ -198,8 +199,7 @@ void ArrowTarget::OnHitByMissile(SceneObject* missile) {
   std::vector<engine::Renderer*> parts;
   Owner().GetAllInChildren(parts);
   if (parts.empty()) return;
-  SceneObject& part =
-      parts[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(parts.size())))]->Owner();
+  SceneObject& part = parts[engine::random::Range(0, static_cast<int>(parts.size()))]->Owner();
   const auto randomTilt = [] { return engine::random::Range(-20.0f, 20.0f); };
   const float x = randomTilt();
   const float y = randomTilt();

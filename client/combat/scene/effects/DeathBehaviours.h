@@ -18,7 +18,7 @@ class DeathListener : public engine::Component {
  protected:
   void OnStart() override;
   void OnDestroy() override;
-  Entity* Dying() const { return m_entity.Get(); }
+  Entity* DyingEntity() const { return m_entity.Get(); }
 
  private:
   virtual void OnDeath() = 0;

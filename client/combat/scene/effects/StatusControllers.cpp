@@ -18,7 +18,7 @@ REGISTER_CLASS(HealthController, ConfigurableEntityComponent);
 REGISTER_CLASS(StatusController, ConfigurableEntityComponent);
 REGISTER_CLASS(SimpleStatusController, engine::Component);
 
-void PlayAll(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on) {
+void SetPlaying(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on) {
   for (const auto& particles : systems) {
     if (!particles) continue;
     if (on) {
@@ -29,7 +29,7 @@ void PlayAll(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bo
   }
 }
 
-static void ShowAll(const HealthController::Objects& objects, bool on) {
+static void SetAllActive(const HealthController::Objects& objects, bool on) {
   for (const auto& object : objects) {
     if (object) object->SetActive(on);
   }
@@ -52,21 +52,21 @@ void HealthController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& enti
   const auto* setting = engine::FindIf(StateSettings, [&](const auto& each) { return fraction >= each.FractionMin; });
   if (!setting || setting == m_lastHealthStateSetting) return;
   m_lastHealthStateSetting = setting;
-  PlayAll(setting->ParticleSystemsToEnable, true);
-  PlayAll(setting->ParticleSystemsToDisable, false);
+  SetPlaying(setting->ParticleSystemsToEnable, /*on=*/true);
+  SetPlaying(setting->ParticleSystemsToDisable, /*on=*/false);
 }
 
 void HealthController::ApplySettings(const HealthStateSettings& settings) {
-  ShowAll(settings.ObjectsToEnable, true);
-  ShowAll(settings.ObjectsToDisable, false);
+  SetAllActive(settings.ObjectsToEnable, /*on=*/true);
+  SetAllActive(settings.ObjectsToDisable, /*on=*/false);
   for (const auto& prefab : settings.ObjectsToCreate) {
     if (prefab) prefab->Instantiate(Owner().Position(), Owner().Rotation());
   }
   for (const DelayedObjects& delayed : settings.Delayed) {
     StartRoutine([delayed]() -> engine::Routine {
       co_await engine::Seconds(delayed.delaySeconds);
-      PlayAll(delayed.ParticleSystemsToEnable, true);
-      PlayAll(delayed.ParticleSystemsToDisable, false);
+      SetPlaying(delayed.ParticleSystemsToEnable, /*on=*/true);
+      SetPlaying(delayed.ParticleSystemsToDisable, /*on=*/false);
     });
   }
 }
@@ -74,8 +74,8 @@ void HealthController::ApplySettings(const HealthStateSettings& settings) {
 void HealthController::DisplayDeployPreview() {
   const auto stop = [](const auto& lists) {
     for (const auto& each : lists) {
-      PlayAll(each.ParticleSystemsToEnable, false);
-      PlayAll(each.ParticleSystemsToDisable, false);
+      SetPlaying(each.ParticleSystemsToEnable, false);
+      SetPlaying(each.ParticleSystemsToDisable, false);
     }
   };
   stop(StateSettings);
@@ -101,15 +101,15 @@ void StatusController::UpdateFlags(int flags, bool forced) {
 
 void StatusController::UpdateObjectVisibility(int flag, bool enabled) {
   for (const ObjectVisibilityInfo& info : ObjectFlagVisibilityArray) {
-    if (info.EntityFlag == flag) ShowAll(info.Transforms, enabled != info.invertVisibility);
+    if (info.EntityFlag == flag) SetAllActive(info.Transforms, enabled != info.invertVisibility);
   }
 }
 
 void StatusController::UpdateStatusParticleSystem(int flag, bool enabled) {
   for (const StatusChangeFeedback& action : StatusChangeActions) {
     if (action.EntityFlag != flag) continue;
-    PlayAll(action.ParticleSystems, enabled);
-    ShowAll(action.Prefabs, enabled);
+    SetPlaying(action.ParticleSystems, enabled);
+    SetAllActive(action.Prefabs, enabled);
     for (const auto& object : action.Prefabs) {
       if (object) ColorBySide(*object);
     }
@@ -119,7 +119,7 @@ void StatusController::UpdateStatusParticleSystem(int flag, bool enabled) {
 void StatusController::ColorBySide(SceneObject& object) const {
   const Entity* entity = Owner().GetInParents<Entity>();
   if (!entity || !entity->Config()) return;
-  const engine::Color& color = config::CombatColors::ReticleOf(entity->IsLocalPlayer());
+  const engine::Color& color = config::CombatColors::ReticleColorFor(entity->IsLocalPlayer());
   if (auto* reticle = object.GetInChildren<ReticleController>(engine::Inactive::Included)) {
     const float reach = entity->Attack() ? entity->Attack()->RadiusAoE : entity->Config()->AttackRange;
     reticle->CreateReticles(2 * reach, 2 * reach, nullptr);
@@ -131,12 +131,12 @@ void StatusController::ColorBySide(SceneObject& object) const {
 
 void StatusController::SetFiring(bool isFiring) {
   StopRoutine(m_attackStateCoroutine);
-  if (!isFiring) return PlayAll(AttackStateParticles.ParticleSystems, false);
+  if (!isFiring) return SetPlaying(AttackStateParticles.ParticleSystems, /*on=*/false);
   if (!AttackStateParticles.ParticleSystems.empty()) {
     m_attackStateCoroutine = StartRoutine([this]() -> engine::Routine {
       while (true) {
         co_await engine::Seconds(AttackStateParticles.Interval);
-        PlayAll(AttackStateParticles.ParticleSystems, true);
+        SetPlaying(AttackStateParticles.ParticleSystems, /*on=*/true);
       }
     });
   }
@@ -148,8 +148,8 @@ void StatusController::SetFiring(bool isFiring) {
 }
 
 void StatusController::SetChannelDamagingEnabled(bool value) {
-  ShowAll(ChannellingObjects, value);
-  PlayAll(ChannellingParticleSystems, value);
+  SetAllActive(ChannellingObjects, value);
+  SetPlaying(ChannellingParticleSystems, value);
   for (const auto& light : ChannellingLights) {
     if (light) light->SetEnabled(value);
   }
@@ -167,14 +167,14 @@ void StatusController::OnDestroy() { AudioManager::End(m_audioId); }
 void StatusController::DisplayDeployPreview() {
   const Entity* entity = Owner().GetInParents<Entity>();
   if (entity && entity->Config() && entity->Config()->ShieldHealth == 0) {
-    UpdateObjectVisibility(SimBridge::kEF_DroppedShield, true);
+    UpdateObjectVisibility(SimBridge::kEF_DroppedShield, /*enabled=*/true);
   }
 }
 
 // ---- SimpleStatusController
 
 void SimpleStatusController::OnCreate() {
-  UpdateFlags(0, true);
+  UpdateFlags(0, /*forced=*/true);
   if (auto* events = EventManager::GetInstance()) {
     events->Register(EventManager::COMBAT_UNIT_DEATH, {this, &SimpleStatusController::onUnitDeath});
   }
@@ -200,21 +200,21 @@ void SimpleStatusController::UpdateFlags(int flags, bool forced) {
   m_lastFlags = flags;
   for (const StatusChangeFeedback& action : m_statusChangeActions) {
     if (SimBridge::HasFlag(changedFlags, action.EntityFlag))
-      Switch(action, SimBridge::HasFlag(flags, action.EntityFlag));
+      ApplyFeedback(action, SimBridge::HasFlag(flags, action.EntityFlag));
   }
   auto* entity = Owner().Get<Entity>();
   if (entity && SimBridge::HasFlag(changedFlags & flags, SimBridge::kEF_Firing))
     VFXTracer::CreateTracerMult(*entity, Owner().Position());
 }
 
-void SimpleStatusController::Switch(const StatusChangeFeedback& action, bool on) {
+void SimpleStatusController::ApplyFeedback(const StatusChangeFeedback& action, bool on) {
   if (on && action.CreateVFX) {
     SceneObject* effect = VFXManager::CreateFX(action.CreateVFX.Get(), Owner().Position(), engine::kNoRotation,
                                                engine::Vector3(1), {}, /*max=*/1000);
     std::vector<ReticleColor*> tints;
     if (effect) effect->GetAllInChildren(tints, engine::Inactive::Included);
     const Entity* entity = Owner().Get<Entity>();
-    const engine::Color& color = config::CombatColors::ReticleOf(entity && entity->IsLocalPlayer());
+    const engine::Color& color = config::CombatColors::ReticleColorFor(entity && entity->IsLocalPlayer());
     for (ReticleColor* tint : tints) tint->SetReticleColor(color);
   }
   if (action.EnableObject) action.EnableObject->SetActive(on);

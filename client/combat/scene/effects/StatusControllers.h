@@ -9,7 +9,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
-void PlayAll(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on);  // `on` false: stops them
+void SetPlaying(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on);  // `on` false: stops them
 
 // Shows how much health its entity has left, for example by smoke.
 class HealthController : public ConfigurableEntityComponent, public IEntityInfoListener, public IEntityDisplayListener {
@@ -115,7 +115,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
 
   void Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) override {}
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override {
-    UpdateFlags(entityInfo.flags, false);
+    UpdateFlags(entityInfo.flags, /*forced=*/false);
   }
   void DisplayDeployPreview() override;
   void SetChannelDamagingEnabled(bool value);
@@ -129,7 +129,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   }
 
  protected:
-  void OnStart() override { UpdateFlags(m_lastFlags, true); }
+  void OnStart() override { UpdateFlags(m_lastFlags, /*forced=*/true); }
   void OnDestroy() override;
 
  private:
@@ -166,7 +166,7 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
 
   void Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) override {}
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override {
-    UpdateFlags(entityInfo.flags, false);
+    UpdateFlags(entityInfo.flags, /*forced=*/false);
   }
 
   static void describe(auto& type) {
@@ -179,7 +179,7 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
 
  private:
   void UpdateFlags(int flags, bool forced);
-  void Switch(const StatusChangeFeedback& action, bool on);
+  void ApplyFeedback(const StatusChangeFeedback& action, bool on);
   void onUnitDeath(const WylCombatSim::EntityId& id);
 
   int m_lastFlags = 0;

@@ -111,7 +111,7 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
     if (auto* reticle = effect->GetInChildren<ReticleController>(engine::Inactive::Included)) {
       const float radius = effects->HitFX_UseDamageRadius ? 1 : attack->RadiusAoE;
       reticle->CreateReticles(radius, radius, effect);
-      reticle->SetColor(config::CombatColors::ReticleOf(entity->IsLocalPlayer()));
+      reticle->SetColor(config::CombatColors::ReticleColorFor(entity->IsLocalPlayer()));
     }
   }
   if (effect && !effects->DeathVFXBone.empty()) FollowBone(*effect, effects->DeathVFXBone);

@@ -25,7 +25,7 @@ static engine::Material* CopyOf(const engine::Held<engine::Material>& material) 
 }
 
 // Returns the share of a time span that has passed; 1 if the span is empty.
-static float ShareOf(float time, float span) { return span > 0 ? time / span : 1; }
+static float ElapsedFraction(float time, float span) { return span > 0 ? time / span : 1; }
 
 // Unless positions are set, the canister stays where the object is.
 void VFXTearGasController::OnCreate() { m_sourcePosition = m_destinationPosition = Owner().Position(); }
@@ -63,7 +63,7 @@ void VFXTearGasController::OnUpdate() {
   using enum ControllerState;
   if (!CanisterObject) return;
   m_currentStateTimer += engine::time::FrameTime();
-  const float ramp = ShareOf(m_currentStateTimer, m_rampTime);
+  const float ramp = ElapsedFraction(m_currentStateTimer, m_rampTime);
   switch (m_currentState) {
     case BOUNCING_INIT:
       PlaceCanister(m_sourcePosition);
@@ -108,9 +108,9 @@ void VFXTearGasController::OnUpdate() {
       if (m_currentStateTimer >= 1) Enter(SINKING);
       break;
     case SINKING: {
-      const float sunkShare = ShareOf(m_currentStateTimer, SinkTime);
-      CanisterObject->SetPosition(m_destinationPosition - Vector3(0, sunkShare * SinkDistance, 0));
-      if (sunkShare >= 1) Enter(DISPOSE);
+      const float sunkFraction = ElapsedFraction(m_currentStateTimer, SinkTime);
+      CanisterObject->SetPosition(m_destinationPosition - Vector3(0, sunkFraction * SinkDistance, 0));
+      if (sunkFraction >= 1) Enter(DISPOSE);
       break;
     }
     case DISPOSE: break;  // destroyed together with its entity
@@ -123,7 +123,7 @@ void VFXTearGasController::PlaceCanister(const Vector3& position) {
 }
 
 void VFXTearGasController::Bounce() {
-  const float t = ShareOf(m_currentStateTimer, BounceTime);
+  const float t = ElapsedFraction(m_currentStateTimer, BounceTime);
   const float fade = engine::Clamp01(1 - std::pow(1.6f * t, Exponent));
   const float progress = engine::Clamp01(1 - std::pow(1 - t, Exponent));
   Vector3 position = engine::Lerp(m_sourcePosition, m_destinationPosition, progress);
@@ -138,8 +138,8 @@ void VFXTearGasController::TrailController(bool enabled) {
 }
 
 void VFXTearGasController::SetSpray(bool enabled) {
-  PlayAll(m_particles, enabled);
-  PlayAll(m_explosionParticles, enabled);
+  SetPlaying(m_particles, enabled);
+  SetPlaying(m_explosionParticles, enabled);
 }
 
 void VFXTearGasController::TintRing(float strength) {
@@ -149,7 +149,7 @@ void VFXTearGasController::TintRing(float strength) {
   const auto draw = [&](const auto& mesh, const auto& material) {
     if (!mesh || !material) return;
     material->SetColor("_ColorTint", tint);
-    engine::render::Draw({.mesh = mesh, .material = material, .place = matrix});
+    engine::render::Draw({.mesh = mesh, .material = material, .transform = matrix});
   };
   draw(m_meshGradient, m_materialGradient);
   draw(m_meshLine, m_materialLine);

@@ -106,9 +106,11 @@ void VFXTracer::SetDestination(const Entity& entity) {
                                : m_target->GetTargetPosition(m_sourcePos);
   const float range = entity.Config()->AttackRange;
   const float distance = glm::distance(m_destPos, m_sourcePos) - entity.Config()->LogicRadius;
-  const float distanceShare = range > 0 ? engine::Clamp01(distance / range) : 0;
-  const auto randomOffset = [distanceShare](float maxMiss) {
-    return maxMiss * distanceShare != 0 ? engine::random::Range(-maxMiss * distanceShare, maxMiss * distanceShare) : 0;
+  const float distanceFraction = range > 0 ? engine::Clamp01(distance / range) : 0;
+  const auto randomOffset = [distanceFraction](float maxMiss) {
+    return maxMiss * distanceFraction != 0
+               ? engine::random::Range(-maxMiss * distanceFraction, maxMiss * distanceFraction)
+               : 0;
   };
   const float y = randomOffset(m_fxConfig->RandOffset);
   const float x = randomOffset(m_fxConfig->XZRandOffset);
@@ -155,7 +157,7 @@ void VFXTracer::OnLateUpdate() {
   if (!m_hitDone) {
     m_hitDone = true;
     Owner().SetPosition(m_destPos);
-    Expire(m_projObject, m_fxConfig->FireProjVFX);
+    ReleaseEffect(m_projObject, m_fxConfig->FireProjVFX);
     if (m_target) CreateHitFX();
   } else if (m_elapsedTime > m_preHitTime + m_tailTime) {
     VFXManager::SetVFXExpired(kTemplate, &Owner());
@@ -206,11 +208,11 @@ void VFXTracer::ActivateReticle(SceneObject& effect) const {
   }
   std::vector<ReticleColor*> reticleColors;
   effect.GetAllInChildren(reticleColors, engine::Inactive::Included);
-  for (ReticleColor* color : reticleColors) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
+  for (ReticleColor* color : reticleColors) color->SetReticleColor(config::CombatColors::ReticleColorFor(m_isLocal));
 }
 
 // Releases an effect, unless it ended before the shot did: then another shot may be using it already.
-void VFXTracer::Expire(engine::Ref<SceneObject>& effect, const std::string& name) {
+void VFXTracer::ReleaseEffect(engine::Ref<SceneObject>& effect, const std::string& name) {
   if (effect && effect->Parent() == &Owner()) {
     effect->SetParent(Owner().Parent());
     VFXManager::SetVFXExpired(name, effect.Get());
@@ -220,9 +222,9 @@ void VFXTracer::Expire(engine::Ref<SceneObject>& effect, const std::string& name
 
 void VFXTracer::Reset() {
   if (m_fxConfig) {
-    Expire(m_projObject, m_fxConfig->FireProjVFX);
-    Expire(m_trailObject, m_fxConfig->FireTrailVFX);
-    Expire(m_particlesObject, m_fxConfig->FireParticlesVFX);
+    ReleaseEffect(m_projObject, m_fxConfig->FireProjVFX);
+    ReleaseEffect(m_trailObject, m_fxConfig->FireTrailVFX);
+    ReleaseEffect(m_particlesObject, m_fxConfig->FireParticlesVFX);
   }
   m_fxConfig = nullptr;
   m_target = nullptr;

@@ -36,7 +36,7 @@ class VFXTracer : public engine::Component {
   void UpdatePosition();
   void CreateHitFX();
   void ActivateReticle(SceneObject& effect) const;
-  void Expire(engine::Ref<SceneObject>& effect, const std::string& name);
+  void ReleaseEffect(engine::Ref<SceneObject>& effect, const std::string& name);
 
   const EntityFXConfig* m_fxConfig = nullptr;
   const AttackConfig* m_attackConfig = nullptr;

@@ -51,7 +51,7 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
 
   void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo& entityInfo) override;
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
-  void ResetCurrentAnimationState() override { UpdateFlags(0, true); }
+  void ResetCurrentAnimationState() override { UpdateFlags(0, /*forced=*/true); }
   void SetLooping(bool bLooping) override;
   void DisplayDeployPreview() override;
   void EntityPause(bool pause) { m_externalPause = pause; }

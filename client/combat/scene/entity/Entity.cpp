@@ -77,7 +77,7 @@ void Entity::Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entit
   m_isCover = entityConfig.HasAttribute("Cover");
   m_isProjectile = entityConfig.HasAttribute("Projectile");
 
-  const Entity* spawner = Other(info.spawnerId);
+  const Entity* spawner = FindEntity(info.spawnerId);
   MakeRoots();
   MountOnParent();
   if (hasTemplate && m_movementConfig) {
@@ -108,7 +108,7 @@ void Entity::Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entit
            : entityConfig.HasAttribute("MainBuilding")     ? Type::MainTower
                                                            : Type::Unknown;
   AddDeathBehaviours();
-  AddLooks();
+  AddMaterialEffects();
   AddLayoutModels(assets);
 }
 
@@ -260,7 +260,7 @@ void Entity::InitReticle() {
   }
   reticle->m_duration = duration;
   reticle->CreateReticles(CombatViewUtils::GetRadiusAoE(*m_entityConfig), 0, nullptr);
-  reticle->SetColor(CombatColors::ReticleOf(m_isLocalPlayer));
+  reticle->SetColor(CombatColors::ReticleColorFor(m_isLocalPlayer));
 }
 
 // ---- Indicators and additions
@@ -326,7 +326,7 @@ bool Entity::IsOutpostEntity() const {
   return parent && parent->IsOutpostEntity();
 }
 
-void Entity::AddLooks() {
+void Entity::AddMaterialEffects() {
   const PlayerManager& players = *PlayerManager::GetInstance();
   const bool isNeutral = players.GetPlayerTypeByIndex(*m_simKnob, m_playerIndex) == PlayerManager::PLAYER_TYPE_NEUTRAL;
   const bool isFriend = m_playerIndex < 6 && m_playerIndex % 2 == players.LocalPlayerIndex() % 2;

@@ -54,7 +54,7 @@ class Entity : public ConfigurableEntityComponent {
   // ---- Identity. Configs that the entity lacks are null.
   EntityId Id() const { return m_lastInfo.id; }
   WylCombatSim::UniqId Kind() const { return m_lastInfo.entityIDHash; }
-  bool IsOf(const EntityInfo& info) const { return Kind() == info.entityIDHash && m_playerIndex == info.playerIdx; }
+  bool Matches(const EntityInfo& info) const { return Kind() == info.entityIDHash && m_playerIndex == info.playerIdx; }
   EntityId ParentId() const { return m_lastInfo.parentId; }
   EntityId SpawnerId() const { return m_lastInfo.spawnerId; }
   int PlayerIndex() const { return m_playerIndex; }
@@ -76,8 +76,8 @@ class Entity : public ConfigurableEntityComponent {
   bool Dead() const { return m_isDead; }
   bool Damaged() const { return Has(SimBridge::kEF_Damaged); }
   bool Has(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(m_lastInfo.flags, flag); }
-  Entity* Parent() const { return Other(ParentId()); }
-  Entity* Target() const { return Other(m_lastInfo.targetId); }
+  Entity* Parent() const { return FindEntity(ParentId()); }
+  Entity* Target() const { return FindEntity(m_lastInfo.targetId); }
   SceneObject* GetVisualRoot() const { return m_visualRoot.Get(); }
   const Vector3& GetNextPos() const { return m_nextPos; }     // in the latest record
   Vector3 GetActualPosition() const;                          // includes the flight height
@@ -112,7 +112,7 @@ class Entity : public ConfigurableEntityComponent {
 
  private:
   static void Show(const engine::Ref<SceneObject>& object, bool active);
-  Entity* Other(EntityId id) const;
+  Entity* FindEntity(EntityId id) const;
   void ResetListeners();
 
   // ---- Creation
@@ -125,14 +125,14 @@ class Entity : public ConfigurableEntityComponent {
   void InitReticle();
   void AddIndicators(WylGameplay::AssetCache& assets);
   void AddDeathBehaviours();
-  void AddLooks();
+  void AddMaterialEffects();
   void AddBib(WylGameplay::AssetCache& assets);
   void AddLayoutModels(WylGameplay::AssetCache& assets);
 
   // ---- Updates from each record
-  void TakePlacement(bool deserialized, const EntityInfo& info);
+  void UpdateTargetTransform(bool deserialized, const EntityInfo& info);
   float Turn();
-  bool TakeCover(const EntityInfo& info);  // returns whether it has entered or left a cover
+  bool UpdateCover(const EntityInfo& info);  // returns whether it has entered or left a cover
   void TakeCoverPosition(EntityId coverId);
   void UpdateDamageFlash(const EntityInfo& info);
   void UpdateHealthBar(const EntityInfo& info);

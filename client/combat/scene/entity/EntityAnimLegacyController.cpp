@@ -34,7 +34,7 @@ static constexpr std::array kFlagToStateMappingsSorted{
 
 static constexpr int kNeedIdleAfterward = 1 << Legacy::kAS_Deploy | 1 << Legacy::kAS_Attack | 1 << Legacy::kAS_Slowed;
 static constexpr int kPlayOnceAndAtOnce = 1 << Legacy::kAS_Deploy;
-static constexpr float kCrossFade = 0.5f;  // seconds
+static constexpr float kCrossFadeSeconds = 0.5f;  // seconds
 static const engine::AnimatorParameter kLooping = "Looping";
 
 static std::string SpeedParameterOf(Legacy::AnimStates state) { return std::string(kClipNames[state]) + "Speed"; }
@@ -55,7 +55,7 @@ engine::AnimatorController* Legacy::MakeController() {
       &AnimClipDeploy, &AnimClipChannel, &AnimClipGlide,  &AnimClipAttack,   &AnimClipAttackAir,
       &AnimClipAim,    &AnimClipCheer,   &AnimClipDead};
   for (int state = 0; state < kAS_NUM; ++state) {
-    AddClipConditional(*controller, static_cast<AnimStates>(state), *clips[static_cast<std::size_t>(state)]);
+    AddClipConditional(*controller, static_cast<AnimStates>(state), *clips[state]);
   }
   return controller;
 }
@@ -70,7 +70,7 @@ void Legacy::AddClipConditional(engine::AnimatorController& controller, AnimStat
   animatorState.speed = SpeedParameterOf(state);
   animatorState.transitions.push_back({name, {{kLooping, '!', 0}}, true, 0});
   if ((kNeedIdleAfterward >> state & 1) != 0 && HasStateAnim(kAS_Idle)) {
-    animatorState.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFade});
+    animatorState.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFadeSeconds});
   }
 }
 
@@ -94,7 +94,7 @@ void Legacy::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
   if (state == kAS_Attack || state == kAS_Slowed) Owner().Send("ManualWeaponFire");
   if (!HasStateAnim(state)) return;
   const bool isAtOnce = (kPlayOnceAndAtOnce >> state & 1) != 0;
-  m_animation->CrossFade(kClipNames[state], isAtOnce ? 0 : kCrossFade);
+  m_animation->CrossFade(kClipNames[state], isAtOnce ? 0 : kCrossFadeSeconds);
 }
 
 bool Legacy::CheckStateDone(AnimStates state) const {

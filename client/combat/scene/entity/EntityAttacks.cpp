@@ -55,7 +55,7 @@ Entity::Socket Entity::FireSocket() {
   Socket from{socket.Position(), socket.Rotation()};
   ActivateSocket(socket);
   // Inside a cover, the unit fires through the cover's windows.
-  const Entity* cover = Other(m_lastInfo.coverId);
+  const Entity* cover = FindEntity(m_lastInfo.coverId);
   if (const auto* windows = cover ? cover->Owner().Get<VFXHandler>() : nullptr) {
     if (const auto window = windows->GetBestWindow(*this)) from = {window->position, window->rotation};
   }
@@ -89,7 +89,7 @@ void Entity::UpdateDead(const EntityInfo& info) {
   StopRoutine(m_coverTimeout);
   for (OffsetExporter* exporter : WylCommon::GetComponent::All<OffsetExporter>(Owner())) exporter->restoreParent();
   if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_DEATH, info.id);
-  if (m_isCover) SetCoverIndicatorVisible(nullptr, false);
+  if (m_isCover) SetCoverIndicatorVisible(nullptr, /*visible=*/false);
   SetThreatIndicator(false);
   SetCoverIndicator(false);
   if (auto* audio = AudioManager::GetInstance()) audio->Queue(*m_entityConfig, "die");
@@ -108,5 +108,5 @@ void Entity::EnsureDead() {
   if (m_isDead) return;
   EntityInfo last = m_lastInfo;
   last.health = last.shieldAmount = 0;
-  SetLogicState(m_lastUpdateFrame, false, last);
+  SetLogicState(m_lastUpdateFrame, /*deserialized=*/false, last);
 }

@@ -32,20 +32,20 @@ using WylGameplay::SimEntityManager;
 // Seconds in which an entity glides to its new position after a snapshot.
 constexpr float SIM_LERP_TIMEOUT = 0.5f;
 
-static Vector3 PlaceOf(const WylCombatSim::EntityInfo& info) {
+static Vector3 PositionOf(const WylCombatSim::EntityInfo& info) {
   return {info.position.x, info.position.y, info.position.z};
 }
 
-static Quaternion FacingOf(const WylCombatSim::EntityInfo& info) {
+static Quaternion RotationOf(const WylCombatSim::EntityInfo& info) {
   return QuaternionExtensions::FromBridgeQuat(info.rotation);
 }
 
 void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info) {
-  TakePlacement(deserialized, info);
+  UpdateTargetTransform(deserialized, info);
   const int changedFlags = info.flags ^ m_lastInfo.flags;
   const bool isFirst = m_lastUpdateFrame < 0;
   m_lastUpdateFrame = frame;
-  const bool hasMoved = TakeCover(info);
+  const bool hasMoved = UpdateCover(info);
   for (const auto& listener : m_entityInfoListeners) {
     if (listener) listener->UpdateFromEntityInfo(info);
   }
@@ -70,8 +70,8 @@ void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info)
 
 // ---- Position
 
-void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
-  const Vector3 position = PlaceOf(info);
+void Entity::UpdateTargetTransform(bool deserialized, const EntityInfo& info) {
+  const Vector3 position = PositionOf(info);
   if (m_simLerp <= 0 && deserialized && Owner().Position() != position) {
     m_simSource = Owner().Position();
     m_simLerp = SIM_LERP_TIMEOUT;
@@ -79,11 +79,11 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   }
   m_nextPos = position;
   m_nextScale = m_configScale * info.scale;
-  const Quaternion newRotation = FacingOf(info);
-  if (m_lastUpdateFrame >= 0 && newRotation == FacingOf(m_lastInfo)) return;
+  const Quaternion newRotation = RotationOf(info);
+  if (m_lastUpdateFrame >= 0 && newRotation == RotationOf(m_lastInfo)) return;
   // Only the heading comes from the simulation.
-  const Vector3 lean = engine::ToEuler(m_visualRoot->Rotation());
-  m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(newRotation).y, lean.z});
+  const Vector3 currentAngles = engine::ToEuler(m_visualRoot->Rotation());
+  m_nextRot = engine::FromEuler({currentAngles.x, engine::ToEuler(newRotation).y, currentAngles.z});
   m_isTurning = true;
 }
 
@@ -131,13 +131,13 @@ float Entity::GetScaledRadius() const {
   return m_entityConfig->LogicRadius * (m_entitySetupConfig ? m_entitySetupConfig->Scale : 1);
 }
 
-Entity* Entity::Other(EntityId id) const {
+Entity* Entity::FindEntity(EntityId id) const {
   return id && m_simKnob ? SimEntityManager::GetInstance()->GetEntity(*m_simKnob, id) : nullptr;
 }
 
 // ---- In covers
 
-bool Entity::TakeCover(const EntityInfo& info) {
+bool Entity::UpdateCover(const EntityInfo& info) {
   const bool isNew = info.coverId != m_lastInfo.coverId;
   if (isNew && info.coverId) {
     TakeCoverPosition(info.coverId);
@@ -156,7 +156,7 @@ bool Entity::TakeCover(const EntityInfo& info) {
 }
 
 void Entity::TakeCoverPosition(EntityId coverId) {
-  const Entity* cover = Other(coverId);
+  const Entity* cover = FindEntity(coverId);
   auto* positions = cover ? cover->Owner().GetInChildren<CoveredVisualPosition>() : nullptr;
   m_coverTransform = positions ? positions->GetTransformOverride() : nullptr;
   m_isHiddenInCover = positions == nullptr;
@@ -243,7 +243,7 @@ void Entity::UpdateHealthBar(const EntityInfo& info) {
     m_playerIndex = info.playerIdx;
     m_healthBar->UpdateColor(m_playerIndex);
   }
-  m_healthBar->UpdateValues(info.health, info.shieldAmount, HasFlag(info.flags, SimBridge::kEF_Stun), false,
+  m_healthBar->UpdateValues(info.health, info.shieldAmount, HasFlag(info.flags, SimBridge::kEF_Stun), /*forced=*/false,
                             HasFlag(info.flags, SimBridge::kEF_Damaged));
   Show(m_healthBar->m_convertedIndicator, HasFlag(info.flags, SimBridge::kEF_Converted));
 }

@@ -115,10 +115,10 @@ template <class Step>
 void SimEntityManager::Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& step) {
   try {
     step();
-  } catch (const std::exception& fault) {
+  } catch (const std::exception& error) {
     m_failedEntities.insert(id);
-    if (m_reported.insert(kind).second) engine::log::Error("Cannot show an entity: {}", fault.what());
-    const auto view = PlaceOf(id);
+    if (m_reported.insert(kind).second) engine::log::Error("Cannot show an entity: {}", error.what());
+    const auto view = FindViewById(id);
     if (view == m_views.end()) return;
     if (view->entity) engine::Destroy(&view->entity->Owner());
     m_views.erase(view);
@@ -129,17 +129,17 @@ void SimEntityManager::ApplyRecord(const EntityInfo& info, const WylCombatSim::S
   if (!m_failedEntities.empty() && m_failedEntities.contains(info.id)) return;
   Attempt(info.id, info.entityIDHash, [&] {
     const std::int32_t frameNumber = frame.simBlob.tickInfo.tickFrame;
-    Entity* entity = FindView(info);
+    Entity* entity = ReuseView(info);
     if (!entity) entity = MakeView(info, frameNumber);
     if (entity) entity->SetLogicState(frameNumber, frame.simBlob.entitiesSnapshot.m_deserialized != 0, info);
   });
 }
 
-Entity* SimEntityManager::FindView(const EntityInfo& info) {
-  const auto view = PlaceOf(info.id);
+Entity* SimEntityManager::ReuseView(const EntityInfo& info) {
+  const auto view = FindViewById(info.id);
   if (view == m_views.end()) return nullptr;
   Entity* entity = view->entity.Get();
-  if (entity && entity->IsOf(info)) {
+  if (entity && entity->Matches(info)) {
     view->isSeen = true;
     return entity;
   }
@@ -162,33 +162,33 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
     if (info.persistentId != 0 && !IsKnownBuilding(info.playerIdx, info.persistentId)) {
       CreateRubble(config->id, FromSimulation(info.position), QuaternionExtensions::FromBridgeQuat(info.rotation));
     }
-    List(info.playerIdx, info.persistentId);
+    AddKnownBuilding(info.playerIdx, info.persistentId);
     return nullptr;
   }
   Entity* entity = MakeObject(*config, info, frame);
   m_views.insert(std::ranges::lower_bound(m_views, info.id, {}, &View::id), {info.id, entity});
-  List(info.playerIdx, info.persistentId);
+  AddKnownBuilding(info.playerIdx, info.persistentId);
   if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_CREATED, info);
   if (auto* audio = AudioManager::GetInstance()) audio->Queue(*config, "create");
   return entity;
 }
 
 // Adds soft shadows below a unit if the sun casts none.
-static void AddContactShadow(engine::SceneObject& figure) {
+static void AddContactShadow(engine::SceneObject& model) {
   const auto* sun = engine::DirectionalLight::Sun();
   const auto quality = PerformanceManager::ContactShadowQuality;
   const bool hasShadow = sun && sun->shadows != engine::DirectionalLight::Shadows::None;
-  auto* hip = Hux::Util::GetObjectExactMatch(&figure, "Pose");
+  auto* hip = Hux::Util::GetObjectExactMatch(&model, "Pose");
   if (hasShadow || !hip || quality == ContactShadow::eSHADOW_QUALITY::Off) return;
   engine::Vector3 size(0);
   std::vector<engine::Renderer*> parts;
   hip->GetAllInChildren(parts);
   for (engine::Renderer* part : parts) size = glm::max(size, part->WorldBounds().size);
-  auto* shadow = figure.Add<ContactShadow>();
+  auto* shadow = model.Add<ContactShadow>();
   shadow->MinSizeHip = 1.2f * std::max(size.x, size.z);
   shadow->MaxSizeHip = 1.5f * shadow->MinSizeHip;
-  shadow->Init(*hip, Hux::Util::GetObjectExactMatch(&figure, "LeftFoot"),
-               Hux::Util::GetObjectExactMatch(&figure, "RightFoot"), quality);
+  shadow->Init(*hip, Hux::Util::GetObjectExactMatch(&model, "LeftFoot"),
+               Hux::Util::GetObjectExactMatch(&model, "RightFoot"), quality);
 }
 
 Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInfo& info, std::int32_t frame) {
@@ -224,7 +224,7 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
 // ---- Removing entities
 
 // Returns the entity's place in m_views; the end if it has no view.
-std::vector<SimEntityManager::View>::iterator SimEntityManager::PlaceOf(EntityId id) {
+std::vector<SimEntityManager::View>::iterator SimEntityManager::FindViewById(EntityId id) {
   const auto view = std::ranges::lower_bound(m_views, id, {}, &View::id);
   return view == m_views.end() || view->id != id ? m_views.end() : view;
 }
@@ -240,7 +240,7 @@ void SimEntityManager::DestroyVanished(std::int32_t frame) {
 }
 
 void SimEntityManager::DestroyEntity(EntityId id) {
-  const auto view = PlaceOf(id);
+  const auto view = FindViewById(id);
   if (view == m_views.end()) return;
   const engine::Ref<Entity> entity = view->entity;
   if (!entity) {
@@ -251,7 +251,7 @@ void SimEntityManager::DestroyEntity(EntityId id) {
     fx::ArrowTarget::HandleEntityDeath(*entity);
     entity->EnsureDead();
   });
-  const auto remainingView = PlaceOf(id);  // none if a step has failed
+  const auto remainingView = FindViewById(id);  // none if a step has failed
   if (remainingView == m_views.end()) return;
   m_views.erase(remainingView);
 
@@ -284,13 +284,13 @@ void SimEntityManager::DestroyEntity(EntityId id) {
 // ---- Buildings that have fallen before this battle
 
 bool SimEntityManager::IsKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId) const {
-  const auto& ids = m_persistentIds.at(static_cast<std::size_t>(playerIdx));
+  const auto& ids = m_persistentIds.at(playerIdx);
   return engine::Contains(ids, persistentId);
 }
 
-void SimEntityManager::List(std::int32_t playerIdx, std::int32_t persistentId) {
+void SimEntityManager::AddKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId) {
   if (persistentId != 0 && !IsKnownBuilding(playerIdx, persistentId)) {
-    m_persistentIds.at(static_cast<std::size_t>(playerIdx)).push_back(persistentId);
+    m_persistentIds.at(playerIdx).push_back(persistentId);
   }
 }
 
@@ -331,7 +331,7 @@ void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataIn
     const WylCombatSim::PlayerInfo& info = players.m_players[index];
     const auto placeRubble = [&](const config::CommanderLayoutConfigManager::ConfigObject& object) {
       if (object.PersistentId < 1 || IsKnownBuilding(index, object.PersistentId)) return;
-      List(index, object.PersistentId);
+      AddKnownBuilding(index, object.PersistentId);
       const auto found = std::ranges::find(info.PersistentBuildingIds, object.PersistentId);
       const auto buildingIndex = found - std::begin(info.PersistentBuildingIds);
       if (found == std::end(info.PersistentBuildingIds)) return;

@@ -78,20 +78,20 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   void BeginBattle(Knob& knob);
   void EndBattle();
 
-  std::vector<View>::iterator PlaceOf(EntityId id);
+  std::vector<View>::iterator FindViewById(EntityId id);
   void ApplyRecords(const WylCombatSim::SimLogicFrame& frame);
   void ApplyRecord(const WylCombatSim::EntityInfo& info, const WylCombatSim::SimLogicFrame& frame);
   // Runs `step` for an entity. If it throws, that entity is no longer shown; all others are unaffected.
   template <class Step>
   void Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& step);
-  Entity* FindView(const WylCombatSim::EntityInfo& info);
+  Entity* ReuseView(const WylCombatSim::EntityInfo& info);
   Entity* MakeView(const WylCombatSim::EntityInfo& info, std::int32_t frame);
   Entity* MakeObject(const EntityConfig& config, const WylCombatSim::EntityInfo& info, std::int32_t frame);
   void DestroyEntity(EntityId id);
   void DestroyVanished(std::int32_t frame);
 
   bool IsKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId) const;
-  void List(std::int32_t playerIdx, std::int32_t persistentId);
+  void AddKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId);
   bool StartsDead(const WylCombatSim::EntityInfo& info) const;
   void CreateRubble(const std::string& configId, engine::Vector3 pos, const engine::Quaternion& rot);
   void CreateEarlierRubble(const WylCombatSim::PlayerFrameDataInfo& players);

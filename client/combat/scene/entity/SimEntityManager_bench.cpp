@@ -37,7 +37,7 @@ void BM_MoveEntities(benchmark::State& state) {
 BENCHMARK(BM_MoveEntities);
 
 // The minimum for comparison: copies the records, and moves as many objects.
-void BM_MoveEntitiesByHand(benchmark::State& state) {
+void BM_MoveEntitiesBaseline(benchmark::State& state) {
   Stage stage;
   auto copy = std::make_unique<WylCombatSim::EntitiesSnapshot>();
   std::vector<engine::SceneObject*> objects;
@@ -51,6 +51,6 @@ void BM_MoveEntitiesByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(copy->m_entityInfos[3]);
   }
 }
-BENCHMARK(BM_MoveEntitiesByHand);
+BENCHMARK(BM_MoveEntitiesBaseline);
 
 }  // namespace

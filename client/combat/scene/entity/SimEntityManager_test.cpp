@@ -68,13 +68,13 @@ TEST_F(SimEntityManagerTest, ViewFollowsItsRecordsUntilTheEntityIsDestroyed) {
 TEST_F(SimEntityManagerTest, SnapshotAfterAPauseDoesNotMakeUnitsJump) {
   Add(7, "spear", {0, 0, 0});
   Apply(1);
-  game.Frames(60);
+  game.RunFrames(60);
   for (const bool isFirst : {true, false}) {
     Add(7, "spear", {20, 0, 0});
     battle.frame.simBlob.entitiesSnapshot.m_deserialized = isFirst;
     Apply(2);
     EXPECT_EQ(View(7)->Owner().Position().x > 0, !isFirst);
-    game.Frames(15);
+    game.RunFrames(15);
   }
 }
 
@@ -124,7 +124,7 @@ TEST_F(SimEntityManagerTest, DestroyedBuildingsSinkButUnitsVanishAtOnce) {
   battle.frame.simBlob.entitiesSnapshot.m_entitiesDestroyed[1] = 2;
   battle.frame.simBlob.entitiesSnapshot.m_numEntitiesDestroyed = 2;
   Apply(2);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_FALSE(View(1));
   EXPECT_TRUE(tower);
   EXPECT_FALSE(spear);

@@ -47,7 +47,7 @@ void BattleLineManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCom
     const float x = frame.simBlob.battlefieldInfo.m_battleLineX[index];
     knob.userData.battleLineX[index] = x;
     if (static_cast<std::size_t>(index) >= m_battleLines.size()) continue;
-    const auto& line = m_battleLines[static_cast<std::size_t>(index)];
+    const auto& line = m_battleLines[index];
     if (line) line->SetLinePos(knob, index, x, index == 0 ? 0.01f : 0);  // the first line covers the other one
   }
 }

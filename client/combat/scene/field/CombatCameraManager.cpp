@@ -31,20 +31,20 @@ void CombatCameraManager::InitializeCameraDirector() {
   }
   m_cameraDirector = Owner().Add<GroundCameraDirector>();
   m_cameraDirector->Config = CameraConfig;
-  FollowFingers(*m_cameraDirector);
+  ControlCamera(*m_cameraDirector);
 }
 
 void CombatCameraManager::InitScene() {
   m_cameraDirector->Initialize(m_camera.Get(), m_camMount.Get(), nullptr, kDragThreshold);
   m_cameraDirector->EnableInput();
-  m_isSeen = true;
+  m_isSceneReady = true;
   for (const auto& object : std::exchange(m_hidden, {})) {
     if (object) object->SetActive(true);
   }
 }
 
 void CombatCameraManager::OnLateUpdate() {
-  if (m_isSeen) return;
+  if (m_isSceneReady) return;
   for (const auto& child : Owner().Children()) {
     if (!child->IsActive()) continue;
     m_hidden.emplace_back(child.get());

@@ -46,5 +46,5 @@ class CombatCameraManager : public engine::Component, public CameraGestures {
   engine::Ref<engine::SceneObject> m_camMount;
   engine::Ref<engine::Camera> m_camera;
   std::vector<engine::Ref<engine::SceneObject>> m_hidden;  // to be activated by InitScene
-  bool m_isSeen = false;
+  bool m_isSceneReady = false;
 };

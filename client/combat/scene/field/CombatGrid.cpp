@@ -65,7 +65,7 @@ void CombatGrid::OnLateUpdate() {
     if (m_isBuildingChanged || map.GridData != m_lastGridData.GridData) {
       m_isBuildingChanged = false;
       m_lastGridData = std::move(map);
-      SortSquares();
+      BuildSquareMeshes();
     }
   }
   Draw();
@@ -89,14 +89,14 @@ bool CombatGrid::IsSkirtSquare(std::size_t cell) const {
   const int column = static_cast<int>(cell) % width, row = static_cast<int>(cell) / width;
   for (int z = std::max(row - 1, 0); z <= std::min(row + 1, height - 1); ++z) {
     for (int x = std::max(column - 1, 0); x <= std::min(column + 1, width - 1); ++x) {
-      const int flags = m_lastGridData.GridData[static_cast<std::size_t>(z * width + x)];
+      const int flags = m_lastGridData.GridData[z * width + x];
       if ((flags & (kNone | kGround | kLane)) == 0) return true;
     }
   }
   return false;
 }
 
-void CombatGrid::SortSquares() {
+void CombatGrid::BuildSquareMeshes() {
   std::array<std::vector<engine::Mesh::Piece>, kSquares> pieces;
   const auto& map = m_lastGridData;
   const Vector3 size(map.Precision);

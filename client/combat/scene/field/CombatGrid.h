@@ -50,7 +50,7 @@ class CombatGrid : public engine::Component {
 
   void OnLateUpdate() override;
   void UpdateFade();
-  void SortSquares();
+  void BuildSquareMeshes();
   eSquare KindOf(std::size_t cell) const;  // kSquares: no square is shown
   bool IsSkirtSquare(std::size_t cell) const;
   void Draw();

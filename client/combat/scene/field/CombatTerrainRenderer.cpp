@@ -72,7 +72,7 @@ void RemoveTile(engine::Ref<SceneObject>& tile) {
 // ---- Cells
 
 CombatTerrainRenderer::CellInfo& CombatTerrainRenderer::CellAt(int x, int y) {
-  CellInfo& cell = m_cells[static_cast<std::size_t>(x + y * m_width)];
+  CellInfo& cell = m_cells[x + y * m_width];
   if (cell.ID.empty()) cell = {PATHABLE, x, y, {}, nullptr, true};
   return cell;
 }
@@ -89,13 +89,13 @@ void CombatTerrainRenderer::SetCellID(int x, int y, std::string_view id) {
     for (int column = x - 1; column <= x + 1; ++column) {
       if (!IsInside(column, row)) continue;
       CellInfo& cell = CellAt(column, row);
-      cell.Key = KeyOf(column, row);
+      cell.Key = NeighborhoodKey(column, row);
       cell.IsDirty = true;
     }
   }
 }
 
-std::string CombatTerrainRenderer::KeyOf(int x, int y) {
+std::string CombatTerrainRenderer::NeighborhoodKey(int x, int y) {
   std::string key;
   for (int row = y + 1; row >= y - 1; --row) {
     for (int column = x - 1; column <= x + 1; ++column) key += GetCell(column, row).ID;
@@ -137,15 +137,15 @@ std::string CombatTerrainRenderer::ExportJson() const {
 // ---- Walls and floor
 
 void CombatTerrainRenderer::Rebuild(bool force) {
-  for (CellInfo* cell : m_straight) cell->IsDirty = true;  // they may have been joined, and must be divided again
-  m_straight.clear();
+  for (CellInfo* cell : m_straightWalls) cell->IsDirty = true;  // they may have been joined, and must be divided again
+  m_straightWalls.clear();
   Resize();
   for (int y = 0; y < m_height; ++y) {
     for (int x = 0; x < m_width; ++x) {
       CellInfo& cell = CellAt(x, y);
       if (!cell.IsDirty && !force) continue;
       RemoveTile(cell.Template);
-      ChooseTile(cell);
+      PlaceTile(cell);
     }
   }
   BuildFloor();
@@ -156,7 +156,7 @@ Vector3 CombatTerrainRenderer::CenterOf(const CellInfo& cell) const {
   return {2 * cell.X - m_width + 1, 0, 2 * cell.Y - m_height + 1};
 }
 
-void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
+void CombatTerrainRenderer::PlaceTile(CellInfo& cell) {
   if (cell.Key.empty() || cell.ID == PATHABLE) return;
   cell.IsDirty = false;
   const WallCase* wall = FindWallCase(cell.Key);
@@ -164,12 +164,12 @@ void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
   if (const auto& tile = this->*wall->tile) {
     cell.Template = tile->Instantiate(CenterOf(cell), engine::AngleAxis(wall->degrees, {0, 1, 0}));
   }
-  if (wall->tile == &CombatTerrainRenderer::TemplateStraight && wall->degrees == 0) m_straight.push_back(&cell);
+  if (wall->tile == &CombatTerrainRenderer::TemplateStraight && wall->degrees == 0) m_straightWalls.push_back(&cell);
 }
 
 // Divides the walkable cells into rectangles. Each begins at the first free cell, and grows by rows and columns as long
 // as these are free.
-std::vector<CombatTerrainRenderer::Block> CombatTerrainRenderer::FindFloor() {
+std::vector<CombatTerrainRenderer::Block> CombatTerrainRenderer::DivideFloor() {
   std::vector<bool> freeCells(m_cells.size());
   for (std::size_t i = 0; i < m_cells.size(); ++i) freeCells[i] = m_cells[i].ID != VOID;
   const auto indexOf = [this](int x, int y) { return static_cast<std::size_t>(x + y * m_width); };
@@ -216,7 +216,7 @@ void CombatTerrainRenderer::BuildFloor() {
   material->EnableKeyword("STAGE_LIGHTING_ON");
   floor->GetOrAdd<engine::MeshRenderer>().SetSharedMaterial(material);
 
-  const std::vector<Block> blocks = FindFloor();
+  const std::vector<Block> blocks = DivideFloor();
   std::vector<Vector3> vertices;
   std::vector<std::uint32_t> indices;
   for (const Block& block : blocks) {
@@ -235,15 +235,15 @@ void CombatTerrainRenderer::BuildFloor() {
 // Replaces every four walls in a row with one long wall.
 void CombatTerrainRenderer::JoinStraightWalls() {
   constexpr std::size_t kLongWallTiles = 4;
-  for (std::size_t i = 0; i < m_straight.size();) {
-    CellInfo& first = *m_straight[i];
+  for (std::size_t i = 0; i < m_straightWalls.size();) {
+    CellInfo& first = *m_straightWalls[i];
     std::size_t count = 1;
-    while (count < kLongWallTiles && i + count < m_straight.size() && m_straight[i + count]->Y == first.Y &&
-           m_straight[i + count]->X == first.X + static_cast<int>(count)) {
+    while (count < kLongWallTiles && i + count < m_straightWalls.size() && m_straightWalls[i + count]->Y == first.Y &&
+           m_straightWalls[i + count]->X == first.X + static_cast<int>(count)) {
       ++count;
     }
     if (count == kLongWallTiles && TemplateStraight4) {
-      for (std::size_t wall = i; wall < i + kLongWallTiles; ++wall) RemoveTile(m_straight[wall]->Template);
+      for (std::size_t wall = i; wall < i + kLongWallTiles; ++wall) RemoveTile(m_straightWalls[wall]->Template);
       first.Template = TemplateStraight4->Instantiate(CenterOf(first), engine::kNoRotation);
     }
     i += count;

@@ -47,16 +47,16 @@ class CombatTerrainRenderer : public engine::Component {
 
   bool IsInside(int x, int y) const { return x >= 0 && y >= 0 && x < m_width && y < m_height; }
   CellInfo& CellAt(int x, int y);
-  std::string KeyOf(int x, int y);
+  std::string NeighborhoodKey(int x, int y);
   void Resize();
-  void ChooseTile(CellInfo& cell);
+  void PlaceTile(CellInfo& cell);
   engine::Vector3 CenterOf(const CellInfo& cell) const;
-  std::vector<Block> FindFloor();
+  std::vector<Block> DivideFloor();
   void BuildFloor();
   void JoinStraightWalls();
 
   int m_width = 0, m_height = 0;  // current size of the grid
   std::vector<CellInfo> m_cells;
-  std::vector<CellInfo*> m_straight;  // cells whose walls may be joined
+  std::vector<CellInfo*> m_straightWalls;  // cells whose walls may be joined
   engine::Held<engine::Mesh> m_floorMesh;
 };

@@ -160,10 +160,10 @@ bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, boo
   const bool isHealthVisible = m_isTower || (pointsLeft > 0 && pointsLeft < totalPoints);
   if (m_healthBar.SetVisible(isHealthVisible, forced) && m_mainSizeWidget) {
     const auto& sizes = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    const float sizeShare =
+    const float sizeFraction =
         std::atan(3 * totalPoints / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
     const float width =
-        sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * sizeShare;
+        sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * sizeFraction;
     m_mainSizeWidget->SetWidth(isHealthVisible ? static_cast<int>(width) : 0);
   }
   if ((isHealthVisible || isShieldVisible) && m_entityLevelWidget && !m_entityLevelWidget->Owner().IsActive()) {

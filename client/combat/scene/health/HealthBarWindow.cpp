@@ -37,7 +37,7 @@ void HealthBarWindow::Follow(engine::SceneObject& part, engine::SceneObject& tar
   follow.worldOffset = offset;
   follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
   follow.uiCamera = CameraUtils::UICamera();
-  follow.Follow();
+  follow.UpdatePosition();
 }
 
 engine::SceneObject* HealthBarWindow::MakeAt(std::string_view name, const engine::Vector3& position,

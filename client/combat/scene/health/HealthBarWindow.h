@@ -33,7 +33,7 @@ class HealthBarWindow : public CombatWindow {
 
  protected:
   void OnCreate() override;
-  void OnVictory() override { HideWindow(); }
+  void OnBattleOver() override { HideWindow(); }
 
  private:
   engine::SceneObject* MakeAt(std::string_view name, const engine::Vector3& position,

@@ -16,7 +16,7 @@ class CombatColors : public engine::Component {
   static constexpr Color kMissing{1, 0, 1, 1};
 
   static const CombatColors& Instance();  // of the latest battle
-  static const Color& ReticleOf(bool isLocal) {
+  static const Color& ReticleColorFor(bool isLocal) {
     return isLocal ? Instance().Reticle_Aoe_Local : Instance().Reticle_Aoe_Enemy;
   }
 

@@ -92,8 +92,8 @@ void CombatMaterialEffects::SetGlaze(std::string_view address, bool enable) {
   }
   ForEach([](MaterialProperties& entry) {
     entry.propertyBlock.Clear();
-    SetKeyword(entry, kFresnelKeyword, false);
-    SetKeyword(entry, kAdditiveKeyword, false);
+    SetKeyword(entry, kFresnelKeyword, /*on=*/false);
+    SetKeyword(entry, kAdditiveKeyword, /*on=*/false);
   });
   SetHouseColors();
   ResetFlash();

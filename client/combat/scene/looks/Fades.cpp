@@ -130,12 +130,12 @@ void FadeOutAndDestroy::Fadeout() {
 void FadeOutAndDestroy::OnUpdate() {
   if (!m_isDying) return;
   m_timeout -= FrameTime();
-  const float timeLeftShare = Timeout > 0 ? std::max(m_timeout, 0.0f) / Timeout : 0;
+  const float timeLeftFraction = Timeout > 0 ? std::max(m_timeout, 0.0f) / Timeout : 0;
   if (Additive) {
-    m_color = {m_color.r * timeLeftShare, m_color.g * timeLeftShare, m_color.b * timeLeftShare,
-               m_color.a * timeLeftShare};
+    m_color = {m_color.r * timeLeftFraction, m_color.g * timeLeftFraction, m_color.b * timeLeftFraction,
+               m_color.a * timeLeftFraction};
   } else {
-    m_color.a = timeLeftShare;
+    m_color.a = timeLeftFraction;
   }
   Show(m_color);
 }

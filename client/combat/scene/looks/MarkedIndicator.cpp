@@ -39,8 +39,8 @@ void MarkedIndicator::OnUnitMarked(const EventManager::UnitMarked& data) {
   engine::SceneObject* prefab = WylGameplay::SimEntityManager::GetInstance()->Assets().get("UI/MarkedIcon");
   if (!prefab || !m_container || entity->Dead()) return;
   engine::SceneObject* icon = Hux::Util::AddChild(m_container.Get(), prefab);
-  const float flies = entity->Movement() ? entity->Movement()->logicalHeight : 0;
-  HealthBarWindow::Follow(*icon, entity->Owner(), {0, entity->GetScaledRadius() + flies, 0});
+  const float flightHeight = entity->Movement() ? entity->Movement()->logicalHeight : 0;
+  HealthBarWindow::Follow(*icon, entity->Owner(), {0, entity->GetScaledRadius() + flightHeight, 0});
   m_indicators[entity->Id()].emplace_back(icon);
 }
 

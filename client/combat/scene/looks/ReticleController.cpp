@@ -24,8 +24,8 @@ void ReticleController::CreateReticles(float radius, float startRadius, const Sc
   m_startRadius = startRadius;
   m_finalRadius = radius;
   const Quaternion rotation = parent ? glm::inverse(parent->Rotation()) : engine::kNoRotation;
-  Place(m_outerReticle, m_outerReticlePrefab, "[RC:OuterReticle]", rotation);
-  Place(m_innerReticle, m_innerReticlePrefab, "[RC:InnerReticle]", rotation);
+  PlaceRing(m_outerReticle, m_outerReticlePrefab, "[RC:OuterReticle]", rotation);
+  PlaceRing(m_innerReticle, m_innerReticlePrefab, "[RC:InnerReticle]", rotation);
   if (auto* fade =
           m_outerReticle ? m_outerReticle->GetInChildren<FadeController>(engine::Inactive::Included) : nullptr) {
     fade->Init();
@@ -33,8 +33,8 @@ void ReticleController::CreateReticles(float radius, float startRadius, const Sc
   Init();
 }
 
-void ReticleController::Place(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab, const char* label,
-                              const Quaternion& rotation) {
+void ReticleController::PlaceRing(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab,
+                                  const char* label, const Quaternion& rotation) {
   if (!ring && prefab) {
     ring = prefab->Instantiate();
     ring->SetName(ring->Name() + label);
@@ -69,14 +69,14 @@ void ReticleController::OnUpdate() {
   const float radius = m_startRadius + (m_finalRadius - m_startRadius) * (m_shrink ? 1 - progress : progress);
   if (m_innerReticle) m_innerReticle->SetLocalScale(scale2D(2 * radius));
   if (m_timerWipeMat && !m_isPreview) {
-    const float wipedShare = m_unSwipe ? 1 - progress : progress;
+    const float wipedFraction = m_unSwipe ? 1 - progress : progress;
     const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
-    m_timerWipeMat->SetTextureOffset("_MainTex", {wipedShare * -0.5f - 0.01f, offset.y});
+    m_timerWipeMat->SetTextureOffset("_MainTex", {wipedFraction * -0.5f - 0.01f, offset.y});
   }
-  if (progress >= 1 && !m_isOver && m_endVFXPrefab) ShowEnd();
+  if (progress >= 1 && !m_isOver && m_endVFXPrefab) ShowEndEffect();
 }
 
-void ReticleController::ShowEnd() {
+void ReticleController::ShowEndEffect() {
   auto* entities = WylGameplay::SimEntityManager::GetInstance();
   SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
   if (!root) return;  // tries again in the next frame
@@ -131,7 +131,7 @@ void ReticleColor::OnEnable() {
 }
 
 void ReticleColor::SetReticleColorForEntity(const Entity& entity) {
-  SetReticleColor(config::CombatColors::ReticleOf(entity.IsLocalPlayer()));
+  SetReticleColor(config::CombatColors::ReticleColorFor(entity.IsLocalPlayer()));
 }
 
 void ReticleColor::SetReticleColor(const engine::Color& color) {

@@ -37,9 +37,9 @@ class ReticleController : public engine::Component {
  private:
   void OnUpdate() override;
   void Init();
-  void Place(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab, const char* label,
-             const engine::Quaternion& rotation);
-  void ShowEnd();
+  void PlaceRing(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab, const char* label,
+                 const engine::Quaternion& rotation);
+  void ShowEndEffect();
 
   engine::Ref<SceneObject> m_outerReticle, m_innerReticle, m_endVFX;
   engine::Held<engine::Material> m_timerWipeMat;

@@ -68,7 +68,7 @@ void DeployPreview::AddPowerRings() {
     }
     reticle->CreatePreviewReticle(radius > 0 ? radius : 1);
     reticle->Owner().SetLocalRotation(engine::kNoRotation);
-    reticle->SetColor(config::CombatColors::ReticleOf(isLocal));
+    reticle->SetColor(config::CombatColors::ReticleColorFor(isLocal));
   }
 }
 
@@ -111,7 +111,7 @@ void DeployPreview::UpdateObjectPositions(const Vector3& position) {
     if (ring) ring->SetPosition(groundPosition);
   }
   if (m_squareObj) m_squareObj->SetPosition(groundPosition);
-  ShowOtherEntityIndicators(true, position);
+  ShowOtherEntityIndicators(/*show=*/true, position);
 }
 
 // ---- Targets of a power
@@ -155,10 +155,10 @@ void DeployPreview::DragReleased() {
     }
     if (energyBar) energyBar->PulseSpend(static_cast<int>(m_entityConfig.DeployCost));
   }
-  ShowOtherEntityIndicators(false);
+  ShowOtherEntityIndicators(/*show=*/false);
 }
 
-void DeployPreview::DragCancelled() { ShowOtherEntityIndicators(false); }
+void DeployPreview::DragCancelled() { ShowOtherEntityIndicators(/*show=*/false); }
 
 void DeployPreview::Show(bool show) {
   for (const auto& object : {m_previewRoot, m_labelObj}) {

@@ -70,7 +70,7 @@ bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
 // ---- Fetching. Responses to requests of an earlier session are dropped, as another player may have logged in.
 
 template <class Answer>
-Hux::Action<const std::string&, const Answer&> AvEManager::InSession(
+Hux::Action<const std::string&, const Answer&> AvEManager::DropAfterSession(
     Hux::Action<const std::string&, const Answer&> callback) {
   return [callback = std::move(callback), session = Hub().Session()](const std::string& error, const Answer& answer) {
     if (session == Hub().Session()) callback(error, answer);
@@ -84,10 +84,11 @@ void AvEManager::Sync(Hux::Action<> callback) {
     return SetState(Hux::Zentro::SubSystemState::Connected);
   }
   using List = AvEAPI::FetchResponse;
-  _api->Fetch(InSession<List>([this, callback = std::move(callback)](const std::string& error, const List& list) {
-    OnFetchedAll(error, list);
-    if (callback) callback();
-  }));
+  _api->Fetch(
+      DropAfterSession<List>([this, callback = std::move(callback)](const std::string& error, const List& list) {
+        OnFetchedAll(error, list);
+        if (callback) callback();
+      }));
 }
 
 void AvEManager::OnFetchedAll(const std::string& error, const std::vector<Run>& list) {
@@ -102,21 +103,21 @@ void AvEManager::OnFetchedAll(const std::string& error, const std::vector<Run>& 
 
 void AvEManager::FetchInstance(const std::string& instanceId, const OnInstance& callback) {
   _api->FetchInstance(instanceId,
-                      InSession<Instance>([this, callback](const std::string& error, const Instance& fetched) {
+                      DropAfterSession<Instance>([this, callback](const std::string& error, const Instance& fetched) {
                         const Instance instance = fetched && fetched->HasMap() ? fetched : nullptr;
-                        const std::string fault = error.empty() && !instance ? Response::UnknownError() : error;
-                        if (!fault.empty()) engine::log::Warning("OnFetchedInstance {}", fault);
+                        const std::string finalError = error.empty() && !instance ? Response::UnknownError() : error;
+                        if (!finalError.empty()) engine::log::Warning("OnFetchedInstance {}", finalError);
                         if (instance) UpdateInstance(instance);
-                        if (callback) callback(fault, instance);
+                        if (callback) callback(finalError, instance);
                       }));
 }
 
 void AvEManager::RefreshPurchases(const std::string& instanceId, const OnDone& callback) {
-  _api->RefreshPurchases(instanceId,
-                         InSession<Instance>([this, callback](const std::string& error, const Instance& instance) {
-                           if (instance) UpdateInstance(instance);
-                           if (callback) callback(error);
-                         }));
+  _api->RefreshPurchases(
+      instanceId, DropAfterSession<Instance>([this, callback](const std::string& error, const Instance& instance) {
+        if (instance) UpdateInstance(instance);
+        if (callback) callback(error);
+      }));
 }
 
 void AvEManager::UpdateInstance(const Instance& instance) {
@@ -150,20 +151,20 @@ void AvEManager::OnCreated(const Run& run) {
   engine::NotifyAll("AvEManager.OnAvECreated", OnAvECreated, run);
 }
 
-void AvEManager::Replace(const Run& run) {
+void AvEManager::ReplaceRun(const Run& run) {
   std::erase_if(aves, [&](const Run& cachedRun) { return cachedRun->aveId == run->aveId; });
   aves.push_back(run);
 }
 
 void AvEManager::OnUpdated(const Run& run) {
   if (!run) return;
-  Replace(run);
+  ReplaceRun(run);
   engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 void AvEManager::OnResolved(const Run& run) {
   if (!run) return;
-  Replace(run);
+  ReplaceRun(run);
   engine::NotifyAll("AvEManager.OnAvEResolved", OnAvEResolved, run);
 }
 
@@ -271,7 +272,7 @@ void AvEManager::ClaimNodeReward(const std::string& instanceId, std::int32_t nod
     if (node && !claimed.rewardOptions.empty()) node->rewardOptions[LocalPlayerUtils::uid()] = claimed.rewardOptions;
     if (callback) callback(error);
   };
-  _api->ClaimNodeReward(instanceId, nodeId, InSession<Claimed>(onReply));
+  _api->ClaimNodeReward(instanceId, nodeId, DropAfterSession<Claimed>(onReply));
 }
 
 void AvEManager::SelectReward(const std::string& instanceId, std::int32_t nodeId, std::int32_t rewardIndex,
@@ -391,7 +392,7 @@ void AvEManager::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&
 
 void AvEManager::Update() {
   for (std::size_t i = 0; i < aves.size(); ++i) {
-    if (aves[i]->endTS >= Hux::Time::Now() || !engine::SetIfChanged(aves[i]->ended, true)) continue;
+    if (aves[i]->endTS >= Hux::Time::Now() || !engine::SetIfChanged(aves[i]->ended, /*value=*/true)) continue;
     TryToEnd(aves[i]->aveId);
   }
 }

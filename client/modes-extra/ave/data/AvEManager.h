@@ -121,12 +121,13 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
 
  private:
   template <class Answer>
-  Hux::Action<const std::string&, const Answer&> InSession(Hux::Action<const std::string&, const Answer&> callback);
+  Hux::Action<const std::string&, const Answer&> DropAfterSession(
+      Hux::Action<const std::string&, const Answer&> callback);
 
   void OnFetchedAll(const std::string& error, const std::vector<Run>& list);
   void OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&);
   void OnJoinedCombat(const std::shared_ptr<const CombatInstanceData>& combat);
-  void Replace(const Run& run);
+  void ReplaceRun(const Run& run);
 
   // ---- Pushes
   void OnCreated(const Run& run);

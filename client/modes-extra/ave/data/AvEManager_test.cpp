@@ -12,14 +12,14 @@ namespace {
 using Hux::JSON;
 using Hux::Time;
 using Hux::Zentro::AlliancesManager;
-using Hux::Zentro::ManagerOf;
+using Hux::Zentro::CreateManager;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 // The local player has uid 7, and belongs to the squad "boat" of the alliance's run "raid".
 struct AvEManagerTest : Hux::Zentro::FixedRepliesTest {
   AvEManagerTest() {
-    config.GameComponents = {ManagerOf<AlliancesManager>, ManagerOf<CombatManager>, ManagerOf<AvEManager>};
+    config.GameComponents = {CreateManager<AlliancesManager>, CreateManager<CombatManager>, CreateManager<AvEManager>};
     Login();
     runs = Hux::Zentro::Hub::Find<AvEManager>();
     runs->OnAvECreated += [this](const AvEManager::Run& run) { heard.push_back("created " + run->aveId); };
@@ -98,7 +98,7 @@ TEST_F(AvEManagerTest, EndsExpiredRunOnce) {
 TEST_F(AvEManagerTest, RefusedClaimCanBeRetried) {
   using Status = AvE::ParticipantResultsStatus;
   Push("AvEResolved", RunText(R"("status": 2, "results": [{"uid": 7, "status": 1}], )"));
-  Refuse("/ave/claimRewards/", "^Not now.");
+  ReplyWithError("/ave/claimRewards/", "^Not now.");
   std::string answer = "none";
   const auto onReply = [&](const std::string& error) { answer = error; };
   const auto status = [&] { return AvEUtils::GetLocalUserResults(*runs->GetAvEData("raid"))->status; };

@@ -67,7 +67,7 @@ static std::string ExampleOf(const AvE::AvETypeConfig& type, std::size_t index, 
   const auto& archetypes = (*configs)[index].archetypes;
   const std::string kind = AvEUtils::GetAvEType(configId);
   RandomMC random(RandomMC::GetSeed(std::accumulate(kind.begin(), kind.end(), static_cast<std::int64_t>(index + 1))));
-  return archetypes[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(archetypes.size())))];
+  return archetypes[random.Range(0, static_cast<std::int32_t>(archetypes.size()))];
 }
 
 static std::int32_t PowerOf(const AvE::AvEDifficultyConfig& difficulty, const std::string& commanderId) {

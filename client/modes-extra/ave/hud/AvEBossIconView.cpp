@@ -14,7 +14,7 @@
 using AvE::NodeStatus;
 using ReactiveViewLayer::ElementPtr;
 
-static std::string_view LookOf(NodeStatus status) {
+static std::string_view AppearanceName(NodeStatus status) {
   switch (status) {
     case NodeStatus::Revealed:
     case NodeStatus::Actionable: return "normal";
@@ -37,9 +37,9 @@ ElementPtr AvEBossIconView::Render() {
 
   icon->Add(Bind(BySide(PlayerFaction::Kovant, PlayerFaction::Tehlani), GOP().SetActive(false)));
   auto side = icon->Add(Bind(BySide(PlayerFaction::Tehlani, PlayerFaction::Kovant), GOP().SetActive(true)));
-  for (const char* look : {"normal", "defeated", "hidden"}) {
-    const bool isShown = look == LookOf(props->status);
-    auto container = side->Add(Bind(look, GOP().SetActive(isShown)));
+  for (const char* appearance : {"normal", "defeated", "hidden"}) {
+    const bool isShown = appearance == AppearanceName(props->status);
+    auto container = side->Add(Bind(appearance, GOP().SetActive(isShown)));
     if (isShown) container->Add(Portrait());
   }
   return root;

@@ -82,7 +82,7 @@ static const HUDScreen deck({.name = "AvEDeck",
                              .open = [] { ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck()); }});
 
 // Counts what waits for the player: rewards, action points, runs to join, and a new run that the alliance can pay for.
-static int CountNews() {
+static int CountNotifications() {
   auto* runs = Hub::Find<AvEManager>();
   if (!runs || !AvEUtils::IsFeatureUnlocked() || !LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod()) return 0;
   int count = AvEUtils::GetLocalUserUnclaimedAvERewardCount();
@@ -96,7 +96,7 @@ static int CountNews() {
   return count + (difficulty && AllianceUtils::GetLocalAllianceAVECurrency() >= difficulty->startCost.quantity);
 }
 
-static const JewelCount news(NotificationJewel::DisplayValue::AvE, &CountNews);
+static const JewelCount notificationCount(NotificationJewel::DisplayValue::AvE, &CountNotifications);
 
 // ---- Rendering
 
@@ -108,7 +108,7 @@ ElementPtr AvEHUD::Render() {
   if (!menuState->IsFlagSet(HUDVisibilityFlags::Other)) return root;
   const Node* selected =
       aveState->IsNodeSelected() ? AvEUtils::GetNode(std::as_const(*instance), aveState->SelectedNodeId) : nullptr;
-  const Vector3* island = selected ? IslandAt(selected->pos) : nullptr;
+  const Vector3* island = selected ? FindIslandPosition(selected->pos) : nullptr;
   if (island) AddSelection(*root, *selected, *island);
   auto overlays = root->Add(Group("NodeOverlays"));
   AddMap(*root, *overlays, selected);
@@ -122,14 +122,14 @@ ElementPtr AvEHUD::Render() {
 
 void AvEHUD::ComponentDidMount() {
   using Hux::Zentro::Buff;
-  Listen(AvEStore::Instance().onChanged, &AvEHUD::ForgetArmyPower<>);
+  Listen(AvEStore::Instance().onChanged, &AvEHUD::ClearArmyPower<>);
   Listen<CommanderManager>(&CommanderManager::OnCommandersChange,
-                           &AvEHUD::ForgetArmyPower<const CommanderManager::CommanderList&>);
-  Listen<BuffsManager>(&BuffsManager::OnBuffAdded, &AvEHUD::ForgetArmyPower<const Buff&>);
-  Listen<BuffsManager>(&BuffsManager::OnBuffRemoved, &AvEHUD::ForgetArmyPower<const Buff*>);
+                           &AvEHUD::ClearArmyPower<const CommanderManager::CommanderList&>);
+  Listen<BuffsManager>(&BuffsManager::OnBuffAdded, &AvEHUD::ClearArmyPower<const Buff&>);
+  Listen<BuffsManager>(&BuffsManager::OnBuffRemoved, &AvEHUD::ClearArmyPower<const Buff*>);
 }
 
-const engine::Vector3* AvEHUD::IslandAt(HexPos pos) const {
+const engine::Vector3* AvEHUD::FindIslandPosition(HexPos pos) const {
   const auto* island = aveState->VariationAt(pos);
   return island ? &island->pos : nullptr;
 }
@@ -160,7 +160,7 @@ void AvEHUD::AddMap(ViewElement& root, ViewElement& overlays, const Node* select
     return;
   }
   const AvE::NPCData* npcInCombat = selected ? AvEUtils::GetFirstInCombatNPC(*selected) : nullptr;
-  const Vector3* island = npcInCombat ? IslandAt(selected->pos) : nullptr;
+  const Vector3* island = npcInCombat ? FindIslandPosition(selected->pos) : nullptr;
   if (island) {
     const AvEUIConfig& config = AvEUIConfig::Instance();
     root.Add(Element<AvEParticipantOverlay>("SelectNodeCombatOverlay",
@@ -191,7 +191,7 @@ void AvEHUD::AddNodeOverlaysAndIndicators(ViewElement& overlays, bool isNodeSele
   const bool showsPicks = view == ViewState::Default || view == ViewState::TeamComplete;
   const WorldCameraState cameraState = *WorldCameraStore::Instance().GetState();
   for (const Node& node : instance.nodes) {
-    const Vector3* island = IslandAt(node.pos);
+    const Vector3* island = FindIslandPosition(node.pos);
     if (!island || node.type == NodeType::Empty || AvEUtils::GetNodeStatus(node) == NodeStatus::Hidden) continue;
     const AvEPickType pick = showsPicks ? AvEUtils::GetPickType(node) : AvEPickType::None;
     overlays.Add(Element<AvENodeOverlay>(std::to_string(node.nodeId), {.pickType = pick,
@@ -221,7 +221,7 @@ void AvEHUD::AddBookmarks(ViewElement& root, const Node* selected) const {
   auto bookmarks = instance.bookmarks;
   std::erase_if(bookmarks, [&](const Hux::Zentro::Bookmark& mark) {
     const HexPos pos{mark.q, mark.r};
-    return !IslandAt(pos) || (selected && selected->pos != pos);
+    return !FindIslandPosition(pos) || (selected && selected->pos != pos);
   });
   if (bookmarks.empty()) return;
   const auto toWorld = [](HexPos pos) {
@@ -240,7 +240,7 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
   for (const auto& [uid, participant] : instance.participants) {
     if (selected && participant.pos != selected->pos) continue;
     const Node* node = AvEUtils::GetNode(instance, participant.pos);
-    const Vector3* island = node ? IslandAt(node->pos) : nullptr;
+    const Vector3* island = node ? FindIslandPosition(node->pos) : nullptr;
     if (!island) continue;
     const bool isSpecialIsland = !node->IsNormalCombat() && node->type != NodeType::Start;
     if (isSpecialIsland && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared)
@@ -282,7 +282,7 @@ MenuItemData AvEHUD::GetPrimaryButton(const Node& node) {
       const AvE::NPCData* npcInCombat = AvEUtils::GetFirstInCombatNPC(node);
       if (!npcInCombat) return AvEAttackButton();
       auto* battles = Hub::Find<CombatManager>();
-      const auto combat = battles ? battles->GetCombat(npcInCombat->combatId, false) : nullptr;
+      const auto combat = battles ? battles->GetCombat(npcInCombat->combatId, /*fetch=*/false) : nullptr;
       if (combat && combat->GetPlayerByUid(LocalPlayerUtils::uid())) return AvEAttackButton();
       const bool isHidden = npcInCombat->isPrivate && npcInCombat->attacker != LocalPlayerUtils::uid();
       return isHidden ? MenuItemData() : MenuItemData("AvEWatch");

@@ -45,7 +45,7 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   static MenuItemData AvEAttackButton();
 
   std::shared_ptr<const Node> SharedNode(const Node& node) const { return {aveState->InstanceData, &node}; }
-  const Vector3* IslandAt(HexPos pos) const;  // null if there is no island
+  const Vector3* FindIslandPosition(HexPos pos) const;  // null if there is no island
   bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
   void AddSelection(ViewElement& root, const Node& node, const Vector3& island) const;
   void AddMap(ViewElement& root, ViewElement& overlays, const Node* selected);
@@ -53,8 +53,8 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   void AddBookmarks(ViewElement& root, const Node* selected) const;
   void AddParticipantOverlays(ViewElement& root, const Node* selected) const;
   std::int32_t LocalPlayerArmyPower();
-  template <class... News>
-  void ForgetArmyPower(News...) {
+  template <class... Args>
+  void ClearArmyPower(Args...) {
     armyPower_.reset();
   }
 

@@ -67,15 +67,15 @@ float AvEHUD::GetDynamicStratPipScale() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   const float zoom = director ? director->CurrentZoom() : 0;
-  const float farShare =
+  const float zoomFraction =
       std::clamp((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold), 0.f, 1.f);
-  return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - farShare);
+  return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - zoomFraction);
 }
 
 void AvEHUD::AddPip(ViewElement& root, const Node& node, float revealTime) const {
   int spriteIdx = -1;
   const auto* info = GetPipInfo(*aveState->InstanceData, node, spriteIdx);
-  const Vector3* island = info ? IslandAt(node.pos) : nullptr;
+  const Vector3* island = info ? FindIslandPosition(node.pos) : nullptr;
   if (!island) return;
   const bool isNew = IsRevealedByReplay(node);
   AvEStrategyPipOverlay::Properties pip;
@@ -96,7 +96,7 @@ void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTim
   const AvE::InstanceData& instance = *aveState->InstanceData;
   const auto [q, r] = node.pos;
   const bool isAtBorder = q == 0 || r == 0 || q == instance.mapWidth - 1 || r == instance.mapHeight - 1;
-  if (node.type == NodeType::Empty || isAtBorder || !IslandAt(node.pos)) return;
+  if (node.type == NodeType::Empty || isAtBorder || !FindIslandPosition(node.pos)) return;
   const bool isNew = IsRevealedByReplay(node);
   const float delay = isNew ? statusHelper.GetStatusDelay(node.pos) * revealTime : 0;
   for (int i = 0; i < 6; ++i) {
@@ -120,7 +120,7 @@ void AvEHUD::AddParticipantIcons(ViewElement& root) const {
   UserProfileStore& profiles = UserProfileStore::Instance();
   for (const auto& [uid, participant] : instance.participants) {
     const bool isLocal = uid == LocalPlayerUtils::uid();
-    const Vector3* island = IslandAt(participant.pos);
+    const Vector3* island = FindIslandPosition(participant.pos);
     if (!island || (!isLocal && aveState->IsReplaying())) continue;
     std::string icon = profiles.GetUserPicture(uid);
     if (icon.empty()) continue;

@@ -18,8 +18,8 @@ constexpr int kColumns = 10, kRows = 6;
 
 struct Stage : PlayerTest {
   Stage() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<CombatManager>);
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<AvEManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<CombatManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<AvEManager>);
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
   }

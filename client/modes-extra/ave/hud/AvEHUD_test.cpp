@@ -16,8 +16,8 @@ using ReactiveViewLayer::Dispatcher;
 
 struct AvEHUDTest : PlayerTest {
   AvEHUDTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<CombatManager>);
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<AvEManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<CombatManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<AvEManager>);
   }
   void SetUp() override {
     Login();
@@ -107,7 +107,7 @@ TEST_F(AvEHUDTest, StrategyIconShowsEnemy) {
   int sprite = 0;
   const auto* info = AvEHUD::GetPipInfo(*instance, boss, sprite);
   ASSERT_TRUE(info);
-  EXPECT_EQ(info->sprites.at(static_cast<std::size_t>(sprite)), "osk");
+  EXPECT_EQ(info->sprites.at(sprite), "osk");
   info = AvEHUD::GetPipInfo(*instance, Node(NodeType::Combat, NodeStatus::Actionable, ""), sprite);
   ASSERT_TRUE(info);
   EXPECT_EQ(info->sprite, "camp");

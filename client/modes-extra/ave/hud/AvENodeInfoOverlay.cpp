@@ -91,7 +91,7 @@ void AvENodeInfoOverlay::AddPower(ViewElement& layout) const {
   const auto& instance = aveState->InstanceData;
   const std::int32_t index = node.type == NodeType::MiniBoss ? AvEUtils::GetFirstNonClearedNPCIndex(node) : 0;
   const bool hasEnemy = index >= 0 && std::cmp_less(index, node.npcData.size());
-  const auto* npc = hasEnemy ? &node.npcData[static_cast<std::size_t>(index)] : nullptr;
+  const auto* npc = hasEnemy ? &node.npcData[index] : nullptr;
   const auto* config = npc ? AvEUtils::GetNPCConfig(npc->npcId) : nullptr;
   const auto* difficulty = instance ? AvEUtils::GetDifficultyConfig(instance->aveConfigId) : nullptr;
   const bool isShown = config && difficulty && AvEUtils::IsLocalPlayerParticipating(*instance);

@@ -48,7 +48,7 @@ ElementPtr AvENodeInfoDuoRewardGridView::Render() {
   layout->Add(Bind("PrimaryLabel", GOP().SetLabelText(props->nodeConfig->PrimaryLabel)));
   auto level = layout->Add(Bind("LevelIndicator", GOP().SetActive(hasTier)));
   if (hasTier) {
-    const auto& amount = difficulty->buffAmountByTier[static_cast<std::size_t>(node.tier - 1)];
+    const auto& amount = difficulty->buffAmountByTier[node.tier - 1];
     level->Add(Bind("Label", GOP().SetLabelText(PlusText(amount.min))));
   }
   layout->Add(Bind("SecondaryLabel", GOP().SetLabelText(props->nodeConfig->SecondaryLabel)));
@@ -67,7 +67,7 @@ ElementPtr AvENodeInfoDuoRewardView::Element(std::string id, Properties props) {
 static const AvE::NPCData* CurrentEnemy(const AvE::NodeData& node) {
   if (const AvE::NPCData* fighting = AvEUtils::GetFirstInCombatNPC(node)) return fighting;
   const std::int32_t next = AvEUtils::GetFirstAvailableNPCIndex(node);
-  if (next >= 0) return &node.npcData[static_cast<std::size_t>(next)];
+  if (next >= 0) return &node.npcData[next];
   return node.npcData.empty() ? nullptr : &node.npcData.back();
 }
 

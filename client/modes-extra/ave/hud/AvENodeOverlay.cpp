@@ -43,11 +43,11 @@ engine::Color AvENodeOverlay::PowerColor(std::int32_t ownPower, std::int32_t ene
 // won are always updated, as the winner's name may have arrived.
 bool AvENodeOverlay::ShouldComponentUpdate(const Properties& newProps, const State&) {
   const AvE::NodeData& node = *newProps.node;
-  const Look look{newProps.node, AvEUtils::GetNodeStatus(node), newProps.pickType, newProps.cameraState.mode,
-                  newProps.localPlayerArmyPower};
+  const RenderedState renderedState{newProps.node, AvEUtils::GetNodeStatus(node), newProps.pickType,
+                                    newProps.cameraState.mode, newProps.localPlayerArmyPower};
   const bool hasNames =
       node.cleared != 0 || std::ranges::any_of(node.npcData, [](const NPCData& npc) { return npc.cleared != 0; });
-  return engine::SetIfChanged(seen_, look) || hasNames;
+  return engine::SetIfChanged(rendered_, renderedState) || hasNames;
 }
 
 ElementPtr AvENodeOverlay::Render() {
@@ -84,9 +84,7 @@ ElementPtr AvENodeOverlay::EnemyOverlay() {
 ElementPtr AvENodeOverlay::MiniBossOverlay() {
   const AvE::NodeData& node = *props->node;
   const std::int32_t next = AvEUtils::GetFirstNonClearedNPCIndex(node);
-  const auto npcAt = [&](std::int32_t index) -> const NPCData& {
-    return node.npcData[static_cast<std::size_t>(index)];
-  };
+  const auto npcAt = [&](std::int32_t index) -> const NPCData& { return node.npcData[index]; };
   const bool isCleared = AvEUtils::IsCleared(node);
   if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(npcAt(next));
   if (isCleared || AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node)) {
@@ -143,13 +141,13 @@ ElementPtr AvENodeOverlay::ClearedByCard(std::int64_t uid) const {
 
 ElementPtr AvENodeOverlay::GenericOverlay(OverlayType type, const NPCData& npc, int flags) {
   if (type == OverlayType::ArmyPower && flags == Icon) type = OverlayType::ArmyPowerIconOnly;
-  const std::int32_t enemy = PowerOf(npc);
+  const std::int32_t enemy = GetEnemyPower(npc);
   const engine::Color color = PowerColor(props->localPlayerArmyPower, enemy);
   auto overlay = Prefab("ArmyPowerOverlay", sOverlayPrefabs[static_cast<std::size_t>(type)], {}, Flags::PooledUI);
   auto container = GOP();
   if (type == OverlayType::CombatStack || type == OverlayType::Boss) {
-    constexpr float kWithoutHealthBar = -7.5f;
-    container.SetLocalPosition({0, IsWounded(npc) ? 0 : kWithoutHealthBar, 0});
+    constexpr float kOffsetWithoutHealthBar = -7.5f;
+    container.SetLocalPosition({0, IsWounded(npc) ? 0 : kOffsetWithoutHealthBar, 0});
   }
   auto power = overlay->Add(Bind("PowerContainer", std::move(container)));
   power->Add(Bind("PowerIcon", GOP().SetIsRendering(flags & Icon).SetWidgetColor(color)));
@@ -163,7 +161,7 @@ ElementPtr AvENodeOverlay::GenericOverlay(OverlayType type, const NPCData& npc, 
   return overlay;
 }
 
-std::int32_t AvENodeOverlay::PowerOf(const NPCData& npc) {
+std::int32_t AvENodeOverlay::GetEnemyPower(const NPCData& npc) {
   if (powerNpcId_ == npc.npcId && powerDifficulty_ == props->difficultyConfig) return power_;
   const AvENPCConfig* config = AvEUtils::GetNPCConfig(npc.npcId);
   powerDifficulty_ = props->difficultyConfig;

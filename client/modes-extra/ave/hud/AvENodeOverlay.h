@@ -39,13 +39,13 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
 
  private:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
-  struct Look {  // everything that rendering depends on, except for player names
+  struct RenderedState {  // everything that rendering depends on, except for player names
     std::shared_ptr<const AvE::NodeData> node;
     AvE::NodeStatus status = AvE::NodeStatus::Hidden;
     AvEPickType pickType = AvEPickType::None;
     WorldCameraMode mode = WorldCameraMode::Local;
     std::int32_t power = 0;
-    bool operator==(const Look&) const = default;
+    bool operator==(const RenderedState&) const = default;
   };
 
   bool IsNear() const { return props->cameraState.mode == WorldCameraMode::Local; }
@@ -57,7 +57,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   static void AddDefeatedBy(ReactiveViewLayer::ViewElement& overlay, std::int64_t uid);  // 0: nobody, which hides it
   ElementPtr ClearedByCard(std::int64_t uid) const;
   ElementPtr GenericOverlay(OverlayType type, const AvE::NPCData& npc, int flags);
-  std::int32_t PowerOf(const AvE::NPCData& npc);
+  std::int32_t GetEnemyPower(const AvE::NPCData& npc);
   void Tick();  // each frame
   void OnPickClicked();
 
@@ -66,7 +66,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   ReactiveViewLayer::Child<AvEGuitarPick> pick{this, "AvEGuitarPick"};
   ReactiveViewLayer::Child<engine::SceneObject> powerOverlay{this, "ArmyPowerOverlay"};
   std::optional<UIPositionHelper> uiHelper;
-  Look seen_;
+  RenderedState rendered_;
   // Caches the last result of PowerOf() and its arguments: the calculation is slow, and every camera change renders.
   std::string powerNpcId_;
   const AvE::AvEDifficultyConfig* powerDifficulty_ = nullptr;

@@ -56,7 +56,7 @@ void AvEStratSnapView::UpdateFromProps() {
 // ---- Capturing
 
 void AvEStratSnapView::StartCapture() {
-  if (!initialized || !engine::SetIfChanged(isCapturing_, true)) return;
+  if (!initialized || !engine::SetIfChanged(isCapturing_, /*value=*/true)) return;
   Hux::Coroutines::Run(CaptureSoon(this));
 }
 

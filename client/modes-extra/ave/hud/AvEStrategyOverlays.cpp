@@ -18,24 +18,24 @@ using ReactiveViewLayer::GenericUpdater;
 
 // ---- Connections
 
-static Vector3 IslandAt(HexPos pos) {
+static Vector3 IslandPosition(HexPos pos) {
   const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
   return island ? island->pos : AvEUtils::HexToWorld(pos);
 }
 
 ElementPtr AvEStrategyNodeConnectionOverlay::Element(const AvE::NodeData& start, HexPos endPos,
                                                      AvE::NodeStatus endStatus, float delay, float revealTime) {
-  static constexpr std::array kLines{
+  static constexpr std::array kLinePrefabs{
       "UI/SharedComponents/Widgets/ui_ave_line_hidden_pre", "UI/SharedComponents/Widgets/ui_ave_line_revealed_pre",
       "UI/SharedComponents/Widgets/ui_ave_line_actionable_pre", "UI/SharedComponents/Widgets/ui_ave_line_cleared_pre"};
   const auto status = static_cast<std::size_t>(std::min(AvEUtils::GetNodeStatus(start), endStatus));
   Properties props;
-  props.start = IslandAt(start.pos);
-  props.end = IslandAt(endPos);
+  props.start = IslandPosition(start.pos);
+  props.end = IslandPosition(endPos);
   props.delay = delay;
   props.revealTime = revealTime;
   return ViewContext::Element<AvEStrategyNodeConnectionOverlay>(start.pos.ToString() + "->" + endPos.ToString(),
-                                                                kLines[std::min(status, kLines.size() - 1)],
+                                                                kLinePrefabs[std::min(status, kLinePrefabs.size() - 1)],
                                                                 std::move(props), Flags::PooledUI);
 }
 
@@ -72,22 +72,23 @@ ElementPtr AvEStrategyParticipantIcon::Render() {
 }
 
 std::string AvEStrategyParticipantIcon::GetNameText() const {
-  constexpr std::size_t kMaxLetters = 4;
-  const std::u16string letters = engine::ToUtf16(props->name);
-  return letters.size() <= kMaxLetters ? props->name : engine::ToUtf8(letters.substr(0, kMaxLetters)) + "...";
+  constexpr std::size_t kMaxCharacters = 4;
+  const std::u16string characters = engine::ToUtf16(props->name);
+  return characters.size() <= kMaxCharacters ? props->name
+                                             : engine::ToUtf8(characters.substr(0, kMaxCharacters)) + "...";
 }
 
 void AvEStrategyParticipantIcon::ComponentDidMount() {
   uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<Vector3>([] { return Vector3(0); }), refGameObject->Parent());
   cameraDirector = WorldCameraStore::Instance().CameraDirector();
   refGameObject->GetOrAdd<GenericUpdater>().onLateUpdate = {this, &AvEStrategyParticipantIcon::Tick};
-  Place();
+  UpdatePosition();
 }
 
-void AvEStrategyParticipantIcon::Place() {
+void AvEStrategyParticipantIcon::UpdatePosition() {
   if (uiHelper && refGameObject && props->getWorldPos) uiHelper->SetPosition(*refGameObject, props->getWorldPos());
 }
 
 void AvEStrategyParticipantIcon::Tick() {
-  if (cameraDirector && cameraDirector->IsMoving()) Place();
+  if (cameraDirector && cameraDirector->IsMoving()) UpdatePosition();
 }

@@ -54,11 +54,11 @@ class AvEStrategyParticipantIcon : public ReactiveViewLayer::View<AvEStrategyPar
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentDidUpdate() override { Place(); }
+  void ComponentDidUpdate() override { UpdatePosition(); }
 
  private:
   std::string GetNameText() const;
-  void Place();
+  void UpdatePosition();
   void Tick();
 
   std::optional<UIPositionHelper> uiHelper;

@@ -235,10 +235,10 @@ engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
   std::vector<std::uint32_t> indices;
   for (std::uint32_t row = 0; row <= cells; ++row) {
     for (std::uint32_t column = 0; column <= cells; ++column) {
-      const Vector2 share = Vector2(column, row) / static_cast<float>(cells);
-      vertices.emplace_back(share.x - 0.5f, 0, share.y - 0.5f);
+      const Vector2 fraction = Vector2(column, row) / static_cast<float>(cells);
+      vertices.emplace_back(fraction.x - 0.5f, 0, fraction.y - 0.5f);
       normals.emplace_back(0, 1, 0);
-      uv.push_back(share);
+      uv.push_back(fraction);
       if (row == cells || column == cells) continue;
       const std::uint32_t index = row * (cells + 1) + column, indexAbove = index + cells + 1;
       indices.insert(indices.end(), {index, indexAbove, index + 1, indexAbove, indexAbove + 1, index + 1});

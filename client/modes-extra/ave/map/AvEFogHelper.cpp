@@ -33,9 +33,9 @@ void ForEachNearTower(HexPos tower, F reveal) {
   RandomMC random(RandomMC::GetSeed(columnSeed) ^ tower.r);
   float earliest = 0;
   for (int ring = 1; ring <= radius; ++ring) {
-    const float share = static_cast<float>(ring) / static_cast<float>(radius);
-    const float latest =
-        config.FogRevealTowerDelayFactor * static_cast<float>(radius) * config.FogRevealTowerAnimationCurve.At(share);
+    const float fraction = static_cast<float>(ring) / static_cast<float>(radius);
+    const float latest = config.FogRevealTowerDelayFactor * static_cast<float>(radius) *
+                         config.FogRevealTowerAnimationCurve.At(fraction);
     sTempHexList.clear();
     HexUtils::GetRing(tower, ring, sTempHexList);
     for (const HexPos hex : sTempHexList) reveal(hex, random.Range(earliest, latest));

@@ -17,7 +17,7 @@ void FogFrame(benchmark::State& state) {
   fog.TransitionSpeed = 1e-6f;  // so slow that the transition outlasts the benchmark
   for (int q = 0; q < 14; ++q) {
     for (int r = 0; r < 12; ++r) {
-      fog.UpdateHex(fog.GetHex(q, r), lifts ? AvE::NodeStatus::Cleared : AvE::NodeStatus::Hidden, true, 0);
+      fog.UpdateHex(fog.GetHex(q, r), lifts ? AvE::NodeStatus::Cleared : AvE::NodeStatus::Hidden, /*animate=*/true, 0);
     }
   }
   for (auto _ : state) world.RunFrame();

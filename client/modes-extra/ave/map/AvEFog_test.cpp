@@ -83,14 +83,14 @@ TEST_F(AvEFogTest, TowerLiftsFogAndRevealsIconsRingByRing) {
 TEST_F(AvEFogTest, FogChangesThroughAllColorsBothWays) {
   Update();
   AvEFogController::HexInfo& hex = fog.GetHex(4, 4);
-  fog.UpdateHex(hex, Cleared, true, 0.25f);
+  fog.UpdateHex(hex, Cleared, /*animate=*/true, 0.25f);
   EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 1) << "the fog must not thin out during its delay";
   EXPECT_FLOAT_EQ(ThicknessAfterFrames(2, 4, 4), 0.375f)
       << "the fog must be halfway between its second and third color";
   EXPECT_EQ(ThicknessAfterFrames(2, 4, 4), 0);
   EXPECT_EQ(hex.m_statusCurrent, Cleared);
   EXPECT_FALSE(fog.UpdateHex(hex, Cleared, true, 0));
-  fog.UpdateHex(hex, Hidden, true, 0);
+  fog.UpdateHex(hex, Hidden, /*animate=*/true, 0);
   EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 0);
   EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 0.25f);
   EXPECT_EQ(ThicknessAfterFrames(2, 4, 4), 1);

@@ -31,7 +31,7 @@ using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicManager;
 
-static void Switch(SceneObject* object, bool isOn) {
+static void SetActiveIfPresent(SceneObject* object, bool isOn) {
   if (object) object->SetActive(isOn);
 }
 
@@ -43,8 +43,8 @@ void AvEIntroTransition::OnStart() {
   groundCamera = cameras.CameraDirector();
   if (groundCamera) lookAt_ = groundCamera->CurrentLookAtPoint();
   mainCamera = cameras.Camera() ? &cameras.Camera()->Owner() : nullptr;
-  CinematicManager& films = CinematicManager::Instance();
-  const auto* data = films.cinematicData.If<WylApp::WorldIntroData>();
+  CinematicManager& cinematics = CinematicManager::Instance();
+  const auto* data = cinematics.cinematicData.GetIf<WylApp::WorldIntroData>();
   if (data && mainCamera) {
     originalCameraParent = data->originalCameraParent;
     mainCamera->SetParent(data->homebaseTransform.Get());
@@ -54,12 +54,12 @@ void AvEIntroTransition::OnStart() {
   if (offset && mainCamera) offset->SetPosition(mainCamera->Position() + AvEUIConfig::Instance().geoOffset);
 
   const bool isTehlani = LocalPlayerUtils::IsTehlani();
-  Switch(TehlaniParent.Get(), isTehlani);
-  Switch(KovantParent.Get(), !isTehlani);
+  SetActiveIfPresent(TehlaniParent.Get(), isTehlani);
+  SetActiveIfPresent(KovantParent.Get(), !isTehlani);
   BossGOs = BySide(KovantBossGOs, TehlaniBossGOs);
   Dispatcher::RegisterHandler(this, &AvEIntroTransition::OnShowIntroPicks);
   if (auto* director = Tracks()) {
-    films.InitTimeline(*director, mainCamera.Get());
+    cinematics.InitTimeline(*director, mainCamera.Get());
   } else {
     engine::log::Error("No director found on {}", Owner().Path());
   }
@@ -76,7 +76,7 @@ void AvEIntroTransition::Begin() {
   if (groundCamera) groundCamera->Disable();
 }
 
-void AvEIntroTransition::GiveBackCamera() {
+void AvEIntroTransition::ReturnCamera() {
   if (!std::exchange(hasCamera_, false)) return;
   if (groundCamera) {
     groundCamera->Enable();
@@ -90,7 +90,7 @@ void AvEIntroTransition::GiveBackCamera() {
 
 void AvEIntroTransition::Finish() {
   NotifyEnded(sceneName);
-  GiveBackCamera();
+  ReturnCamera();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
   Dispatcher::Dispatch(AvE::IntroTransitionComplete());
   End();
@@ -108,7 +108,7 @@ void AvEIntroTransition::Skip() {
 // Gives the camera back, however the scene has ended.
 void AvEIntroTransition::OnDestroy() {
   Dispatcher::UnregisterHandler(this, &AvEIntroTransition::OnShowIntroPicks);
-  GiveBackCamera();
+  ReturnCamera();
   CinematicController::OnDestroy();
 }
 
@@ -132,7 +132,7 @@ void AvEIntroTransition::MakePortraits() {
           BossGOs[i], *Hux::Util::AddChild(&overlay, portrait), (*elites)[i], WorldCameraStore::Instance().Camera(),
           uiRoot->GetInChildren<engine::Camera>(engine::Inactive::Included)));
     } else if (SceneObject* parent = BossGOs[i]->Parent()) {
-      Switch(parent->Parent(), false);  // this boss is not part of the run
+      SetActiveIfPresent(parent->Parent(), /*isOn=*/false);  // this boss is not part of the run
     }
   }
 }
@@ -164,16 +164,16 @@ AvEIntroTransition::PortraitMover::PortraitMover(const engine::Ref<SceneObject>&
 void AvEIntroTransition::PortraitMover::SetUpPortrait(const std::string& commanderId) {
   using Hux::Util::GetObjectExactMatch;
   toolkit::AlphaTween::Begin(*portraitGO, 0, 0);
-  Switch(GetObjectExactMatch(portraitGO, "Arrow"), true);
-  Switch(GetObjectExactMatch(portraitGO, "Archetype"), false);
-  Switch(GetObjectExactMatch(portraitGO, "Power"), false);
+  SetActiveIfPresent(GetObjectExactMatch(portraitGO, "Arrow"), /*isOn=*/true);
+  SetActiveIfPresent(GetObjectExactMatch(portraitGO, "Archetype"), /*isOn=*/false);
+  SetActiveIfPresent(GetObjectExactMatch(portraitGO, "Power"), /*isOn=*/false);
   const std::string& faction = LocalPlayerUtils::Faction();
-  Switch(GetObjectExactMatch(portraitGO, PlayerFaction::Opposite(faction)), false);
+  SetActiveIfPresent(GetObjectExactMatch(portraitGO, PlayerFaction::Opposite(faction)), /*isOn=*/false);
   SceneObject* side = GetObjectExactMatch(portraitGO, faction);
-  Switch(side, true);
-  for (const char* state : {"hidden", "defeated"}) Switch(GetObjectExactMatch(side, state), false);
+  SetActiveIfPresent(side, /*isOn=*/true);
+  for (const char* state : {"hidden", "defeated"}) SetActiveIfPresent(GetObjectExactMatch(side, state), /*isOn=*/false);
   SceneObject* normal = GetObjectExactMatch(side, "normal");
-  Switch(normal, true);
+  SetActiveIfPresent(normal, /*isOn=*/true);
   auto* texture = Hux::Util::FindComponent<Hux::UITextureRef>(normal);
   if (!texture) return engine::log::Error("Missing UITextureRef on {}", portraitGO->Name());
   const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);

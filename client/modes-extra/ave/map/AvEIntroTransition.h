@@ -65,7 +65,7 @@ class AvEIntroTransition : public WylApp::CinematicController {
   void OnShowIntroPicks(const AvE::ShowIntroPicks& action);
   void DispatchPicks(bool show) const;
   void MakePortraits();
-  void GiveBackCamera();
+  void ReturnCamera();
 
   engine::Vector3 lookAt_{0};  // where the camera looked before the cinematic
   Objects BossGOs;

@@ -51,7 +51,7 @@ void BobIslands(benchmark::State& state) {
 }
 BENCHMARK(BobIslands)->Unit(benchmark::kMicrosecond);
 
-void BobIslandsByHand(benchmark::State& state) {
+void BobIslandsBaseline(benchmark::State& state) {
   engine::World world;
   struct Island {
     SceneObject* object;
@@ -81,6 +81,6 @@ void BobIslandsByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(BobIslandsByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BobIslandsBaseline)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

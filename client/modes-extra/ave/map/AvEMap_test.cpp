@@ -113,7 +113,7 @@ TEST_F(AvEMapTest, RevealedIslandFadesIn) {
 
 TEST_F(AvEMapTest, AttackerFliesThereAndBack) {
   const float now = engine::time::Scene();
-  const auto placeOf = [&](AvETravelerState state, float start) {
+  const auto positionOf = [&](AvETravelerState state, float start) {
     SceneObject* parent = SceneObject::Create("Map");
     ViewContext::RenderHierarchy(ViewContext::Element<AvETravelerView>("Traveler",
                                                                        {.travelerData = {.travelStartTime = start,
@@ -127,10 +127,10 @@ TEST_F(AvEMapTest, AttackerFliesThereAndBack) {
                                  parent);
     return parent->Find("Traveler")->Position().x / AvEUtils::HexToWorld({4, 0}).x;
   };
-  EXPECT_NEAR(placeOf(AvETravelerState::Enroute, now - 0.5f), 0.25f, 0.01f);
-  EXPECT_EQ(placeOf(AvETravelerState::Enroute, now - 9), 1);
-  EXPECT_EQ(placeOf(AvETravelerState::Combat, now), 1);
-  EXPECT_NEAR(placeOf(AvETravelerState::Returning, now - 0.5f), 0.75f, 0.01f);
+  EXPECT_NEAR(positionOf(AvETravelerState::Enroute, now - 0.5f), 0.25f, 0.01f);
+  EXPECT_EQ(positionOf(AvETravelerState::Enroute, now - 9), 1);
+  EXPECT_EQ(positionOf(AvETravelerState::Combat, now), 1);
+  EXPECT_NEAR(positionOf(AvETravelerState::Returning, now - 0.5f), 0.75f, 0.01f);
 }
 
 }  // namespace

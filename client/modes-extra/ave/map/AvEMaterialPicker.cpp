@@ -49,14 +49,14 @@ void AvEMaterialPicker::InitTransition(float delay, float revealTime) {
     renderer->SetSharedMaterial(Obscured);
     if (auto* material = renderer->OwnMaterial()) material->SetShader(m_transitionShader.Get());
   }
-  ShowShare(0);
+  SetFadeAlpha(0);
   SetEnabled(true);
 }
 
-void AvEMaterialPicker::ShowShare(float share) {
+void AvEMaterialPicker::SetFadeAlpha(float alpha) {
   if (!Obscured) return;
   engine::Color color = Obscured->GetColor(kBaseColor);
-  color.a = share;
+  color.a = alpha;
   for (const auto& renderer : MeshRenderers) {
     if (auto* material = renderer ? renderer->OwnMaterial() : nullptr) material->SetColor(kBaseColor, color);
   }
@@ -65,9 +65,9 @@ void AvEMaterialPicker::ShowShare(float share) {
 void AvEMaterialPicker::OnUpdate() {
   if (!m_bTransition) return SetEnabled(false);
   m_timer += engine::time::FrameTime();
-  const float share = std::clamp(m_timer / m_reveaTime, 0.f, 1.f);
-  ShowShare(share);
-  if (share >= 1) EndTransition();
+  const float fraction = std::clamp(m_timer / m_reveaTime, 0.f, 1.f);
+  SetFadeAlpha(fraction);
+  if (fraction >= 1) EndTransition();
 }
 
 // Gives all renderers the shared material again, whether or not there was a fade.

@@ -30,7 +30,7 @@ class AvEMaterialPicker : public engine::Component {
  private:
   void OnUpdate() override;
   void InitTransition(float delay, float revealTime);
-  void ShowShare(float share);
+  void SetFadeAlpha(float alpha);
   void EndTransition();
   void UpdateMaterial();
 

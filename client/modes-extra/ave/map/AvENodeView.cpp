@@ -145,7 +145,7 @@ void AvENodeView::AddMiniBossUnits(ViewElement& model) const {
   constexpr std::array<std::array<const char*, 2>, 3> kUnits{
       {{"CombatUnit_A", "ChildA"}, {"CombatUnit_B", "ChildB"}, {"CombatUnit_C", "ChildC"}}};
   for (int i = 0; i < 3; ++i) {
-    const auto& [unit, id] = kUnits[static_cast<std::size_t>(i)];
+    const auto& [unit, id] = kUnits[i];
     const bool isTaken = i == 1 && props->participantData;  // the participant's tent stands there
     model.Add(Bind(unit))
         ->Add(Element<AvEMiniBossChildView>(id, {.node = props->node,

@@ -52,8 +52,8 @@ void AvETravelerView::OnUpdate() {
   const Vector3 camp = AvEUtils::HexToWorld(traveler.canpPos);
   const Vector3 target = AvEUtils::HexToWorld(traveler.targetPos);
   const auto fly = [this](const Vector3& from, const Vector3& to, float start, float end) {
-    const float share = end > start ? std::clamp((engine::time::Scene() - start) / (end - start), 0.f, 1.f) : 1;
-    refGameObject->SetPosition(from + (to - from) * share);
+    const float fraction = end > start ? std::clamp((engine::time::Scene() - start) / (end - start), 0.f, 1.f) : 1;
+    refGameObject->SetPosition(from + (to - from) * fraction);
     if (from != to) refGameObject->SetRotation(engine::LookRotation(to - from));
   };
   switch (traveler.state) {

@@ -29,12 +29,12 @@ void vfx_AvE_pingHelper::OnUpdate() {
     m_update = false;
     return;
   }
-  const float share = std::clamp(m_time / Duration, 0.f, 1.f);
-  const Color color = engine::Lerp(StartColor, EndColor, ColorCurve.At(share));
-  GraphicsUtils::UpdateRadialMesh(*m_mesh, AnimationCurve.At(share) * Radius + Width, Width, NumSubdivisions, color,
+  const float fraction = std::clamp(m_time / Duration, 0.f, 1.f);
+  const Color color = engine::Lerp(StartColor, EndColor, ColorCurve.At(fraction));
+  GraphicsUtils::UpdateRadialMesh(*m_mesh, AnimationCurve.At(fraction) * Radius + Width, Width, NumSubdivisions, color,
                                   color);
   engine::render::Draw(
-      {.mesh = m_mesh, .material = Material, .place = Owner().LocalToWorld(), .layer = Owner().Layer()});
+      {.mesh = m_mesh, .material = Material, .transform = Owner().LocalToWorld(), .layer = Owner().Layer()});
 }
 
 void vfx_AvE_pingHelper::OnDestroy() { engine::Destroy(m_mesh); }

@@ -26,7 +26,7 @@ std::int32_t AvEUtils::GetAvailableActions(const AvE::AvEData& run, const AvE::A
 }
 
 std::int32_t AvEUtils::GetFullAPTS(const AvE::AvEData& run) {
-  return AvERules::FullAt(RunRules(), run, GetParticipant(run, LocalPlayerUtils::uid()), Hux::Time::Now());
+  return AvERules::ActionsFullTime(RunRules(), run, GetParticipant(run, LocalPlayerUtils::uid()), Hux::Time::Now());
 }
 
 std::int32_t AvEUtils::GetTimeTillNextAction(const AvE::InstanceData& instance) {
@@ -49,7 +49,7 @@ static void BuyActions(const std::string& instanceId, std::int32_t amount, const
                        const Hux::Action<>& onBuyConfirmed) {
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs) return;
-  if (!LocalPlayerUtils::CanAffordCost(price)) return StoreWindow::Open(false, StoreTab::Currency);
+  if (!LocalPlayerUtils::CanAffordCost(price)) return StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
   Hux::UIUtils::AddBlocker();
   runs->BuyActionPoint(instanceId, amount, [onBuyConfirmed](const std::string& error) {
     Hux::UIUtils::RemoveBlocker();

@@ -6,7 +6,7 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
@@ -15,7 +15,7 @@ using testing::Contains;
 using testing::Not;
 
 // The player has bought one of five action points in a run that began ten seconds ago.
-struct ActionPointSaleTest : PurseTest {
+struct ActionPointSaleTest : PlayerGoodsTest {
   ActionPointSaleTest() {
     auto* runs = Hux::Zentro::Hub::Instance()->AddManager<AvEManager>();
     AvE::AvEData run;

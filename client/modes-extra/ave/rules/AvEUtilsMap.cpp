@@ -73,7 +73,7 @@ const AvE::NodeData* AvEUtils::GetNearestCombatNode() {
 // ---- Enemies
 
 std::int32_t AvEUtils::GetFirstAvailableNPCIndex(const AvE::NodeData& node) {
-  return engine::IndexOf(node.npcData, true, &NPCData::IsAvailable);
+  return engine::IndexOf(node.npcData, /*value=*/true, &NPCData::IsAvailable);
 }
 
 std::int32_t AvEUtils::GetFirstNonClearedNPCIndex(const AvE::NodeData& node) {
@@ -117,7 +117,7 @@ static const AvENodeTypeConfig* ConfigOf(const AvE::NodeData& node) {
 // Returns the list's entry for a tier, counted from 1; null if there is none.
 template <class T>
 static const T* ForTier(const std::vector<T>& list, std::int32_t tier) {
-  return tier > 0 && std::cmp_less_equal(tier, list.size()) ? &list[static_cast<std::size_t>(tier - 1)] : nullptr;
+  return tier > 0 && std::cmp_less_equal(tier, list.size()) ? &list[tier - 1] : nullptr;
 }
 
 std::string AvEUtils::GetIslandPrefab(const AvE::NodeData& node) {

@@ -20,10 +20,12 @@ const std::map<std::string, std::string, std::less<>> AvEUtils::nodeLabelLookup 
 
 // ---- Stored progress, separate for each player on the device
 
-static std::string OfPlayer(std::string_view key) { return std::string(key) + std::to_string(LocalPlayerUtils::uid()); }
+static std::string AppendPlayerId(std::string_view key) {
+  return std::string(key) + std::to_string(LocalPlayerUtils::uid());
+}
 
-std::string AvEUtils::LastInstnaceIdKey() { return OfPlayer("aveLastInstanceId."); }
-std::string AvEUtils::LastObservedTSKey() { return OfPlayer("aveLastObservedTS."); }
+std::string AvEUtils::LastInstnaceIdKey() { return AppendPlayerId("aveLastInstanceId."); }
+std::string AvEUtils::LastObservedTSKey() { return AppendPlayerId("aveLastObservedTS."); }
 
 void AvEUtils::SetLastObservedTS(const std::string& instanceId, std::int32_t observedTS) {
   preferences::SetText(LastInstnaceIdKey(), instanceId);
@@ -47,7 +49,7 @@ bool AvEUtils::ShouldShowReplay(const AvE::InstanceData& instance) {
 }
 
 void AvEUtils::MarkAvEViewed(const AvE::AvEData& run) {
-  preferences::SetInteger(OfPlayer(kAvEViewPrefKey), run.startTS);
+  preferences::SetInteger(AppendPlayerId(kAvEViewPrefKey), run.startTS);
 }
 
 // ---- Texts of the map's state

@@ -51,7 +51,7 @@ static std::int32_t FindEnabled(std::string_view aveType, std::int32_t index, st
   const auto* type = FindType(aveType);
   const auto count = type ? static_cast<std::int32_t>(type->difficultyLevels.size()) : 0;
   for (index += step; index >= 0 && index < count; index += step) {
-    if (!type->difficultyLevels[static_cast<std::size_t>(index)].disabled) return index;
+    if (!type->difficultyLevels[index].disabled) return index;
   }
   return -1;
 }
@@ -74,7 +74,7 @@ const AvEDifficultyConfig* AvEUtils::GetSuggestedDifficulty(std::string_view ave
     return difficulty ? difficulty : &levels.front();
   }
   const auto enabled = static_cast<std::int32_t>(std::ranges::count(levels, false, &AvEDifficultyConfig::disabled));
-  return &levels[static_cast<std::size_t>(std::clamp(cleared + 1, 0, std::max(enabled - 1, 0)))];
+  return &levels[std::clamp(cleared + 1, 0, std::max(enabled - 1, 0))];
 }
 
 const AvEDifficultyConfig* AvEUtils::GetSuggestedDifficulty() {

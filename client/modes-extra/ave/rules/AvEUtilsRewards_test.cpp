@@ -6,7 +6,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ using AvE::RewardType;
 using Hux::JSON;
 using testing::ElementsAre;
 
-struct AvERewardsTest : PurseTest {
+struct AvERewardsTest : PlayerGoodsTest {
   AvERewardsTest() {
     auto& hub = *Hux::Zentro::Hub::Instance();
     stats = hub.AddManager<Hux::Zentro::StatsManager>();

@@ -18,7 +18,7 @@ void AvEAddActionPointModalView::Open(int toBuy, const Hux::Action<>& onComplete
   Properties props;
   props.toBuy = toBuy;
   props.onComplete = onComplete;
-  ReactModalLite::Open<AvEAddActionPointModalView>(std::move(props), true);
+  ReactModalLite::Open<AvEAddActionPointModalView>(std::move(props), /*showBG=*/true);
 }
 
 ElementPtr AvEAddActionPointModalView::Render() {

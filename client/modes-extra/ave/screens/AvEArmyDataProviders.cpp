@@ -9,7 +9,9 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Log.h"
 
-static std::shared_ptr<const AvE::InstanceData> Shown() { return AvEStore::Instance().GetState()->InstanceData; }
+static std::shared_ptr<const AvE::InstanceData> DisplayedInstance() {
+  return AvEStore::Instance().GetState()->InstanceData;
+}
 
 // ---- The deck
 
@@ -32,7 +34,7 @@ bool AvEArmyDataProvider::CanReplaceSlot(std::int32_t index, const std::string& 
 // ---- Deck editor
 
 std::int32_t PlayerAvEArmyDataProvider::GetArmyPower(std::int32_t, const TargetInfo&) const {
-  const auto instance = Shown();
+  const auto instance = DisplayedInstance();
   return instance ? AvEUtils::GetLocalArmyPower(*instance, m_commanderId) : 0;
 }
 
@@ -43,13 +45,13 @@ std::shared_ptr<BaseArmyDataProvider> PlayerAvEArmyDataProvider::GetArmyDataAtIn
 BasePlayerArmyDataProvider::UnitLevel PlayerAvEArmyDataProvider::GetUnitLevel(const std::string& id,
                                                                               const TargetInfo& targetInfo) const {
   UnitLevel level = BasePlayerArmyDataProvider::GetUnitLevel(id, targetInfo);
-  level.level = AvEUtils::GetLocalPlayerBaseUnitLevel(Shown().get(), id);
+  level.level = AvEUtils::GetLocalPlayerBaseUnitLevel(DisplayedInstance().get(), id);
   level.individualBuff = level.buff > 0;
   return level;
 }
 
 BasePlayerArmyDataProvider::LevelBuffs PlayerAvEArmyDataProvider::GatherLevelBuffs(const TargetInfo&) const {
-  const auto instance = Shown();
+  const auto instance = DisplayedInstance();
   const auto bestCommander =
       instance ? LocalPlayerUtils::GetCommanderById(AvEUtils::GetBestCommanderId(*instance)) : nullptr;
   return bestCommander

@@ -70,14 +70,14 @@ void AvEBookmarksView::OnCreateBookmark() {
 }
 
 // Returns the number of bookmarks that the player can still create on this map; null for non-participants.
-static std::int32_t* MarksLeft(const AvEManager::Instance& map) {
+static std::int32_t* RemainingBookmarks(const AvEManager::Instance& map) {
   AvE::InstanceParticipantData* player = map ? AvEUtils::GetParticipant(*map, LocalPlayerUtils::uid()) : nullptr;
   return player ? &player->bm : nullptr;
 }
 
 void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   const auto map = FindMap(props->instanceId);
-  std::int32_t* marksLeft = MarksLeft(map);
+  std::int32_t* marksLeft = RemainingBookmarks(map);
   if (!marksLeft || *marksLeft < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
   --*marksLeft;
   const Bookmark mark{.guid = {}, .id = category.Id, .name = category.Loca, .q = props->pos.q, .r = props->pos.r};
@@ -85,7 +85,7 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   // already right.
   Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
       props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
-        if (std::int32_t* count = error.empty() ? nullptr : MarksLeft(map)) ++*count;
+        if (std::int32_t* count = error.empty() ? nullptr : RemainingBookmarks(map)) ++*count;
         if (self) self->OnBookmarkSaved(error);
       });
 }
@@ -104,7 +104,7 @@ void AvEBookmarksView::OnDone(const std::string& error, const char* message) {
 
 // Shows the text after the window has closed.
 void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
-  constexpr float kTimeout = 1;  // seconds
+  constexpr float kTimeoutSeconds = 1;  // seconds
   if (*window) (*window)->CloseWindow();
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
@@ -113,5 +113,5 @@ void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
         FloatingTextManager::SpawnTextUI(text);
         done();
       },
-      0, kTimeout);
+      0, kTimeoutSeconds);
 }

@@ -14,7 +14,7 @@ using ReactiveViewLayer::ElementPtr;
 void AvEFeaturedTroopsModalView::Open(const std::string& aveConfigId) {
   Properties props;
   props.aveConfigId = aveConfigId;
-  ReactModalLite::Open<AvEFeaturedTroopsModalView>(std::move(props), true);
+  ReactModalLite::Open<AvEFeaturedTroopsModalView>(std::move(props), /*showBG=*/true);
 }
 
 ElementPtr AvEFeaturedTroopsModalView::Render() {

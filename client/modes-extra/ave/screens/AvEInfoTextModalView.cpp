@@ -7,7 +7,9 @@
 
 using ReactiveViewLayer::ElementPtr;
 
-Hux::WindowInfoPtr AvEInfoTextModalView::Open() { return ReactModalLite::Open<AvEInfoTextModalView>({}, true); }
+Hux::WindowInfoPtr AvEInfoTextModalView::Open() {
+  return ReactModalLite::Open<AvEInfoTextModalView>({}, /*showBG=*/true);
+}
 
 ElementPtr AvEInfoTextModalView::Render() {
   const AvEUIConfig& config = AvEUIConfig::Instance();

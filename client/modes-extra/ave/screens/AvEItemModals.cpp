@@ -51,7 +51,7 @@ std::optional<ButtonData> AvEActionPointsIMDP::OneButtonData() const {
 }
 
 CostButton::InitData AvEActionPointsIMDP::IconData() const {
-  CostButton::InitData card = CardOf(RedeemerUtil::AVE_STAMINA_ID);
+  CostButton::InitData card = MakeCard(RedeemerUtil::AVE_STAMINA_ID);
   const auto local = AvEUtils::GetRelevantLocalData();
   const std::int32_t available = AvailableActions(local);
   const std::int32_t maxActions = BalanceDataFacade::Instance().ave().maxActionPoints;
@@ -96,7 +96,7 @@ std::optional<ButtonData> AvECurrencyIMDP::RightButtonData() const {
 }
 
 CostButton::InitData AvECurrencyIMDP::IconData() const {
-  CostButton::InitData card = CardOf(RedeemerUtil::AVE_CURRENCY_ID);
+  CostButton::InitData card = MakeCard(RedeemerUtil::AVE_CURRENCY_ID);
   if (!AllianceUtils::IsInAlliance()) return card;
   const auto count = engine::Saturate<std::int32_t>(static_cast<double>(AllianceUtils::GetLocalAllianceAVECurrency()));
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();

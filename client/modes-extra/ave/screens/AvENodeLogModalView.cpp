@@ -68,14 +68,14 @@ ElementPtr AvENodeLogModalView::Render() {
       config.NodeLogEntryHeight, "NodeLog", toolkit::Pivot::Top);
   const auto count = static_cast<std::int32_t>(node.npcData.size());
   for (std::int32_t npc = count - 1; npc >= 0; --npc) {
-    const auto& log = node.npcData[static_cast<std::size_t>(npc)].log;
+    const auto& log = node.npcData[npc].log;
     for (auto entry = static_cast<std::int32_t>(log.size()) - 1; entry >= 0; --entry) {
       AvENodeLogEntryProperties entryProperties;
       entryProperties.npcIndex = npc;
       entryProperties.npcCount = count;
       entryProperties.entryIndex = entry;
       entryProperties.nodeData = props->node;
-      const std::string& combatId = log[static_cast<std::size_t>(entry)].combatId;
+      const std::string& combatId = log[entry].combatId;
       rows->Add(Element<AvENodeLogEntryView>(combatId.empty() ? fmt::format("{} {}", npc, entry) : combatId,
                                              std::move(entryProperties)));
     }

@@ -27,8 +27,8 @@ struct AvENodeLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t entryIndex = 0;  // index of the battle against that enemy
   std::shared_ptr<const AvE::NodeData> nodeData;
 
-  const AvE::NPCData& Enemy() const { return nodeData->npcData.at(static_cast<std::size_t>(npcIndex)); }
-  const AvE::NPCLogEntry& LogEntry() const { return Enemy().log.at(static_cast<std::size_t>(entryIndex)); }
+  const AvE::NPCData& Enemy() const { return nodeData->npcData.at(npcIndex); }
+  const AvE::NPCLogEntry& LogEntry() const { return Enemy().log.at(entryIndex); }
 };
 
 // A battle in the log, which can be shared and watched.

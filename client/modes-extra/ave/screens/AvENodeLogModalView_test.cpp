@@ -2,14 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-struct AvENodeLogTest : PurseTest {
+struct AvENodeLogTest : PlayerGoodsTest {
   std::vector<std::string> TextsOf(std::string_view label) {
     std::vector<std::string> texts;
     for (const engine::SceneObject* object :

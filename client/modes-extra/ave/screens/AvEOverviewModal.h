@@ -24,7 +24,7 @@ class AvEOverviewModal : public ReactiveViewLayer::View<AvEOverviewModalProperti
 
  private:
   bool IsSquadTab() const { return activeIndex > 0; }
-  const std::string& SquadId() const { return aveData->instanceIds[static_cast<std::size_t>(activeIndex - 1)]; }
+  const std::string& SquadId() const { return aveData->instanceIds[activeIndex - 1]; }
   void SetInstance(const AvEManager::Instance& instance);
   void UpdateIndex(int index);
 

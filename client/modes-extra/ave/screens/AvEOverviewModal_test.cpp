@@ -30,9 +30,9 @@ struct AvEOverviewTest : LocalBackendTest {
 
 TEST_F(AvEOverviewTest, SquadsTabNeverShowsTheMapOfAnotherSquad) {
   constexpr const char* kPath = "/ave/fetchInstance/";
-  backend.Fail({.route = kPath, .reply = JSON::Parse(R"({"err": null, "result": {
+  backend.AddFault({.route = kPath, .reply = JSON::Parse(R"({"err": null, "result": {
       "_id": "boat", "aveId": "raid", "endTS": 2000000000, "mapWidth": 4, "mapHeight": 4}})")});
-  backend.Fail({.route = kPath, .reply = JSON::Parse(R"({"err": "ID_NO", "result": {"fatal": false}})")});
+  backend.AddFault({.route = kPath, .reply = JSON::Parse(R"({"err": "ID_NO", "result": {"fatal": false}})")});
   auto& runs = *hub().GetManager<AvEManager>();
   runs.Async("AvECreated", JSON::Parse(R"({"aveId": "raid", "aveConfigId": "ave_1", "endTS": 2000000000,
                                            "instanceIds": ["boat", "raft"]})"));
@@ -43,7 +43,7 @@ TEST_F(AvEOverviewTest, SquadsTabNeverShowsTheMapOfAnotherSquad) {
   for (const int squad : {1, 2}) tabs.OnClickTab(tabs.GetTab(squad));  // the second one before the first has its map
   ASSERT_TRUE(Until([&] { return CallsOf(kPath).size() == 2 && hub().ApiEndPoint()->IsIdle(); }));
   ASSERT_TRUE(runs.GetInstanceData("boat"));
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_TRUE(Hux::Util::GetObjectExactMatch(window, "MapContainer/Loading"));
 }
 

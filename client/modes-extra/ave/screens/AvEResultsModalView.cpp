@@ -142,13 +142,13 @@ void AvEResultsModalView::AddStanding(ViewElement& content, const AvE::AvEData& 
 static const AvERewardConfig* NextTierOf(const AvE::AvEData& run) {
   const std::int32_t next = AvEUtils::GetNextRewardTier(run);
   const auto tiers = AvEUtils::GetRewardTiers(run.aveConfigId);
-  return next > 0 && next <= std::ssize(tiers) ? tiers[static_cast<std::size_t>(next - 1)] : nullptr;
+  return next > 0 && next <= std::ssize(tiers) ? tiers[next - 1] : nullptr;
 }
 
 void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& run) const {
   const std::int32_t killedBosses = AvEUtils::GetClearedBossCount(run);
   const std::int32_t bossCount = AvEUtils::GetTotalBossCount(run);
-  const auto share = [bossCount](std::int32_t count) {
+  const auto fraction = [bossCount](std::int32_t count) {
     return bossCount > 0 ? static_cast<float>(count) / static_cast<float>(bossCount) : 0;
   };
   const AvERewardConfig* next = NextTierOf(run);
@@ -158,8 +158,8 @@ void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& 
                                           "ID_BASIC_RATIO", {{"number1", std::to_string(killedBosses)},
                                                              {"number2", std::to_string(bossCount)}}))));
   auto bar = team->Add(Bind("ProgressBar"));
-  bar->Add(Bind("FG1", GOP().SetProgressBar(share(killedBosses))));
-  bar->Add(Bind("FG2", GOP().SetProgressBar(next ? share(next->minProgress) : 1)));
+  bar->Add(Bind("FG1", GOP().SetProgressBar(fraction(killedBosses))));
+  bar->Add(Bind("FG2", GOP().SetProgressBar(next ? fraction(next->minProgress) : 1)));
   const std::string tier = "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run));
   content.Add(Bind("TierHeader", GOP().SetLabelText(Localizer::GetString(tier))));
   content.Add(Bind("RewardsExplainationLabel", GOP().SetLabelText(GetRewardsExplaination(run))));

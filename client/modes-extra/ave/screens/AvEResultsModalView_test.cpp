@@ -7,7 +7,7 @@
 #include "client/modes-extra/ave/screens/AvERewardDetailsModalView.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
@@ -16,7 +16,7 @@ using AvE::ParticipantResultsStatus;
 using testing::Contains;
 using testing::Not;
 
-struct AvEResultsTest : PurseTest {
+struct AvEResultsTest : PlayerGoodsTest {
   AvEResultsTest() { runs = Hux::Zentro::Hub::Instance()->AddManager<AvEManager>(); }
 
   void End(const char* id, int startTS, int score) {
@@ -52,7 +52,7 @@ TEST_F(AvEResultsTest, ClosingResultsMarksThemViewed) {
   const auto status = [&] { return AvEUtils::GetLocalUserResults(*runs->GetAvEData("raid"))->status; };
   EXPECT_EQ(status(), ParticipantResultsStatus::None);
   windows->CloseAll();
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(status(), ParticipantResultsStatus::Viewed);
 }
 

@@ -65,8 +65,7 @@ ElementPtr AvERewardDetailsModalView::Render() {
 
   const std::string name = Localizer::GetString(difficulty->displayName);
   const AvERules::Tiers tiers = Tiers();
-  const AvERewardConfig* tier =
-      static_cast<std::size_t>(tierIndex) < tiers.size() ? tiers[static_cast<std::size_t>(tierIndex)] : nullptr;
+  const AvERewardConfig* tier = static_cast<std::size_t>(tierIndex) < tiers.size() ? tiers[tierIndex] : nullptr;
   auto content = modal->Add(Bind("Content"));
   content->Add(Bind("TitleLabel",
                     GOP().SetLabelText(Localizer::Substitute("ID_AVE_REWARD_DETAILS_TITLE", "difficultyName", name))));

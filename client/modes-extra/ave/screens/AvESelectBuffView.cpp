@@ -78,7 +78,8 @@ void AvESelectBuffView::ComponentWillUnmount() {
 }
 
 void AvESelectBuffView::NotifyChoice(int index) {
-  if (engine::SetIfChanged(isChoiceReported_, true) && props->onRewardSelected) props->onRewardSelected(index);
+  if (engine::SetIfChanged(isChoiceReported_, /*value=*/true) && props->onRewardSelected)
+    props->onRewardSelected(index);
 }
 
 bool AvESelectBuffView::AreAllOptionsInvalid() const {
@@ -101,7 +102,7 @@ void AvESelectBuffView::OnRewardSelected(int index) {
 
 engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
   const AvEBuffSelectConfig& config = AvEUIConfig::Instance().BuffSelectConfig;
-  const AvE::RewardOptionData& option = props->options.at(static_cast<std::size_t>(index));
+  const AvE::RewardOptionData& option = props->options.at(index);
   WylGameplay::AudioManager::Play("ui_reward_claim");
   FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_AVE_BUFF_GAINED_SPECIFIC_TROOP")
                                        .Param("num", std::to_string(option.value))
@@ -120,8 +121,8 @@ engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
 
 // ---- Options
 
-static AvESelectRewardOptionView::DisplayStateID IdOf(const AvE::InstanceData* instance,
-                                                      const AvE::RewardOptionData& option) {
+static AvESelectRewardOptionView::DisplayStateID ChooseDisplayState(const AvE::InstanceData* instance,
+                                                                    const AvE::RewardOptionData& option) {
   using enum AvESelectRewardOptionView::DisplayStateID;
   if (option.isUnlock) return UnlockNew;
   if (!AvEUtils::DoesLocalPlayerHaveUnitUnlocked(instance, option.id)) return BuffIneffective;
@@ -132,7 +133,7 @@ AvESelectRewardOptionView::DisplayState AvESelectRewardOptionView::GetDisplaySta
     const AvE::InstanceData* instance, const AvE::RewardOptionData& option) {
   const std::int32_t buff = AvEUtils::GetLocalPlayerBuff(instance, option.id);
   const std::int32_t base = AvEUtils::GetLocalPlayerBaseUnitLevel(instance, option.id);
-  DisplayState state{.id = IdOf(instance, option)};
+  DisplayState state{.id = ChooseDisplayState(instance, option)};
   switch (state.id) {
     case DisplayStateID::UnlockNew:
     case DisplayStateID::UnlockUpgrade:
@@ -194,7 +195,7 @@ ElementPtr AvESelectRewardOptionView::Render() {
 
 void AvESelectRewardOptionView::OnSelectClicked() {
   constexpr int kTroopUnlockedDelayMS = 1200;
-  const DisplayStateID displayState = IdOf(props->instanceData.get(), props->data);
+  const DisplayStateID displayState = ChooseDisplayState(props->instanceData.get(), props->data);
   if (displayState == DisplayStateID::BuffIneffective)
     return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
   if (displayState == DisplayStateID::UnlockIneffective) {

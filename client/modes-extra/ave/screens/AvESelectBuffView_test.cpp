@@ -4,14 +4,14 @@
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/ui/items/PurseTest.h"
+#include "client/ui/items/PlayerGoodsTest.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
 
 // The player has no units, so only unlocks can be chosen.
-struct AvESelectBuffTest : PurseTest {
+struct AvESelectBuffTest : PlayerGoodsTest {
   AvESelectBuffTest() {
     auto& hub = *Hux::Zentro::Hub::Instance();
     hub.AddManager<BaseManager>();
@@ -36,11 +36,11 @@ struct AvESelectBuffTest : PurseTest {
 TEST_F(AvESelectBuffTest, ReportsOnlyOneChoice) {
   Offer({{"bow", 2}, {"spear", 3, true}});
   TapOption(0);
-  game.Frames(200);
+  game.RunFrames(200);
   EXPECT_TRUE(IsOpen()) << "a reward for a unit that the player lacks must not be selectable";
   TapOption(1);
   TapOn(Top(), {-170, -178});  // where the first option's button was
-  game.Frames(200);
+  game.RunFrames(200);
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(said, "chosen 1, ");
 }
@@ -49,19 +49,19 @@ TEST_F(AvESelectBuffTest, ChoiceCountsEvenIfAllWindowsClose) {
   Offer({{"spear", 3, true}});
   TapOption(0);
   windows->CloseAll();
-  game.Frames(200);
+  game.RunFrames(200);
   EXPECT_EQ(said, "chosen 0, ");
 }
 
 TEST_F(AvESelectBuffTest, ReportsClosingWithoutAChoice) {
   Offer({{"spear", 3, true}});
   windows->CloseAll();
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(said, "closed, ");
   said.clear();
   Offer({{"bow", 2}});
   windows->CloseAll();
-  game.Frames(60);
+  game.RunFrames(60);
   EXPECT_EQ(said, "closed, chosen 0, ") << "if no option can be chosen, closing must choose one at random";
 }
 

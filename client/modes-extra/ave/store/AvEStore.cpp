@@ -34,11 +34,11 @@ AvEViewState AvEState::ViewState() const {
 }
 
 std::int32_t AvEState::ReplayTS() const {
-  return replayState ? replayState->moments.at(static_cast<std::size_t>(replayState->currentIndex)) : -1;
+  return replayState ? replayState->moments.at(replayState->currentIndex) : -1;
 }
 
 float AvEState::ReplayMomentDuration() const {
-  return replayState ? replayState->momentTimes.at(static_cast<std::size_t>(replayState->currentIndex)) : 0;
+  return replayState ? replayState->momentTimes.at(replayState->currentIndex) : 0;
 }
 
 // ---- Listeners
@@ -101,7 +101,7 @@ AvEManager& AvEStore::Manager() { return *Hux::Zentro::Hub::Find<AvEManager>(); 
 // Registers with the managers here, because they do not exist yet when stores are created.
 void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
   pendingJoin.reset();  // requests of an ended session are never answered
-  Record().IsJoiningInstance = false;
+  MutableState().IsJoiningInstance = false;
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs || isListening_) return;
   isListening_ = true;
@@ -126,30 +126,30 @@ void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
 // ---- The selection
 
 void AvEStore::OnClearSelection(const ClearSelectionAction&) {
-  Record().SelectedNodeId = -1;
+  MutableState().SelectedNodeId = -1;
   Notify();
 }
 
 void AvEStore::ClearSelectionAndTooltip() {
-  Record().SelectedNodeId = -1;
-  Record().IsProgressTooltipVisible = false;
+  MutableState().SelectedNodeId = -1;
+  MutableState().IsProgressTooltipVisible = false;
   Notify();
 }
 
 void AvEStore::OnToggleProgressTooltip(const AvE::ToggleProgressTooltip&) {
-  Record().IsProgressTooltipVisible = !GetState()->IsProgressTooltipVisible;
+  MutableState().IsProgressTooltipVisible = !GetState()->IsProgressTooltipVisible;
   Notify();
 }
 
 void AvEStore::HideProgressTooltip() {
-  if (!std::exchange(Record().IsProgressTooltipVisible, false)) return;
+  if (!std::exchange(MutableState().IsProgressTooltipVisible, false)) return;
   Notify();
 }
 void AvEStore::OnCameraDragStart(const CameraDragStart&) { HideProgressTooltip(); }
 void AvEStore::OnWindowOpen(const std::shared_ptr<Hux::WindowInfo>&) { HideProgressTooltip(); }
 
 void AvEStore::SetRenderState(RenderState state) {
-  Record().renderState = state;
+  MutableState().renderState = state;
   Notify();
 }
 
@@ -158,7 +158,7 @@ void AvEStore::SetRenderState(RenderState state) {
 void AvEStore::OnUpdate() {
   if (!GetState()->InstanceData) return;
   if (GetState()->IsNodeSelected() && WorldCameraStore::Instance().GetState()->mode != WorldCameraMode::Local) {
-    Record().SelectedNodeId = -1;
+    MutableState().SelectedNodeId = -1;
     Notify();
   }
   UpdateReplay();

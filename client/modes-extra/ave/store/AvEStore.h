@@ -138,7 +138,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void UpdateTravelers();
   void OnInstanceUpdated(const InstancePtr& instance);
   void OnInstanceRemoved(const std::string& instanceId);
-  void ForgetInstance();
+  void ClearInstance();
   void OnAvECreated(const Run& run);
   bool ReplaceRun(const Run& run);
   void OnAvEUpdated(const Run& run);
@@ -164,7 +164,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void GiveUpActiveCombat(const std::string& combatId);
   void OnClaimCrateResponse(const std::string& error, const InstancePtr& instance);
   void OnClaimTowerResponse(const std::string& error, const InstancePtr& instance);
-  void OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance);
+  void OnClaimed(const char* alreadyClaimedText, const std::string& error, const InstancePtr& instance);
   void OnActivateTower(const AvE::ActivateTower& action);
   void OnShareAvEHex(const AvE::ShareAvEHex& action);
   void OnBookmark(const AvE::BookmarkAvEHex& action);

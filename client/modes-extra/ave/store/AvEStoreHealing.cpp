@@ -28,10 +28,11 @@ AvEStore::HealPrice AvEStore::GetHealPrice(const std::string& commanderId) const
 
 void AvEStore::Heal(const std::string& instanceId, const std::string& commanderId, const HealPrice& price) {
   const auto heal = [this, instanceId, commanderId] {
-    Manager().HealCommander(instanceId, commanderId, false, [this, commanderId](const std::string& error) {
-      if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
-      OnHealCommanderComplete(commanderId);
-    });
+    Manager().HealCommander(instanceId, commanderId, /*wantsToBuy=*/false,
+                            [this, commanderId](const std::string& error) {
+                              if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
+                              OnHealCommanderComplete(commanderId);
+                            });
   };
   if (price.isMissing) return ShowNoActionPointsModal(price.points, heal);
   heal();

@@ -41,7 +41,7 @@ static bool CanStillPreview(const AvEManager::Run& run) {
 }
 
 void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   const InstancePtr& instance = action.instanceData;
   if (!state.InstanceData || (instance && instance->_id != state.InstanceData->_id)) {
     const std::int32_t width = instance ? instance->mapWidth : 0, height = instance ? instance->mapHeight : 0;
@@ -58,7 +58,7 @@ void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
 }
 
 void AvEStore::UpdateInstanceData(const InstancePtr& instance) {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   if (instance && state.InstanceData && instance->_id == state.InstanceData->_id) {
     for (const AvE::NodeData& node : instance->nodes) {
       if (!state.InstanceData->FindNode(node.nodeId)) OnNewNodeDiscovered(node);
@@ -115,7 +115,7 @@ static AvE::VariationData RandomVariation(RandomMC& random, const AvE::InstanceD
 
 // Chooses position, rotation and scale of new islands. The others keep theirs.
 void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
-  auto& map = Record().variationMap;
+  auto& map = MutableState().variationMap;
   RandomMC random(instance.endTS);
   for (std::int32_t q = 0; q < map.Width(); ++q) {
     for (std::int32_t r = 0; r < map.Height(); ++r) {
@@ -135,7 +135,7 @@ void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
 static constexpr float kFlightSeconds = 2;
 
 void AvEStore::CreateTravelersIfNeeded() {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   const AvE::InstanceData& instance = *state.InstanceData;
   for (const AvE::NodeData& node : instance.nodes) {
     const AvE::NPCData* enemy = AvEUtils::GetFirstInCombatNPC(node);
@@ -157,7 +157,7 @@ void AvEStore::CreateTravelersIfNeeded() {
 }
 
 void AvEStore::UpdateTravelers() {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   const AvE::InstanceData& instance = *state.InstanceData;
   const float now = engine::time::Scene();
   bool isChanged = false;
@@ -195,12 +195,12 @@ void AvEStore::UpdateTravelers() {
 // ---- Changes to runs
 
 void AvEStore::OnInstanceRemoved(const std::string& instanceId) {
-  if (AvEUtils::ActiveInstanceId() == instanceId && !instanceId.empty()) ForgetInstance();
+  if (AvEUtils::ActiveInstanceId() == instanceId && !instanceId.empty()) ClearInstance();
 }
 
-void AvEStore::ForgetInstance() {
-  Record().InstanceData = nullptr;
-  Record().AvEData = nullptr;
+void AvEStore::ClearInstance() {
+  MutableState().InstanceData = nullptr;
+  MutableState().AvEData = nullptr;
   Notify();
 }
 
@@ -226,7 +226,7 @@ void AvEStore::OnAvECreated(const Run& run) {
 bool AvEStore::ReplaceRun(const Run& run) {
   const Run& shownRun = GetState()->AvEData;
   if (!shownRun || shownRun->aveId != run->aveId) return false;
-  Record().AvEData = run;
+  MutableState().AvEData = run;
   Notify();
   return true;
 }
@@ -242,11 +242,11 @@ void AvEStore::OnAvEResolved(const Run& run) {
   const bool isAtHome = tracker && (tracker->RegionReady() || tracker->WorldReady());
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !AvEUtils::GetLocalUserResults(*run) || (!isShown && !isAtHome)) return;
-  constexpr float kTimeout = 900;  // seconds
+  constexpr float kTimeoutSeconds = 900;  // seconds
   const auto showResults = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
-    UISurfaceQueueManager::FinishWith(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
+    UISurfaceQueueManager::CallWhenClosed(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
   };
-  surfaces->Add(showResults, /*triggerDelay=*/0, kTimeout);
+  surfaces->Add(showResults, /*triggerDelay=*/0, kTimeoutSeconds);
 }
 
 // Leaves the mode, as the islands belong to the previous alliance.
@@ -277,7 +277,7 @@ void AvEStore::CheckPurchasesRefresh() {
   Manager().RefreshPurchases(instance->_id, [this](const std::string& error) {
     hasRequestedPurchasesRefresh = false;
     if (error.empty()) return;
-    ForgetInstance();
+    ClearInstance();
     WylApp::NoxCriticalError::ShowError();
   });
 }

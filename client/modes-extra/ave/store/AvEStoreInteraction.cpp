@@ -45,7 +45,7 @@ static void NotifyTutorial(NodeType type) {
 }
 
 void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   state.IsProgressTooltipVisible = false;
   const InstancePtr instance = state.InstanceData;
   const AvE::NodeData* node = nullptr;
@@ -152,13 +152,13 @@ void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr&
 
 // The response contains a map only if another player has claimed the island first. After an error the map is fetched
 // again, because the local one already shows the island as claimed.
-void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
+void AvEStore::OnClaimed(const char* alreadyClaimedText, const std::string& error, const InstancePtr& instance) {
   const InstancePtr& shownInstance = GetState()->InstanceData;
   if (!error.empty()) {
     NotifyPlayer(error);
     if (shownInstance) Manager().FetchInstance(shownInstance->_id, {});
   } else if (instance && shownInstance && instance->_id == shownInstance->_id) {
-    NotifyPlayer(takenText);
+    NotifyPlayer(alreadyClaimedText);
     UpdateInstanceData(instance);
     Notify();
   }
@@ -199,7 +199,7 @@ void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
   const std::int32_t npcIndex = AvEUtils::GetFirstAvailableNPCIndex(node);
   if (npcIndex < 0) return NotifyPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
   const AvE::InstanceData& instance = *GetState()->InstanceData;
-  const AvE::NPCData& enemy = node.npcData.at(static_cast<std::size_t>(npcIndex));
+  const AvE::NPCData& enemy = node.npcData.at(npcIndex);
   const AvENPCConfig* row = AvEUtils::GetNPCConfig(enemy.npcId);
   const auto* difficulty = AvEUtils::GetDifficultyConfig(instance.aveConfigId);
   const auto* player = AvEUtils::GetActiveParticipant();
@@ -217,8 +217,8 @@ void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
   target->additionalBuffs = AvEUtils::GetBuffsByFilterId(instance);
   if (enemy.commanderHealth > 0) target->health = enemy.commanderHealth;
 
-  Record().NextCombatNodeId = node.nodeId;
-  Record().NextCombatNPCIndex = npcIndex;
+  MutableState().NextCombatNodeId = node.nodeId;
+  MutableState().NextCombatNPCIndex = npcIndex;
   std::vector<std::string> commanderIds;
   for (const auto& [id, commander] : player->commanders) commanderIds.push_back(id);
   Dispatcher::Dispatch(
@@ -258,7 +258,7 @@ void AvEStore::ShowNoActionsOrStartCombat(const std::string& commanderId, const 
 }
 
 void AvEStore::CloseMarchBuilderAndStartCombat(const std::string& commanderId, const std::string& deckId) {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   if (!state.InstanceData) return;
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseTop(QueltWindowLayer::Popup());
   const std::string id = state.InstanceData->_id;
@@ -272,7 +272,7 @@ void AvEStore::CloseMarchBuilderAndStartCombat(const std::string& commanderId, c
 }
 
 void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::int32_t nodeId, std::int32_t npcIndex) {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   if (reply.battleKnobId.empty()) {
     if (!reply.instanceData || reply.instanceData->_id != state.InstanceData->_id) return;
     NotifyPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
@@ -284,7 +284,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
   if (AvE::NodeData* node = state.InstanceData->FindNode(nodeId)) {
     state.ActiveCombatPos = node->pos;
     if (npcIndex >= 0 && std::cmp_less(npcIndex, node->npcData.size())) {
-      AvE::NPCData& enemy = node->npcData[static_cast<std::size_t>(npcIndex)];
+      AvE::NPCData& enemy = node->npcData[npcIndex];
       enemy.combatId = reply.battleKnobId;
       enemy.attacker = LocalPlayerUtils::uid();
     }
@@ -302,7 +302,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
 // Ends the wait for a battle that the player never entered, for example because they left the map. Makes the map update
 // again.
 void AvEStore::GiveUpActiveCombat(const std::string& combatId) {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   if (state.ActiveCombatId != combatId) return;
   if (Hux::Zentro::Hub::Find<CombatManager>()->ActiveBattleKnobId() == combatId) return;
   state.ActiveCombatId.clear();

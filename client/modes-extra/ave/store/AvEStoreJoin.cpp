@@ -83,7 +83,7 @@ void AvEStore::GoToPendingJoin(const AvE::AvEData& run) {
 void AvEStore::OnTransitionToAvE(const AvE::TransitionToAvE& action) {
   const Run run = Manager().GetAvEData(action.aveId);
   if (!run) return FadeToBlackAndTransitionToInstance(action.instanceId);
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   const bool isParticipant = AvEUtils::IsLocalPlayerParticipating(*run);
   const bool canJoin = !isParticipant && !AvEUtils::IsFull(*run, action.instanceId);
   state.IsPreviewingInstance = canJoin || !LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod();
@@ -156,12 +156,12 @@ void AvEStore::OnShowCommanderSelect(const AvE::ShowCommanderSelect&) {
 }
 
 void AvEStore::OnConfirmCommanderSelection(const AvE::ConfirmCommanderSelection& action) {
-  Record().SelectedCommanderIds = action.commanderIds;
+  MutableState().SelectedCommanderIds = action.commanderIds;
   Notify();
 }
 
 void AvEStore::OnLockInCommanders(const AvE::LockInCommanders&) {
-  Record().HasSelectedCommanders = true;
+  MutableState().HasSelectedCommanders = true;
   Notify();
 }
 
@@ -182,16 +182,16 @@ void AvEStore::OnJoinCurrentInstance(const AvE::JoinCurrentInstance&) {
 }
 
 void AvEStore::Join() {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   state.IsJoiningInstance = true;
   const std::string id = state.InstanceData->_id;
   Manager().Join(id, state.SelectedCommanderIds, [this, id](const std::string& error) {
-    Record().IsJoiningInstance = false;
+    MutableState().IsJoiningInstance = false;
     if (!error.empty()) {
       FloatingTextManager::SpawnTextUI(error);
       return Notify();
     }
-    Record().IsPreviewingInstance = false;
+    MutableState().IsPreviewingInstance = false;
     if (AvEUtils::ActiveInstanceId() == id) NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::AvE);
     Dispatcher::Dispatch(AvE::InstanceJoined());
     Notify();
@@ -221,9 +221,9 @@ void AvEStore::OnModeReady(const AvE::ModeReady&) {
 }
 
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
-  Record().ActiveCombatId.clear();
-  Record().ActiveCombatPos = HexPos::Invalid;
-  Record().renderState = RenderState::Normal;  // the overview may have been closed before its window was there
+  MutableState().ActiveCombatId.clear();
+  MutableState().ActiveCombatPos = HexPos::Invalid;
+  MutableState().renderState = RenderState::Normal;  // the overview may have been closed before its window was there
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
   ClearSelectionAndTooltip();

@@ -14,16 +14,16 @@ namespace {
 
 using Hux::JSON;
 using Hux::Zentro::AlliancesManager;
-using Hux::Zentro::ManagerOf;
+using Hux::Zentro::CreateManager;
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 
 // The player's alliance has a run with two squads of two. The first one is full, the second has a free slot.
 struct AvEStoreJoinTest : PlayerTest {
   AvEStoreJoinTest() {
-    config.GameComponents.push_back(ManagerOf<AlliancesManager>);
-    config.GameComponents.push_back(ManagerOf<CombatManager>);
-    config.GameComponents.push_back(ManagerOf<AvEManager>);
+    config.GameComponents.push_back(CreateManager<AlliancesManager>);
+    config.GameComponents.push_back(CreateManager<CombatManager>);
+    config.GameComponents.push_back(CreateManager<AvEManager>);
     Dispatcher::RegisterHandler(this, &AvEStoreJoinTest::OnJoined);
   }
   ~AvEStoreJoinTest() override {
@@ -71,7 +71,7 @@ TEST_F(AvEStoreJoinTest, RefusedPlayerStaysInPreview) {
   const char* path = "/ave/join/raid/raft";
   LookAt("raft");
   Dispatcher::Dispatch(AvE::ConfirmCommanderSelection{{"scout"}});
-  Refuse(path, "^Not now.");
+  ReplyWithError(path, "^Not now.");
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
   EXPECT_TRUE(Until(world, [] { return !State().IsJoiningInstance; }));
@@ -105,7 +105,7 @@ TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
     Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
     return AwaitAnswers();
   };
-  Refuse(path, "^Not now.");
+  ReplyWithError(path, "^Not now.");
   EXPECT_TRUE(tapTwice());
   EXPECT_EQ(Calls(path).size(), 1u);
   EXPECT_TRUE(tapTwice());
@@ -140,7 +140,7 @@ TEST_F(AvEStoreJoinTest, RunsHaveSeparateDecks) {
   LookAt("raft", R"({"7": {"uid": 7, "unlocks": {"spear": 5}, "commanders": {"scout": {"commanderHealth": 0.25}}}})");
   const auto deck = [] { return AvEUtils::GetDeck(*AvEUtils::GetActiveParticipant(), "scout"); };
   EXPECT_THAT(deck(), ElementsAre("bow", "bow"));
-  Refuse("/ave/replaceDeckSlot/", "^Not now.");
+  ReplyWithError("/ave/replaceDeckSlot/", "^Not now.");
   Dispatcher::Dispatch(AvE::ReplaceDeckSlot{"scout", 1, "spear"});
   Dispatcher::Dispatch(AvE::ReplaceDeckSlot{"scout", 2, "spear"});  // there is no such slot
   EXPECT_THAT(deck(), ElementsAre("bow", "spear"));

@@ -12,7 +12,7 @@
 using engine::time::Game;
 
 void AvEStore::OnStartReplay(const AvE::StartReplay& action) {
-  AvEState& state = Record();
+  AvEState& state = MutableState();
   const AvE::InstanceData* instance = state.InstanceData.get();
   if (!instance) return;
   const AvEUIConfig& config = AvEUIConfig::Instance();
@@ -38,15 +38,16 @@ void AvEStore::OnStartReplay(const AvE::StartReplay& action) {
 }
 
 void AvEStore::OnPlayReplay(const AvE::PlayReplay&) {
-  if (auto& replay = Record().replayState) replay->nextIndexTime = Game() + AvEUIConfig::Instance().initialReplayDelay;
+  if (auto& replay = MutableState().replayState)
+    replay->nextIndexTime = Game() + AvEUIConfig::Instance().initialReplayDelay;
 }
 
 void AvEStore::OnPauseReplay(const AvE::PauseReplay&) {
-  if (auto& replay = Record().replayState) replay->nextIndexTime = 0;
+  if (auto& replay = MutableState().replayState) replay->nextIndexTime = 0;
 }
 
 void AvEStore::OnStepReplay(const AvE::StepReplay& action) {
-  auto& replay = Record().replayState;
+  auto& replay = MutableState().replayState;
   if (!replay) return;
   const auto lastIndex = static_cast<std::int32_t>(replay->moments.size()) - 1;
   replay->currentIndex = std::clamp(replay->currentIndex + action.direction, 0, lastIndex);
@@ -54,7 +55,7 @@ void AvEStore::OnStepReplay(const AvE::StepReplay& action) {
 }
 
 void AvEStore::UpdateReplay() {
-  auto& replay = Record().replayState;
+  auto& replay = MutableState().replayState;
   if (!replay || replay->nextIndexTime == 0 || Game() <= replay->nextIndexTime) return;
   const auto next = static_cast<std::size_t>(++replay->currentIndex);
   if (next < replay->moments.size()) {

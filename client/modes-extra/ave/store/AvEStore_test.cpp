@@ -15,7 +15,7 @@ namespace {
 
 using AvE::NodeStatus;
 using AvE::NodeType;
-using Hux::Zentro::ManagerOf;
+using Hux::Zentro::CreateManager;
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 
@@ -24,9 +24,9 @@ struct AvEStoreTest : PlayerTest, engine::OwnContentForTest {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
     engine::resources::Reload();
-    config.GameComponents.push_back(ManagerOf<Hux::Zentro::AlliancesManager>);
-    config.GameComponents.push_back(ManagerOf<CombatManager>);
-    config.GameComponents.push_back(ManagerOf<AvEManager>);
+    config.GameComponents.push_back(CreateManager<Hux::Zentro::AlliancesManager>);
+    config.GameComponents.push_back(CreateManager<CombatManager>);
+    config.GameComponents.push_back(CreateManager<AvEManager>);
     AvEStore::EnsureInstance();
     Login();
     Hux::Time::SetNow(1000);
@@ -88,7 +88,7 @@ TEST_F(AvEStoreTest, ReplaysMissedEventsInOrder) {
 TEST_F(AvEStoreTest, RefusedCrateClaimReloadsTheMap) {
   Add(NodeType::SupplyCrate, NodeStatus::Actionable);
   Dispatcher::Dispatch(AvE::SetInstanceData{map});
-  Refuse("/ave/claimCrate/", "ID_AVE_NODE_INACCESSIBLE");
+  ReplyWithError("/ave/claimCrate/", "ID_AVE_NODE_INACCESSIBLE");
   Dispatcher::Dispatch(AvE::InteractWithNode{0});
   EXPECT_EQ(map->nodes[0].status, NodeStatus::Cleared) << "the crate must look claimed before the backend answers";
   EXPECT_TRUE(Until(world, [&] { return !Calls("/ave/fetchInstance/").empty(); })) << "a refusal must reload the map";

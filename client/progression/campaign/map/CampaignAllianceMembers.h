@@ -23,7 +23,7 @@ class CampaignAllianceMemberView {
   CampaignAllianceMemberView(const CampaignAllianceMemberView&) = delete;
 
   const std::string& Nid() const { return m_nid; }
-  const std::string& Place() const { return m_nextNid; }
+  const std::string& NextNid() const { return m_nextNid; }
   std::int64_t Uid() const { return m_uid; }
 
  private:

@@ -35,8 +35,8 @@ void CampaignBackground::Setup(const CampaignNodeLocations& locations) {
   Execute(0, 0);
 }
 
-Content CampaignBackground::Make(std::string id, std::string path, Loads loads) {
-  Content content(std::move(id), m_cache, loads == Loads::Later);
+Content CampaignBackground::MakeContent(std::string id, std::string path, LoadTiming timing) {
+  Content content(std::move(id), m_cache, timing == LoadTiming::Later);
   content.PrefabPath = std::move(path);
   return content;
 }
@@ -67,8 +67,8 @@ float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std:
     for (float remainingWidth = (maxX - minX) * speed + kMargin; remainingWidth > 0;
          remainingWidth -= kStripWidth, x += kStripWidth) {
       const Vector3 start(x, 0, -kChapterDepth * static_cast<float>(chapter));
-      Content strip = Make(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
-                           CampaignUtils::GetBackgroundPath(prefab), Loads::AtOnce);
+      Content strip = MakeContent(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
+                                  CampaignUtils::GetBackgroundPath(prefab), LoadTiming::AtOnce);
       strip.CustomData = RenderCriticalContentData();
       m_scrollers[layer]
           .AddSlot(std::string(cid), start, {this, &CampaignBackground::OnInstantiated})
@@ -83,7 +83,8 @@ void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locatio
     for (const CampaignConfig* node : chapter.nodes) {
       const engine::Vector2* location = locations.Find(node->id);
       if (!location || node->wallPainting3D.empty()) continue;
-      Content painting = Make(node->id, CampaignUtils::GetWallpaintingPath(node->wallPainting3D), Loads::Later);
+      Content painting =
+          MakeContent(node->id, CampaignUtils::GetWallpaintingPath(node->wallPainting3D), LoadTiming::Later);
       painting.IsWorldPosition = true;
       painting.Position = StringUtils::GetVectorFromConfigString(node->wallPaintingOffset) + Vector3(location->x, 0, 0);
       painting.Scale = StringUtils::GetVectorFromConfigString(node->wallPaintingSize);
@@ -97,8 +98,9 @@ void CampaignBackground::AddChapterSeparators(float endX) {
   constexpr float kOffsetInSlot = -2687, kStartX = 300, kDistanceAfterEnd = 1000;
   const auto addSeparator = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
     if (chapter.config->SeparatorPrefab.empty()) return;
-    Content separator = Make(std::string(chapter.id) + "Seperator",
-                             CampaignUtils::GetChapterSeparatorPath(chapter.config->SeparatorPrefab), Loads::Later);
+    Content separator =
+        MakeContent(std::string(chapter.id) + "Seperator",
+                    CampaignUtils::GetChapterSeparatorPath(chapter.config->SeparatorPrefab), LoadTiming::Later);
     separator.IsWorldPosition = isWorldPosition;
     separator.Position.x = x;
     m_scrollers[kBackground].Add(chapter.id, std::move(separator));

@@ -34,12 +34,12 @@ class CampaignBackground : public engine::Component {
 
  private:
   enum Layer : std::size_t { kBackground, kForeground };
-  enum class Loads { AtOnce, Later };
+  enum class LoadTiming { AtOnce, Later };
 
   float AddStrips(const CampaignNodeLocations& locations, std::size_t chapter);
   void Add3DWallpaintings(const CampaignNodeLocations& locations);
   void AddChapterSeparators(float endX);
-  Content Make(std::string id, std::string path, Loads loads);
+  Content MakeContent(std::string id, std::string path, LoadTiming timing);
   void Execute(float xPos, float delta);
   const Content* GetContentFor(std::string_view id) const;
   void OnInstantiated(const Content& content, engine::SceneObject* instance);

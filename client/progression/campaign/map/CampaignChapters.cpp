@@ -47,7 +47,7 @@ void CampaignChapters::SetChaptersToNode(std::string_view nid) {
 void CampaignChapters::SetChaptersToChapter(std::string_view cid) {
   const auto* chapter = CampaignManager::Instance()->Map().FindChapter(cid);
   if (chapter && m_currentChapter)
-    m_currentChapter->setState(*chapter->config, CampaignUtils::GetChapterIndex(cid), true);
+    m_currentChapter->setState(*chapter->config, CampaignUtils::GetChapterIndex(cid), /*active=*/true);
 }
 
 std::string CampaignChapters::GetSelectedChapter() const {
@@ -61,6 +61,6 @@ void CampaignChapters::scroll(int step) {
   const int lastIndex = static_cast<int>(campaign.Map().Chapters().size()) - 1;
   if (lastIndex < 0) return;
   const int index = std::clamp(CampaignUtils::GetChapterIndex(GetSelectedChapter()) + step, 0, lastIndex);
-  const std::string cid(campaign.Map().Chapters()[static_cast<std::size_t>(index)].id);
+  const std::string cid(campaign.Map().Chapters()[index].id);
   if (m_popup->OnChapterClicked(cid)) SetChaptersToNode(campaign.GetCurrentNid(cid));
 }

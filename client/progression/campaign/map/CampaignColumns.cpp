@@ -59,7 +59,7 @@ CampaignNodeView* CampaignColumns::getCampaignNode(std::string_view nid) const {
 }
 
 void CampaignColumns::OnInitializeItem(SceneObject* column, int childIndex, int index) {
-  const auto& locations = m_nodeLocations->NodeLocations()[static_cast<std::size_t>(index)].Locations;
+  const auto& locations = m_nodeLocations->NodeLocations()[index].Locations;
   for (std::size_t i = 0; i < kNodesPerColumn; ++i) {
     SceneObject& node = *column->Child(i);
     CampaignNodeView* view = m_nodeViews[static_cast<std::size_t>(childIndex) * kNodesPerColumn + i].get();
@@ -142,7 +142,7 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
 
 void CampaignColumns::addVisibleAllianceMembers() {
   std::erase_if(m_allianceMembers,
-                [this](const auto& marker) { return !hasNode(marker->Nid()) || !hasNode(marker->Place()); });
+                [this](const auto& marker) { return !hasNode(marker->Nid()) || !hasNode(marker->NextNid()); });
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return;
   const int maxMembers = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CampaignMaxMembersPerNode;

@@ -25,10 +25,10 @@ void CampaignLineView::updateState(bool instant) {
 }
 
 void CampaignLineView::updateAnimation() {
-  constexpr float kShare = 0.08f, kFull = 0.999f;  // kFull: from this value on, the bar looks full
+  constexpr float kFractionPerFrame = 0.08f, kFull = 0.999f;  // kFull: from this value on, the bar looks full
   if (!m_line || !m_line->Active->Owner().IsActive()) return;
   const float value = m_line->ProgressBar->Value();
-  if (value < 1) m_line->ProgressBar->SetValue(value < kFull ? value + (1 - value) * kShare : 1);
+  if (value < 1) m_line->ProgressBar->SetValue(value < kFull ? value + (1 - value) * kFractionPerFrame : 1);
 }
 
 void CampaignLineView::release(ReactiveViewLayer::PrefabPool& pool) { pool.Release(m_gameObject); }

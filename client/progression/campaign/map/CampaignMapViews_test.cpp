@@ -37,7 +37,7 @@ struct CampaignMapViewsTest : LocalBackendTest {
       return object->Get<T>();
   }
   // The stars and what else is visible, such as "★★☆ chosen".
-  static std::string LookOf(const CampaignNode& node) {
+  static std::string DescribeNode(const CampaignNode& node) {
     std::string text;
     for (const auto& star : node.Stars) {
       if (star->IsActive()) text += star->Find("Active")->IsActive() ? "★" : "☆";
@@ -53,7 +53,7 @@ TEST_F(CampaignMapViewsTest, NodeShowsStateAndStars) {
   CampaignNodeView view({}, [&](CampaignNodeView::NodeState, const CampaignConfig& row) { begun = row.id; });
   const struct {
     const char* nid;
-    const char* look;
+    const char* description;
     engine::Color tint;
   } cases[] = {{"ef_1", "★★★", node->ColorCompleted},
                {"ef_2", "★★☆", node->ColorEnabled},
@@ -62,15 +62,15 @@ TEST_F(CampaignMapViewsTest, NodeShowsStateAndStars) {
                {"ef_1", "★★★", node->ColorCompleted}};
   const Vector3 stars = node->StarsRoot->LocalPosition();
   for (const auto& it : cases) {
-    view.init(*node, Row(it.nid), true);
-    EXPECT_EQ(LookOf(*node), it.look) << it.nid;
+    view.init(*node, Row(it.nid), /*loadPortrait=*/true);
+    EXPECT_EQ(DescribeNode(*node), it.description) << it.nid;
     EXPECT_EQ(node->Tehlani->Tintables.front()->GetColor(), it.tint) << it.nid;
   }
   EXPECT_EQ(node->StarsRoot->LocalPosition(), stars) << "the stars must be back in place after a boss node";
   EXPECT_EQ(view.Next, std::vector<std::string>{"ef_2"});
 
   view.selected(true);
-  EXPECT_EQ(LookOf(*node), "★★★ chosen");
+  EXPECT_EQ(DescribeNode(*node), "★★★ chosen");
   EXPECT_EQ(node->RewardsGrid->GetChildList().size(), 5u);
   node->CTAButton->TriggerOnClick();
   EXPECT_EQ(begun, "ef_1");
@@ -80,21 +80,22 @@ TEST_F(CampaignMapViewsTest, NodeShowsStateAndStars) {
 
 TEST_F(CampaignMapViewsTest, LineToAnAvailableNodeFillsUp) {
   ReactiveViewLayer::PrefabPool& pool = *windows->GetUiRoot()->Add<ReactiveViewLayer::PrefabPool>();
-  SceneObject* line = pool.Acquire("UI/SharedComponents/Campaign/CampaignLine", Vector3(0), windows->GetUiRoot(), true);
-  const CampaignLine& looks = *line->Get<CampaignLine>();
-  CampaignLineView view(*line, "ef_2", "ef_3", 380, false);
-  EXPECT_TRUE(looks.Active->Owner().IsActive());
-  EXPECT_EQ(looks.Active->Width(), 380);
+  SceneObject* line =
+      pool.Acquire("UI/SharedComponents/Campaign/CampaignLine", Vector3(0), windows->GetUiRoot(), /*isUI=*/true);
+  const CampaignLine& parts = *line->Get<CampaignLine>();
+  CampaignLineView view(*line, "ef_2", "ef_3", 380, /*instant=*/false);
+  EXPECT_TRUE(parts.Active->Owner().IsActive());
+  EXPECT_EQ(parts.Active->Width(), 380);
   view.updateAnimation();
-  EXPECT_NEAR(looks.ProgressBar->Value(), 0.08f, 0.001f);
+  EXPECT_NEAR(parts.ProgressBar->Value(), 0.08f, 0.001f);
   for (int i = 0; i < 100; ++i) view.updateAnimation();
-  EXPECT_EQ(looks.ProgressBar->Value(), 1);
+  EXPECT_EQ(parts.ProgressBar->Value(), 1);
 
   Win("ef_3", 1);
   view.updateState(true);
-  EXPECT_TRUE(looks.Enabled->Owner().IsActive() && !looks.Active->Owner().IsActive());
+  EXPECT_TRUE(parts.Enabled->Owner().IsActive() && !parts.Active->Owner().IsActive());
   view.release(pool);
-  EXPECT_FALSE(looks.Enabled->Owner().IsActive());
+  EXPECT_FALSE(parts.Enabled->Owner().IsActive());
 }
 
 TEST_F(CampaignMapViewsTest, LandscapeIsLoadedOnlyWhereItIsVisible) {
@@ -109,9 +110,9 @@ TEST_F(CampaignMapViewsTest, LandscapeIsLoadedOnlyWhereItIsVisible) {
   const auto count = [&] { return Hux::Util::FindAllComponents<engine::MeshRenderer>(&background->Owner()).size(); };
   ASSERT_TRUE(Until([&] { return background->IsCurrentVisibleContentLoadedAndReady(); }));
 
-  const auto look = [&](std::string_view nid) {
+  const auto scrollTo = [&](std::string_view nid) {
     background->ScrollView->Owner().SetLocalPosition(Vector3(-nodeLocations.GetNodePosition(nid).x, 0, 0));
-    game.Frames(1);
+    game.RunFrames(1);
     EXPECT_TRUE(Until([&] { return background->IsCurrentVisibleContentLoadedAndReady(); }));
   };
   const auto painting = [&](std::string_view nid) -> const CampaignWallpainting* {
@@ -120,21 +121,21 @@ TEST_F(CampaignMapViewsTest, LandscapeIsLoadedOnlyWhereItIsVisible) {
     }
     return nullptr;
   };
-  look("ef_6");
+  scrollTo("ef_6");
   ASSERT_TRUE(painting("ef_6"));
   EXPECT_FALSE(painting("ef_6")->Owner().IsActive()) << "a painting must stay hidden until its battle is won";
   EXPECT_FALSE(background->StartRevealFor("ef_5", 1)) << "a node without a painting must have nothing to reveal";
   EXPECT_TRUE(background->StartRevealFor("ef_6", 0.2f));
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_GT(painting("ef_6")->Reveal(), 0);
   EXPECT_TRUE(Until([&] { return painting("ef_6")->Reveal() == 1; }));
 
-  const auto lookAround = [&] {
-    for (const char* nid : {"sr_2", "ef_1", "ef_6"}) look(nid);
+  const auto scrollBackAndForth = [&] {
+    for (const char* nid : {"sr_2", "ef_1", "ef_6"}) scrollTo(nid);
     return count();
   };
-  const std::size_t all = lookAround();
-  EXPECT_EQ(lookAround(), all) << "scrolling back and forth must reuse what is loaded";
+  const std::size_t all = scrollBackAndForth();
+  EXPECT_EQ(scrollBackAndForth(), all) << "scrolling back and forth must reuse what is loaded";
 }
 
 }  // namespace

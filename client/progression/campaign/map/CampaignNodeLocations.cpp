@@ -69,7 +69,7 @@ static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const Campaign
   for (Rows column{firstNode}; !column.empty();) {
     Rows next;
     for (const CampaignConfig* node : column) {
-      for (const std::string_view id : CampaignMap::NextOf(*node)) {
+      for (const std::string_view id : CampaignMap::NextNodeIds(*node)) {
         const CampaignMap::Node* found = map.Find(id);
         if (found && !engine::Contains(next, found->config)) next.push_back(found->config);
       }

@@ -47,7 +47,7 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
   ApplyBossLayout();
   LoadPortrait(loadPortrait);
   ShowPainting();
-  const auto next = CampaignMap::NextOf(config);
+  const auto next = CampaignMap::NextNodeIds(config);
   Next.assign(next.begin(), next.end());
   toolkit::Listener::Get(*node.InfoButton).onClick = {this, &CampaignNodeView::OnOpenInfo};
   node.NodeName->SetText(CampaignManager::Instance()->getTitle(config.id));
@@ -234,7 +234,7 @@ void CampaignNodeView::AnimateStar(int starIndex) {
   constexpr float kSeconds = 0.33f;
   const auto& stars = CampaignNode->Stars;
   if (starIndex < 0 || static_cast<std::size_t>(starIndex) >= stars.size()) return;
-  SceneObject& star = *stars[static_cast<std::size_t>(starIndex)];
+  SceneObject& star = *stars[starIndex];
   SceneObject& wonStar = *GetObjectExactMatch(&star, "Active");
   star.SetActive(true);
   wonStar.SetActive(true);

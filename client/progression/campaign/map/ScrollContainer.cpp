@@ -30,10 +30,10 @@ const Content* ContainerSlot::Get(std::string_view id) const { return engine::Fi
 bool ContainerSlot::IsAllContentLoaded() const { return std::ranges::all_of(m_content, &Content::IsLoaded); }
 
 void ContainerSlot::Move(float deltaX) {
-  constexpr float kInSight = 5000;
+  constexpr float kVisibleDistance = 5000;
   m_containerPosition.x += deltaX;
   m_instanceContainer->SetLocalPosition(m_containerPosition);
-  m_isVisible = std::abs(m_containerPosition.x) < kInSight;
+  m_isVisible = std::abs(m_containerPosition.x) < kVisibleDistance;
   if (m_isVisible) {
     for (Content& content : m_content) Load(content);
   } else {

@@ -41,8 +41,9 @@ std::string ChecklistUtils::GetChecklistName(const ChecklistData& data) {
 }
 
 // Returns `missing` if the text is not a number. By default, the goal is then never reached.
-static std::int32_t NumberIn(const std::string& text, std::int32_t missing = std::numeric_limits<std::int32_t>::max()) {
-  return engine::TextToInteger<std::int32_t>(text).value_or(missing);
+static std::int32_t ParseNumber(const std::string& text,
+                                std::int32_t defaultValue = std::numeric_limits<std::int32_t>::max()) {
+  return engine::TextToInteger<std::int32_t>(text).value_or(defaultValue);
 }
 
 static bool HasBuildingAbove(const std::string& type, std::int32_t level) {
@@ -52,17 +53,17 @@ static bool HasBuildingAbove(const std::string& type, std::int32_t level) {
 
 bool ChecklistUtils::CheckIfFullfilled(const ChecklistData& data) {
   const auto& commanders = LocalPlayerUtils::GetCommanders();
-  const std::int32_t number = NumberIn(data.CheckValue);
+  const std::int32_t number = ParseNumber(data.CheckValue);
   switch (data.CheckType) {
     case Type::BuildBuilding: return HasBuildingAbove(data.CheckValue, 0);
     case Type::ReachLevel: return LocalPlayerUtils::Level() >= number;
     case Type::CompleteQuest: return !LocalPlayerUtils::QuestLog().complete.empty();
-    case Type::UpgradeBuilding: return HasBuildingAbove(data.CheckValue, NumberIn(data.CheckValue_1, 0));
+    case Type::UpgradeBuilding: return HasBuildingAbove(data.CheckValue, ParseNumber(data.CheckValue_1, 0));
     case Type::UpgradeCommander:
       return std::ranges::any_of(commanders, [number](const auto& each) { return each->level >= number; });
     case Type::UpgradeUnit: {
       const UnitData* unit = LocalUnitUtils::GetUnitData(data.CheckValue);
-      return unit && unit->upgradeLevel >= NumberIn(data.CheckValue_1);
+      return unit && unit->upgradeLevel >= ParseNumber(data.CheckValue_1);
     }
     case Type::UnlockCommander: return std::ssize(commanders) >= number;
   }

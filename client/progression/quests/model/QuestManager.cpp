@@ -169,7 +169,7 @@ void QuestManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker) return;
   if (!areQuestsChecked_ && (tracker->AtRegion() || tracker->AtWorld())) CheckFulfilledQuests();
-  if (tracker->AtRegion() && engine::Contains(QuestGivers, true, &QuestGiverData::bNudgeToMe)) {
+  if (tracker->AtRegion() && engine::Contains(QuestGivers, /*value=*/true, &QuestGiverData::bNudgeToMe)) {
     LeadToGivers();
   }
 }
@@ -191,14 +191,14 @@ void QuestManager::CheckFulfilledQuests() {
 // is running, these givers are skipped for good. While a new commander arrives, they wait: that tour has hidden the
 // HUD, and only its last step shows it again.
 void QuestManager::LeadToGivers() {
-  constexpr float kTourDelay = 1.75f;  // seconds, so that the player can read what was completed
+  constexpr float kTourDelaySeconds = 1.75f;  // seconds, so that the player can read what was completed
   if (BT_CommanderUnlockTour::IsRunning() || UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive();
   for (QuestGiverData& giver : QuestGivers) {
-    if (!engine::SetIfChanged(giver.bNudgeToMe, false) || isBusy) continue;
-    TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>(giver.giverId, kTourDelay));
+    if (!engine::SetIfChanged(giver.bNudgeToMe, /*value=*/false) || isBusy) continue;
+    TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>(giver.giverId, kTourDelaySeconds));
   }
 }
 

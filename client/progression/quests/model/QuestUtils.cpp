@@ -165,7 +165,7 @@ static std::int32_t CurrentValue(std::string_view type, std::string_view item) {
 
 // Like `CurrentValue`, but returns the value to compare with the required count, which may differ from the one on
 // display.
-std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
+std::int32_t QuestUtils::GetReachedValue(std::string_view type, std::string_view item) {
   constexpr std::int32_t kFulfilled = std::numeric_limits<std::int32_t>::max();
   if (type == TYPE_BUILDING_LEVEL) {
     const std::int32_t ofType = LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(item));
@@ -184,8 +184,8 @@ std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
 
 bool QuestUtils::IsQuestFulfilled(const QuestData& quest) {
   const QuestsConfig* config = QuestRows().Find(quest.questId);
-  return config && QuestRules::IsFulfilled(*config, quest,
-                                           [config](std::string_view item) { return Reached(config->type, item); });
+  return config && QuestRules::IsFulfilled(
+                       *config, quest, [config](std::string_view item) { return GetReachedValue(config->type, item); });
 }
 
 bool QuestUtils::IsMainQuestFulfilled(const QuestLog& questLog, std::string_view questId) {
@@ -224,7 +224,7 @@ std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const 
   std::string item = itemNum < config->items.size() ? config->items[itemNum] : std::string();
   const std::int32_t* counter = item.empty() ? nullptr : quest->requirements.Find(item);
   if (counter) return *counter;
-  if (QuestRules::IsCounted(config->type)) {
+  if (QuestRules::HasOwnCounters(config->type)) {
     engine::log::Info("ignoring item={} assuming old quest id={}", item, config->id);
     return 0;
   }

@@ -95,6 +95,6 @@ struct QuestUtils {
   static void GiveRequestItemCredit();
 
  private:
-  static std::int32_t Reached(std::string_view type, std::string_view item);
-  static void GiveLevelCredit(std::string_view type, std::string_view what, std::int32_t level);
+  static std::int32_t GetReachedValue(std::string_view type, std::string_view item);
+  static void GiveLevelCredit(std::string_view type, std::string_view item, std::int32_t level);
 };

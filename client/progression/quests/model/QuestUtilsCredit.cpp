@@ -69,9 +69,9 @@ void QuestUtils::GiveCampaignQuestCredit(std::string_view nid) {
   }
 }
 
-void QuestUtils::GiveLevelCredit(std::string_view type, std::string_view what, std::int32_t level) {
+void QuestUtils::GiveLevelCredit(std::string_view type, std::string_view item, std::int32_t level) {
   for (const Requirement& each : AllRequirements()) {
-    const bool matches = each.type == type && (each.item == what || each.item == QUEST_ANY);
+    const bool matches = each.type == type && (each.item == item || each.item == QUEST_ANY);
     if (matches && each.count >= level) DispatchQuestProgress(each.questId, each.item, level, 1);
   }
 }

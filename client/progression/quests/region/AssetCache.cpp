@@ -50,10 +50,10 @@ void AssetCache::Reload() {
 }
 
 engine::Routine AssetCache::Preload(std::vector<const QuestGiversConfig*> givers) {
-  constexpr float kPause = 0.15f;
+  constexpr float kPauseSeconds = 0.15f;
   for (const QuestGiversConfig* config : givers) {
     GetQuestGiver(questGiverPrefabPool, config, {});
-    co_await engine::Seconds(kPause);
+    co_await engine::Seconds(kPauseSeconds);
   }
 }
 

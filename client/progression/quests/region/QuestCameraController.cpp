@@ -43,7 +43,7 @@ struct Flight {
   engine::Curve inCurve, outCurve;
 };
 
-Flight FlightOf(int transitionMode) {
+Flight FlightForMode(int transitionMode) {
   const CurveManager& curves = CurveManager::Instance();
   switch (transitionMode) {
     case 0: return {0, 0, curves.ZoomInToTarget, curves.ZoomOutFromTarget};
@@ -91,7 +91,7 @@ void QuestCameraController::FlyTo(SceneObject& giver) {
   SceneObject* lookAt = Hux::Util::GetObjectBreadthFirstExactMatch(&giver, "LookatPoint");
   SceneObject* mount = Hux::Util::GetObjectBreadthFirstExactMatch(&giver, "MountPoint");
   GroundCameraDirector& camera = *ShownRegion()->CameraDirector();
-  const Flight flight = FlightOf(QuestingUI::TransitionMode);
+  const Flight flight = FlightForMode(QuestingUI::TransitionMode);
   if (lookAt && mount) {
     camera.MoveToGuides(mount, lookAt, flight.in, flight.out, flight.inCurve, flight.outCurve);
   } else {
@@ -113,14 +113,14 @@ void QuestCameraController::ReleaseFocus(std::string_view key, bool returnToPrev
 }
 
 engine::Routine QuestCameraController::FlyBack() {
-  constexpr float kHudDelay = 0.33f;
+  constexpr float kHudDelaySeconds = 0.33f;
   co_await engine::EndOfFrame();
   auto* zoom = m_currentGiver ? m_currentGiver->Get<VendorZoom>() : nullptr;
   if (zoom) zoom->ShowStateZoomedOut();
   m_currentGiver = {};
   RegionManager* region = ShownRegion();
   if (!region) co_return;
-  region->FadeInHudElements(kHudDelay);
+  region->FadeInHudElements(kHudDelaySeconds);
   if (std::exchange(m_useVendorZoomOverrides, false)) SceneHelper::ExitTodOverride(/*crossFadeDuration=*/0);
   if (m_returnToPreviousLookAt) {
     region->CameraDirector()->ReturnToRig(m_prevZoom, m_prevLookat);

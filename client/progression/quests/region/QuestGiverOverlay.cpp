@@ -31,7 +31,7 @@ static bool IsCampaign(std::string_view giverId) { return giverId.find("Campaign
 
 // ---- State of the bubble
 
-static GuitarPickState StateOfChallenges() {
+static GuitarPickState GetChallengePickState() {
   if (ChallengeManager::GetUnseenCount() + AchievementUtils::GetUnseenCount() > 0) return GuitarPickState::ChallengeNew;
   if (ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount() > 0) {
     return GuitarPickState::ChallengeFulfilled;
@@ -41,19 +41,19 @@ static GuitarPickState StateOfChallenges() {
   return isAnyOn ? GuitarPickState::ChallengeActive : GuitarPickState::None;
 }
 
-static GuitarPickState StateOfCampaign() {
+static GuitarPickState GetCampaignPickState() {
   auto* campaign = CampaignManager::Instance();
   if (!campaign) return GuitarPickState::None;
   if (campaign->CanCollect()) return GuitarPickState::CampaignCanCollect;
   return campaign->Complete() ? GuitarPickState::None : GuitarPickState::CampaignIdle;
 }
 
-static std::string QuestOf(std::string_view giverId) {
+static std::string FindQuestId(std::string_view giverId) {
   const auto player = LocalPlayerUtils::PlayerData();
   return player ? QuestUtils::GetQuestIdForQuestGiver(player->qLog, giverId) : std::string();
 }
 
-static GuitarPickState StateOfQuest(const std::string& questId) {
+static GuitarPickState GetQuestPickState(const std::string& questId) {
   if (questId.empty()) return GuitarPickState::None;
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   if (!QuestUtils::IsQuestAccepted(log, questId)) return GuitarPickState::QuestPending;
@@ -61,17 +61,17 @@ static GuitarPickState StateOfQuest(const std::string& questId) {
 }
 
 GuitarPickState QuestGiverOverlay::GetGuitarPickState(std::string_view giverId) {
-  if (IsHerald(giverId)) return StateOfChallenges();
-  return IsCampaign(giverId) ? StateOfCampaign() : StateOfQuest(QuestOf(giverId));
+  if (IsHerald(giverId)) return GetChallengePickState();
+  return IsCampaign(giverId) ? GetCampaignPickState() : GetQuestPickState(FindQuestId(giverId));
 }
 
-QuestGiverOverlayState QuestGiverOverlay::StateOf(std::string_view giverId) {
+QuestGiverOverlayState QuestGiverOverlay::ComputeState(std::string_view giverId) {
   const bool hasQuests = !IsHerald(giverId) && !IsCampaign(giverId);
-  return {GetGuitarPickState(giverId), hasQuests ? QuestOf(giverId) : ""};
+  return {GetGuitarPickState(giverId), hasQuests ? FindQuestId(giverId) : ""};
 }
 
 QuestGiverOverlay::QuestGiverOverlay(const Properties& props) {
-  state = std::make_shared<const State>(StateOf(props.giverId));
+  state = std::make_shared<const State>(ComputeState(props.giverId));
 }
 
 ReactiveViewLayer::ElementPtr QuestGiverOverlay::Render() {
@@ -87,7 +87,7 @@ void QuestGiverOverlay::ComponentDidMount() {
       *worldCamera, *uiCamera, [this] { return WorldPos(); }, refGameObject);
   Listen(NoxTimeManager::Instance().OnHuxTick, &QuestGiverOverlay::UpdateState);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &QuestGiverOverlay::Tick);
-  Listen(FromScreen::OnResize(), &QuestGiverOverlay::Place);
+  Listen(FromScreen::OnResize(), &QuestGiverOverlay::UpdateBubblePosition);
   if (!IsHerald(props->giverId) && !IsCampaign(props->giverId)) ListenToQuests();
   Refresh();
 }
@@ -105,9 +105,9 @@ void QuestGiverOverlay::OnQuest(const std::string& questId) {
 }
 
 void QuestGiverOverlay::UpdateState() {
-  const State newState = StateOf(props->giverId);
+  const State newState = ComputeState(props->giverId);
   if (newState == *state) {
-    Place();  // the giver's model may have loaded late
+    UpdateBubblePosition();  // the giver's model may have loaded late
   } else {
     SetState(newState);
   }
@@ -118,7 +118,7 @@ void QuestGiverOverlay::Refresh() {
   auto* bubble = pick_->Get<GuitarPick>();
   bubble->SetState(state->guitarPickState);
   bubble->SetDepthLayer(-static_cast<int>(WorldPos().z));
-  Place();
+  UpdateBubblePosition();
 }
 
 // ---- Position
@@ -137,10 +137,10 @@ Vector3 QuestGiverOverlay::WorldPos() {
 
 void QuestGiverOverlay::Tick() {
   const RegionManager* region = RegionManager::Instance();
-  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) Place();
+  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) UpdateBubblePosition();
 }
 
-void QuestGiverOverlay::Place() {
+void QuestGiverOverlay::UpdateBubblePosition() {
   if (!pick_ || !uiHelper) return;
   uiHelper->SetPosition(*pick_, Vector3(0));
 }

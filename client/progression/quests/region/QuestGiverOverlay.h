@@ -34,7 +34,7 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   void ComponentDidUpdate() override { Refresh(); }
 
  private:
-  static State StateOf(std::string_view giverId);
+  static State ComputeState(std::string_view giverId);
   void Refresh();
   void ListenToQuests();
   void OnQuestProgress(const std::string& questId, const std::string&, std::int32_t, std::int32_t) { OnQuest(questId); }
@@ -42,7 +42,7 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   void OnInventoryChange(std::string_view, std::int32_t) { UpdateState(); }
   void UpdateState();  // also called once a second
   void Tick();         // called in each frame
-  void Place();
+  void UpdateBubblePosition();
   engine::Vector3 WorldPos();
   void OnGuitarPickChanged(engine::SceneObject* pick);
   void OnTap(engine::SceneObject*);

@@ -73,6 +73,6 @@ void QuestGiverView::OnCameraFocus(const std::string& questId, const std::string
 
 void QuestGiverView::OnReleaseFocus(const std::string& giverId) {
   if (giverId != props->giverId || focusKey.empty()) return;
-  QuestCameraController::Release(focusKey, false);
+  QuestCameraController::Release(focusKey, /*returnToPreviousLookAt=*/false);
   focusKey.clear();
 }

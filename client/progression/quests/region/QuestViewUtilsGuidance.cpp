@@ -55,9 +55,9 @@ std::string TextBefore(std::string_view text, std::string_view end) {
 
 // Removes the first occurrence of `part`. Returns false if there is none.
 bool RemovePart(std::string& text, std::string_view part) {
-  const std::size_t at = text.find(part);
-  if (at == std::string::npos) return false;
-  text.erase(at, part.size());
+  const std::size_t position = text.find(part);
+  if (position == std::string::npos) return false;
+  text.erase(position, part.size());
   return true;
 }
 
@@ -98,8 +98,8 @@ void GoToMissingBuilding(const Requirement& requirement) {
 void GoToEnemy(const Requirement& requirement) {
   constexpr std::string_view kLevel = "Lvl";
   std::int32_t level = 1;
-  if (const std::size_t at = requirement.item.find(kLevel); at != std::string::npos) {
-    const char* number = requirement.item.data() + at + kLevel.size();
+  if (const std::size_t position = requirement.item.find(kLevel); position != std::string::npos) {
+    const char* number = requirement.item.data() + position + kLevel.size();
     if (std::from_chars(number, requirement.item.data() + requirement.item.size(), level).ec != std::errc()) {
       return engine::log::Error("The quest {} names no level: {}", requirement.config.id, requirement.item);
     }

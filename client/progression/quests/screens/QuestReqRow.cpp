@@ -39,8 +39,8 @@ static const DisplayableGood* KnownGood(std::string_view id) {
 }
 
 static std::string Without(std::string text, std::string_view part) {
-  const std::size_t at = text.find(part);
-  return at == std::string::npos ? text : text.erase(at, part.size());
+  const std::size_t position = text.find(part);
+  return position == std::string::npos ? text : text.erase(position, part.size());
 }
 
 static bool IsStealing(std::string_view type) {
@@ -85,29 +85,29 @@ void QuestReqRow::Initialize(const std::string& newItemId, std::int32_t newItemC
 
 // ---- Hints on the icon
 
-void QuestReqRow::HintAt(const DisplayableGood* good) {
+void QuestReqRow::AddHint(const DisplayableGood* good) {
   if (good)
     itemHintOverlay = &ItemHintOverlay::Add(*icon, *good, /*requiredAmount=*/0, /*useTooltip=*/false, overrideItemIcon);
 }
-void QuestReqRow::HintAt(const BuildingConfig* building) {
+void QuestReqRow::AddHint(const BuildingConfig* building) {
   if (building) itemHintOverlay = &ItemHintOverlay::Add(*icon, *building);
 }
 
 void QuestReqRow::AttachHint() {
   const RulesFacade& rules = RulesFacade::Instance();
   if (type == QuestUtils::TYPE_BUILDING_LEVEL || type == QuestUtils::TYPE_BUILDING_COUNT) {
-    HintAt(getBuildingConfig(itemId));
+    AddHint(getBuildingConfig(itemId));
   } else if (type == QuestUtils::TYPE_BUILDING_TYPE_UPGRADE) {
-    HintAt(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
+    AddHint(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
   } else if (type == QuestUtils::TYPE_TRADE) {
-    HintAt(getBuildingConfig("order"));
+    AddHint(getBuildingConfig("order"));
   } else if (IsStealing(type)) {
-    HintAt(KnownGood(StolenGood(itemId)));
+    AddHint(KnownGood(StolenGood(itemId)));
   } else if (type == QuestUtils::TYPE_UNIT_LEVEL) {
-    HintAt(KnownGood(itemId));
+    AddHint(KnownGood(itemId));
   } else {
     const std::string byType = ToLower(type);
-    HintAt(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
+    AddHint(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
   }
   const bool isCampaign = type == QuestUtils::TYPE_CAMPAIGN_NODE;
   if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal immediately
@@ -154,12 +154,12 @@ void QuestReqRow::ShowCheckMark(bool isShown) {
   if (checkMark) checkMark->Owner().SetActive(isShown);
 }
 
-void QuestReqRow::OfferFind(bool canFind) {
+void QuestReqRow::EnableFind(bool canFind) {
   if (!itemHintOverlay) return;
   itemHintOverlay->OnSwipe = canFind ? Hux::Action<const engine::Value&>(this, &QuestReqRow::OnHintSwipe) : nullptr;
 }
 
-static std::string Captioned(std::string_view captionId, std::string_view text = {}) {
+static std::string WithCaption(std::string_view captionId, std::string_view text = {}) {
   const std::string caption = captionId.empty() ? "" : Hux::Localizer::GetString(captionId) + ": ";
   return caption + std::string(text);
 }
@@ -168,10 +168,10 @@ void QuestReqRow::InitDetails(std::string_view typeStr, std::int32_t have, std::
   const std::string_view caption = QuestUtils::QuestFindLocDict(type);
   const bool hasCounts = lbl.empty() && (need > 0 || have > 0);
   countAligner->Owner().SetActive(hasCounts);
-  questFindLabel->SetText(hasCounts ? Captioned(caption) : "");
+  questFindLabel->SetText(hasCounts ? WithCaption(caption) : "");
   if (lbl.empty()) questTypeLabel->SetText({});
   SetIconSize(lbl.empty() && !hasCounts && typeStr.empty() ? IconSize::Large : IconSize::Normal);
-  if (!hasCounts) return bottomLabel->SetText(lbl.empty() ? std::string(typeStr) : Captioned(caption, lbl));
+  if (!hasCounts) return bottomLabel->SetText(lbl.empty() ? std::string(typeStr) : WithCaption(caption, lbl));
   const bool isEnough = have >= need;
   questFindAmount->SetText(std::to_string(have));
   questFindAmount->SetColor(isEnough ? StyleGuide::green() : StyleGuide::red());
@@ -183,7 +183,7 @@ void QuestReqRow::InitDetails(std::string_view typeStr, std::int32_t have, std::
 void QuestReqRow::UpdateCheckMarkAndFind(bool isMet) {
   isFulfilled = isMet;
   ShowCheckMark(false);
-  OfferFind(!isMet);
+  EnableFind(!isMet);
 }
 
 // ---- Rendering by quest type
@@ -223,7 +223,7 @@ void QuestReqRow::Refresh() {
 
 void QuestReqRow::ShowNothing() {
   ShowCheckMark(false);
-  OfferFind(false);
+  EnableFind(false);
   ShowCounts(0, 0);
 }
 
@@ -284,7 +284,7 @@ void QuestReqRow::ShowUnit() {
 void QuestReqRow::ShowTrades() {
   ShowCounts(countHave, itemCount);
   ShowCheckMark(countHave >= itemCount);
-  OfferFind(true);
+  EnableFind(true);
   ShowIconOf(getBuildingConfig("order"));
 }
 
@@ -296,17 +296,17 @@ void QuestReqRow::ShowPurchase() {
 
 void QuestReqRow::ShowMarches() {
   ShowCheckMark(false);
-  OfferFind(true);
+  EnableFind(true);
   ShowCounts(ClientCommanderUtils::GetNumUnlockedMarches() - itemCount, 1);
   ShowIconOrOverride(ToLower(type));
 }
 
 void QuestReqRow::ShowActivity() {
   ShowCheckMark(false);
-  OfferFind(true);
+  EnableFind(true);
   ShowCounts(std::min(countHave, itemCount), itemCount);
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
-  if (!label.empty()) questFindLabel->SetText(Captioned(label));
+  if (!label.empty()) questFindLabel->SetText(WithCaption(label));
   const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
   const auto* commanderClass = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
   if (commanderClass && overrideItemIcon.empty()) return SetIconImage(commanderClass->icon);

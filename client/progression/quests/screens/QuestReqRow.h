@@ -51,8 +51,8 @@ class QuestReqRow : public engine::Component {
   using Ref = engine::Ref<T>;
 
   void AttachHint();
-  void HintAt(const DisplayableGood* good);
-  void HintAt(const BuildingConfig* building);
+  void AddHint(const DisplayableGood* good);
+  void AddHint(const BuildingConfig* building);
 
   // ---- Rendering by quest type
   void ShowGoods();
@@ -75,7 +75,7 @@ class QuestReqRow : public engine::Component {
   void InitDetails(std::string_view typeStr, std::int32_t have, std::int32_t need, std::string_view lbl);
   void UpdateCheckMarkAndFind(bool isFulfilled);
   void ShowCounts(std::int32_t have, std::int32_t need) { InitDetails(type, have, need, {}); }
-  void OfferFind(bool canFind);
+  void EnableFind(bool canFind);
   void ShowCheckMark(bool isShown);
   void SetIconSize(IconSize size);
   void SetIconImage(const std::string& path);

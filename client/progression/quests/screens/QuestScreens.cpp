@@ -6,12 +6,12 @@
 #include "toolkit/motion/Tweens.h"
 
 engine::Routine QuestScreens::DelayShow(engine::Ref<engine::SceneObject> window, engine::Ref<toolkit::Sprite> giver) {
-  constexpr float kFade = 0.25f;
+  constexpr float kFadeSeconds = 0.25f;
   toolkit::AlphaTween::Begin(*window, 0, 0);
   if (const float wait = QuestingUI::GetQuestUiDelayDuration(); wait > 0) co_await engine::Seconds(wait);
   if (!window) co_return;
   if (giver) giver->Owner().SetActive(true);
-  toolkit::AlphaTween::Begin(*window, kFade, 1);
+  toolkit::AlphaTween::Begin(*window, kFadeSeconds, 1);
 }
 
 void QuestScreens::ShowPortrait(toolkit::Sprite& portrait, const QuestGiversConfig& giver) {

@@ -26,7 +26,7 @@ void QuestingFlavourUIPopup::Open(const std::string& /*title*/, const std::strin
 void QuestingFlavourUIPopup::SetupWindow() {
   NoxPopup::SetupWindow();
   const auto windowInfo = Hux::Window::InitInfo();
-  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  const auto* data = windowInfo ? windowInfo->data.GetIf<std::shared_ptr<InitInfo>>() : nullptr;
   if (!windowInfo) engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initData is missing.");
   if (windowInfo && !data)
     engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initInfo data structure missing.");
@@ -53,7 +53,7 @@ void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
 // window closes before it was set up.
 void QuestingFlavourUIPopup::ReleaseCamera() const {
   const auto windowInfo = Hux::Window::InitInfo();
-  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  const auto* data = windowInfo ? windowInfo->data.GetIf<std::shared_ptr<InitInfo>>() : nullptr;
   if (data && !m_isAccepted) QuestCameraController::Release((*data)->focusKey, /*returnToPreviousLookAt=*/true);
 }
 
@@ -91,16 +91,16 @@ void QuestingFlavourUIPopup::InitText() {
 
 // Returns how much of the text is on the page. The page may lack the spaces at the ends of its lines.
 static std::size_t LengthOnPage(std::string_view text, std::string_view page) {
-  const auto isSpace = [](char letter) { return std::isspace(static_cast<unsigned char>(letter)) != 0; };
-  std::size_t at = 0;
-  for (const char letter : page) {
-    if (isSpace(letter)) continue;
-    while (at < text.size() && isSpace(text[at])) ++at;
-    if (at == text.size() || text[at] != letter) break;
-    ++at;
+  const auto isSpace = [](char character) { return std::isspace(static_cast<unsigned char>(character)) != 0; };
+  std::size_t position = 0;
+  for (const char character : page) {
+    if (isSpace(character)) continue;
+    while (position < text.size() && isSpace(text[position])) ++position;
+    if (position == text.size() || text[position] != character) break;
+    ++position;
   }
-  while (at < text.size() && isSpace(text[at])) ++at;
-  return at;
+  while (position < text.size() && isSpace(text[position])) ++position;
+  return position;
 }
 
 std::deque<std::string> QuestingFlavourUIPopup::HandleTextOverflow(toolkit::Label& label, std::string text) {

@@ -27,7 +27,7 @@ void QuestingOverviewUIPopup::Open(const Hux::Action<>& onConfirm) {
 void QuestingOverviewUIPopup::SetupWindow() {
   NoxPopup::SetupWindow();
   const auto windowInfo = Hux::Window::InitInfo();
-  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  const auto* data = windowInfo ? windowInfo->data.GetIf<std::shared_ptr<InitInfo>>() : nullptr;
   if (!windowInfo) engine::log::Error("QuestingOverviewUIPopup > SetupWindow > initData is missing.");
   if (windowInfo && !data)
     engine::log::Error("QuestingOverviewUIPopup > SetupWindow > initInfo data structure missing.");

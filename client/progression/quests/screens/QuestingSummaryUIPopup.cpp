@@ -70,7 +70,7 @@ void QuestingSummaryUIPopup::SetupWindow() {
   AllowCamera(false);
   const auto windowInfo = Hux::Window::InitInfo();
   if (!windowInfo) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
-  const auto* data = windowInfo->data.If<std::shared_ptr<InitInfo>>();
+  const auto* data = windowInfo->data.GetIf<std::shared_ptr<InitInfo>>();
   if (!data) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initInfo data structure missing.");
   initInfo = *data;
   currentQuestConfig =
@@ -193,7 +193,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
 
 // No quest update will follow, so this shows the button again.
 void QuestingSummaryUIPopup::OnClaimRefused() {
-  if (!openSummary || !engine::SetIfChanged(openSummary->m_isClaimed, false)) return;
+  if (!openSummary || !engine::SetIfChanged(openSummary->m_isClaimed, /*value=*/false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
   openSummary->Refresh();
 }
@@ -274,7 +274,7 @@ void QuestingSummaryUIPopup::OnOutroTransitionBegin() {
 // Does not use `initInfo`, which is missing if the window closes before it was set up.
 void QuestingSummaryUIPopup::ReleaseCamera() const {
   const auto windowInfo = Hux::Window::InitInfo();
-  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  const auto* data = windowInfo ? windowInfo->data.GetIf<std::shared_ptr<InitInfo>>() : nullptr;
   if (data) QuestCameraController::Release((*data)->focusKey, returnToPrevLookAt);
 }
 

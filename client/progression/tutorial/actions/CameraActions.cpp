@@ -6,7 +6,7 @@
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/progression/tours/CalloutUI.h"
-#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepPositions.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -51,7 +51,7 @@ static void MoveToHelpBuilding(const StepCall&) {
 }
 
 static void GoToSkyreaver(const StepCall& call) {
-  if (auto* perch = StepPlaces::Perch(call.Integer())) RegionManager::Instance()->MoveTo(perch->Owner());
+  if (auto* perch = StepPositions::FindRoost(call.Integer())) RegionManager::Instance()->MoveTo(perch->Owner());
 }
 
 // ---- World map
@@ -61,13 +61,13 @@ static void Center(std::optional<HexPos> hex, float zoom = -1) {
 }
 
 static void MoveToSSControlPoint(const StepCall& call) {
-  Center(StepPlaces::Walk(call.store.centeredHexPos,
-                          {{SouthWest, 1}, {SouthEast, 1}, {SouthWest, 1}, {SouthEast, 1}, {SouthWest, 1}}));
+  Center(StepPositions::Walk(call.store.centeredHexPos,
+                             {{SouthWest, 1}, {SouthEast, 1}, {SouthWest, 1}, {SouthEast, 1}, {SouthWest, 1}}));
 }
 
 static void GoToMoveBaseHex(const StepCall& call) {
   constexpr float kSeconds = 3600;
-  const auto hex = StepPlaces::FromHome(call.store, {{NorthEast, 10}, {East, 10}});
+  const auto hex = StepPositions::FromHome(call.store, {{NorthEast, 10}, {East, 10}});
   if (!hex) return;
   Center(hex, 0.5f);
   CalloutUI::PointToWorldPos(HexGrid::HexToWorld(*hex), /*rotation=*/0, kSeconds, Vector3(0));
@@ -104,13 +104,13 @@ static void MoveToFirst(const StepCall&) {
 static void MoveHome(const StepCall& call, std::optional<float> zoom, float seconds, const engine::Curve& motion = {},
                      const engine::Curve& zooming = {}) {
   auto* camera = WorldCameraStore::Instance().CameraDirector();
-  const auto home = StepPlaces::FromHome(call.store, {});
+  const auto home = StepPositions::FromHome(call.store, {});
   if (!camera || !home) return;
   camera->MoveTo(HexGrid::HexToWorld(*home), zoom.value_or(camera->CurrentZoom()), seconds, motion, zooming);
 }
 
 static void GoToHomebaseWithZoom(const StepCall& call) {
-  StepPlaces::ShowAll(call.store);
+  StepPositions::ShowHiddenCommanders(call.store);
   const CurveManager& curves = CurveManager::Instance();
   MoveHome(call, /*zoom=*/1, /*seconds=*/4, curves.SacredSiteMoveCurve, curves.SacredSiteZoomCurve);
 }
@@ -125,20 +125,20 @@ StepTable CameraActions() {
       {"GoToSkyreaver", 1, 1, GoToSkyreaver},
 
       {"MoveToSSControlPoint", 0, 0, MoveToSSControlPoint},
-      {"MoveToBossPos", 0, 0, [](const StepCall& call) { Center(StepPlaces::Boss(call.store)); }},
+      {"MoveToBossPos", 0, 0, [](const StepCall& call) { Center(StepPositions::BossPosition(call.store)); }},
       {"MoveToNUEIslandSacredSite", 0, 0,
        [](const StepCall& call) {
-         Center(StepPlaces::FromSacredSite(call.store, {{NorthEast, 1}, {NorthWest, 1}}), 0.2f);
+         Center(StepPositions::FromSacredSite(call.store, {{NorthEast, 1}, {NorthWest, 1}}), 0.2f);
        }},
       {"GoToSacredSiteAndZoomOut", 0, 0,
-       [](const StepCall& call) { Center(StepPlaces::FromSacredSite(call.store, {})); }},
+       [](const StepCall& call) { Center(StepPositions::FromSacredSite(call.store, {})); }},
       {"GoToIslandOverview", 0, 0,
        [](const StepCall& call) {
-         Center(StepPlaces::FromHome(call.store, {{NorthEast, 10}, {East, 13}}), 1);
+         Center(StepPositions::FromHome(call.store, {{NorthEast, 10}, {East, 13}}), 1);
        }},
       {"GoToOtherIslandHex", 0, 0,
        [](const StepCall& call) {
-         Center(StepPlaces::FromHome(call.store, {{SouthEast, 8}, {East, 11}}), 0.7f);
+         Center(StepPositions::FromHome(call.store, {{SouthEast, 8}, {East, 11}}), 0.7f);
        }},
       {"GoToMoveBaseHex", 0, 0, GoToMoveBaseHex},
       {"MoveToNearestSacredSite", 0, 0, MoveToNearestSacredSite},

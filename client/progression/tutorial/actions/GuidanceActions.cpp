@@ -11,7 +11,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepPositions.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -73,7 +73,8 @@ static void PointToHex(const StepCall& call) {
 }
 
 static void PointToHome(const StepCall& call) {
-  if (const auto home = StepPlaces::FromHome(call.store, {})) Hux::Coroutines::Run(PointOnceReady(call.store, *home));
+  if (const auto home = StepPositions::FromHome(call.store, {}))
+    Hux::Coroutines::Run(PointOnceReady(call.store, *home));
 }
 
 static void PointToBuildOption(const std::string& type) {
@@ -118,8 +119,8 @@ static void TourToHarvestableAtTier(const StepCall& call) {
   source.location = std::make_shared<LocationInfo>();
   source.location->location = LocationInfo::Location::World;
   source.location->itemType = LocationInfo::ItemType::WorldFind;
-  const int tier = call.Integer(1, /*otherwise=*/1);
-  const int spawnIfOutsideRadius = call.Integer(2, /*otherwise=*/0);
+  const int tier = call.Integer(1, /*defaultValue=*/1);
+  const int spawnIfOutsideRadius = call.Integer(2, /*defaultValue=*/0);
   if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(call.Text())) {
     source.location->instance = WorldManager::Command(
         WorldShared::FindHarvestableAtTierCommand{LocalPlayerUtils::uid(), call.Text(), tier, spawnIfOutsideRadius});

@@ -5,7 +5,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
-#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepPositions.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/perches/SkyreaverRoostController.h"
@@ -32,31 +32,33 @@ using enum HexDir;
 // ---- Positions
 
 // Moves one hex at a time, since `OffsetPos` does not follow a straight line over several hexes.
-HexPos StepPlaces::Walk(HexPos from, Path path) {
+HexPos StepPositions::Walk(HexPos from, Path path) {
   for (const auto& [direction, steps] : path) {
     for (int i = 0; i < steps; ++i) from = HexUtils::OffsetPos(from, direction, 1);
   }
   return from;
 }
 
-std::optional<HexPos> StepPlaces::FromHome(const NUEStore& store, Path path) {
+std::optional<HexPos> StepPositions::FromHome(const NUEStore& store, Path path) {
   const auto home = store.context ? store.context->GetHomeBaseEntity() : nullptr;
   return home ? std::optional(Walk(home->pos.next, path)) : std::nullopt;
 }
 
-std::optional<HexPos> StepPlaces::FromSacredSite(const NUEStore& store, Path path) {
+std::optional<HexPos> StepPositions::FromSacredSite(const NUEStore& store, Path path) {
   const auto site = store.GetState()->cachedSSController;
   return site ? std::optional(Walk(HexGrid::WorldToHex(site->Owner().Position()), path)) : std::nullopt;
 }
 
-SkyreaverRoostBehaviour* StepPlaces::Perch(int index) {
+SkyreaverRoostBehaviour* StepPositions::FindRoost(int index) {
   const auto* region = RegionManager::Instance();
   const auto* perches = region ? region->SkyreaverRoostController() : nullptr;
   if (!perches || index < 0 || index >= std::ssize(perches->Roosts)) return nullptr;
-  return perches->Roosts[static_cast<std::size_t>(index)].Get();
+  return perches->Roosts[index].Get();
 }
 
-void StepPlaces::ShowAll(NUEStore& store) { store.SetState(store.GetState()->WithRecord(store.GetState()->nueData)); }
+void StepPositions::ShowHiddenCommanders(NUEStore& store) {
+  store.SetState(store.GetState()->WithRecord(store.GetState()->nueData));
+}
 
 // ---- Marches
 
@@ -105,16 +107,16 @@ static void ShowFlyingArmy(NUEStore& store, HexPos from, HexPos to, std::int64_t
 }
 
 static void ShowNPCFlyin(const StepCall& call) {
-  const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
+  const auto posNearHome = StepPositions::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
   if (posNearHome)
-    ShowFlyingArmy(call.store, StepPlaces::Walk(*posNearHome, {{NorthEast, 8}, {East, 8}}), *posNearHome,
+    ShowFlyingArmy(call.store, StepPositions::Walk(*posNearHome, {{NorthEast, 8}, {East, 8}}), *posNearHome,
                    /*duration=*/15000, /*expiresAfter=*/0);
 }
 
 static void ShowNPCFlyAway(const StepCall& call) {
-  const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
+  const auto posNearHome = StepPositions::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
   if (posNearHome)
-    ShowFlyingArmy(call.store, *posNearHome, StepPlaces::Walk(*posNearHome, {{NorthEast, 7}, {East, 13}}),
+    ShowFlyingArmy(call.store, *posNearHome, StepPositions::Walk(*posNearHome, {{NorthEast, 7}, {East, 13}}),
                    /*duration=*/20000, /*expiresAfter=*/20000);
 }
 
@@ -134,12 +136,12 @@ static void TeleportBaseToBaseMoveHex(const StepCall& call) {
 }
 
 static void TeleportBase(const StepCall& call) {
-  const auto hex = StepPlaces::FromHome(call.store, {{East, 14}, {NorthEast, 2}});
+  const auto hex = StepPositions::FromHome(call.store, {{East, 14}, {NorthEast, 2}});
   if (hex) Dispatcher::Dispatch(MoveBaseToHex{*hex, 0});
 }
 
 static void TeleportBaseBack(const StepCall& call) {
-  const auto hex = StepPlaces::FromHome(call.store, {{West, 12}, {SouthWest, 2}});
+  const auto hex = StepPositions::FromHome(call.store, {{West, 12}, {SouthWest, 2}});
   if (!hex || !CanPlaceBaseAt(call.store, call.store.context->GetHomeBaseEntity(), *hex)) {
     return engine::log::Error("TeleportBaseBack failed -- probably skipped the first teleport");
   }
@@ -151,7 +153,7 @@ static void TeleportBaseBack(const StepCall& call) {
 static void SpawnWMDoobers(const StepCall& call) {
   CombatDisplayRewards rewards;
   rewards.rewards = RedeemerObject::FromRedeemerString(call.value);
-  const auto hex = StepPlaces::Boss(call.store);
+  const auto hex = StepPositions::BossPosition(call.store);
   if (hex) WorldCombatRewardsManager::SpawnCombatDoobers(HexGrid::HexToWorld(*hex), rewards);
 }
 
@@ -182,13 +184,13 @@ static void FadeOutHomeBase(const StepCall& call) {
 }
 
 StepTable MapActions() {
-  static const auto showAll = [](const StepCall& call) { StepPlaces::ShowAll(call.store); };
+  static const auto showAll = [](const StepCall& call) { StepPositions::ShowHiddenCommanders(call.store); };
   static const StepAction actions[] = {
       {"ClearWMSelection", 0, 0, [](const StepCall&) { Dispatcher::Dispatch(ClearSelectionAction{}); }},
       {"AssembleAndSendArmy", 1, 1, AssembleAndSendArmy},
       {"TryToBuildMarch", 0, 0, TryToBuildMarch},
       {"HideTravelingCommanders", 0, 0, HideTravelingCommanders},
-      {"HideWMCommanders", 1, StepAction::kAny, [](const StepCall& call) { Hide(call.store, call.parts); }},
+      {"HideWMCommanders", 1, StepAction::kUnlimited, [](const StepCall& call) { Hide(call.store, call.parts); }},
       {"ShowTravelingCommanders", 0, 0, showAll},
       {"ShowWMCommanders", 0, 0, showAll},
       {"ShowNPCFlyin", 0, 0, ShowNPCFlyin},

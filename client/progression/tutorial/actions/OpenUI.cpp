@@ -16,7 +16,7 @@
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/levelups/AspirationalPopup.h"
 #include "client/progression/levelups/CelebrationModal.h"
-#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepPositions.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BuildingStore.h"
@@ -69,7 +69,7 @@ static void OpenCommons(const StepCall&) {
 
 // Ends the injured animation of the commander's mount, which rests on the first perch.
 static void EndInjury() {
-  if (auto* perch = StepPlaces::Perch(0)) perch->StartStopInjuredAnimation(false);
+  if (auto* perch = StepPositions::FindRoost(0)) perch->StartStopInjuredAnimation(false);
 }
 
 static void OpenUnitInfo(const StepCall& call) {
@@ -86,7 +86,7 @@ static void OpenWarParty(const StepCall& call) {
 static void OpenStore(const StepCall& call) {
   const bool isNamed = call.store.SatisfiesParamCheck(call.parts, 1, "Store");
   const auto tab = isNamed ? engine::ParseEnum<StoreTab>(call.Text()) : std::nullopt;
-  StoreWindow::Open(false, tab.value_or(StoreTab::Offers));
+  StoreWindow::Open(/*debugMode=*/false, tab.value_or(StoreTab::Offers));
 }
 
 static void OpenItem(const StepCall& call) {

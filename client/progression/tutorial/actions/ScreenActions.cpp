@@ -23,7 +23,7 @@ using ReactiveViewLayer::Dispatcher;
 
 // Throws if the enumeration has no member of that name, so that the whole action is skipped.
 template <class E>
-static E MemberOf(const std::string& name) {
+static E ParseMember(const std::string& name) {
   const auto member = engine::ParseEnum<E>(name);
   if (!member) throw engine::RecordError("\"" + name + "\" is not a valid " + std::string(engine::TypeName<E>()));
   return *member;
@@ -40,11 +40,11 @@ static void QueueToast(const StepCall& call) {
 static void ShowHUDCurrency(const StepCall& call) {
   const auto progress = call.store.GetState()->nueData;
   Dispatcher::Dispatch(
-      SetNUECurrencyFlags{MemberOf<HUDCurrencyFlags>(call.value) | NUEUtils::GetHUDCurrencyFlags(progress.get())});
+      SetNUECurrencyFlags{ParseMember<HUDCurrencyFlags>(call.value) | NUEUtils::GetHUDCurrencyFlags(progress.get())});
 }
 
 static void SetMiniChatMode(const StepCall& call) {
-  const auto mode = MemberOf<SocialActivity::ModeType>(call.Text());
+  const auto mode = ParseMember<SocialActivity::ModeType>(call.Text());
   PlayerProfileManager::SetMiniChatState(mode);
   PlayerProfileManager::Save();
   Dispatcher::Dispatch(SocialActivity::SelectMiniChatModeAction{mode});
@@ -63,7 +63,7 @@ static void SpawnWMCombatRewards(const StepCall& call) {
 
 StepTable ScreenActions() {
   static const StepAction actions[] = {
-      {"OpenUI", 1, StepAction::kAny, OpenUI},
+      {"OpenUI", 1, StepAction::kUnlimited, OpenUI},
       {"CloseAllPopups", 0, 0, [](const StepCall&) { NoxPopup::CloseAllPopups(); }},
       {"QueueToast", 1, 1, QueueToast},
       {"ShowHUDCurrency", 1, 1, ShowHUDCurrency},

@@ -4,7 +4,7 @@
 #include "client/modes/region/RegionMode.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/modes/world/WorldModeInitData.h"
-#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepPositions.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/data/BaseData.h"
@@ -36,29 +36,29 @@ static void UnlockMarchSlot(const StepCall& call) {
 }
 
 static void HideSkyreaverRoost(const StepCall& call) {
-  if (auto* perch = StepPlaces::Perch(call.Integer())) perch->HideSkyreaver(true);
+  if (auto* perch = StepPositions::FindRoost(call.Integer())) perch->HideSkyreaver(true);
 }
 
 static void ShowSkyreaverRoost(const StepCall& call) {
-  auto* perch = StepPlaces::Perch(call.Integer());
+  auto* perch = StepPositions::FindRoost(call.Integer());
   if (!perch) return;
   perch->HideSkyreaver(false);
   perch->StartStopInjuredAnimation(true);
 }
 
 static void SkyreaverLand(const StepCall&) {
-  auto* perch = StepPlaces::Perch(0);
+  auto* perch = StepPositions::FindRoost(0);
   if (!perch) return;
   perch->HideSkyreaver(false);
   perch->PlayIntroAnimation(0);
 }
 
 static void SkyreaverTakeOff(const StepCall& call) {
-  if (auto* perch = StepPlaces::Perch(call.Integer())) perch->PlayTakeOff();
+  if (auto* perch = StepPositions::FindRoost(call.Integer())) perch->PlayTakeOff();
 }
 
 static void BlockSkyreaverDelivery(const StepCall& call) {
-  if (auto* perch = StepPlaces::Perch(0)) perch->BlockAutoDelivery(call.value != "0");
+  if (auto* perch = StepPositions::FindRoost(0)) perch->BlockAutoDelivery(call.value != "0");
 }
 
 // ---- Screen transitions

@@ -16,8 +16,8 @@ const std::string& StepCall::Text(std::size_t part) const {
   return part < parts.size() ? parts[part] : none;
 }
 
-int StepCall::Integer(std::size_t part, std::optional<int> otherwise) const {
-  if (otherwise && Text(part).empty()) return *otherwise;
+int StepCall::Integer(std::size_t part, std::optional<int> defaultValue) const {
+  if (defaultValue && Text(part).empty()) return *defaultValue;
   const auto number = engine::TextToInteger(Text(part));
   if (!number) throw engine::RecordError("\"" + Text(part) + "\" is not a whole number");
   return *number;
@@ -35,7 +35,7 @@ static const std::map<std::string_view, const StepAction*>& AllActions() {
   static const auto table = [] {
     std::map<std::string_view, const StepAction*> all;
     for (const StepTable actions : {FlowActions(), OrderActions(), ScreenActions(), GuidanceActions(), CameraActions(),
-                                    MapActions(), StageActions(), FilmActions(), BattleActions()}) {
+                                    MapActions(), StageActions(), CinematicActions(), BattleActions()}) {
       for (const StepAction& action : actions) all.emplace(action.keyword, &action);
     }
     return all;

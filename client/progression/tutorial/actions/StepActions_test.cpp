@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepPositions.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RulesFacade.h"
@@ -108,11 +108,11 @@ TEST_F(StepActionsTest, CommandersStayHiddenUntilAllAreShown) {
 TEST(StepPlacesTest, WalkGoesStraight) {
   using enum HexDir;
   const HexPos home{8, 14};
-  EXPECT_EQ(StepPlaces::Walk(home, {{NorthEast, 10}, {East, 13}}), HexPos(26, 24));
-  EXPECT_EQ(StepPlaces::Walk(home, {{SouthEast, 8}, {East, 11}}), HexPos(23, 6));
-  const HexPos moved = StepPlaces::Walk(home, {{East, 14}, {NorthEast, 2}});
+  EXPECT_EQ(StepPositions::Walk(home, {{NorthEast, 10}, {East, 13}}), HexPos(26, 24));
+  EXPECT_EQ(StepPositions::Walk(home, {{SouthEast, 8}, {East, 11}}), HexPos(23, 6));
+  const HexPos moved = StepPositions::Walk(home, {{East, 14}, {NorthEast, 2}});
   EXPECT_EQ(moved, HexPos(23, 16));
-  EXPECT_EQ(StepPlaces::Walk(moved, {{West, 12}, {SouthWest, 2}}), HexPos(10, 14));
+  EXPECT_EQ(StepPositions::Walk(moved, {{West, 12}, {SouthWest, 2}}), HexPos(10, 14));
 }
 
 }  // namespace

@@ -22,12 +22,12 @@ struct StepCall {
 
   const std::string& Text(std::size_t part = 0) const;  // empty if there is no such part
   // `Integer` and `Number` throw if the part is missing or not a number. If given, `otherwise` replaces a missing part.
-  int Integer(std::size_t part = 0, std::optional<int> otherwise = {}) const;
+  int Integer(std::size_t part = 0, std::optional<int> defaultValue = {}) const;
   float Number(std::size_t part = 0) const;
 };
 
 struct StepAction {
-  static constexpr int kAny = 99;
+  static constexpr int kUnlimited = 99;
 
   std::string_view keyword;
   int minParts;  // minimum number of parts in its value
@@ -44,7 +44,7 @@ StepTable GuidanceActions();
 StepTable CameraActions();
 StepTable MapActions();
 StepTable StageActions();
-StepTable FilmActions();
+StepTable CinematicActions();
 StepTable BattleActions();
 
 // The screens of "OpenUI". Their calls receive the parts that follow the screen's name in the row.

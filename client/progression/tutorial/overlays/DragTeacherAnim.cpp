@@ -26,10 +26,10 @@ engine::Routine DragTeacherAnim::Animate() {
   float time = 0;
   for (int passes = 0; passes < RepeatCount; co_await engine::NextFrame()) {
     time += engine::time::FrameTime();
-    const float share = TravelDuration > 0 ? std::clamp(time / TravelDuration, 0.f, 1.f) : 1;
-    IconContainer->SetLocalPosition(glm::mix(m_from, m_to, MotionCurve.At(share)));
-    IconTexture->SetAlpha(AlphaCurve.At(share));
-    if (share < 1) continue;
+    const float progress = TravelDuration > 0 ? std::clamp(time / TravelDuration, 0.f, 1.f) : 1;
+    IconContainer->SetLocalPosition(glm::mix(m_from, m_to, MotionCurve.At(progress)));
+    IconTexture->SetAlpha(AlphaCurve.At(progress));
+    if (progress < 1) continue;
     ++passes;
     time = 0;
   }

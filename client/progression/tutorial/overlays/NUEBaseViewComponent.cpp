@@ -8,8 +8,8 @@
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/RegionGameObjectStore.h"
@@ -172,7 +172,7 @@ void NUEBaseViewComponent::GiveUp() {
     isFatal = true;
   }
   if (isFatal) return WylApp::NoxCriticalError::ShowError();
-  if (isButtonGone && !canGoOnWithout && !UIUtils::AreWindowsOpen()) NUECover::LeadToButtonAgain();
+  if (isButtonGone && !canGoOnWithout && !UIUtils::AreWindowsOpen()) NUETapBlocker::RecoverLostButton();
 }
 
 void NUEBaseViewComponent::SetUIReady() {
@@ -316,7 +316,7 @@ void NUEBaseViewComponent::OnLateUpdate() {
   }
   if (!engine::SetIfChanged(lastPlacementVersion_, placementVersion)) return;
   UpdateClickRegion();
-  UpdatePlace();
+  UpdatePlacement();
 }
 
 // ---- Placement beside a part of a screen

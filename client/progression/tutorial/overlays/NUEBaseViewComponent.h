@@ -53,7 +53,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
   virtual void HandleBlockerClick(SceneObject*);
-  virtual void UpdatePlace() {}  // called when the object beside the view may have moved
+  virtual void UpdatePlacement() {}  // called when the object beside the view may have moved
 
   const NUEStepsConfig& Step() const;  // an empty one if the rules no longer have it
   // Places `obj` beside the anchor, on the side given by the direction, moved by the offset.

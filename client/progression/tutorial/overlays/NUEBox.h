@@ -19,7 +19,7 @@ class NUEBox : public NUEBaseViewComponent {
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticBox"); }
   void OnStepIDChanged() override;
   void UpdateFromProps() override;
-  void UpdatePlace() override { UpdateBoxPosition(); }
+  void UpdatePlacement() override { UpdateBoxPosition(); }
   void HandleClick(SceneObject* touched) override;
   void HandleBlockerClick(SceneObject* touched) override;
 

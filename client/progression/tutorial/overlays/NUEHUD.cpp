@@ -7,8 +7,8 @@
 #include "client/progression/tutorial/overlays/NUEScrimManager.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/startup/cinematics/CinematicStore.h"
@@ -78,11 +78,11 @@ static void AddHighlights(ViewElement& parent, const NUEStepsConfig& step) {
 // the button. The player can move freely all the while.
 static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
-  if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) return NUEUtils::OwnStep("first_quest_pointer");
+  if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) return NUEUtils::StepForFaction("first_quest_pointer");
   const auto popup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
   if (!popup || popup->name != "ParallelCraftUI2" || UIUtils::AreModalsOpen()) return step.id;
-  std::string highlight = NUEUtils::OwnStep("first_quest_highlight");
-  const bool isItsWindow = WindowSubject::Find(popup->name)->isIt(*popup, step.clickGO);
+  std::string highlight = NUEUtils::StepForFaction("first_quest_highlight");
+  const bool isItsWindow = WindowSubject::Find(popup->name)->matches(*popup, step.clickGO);
   return isItsWindow && RulesFacade::Instance().GetNUEStepsConfig(highlight) ? highlight : step.id;
 }
 
@@ -92,7 +92,7 @@ static bool AddStep(ViewElement& parent, const NUEStepsConfig& step, const std::
   if (NUEStore::Instance().GetState()->gameMode == "Combat" && UIUtils::AreModalsOpen()) return false;
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};
-  if (NUECover::IsInterrupted()) return false;
+  if (NUETapBlocker::IsInterrupted()) return false;
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) parent.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(parent, step);
   const bool hasBox = HasWord(type, "Box") && !NUEUtils::WantsHiddenNueBox();
@@ -117,12 +117,12 @@ static bool AddStep(ViewElement& parent, const NUEStepsConfig& step, const std::
 ElementPtr NUEHUD::Render() {
   auto root = GetComponentRoot();
   const NUEStepsConfig* step = PresentStep();
-  const bool isFilm = CinematicStore::IsPlaying();
-  isShowing_ = step || isFilm;
+  const bool isCinematicPlaying = CinematicStore::IsPlaying();
+  isShowing_ = step || isCinematicPlaying;
   const bool hasBox =
       step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
   isAnybodySpeaking = hasBox && !step->text.empty();
-  if (isFilm && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
+  if (isCinematicPlaying && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
   return root;
 }
 

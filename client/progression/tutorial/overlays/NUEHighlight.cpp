@@ -12,7 +12,7 @@ ReactiveViewLayer::ElementPtr NUEHighlight::Render() {
   return root;
 }
 
-void NUEHighlight::Frame() {
+void NUEHighlight::FrameTarget() {
   auto* frame = highlight ? highlight->Get<Widget>() : nullptr;
   if (!frame || props->gameObjectName.empty()) return;
   const engine::SceneObject* target = engine::World::Instance().Find(props->gameObjectName);

@@ -13,11 +13,11 @@ struct NUEHighlightProperties : ReactiveViewLayer::GameObjectProperties {
 class NUEHighlight : public ReactiveViewLayer::View<NUEHighlightProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentDidMount() override { Frame(); }
-  void ComponentDidUpdate() override { Frame(); }
+  void ComponentDidMount() override { FrameTarget(); }
+  void ComponentDidUpdate() override { FrameTarget(); }
 
  private:
-  void Frame();
+  void FrameTarget();
 
   ReactiveViewLayer::Child<engine::SceneObject> highlight{this, "Highlight"};
 };

@@ -22,7 +22,7 @@ std::string NUEPointer::GetAnchorGO() const { return NUEUtils::GetObjectName(Ste
 
 void NUEPointer::UpdateFromProps() {
   NUEBaseViewComponent::UpdateFromProps();
-  UpdatePlace();
+  UpdatePlacement();
 }
 
 // ---- The arrow
@@ -35,7 +35,7 @@ void NUEArrow::OnStepIDChanged() {
   if (auto* flyIn = Find<toolkit::Sprite>("FlyIn")) flyIn->SetAlpha(1);
 }
 
-void NUEArrow::UpdatePlace() {
+void NUEArrow::UpdatePlacement() {
   auto* pointer = Find<Widget>("Pointer");
   if (!pointer) pointer = Find<Widget>("ring");
   if (!pointer) return engine::log::Error("Couldnt find pointer for NUEArrow");
@@ -44,7 +44,7 @@ void NUEArrow::UpdatePlace() {
     object.SetActive(true);  // it may be hidden, if its previous target is gone
     object.SetLocalPosition(Vector3(0));
   } else {
-    UpdateObjectPosition(*pointer, true);
+    UpdateObjectPosition(*pointer, /*ignoreObjDimensions=*/true);
   }
   if (!Find<toolkit::Sprite>("Pointer")) return;
   object.SetLocalRotation(engine::FromEuler({0, 0, static_cast<float>(Step().arrowRotation)}));
@@ -55,13 +55,15 @@ void NUEArrow::UpdatePlace() {
 const NUERadial::Offset& NUERadial::GetAnchorOffset() const { return kNoOffset; }
 
 void NUERadial::OnStepIDChanged() {
-  constexpr float kBesideArrow = 4.75f;  // seconds in which the player may find the target without the rings
+  constexpr float kDelayBesideArrowSeconds =
+      4.75f;  // seconds in which the player may find the target without the rings
   NUEBaseViewComponent::OnStepIDChanged();
-  if (auto* rings = Find<RadialUIController>("Radial")) rings->SetStartDelay(WantsClickAndBlock() ? 0 : kBesideArrow);
+  if (auto* rings = Find<RadialUIController>("Radial"))
+    rings->SetStartDelay(WantsClickAndBlock() ? 0 : kDelayBesideArrowSeconds);
 }
 
 // The template's rings lie flat, like those on the ground, and must be turned towards the screen.
-void NUERadial::UpdatePlace() {
+void NUERadial::UpdatePlacement() {
   auto* rings = Find<RadialUIController>("Radial");
   if (!rings) return;
   rings->Owner().SetLocalRotation(engine::FromEuler({90, 0, 0}));
@@ -82,7 +84,7 @@ void NUEPing::OnStepIDChanged() {
   Replay(Hux::Util::FindComponent<toolkit::AlphaTween>(gameObject));
 }
 
-void NUEPing::UpdatePlace() {
+void NUEPing::UpdatePlacement() {
   auto* ring = Hux::Util::FindComponent<Widget>(gameObject);
-  if (ring && !Step().arrowGO.empty()) UpdateObjectPosition(*ring, true);
+  if (ring && !Step().arrowGO.empty()) UpdateObjectPosition(*ring, /*ignoreObjDimensions=*/true);
 }

@@ -22,7 +22,7 @@ class NUEArrow : public NUEPointer {
   bool WantsClickAndBlock() const override { return Step().type == "Arrow"; }
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticArrow"); }
   void OnStepIDChanged() override;
-  void UpdatePlace() override;
+  void UpdatePlacement() override;
 };
 
 // Rings that contract around the target, alone or some seconds after the arrow.
@@ -34,7 +34,7 @@ class NUERadial : public NUEPointer {
   const Offset& GetAnchorOffset() const override;
   bool WantsClickAndBlock() const override { return HasWord(Step().arrowPrefab, "vfx"); }
   void OnStepIDChanged() override;
-  void UpdatePlace() override;
+  void UpdatePlacement() override;
 };
 
 // A ring that expands from the target once.
@@ -47,5 +47,5 @@ class NUEPing : public NUEPointer {
   bool WantsClickAndBlock() const override { return false; }
   void UpdateClickRegion() override {}
   void OnStepIDChanged() override;
-  void UpdatePlace() override;
+  void UpdatePlacement() override;
 };

@@ -13,7 +13,7 @@
 using engine::SceneObject;
 using toolkit::Widget;
 
-static constexpr float kFindDelay = 0.1f;  // seconds
+static constexpr float kFindDelaySeconds = 0.1f;  // seconds
 static constexpr int kMaxFindTries = 25;
 
 NUEScrimManager& NUEScrimManager::Instance() {
@@ -31,7 +31,7 @@ void NUEScrimManager::ShowScrim(const NUEStepsConfig& step, const std::vector<st
   if (!scrimPrefab) Init();
   RemoveScrim();  // a step may be shown again
   stepId_ = step.id;
-  findDelay = kFindDelay;
+  findDelay = kFindDelaySeconds;
   findTries = 0;
   for (const std::string& name : objects) {
     SceneObject* object = engine::World::Instance().Find(NUEUtils::GetObjectName(step, name));
@@ -47,7 +47,7 @@ void NUEScrimManager::OnUpdate() {
   if (objToFind.empty()) return;
   findDelay -= engine::time::FrameTime();
   if (findDelay > 0) return;
-  findDelay = kFindDelay;
+  findDelay = kFindDelaySeconds;
   ++findTries;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId_);
   std::erase_if(objToFind, [&](const std::string& name) {
@@ -62,21 +62,21 @@ void NUEScrimManager::OnUpdate() {
 }
 
 void NUEScrimManager::SetupScrim(SceneObject& object) {
-  Lit lit;
-  for (Widget* widget : Hux::Util::FindAllComponents<Widget>(&object)) lit.widgets.emplace_back(widget);
+  HighlightedObject highlighted;
+  for (Widget* widget : Hux::Util::FindAllComponents<Widget>(&object)) highlighted.widgets.emplace_back(widget);
   SceneObject* scrim = Hux::Util::AddChild(&object, scrimPrefab);
-  lit.scrim = scrim->Get<Widget>();
-  lit.depth = lit.scrim->Depth();
-  for (const auto& widget : lit.widgets) widget->SetDepth(widget->Depth() + lit.depth);
-  lit_.push_back(std::move(lit));
+  highlighted.scrim = scrim->Get<Widget>();
+  highlighted.depth = highlighted.scrim->Depth();
+  for (const auto& widget : highlighted.widgets) widget->SetDepth(widget->Depth() + highlighted.depth);
+  highlighted_.push_back(std::move(highlighted));
 }
 
 void NUEScrimManager::RemoveScrim() {
   objToFind.clear();
-  for (const Lit& lit : std::exchange(lit_, {})) {
-    for (const auto& widget : lit.widgets) {
-      if (widget) widget->SetDepth(widget->Depth() - lit.depth);
+  for (const HighlightedObject& highlighted : std::exchange(highlighted_, {})) {
+    for (const auto& widget : highlighted.widgets) {
+      if (widget) widget->SetDepth(widget->Depth() - highlighted.depth);
     }
-    if (lit.scrim) engine::Destroy(&lit.scrim->Owner());
+    if (highlighted.scrim) engine::Destroy(&highlighted.scrim->Owner());
   }
 }

@@ -22,7 +22,7 @@ class NUEScrimManager {
  private:
   friend class engine::NeverDestroyed<NUEScrimManager>;
 
-  struct Lit {
+  struct HighlightedObject {
     engine::Ref<toolkit::Widget> scrim;
     int depth = 0;  // added to the depth of the widgets
     std::vector<engine::Ref<toolkit::Widget>> widgets;
@@ -34,7 +34,7 @@ class NUEScrimManager {
   void SetupScrim(engine::SceneObject& object);
 
   engine::Held<engine::SceneObject> scrimPrefab;
-  std::vector<Lit> lit_;
+  std::vector<HighlightedObject> highlighted_;
   std::string stepId_;
   std::vector<std::string> objToFind;
   float findDelay = 0;

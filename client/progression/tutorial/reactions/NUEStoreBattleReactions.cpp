@@ -29,12 +29,12 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
   if (joinsByItself) {
     std::string battle = combat->BattleKnobId;
     if (ownCombat) {
-      auto quiet = std::make_shared<CombatInstanceData>(*ownCombat);
-      quiet->ButtonsStartInactive = 1;
-      battle = quiet->BattleKnobId;
-      combats.AddCombat(std::move(quiet));
+      auto combatCopy = std::make_shared<CombatInstanceData>(*ownCombat);
+      combatCopy->ButtonsStartInactive = 1;
+      battle = combatCopy->BattleKnobId;
+      combats.AddCombat(std::move(combatCopy));
     }
-    combats.JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
+    combats.JoinCombat(battle, /*observer=*/false, WorldViewUtils::GetLookAtPositionHash());
     // No battle can be joined while the game mode changes: then OnUpdate tries again. Joining closes windows, which may
     // already have ended the step.
     if (combats.ActiveBattleKnobId().empty() || CurrentStep() != step) return;
@@ -78,7 +78,7 @@ void NUEStore::HandleOnCombatOutcome(const CombatOutcomeEvent& outcome) {
   const bool isWon = outcome.outcome == CombatOutcome::Victory;
   HandleGameAction(isWon ? "WinCombat" : "LoseCombat");
   if (!isWon || !CountLateVictory(*GetState())) return;
-  Record().UpdateNUEValid();
+  MutableState().UpdateNUEValid();
   if (GetState()->IsInRegion() || GetState()->IsInWorld()) StartupNUE();
 }
 
@@ -89,7 +89,7 @@ void NUEStore::HandleCombatPhase(const CombatPhase& action) {
 }
 
 void NUEStore::HandleCombatDeploy(const CombatDeploy&) {
-  AdvanceForContinueType("CombatDeploy", std::to_string(++Record().deploys));
+  AdvanceForContinueType("CombatDeploy", std::to_string(++MutableState().deploys));
 }
 
 void NUEStore::HandleCombatEntityDestroyed(const CombatEntityDestroyed& action) {

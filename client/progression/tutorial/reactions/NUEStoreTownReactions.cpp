@@ -79,7 +79,7 @@ void NUEStore::RegisterReactions() {
   ReportGameActionOn<MarchBuilder::MarchRentalContextual>("NeedsMarchRental");
   RegisterHandler(&NUEStore::HandleSacredSiteFinishedLoading);
 
-  // ---- Commanders, quests, films
+  // ---- Commanders, quests, cinematics
   RegisterHandler(&NUEStore::HandleCommanderNeedsHeal);
   RegisterHandler(&NUEStore::HandleOpenedCommanderInfoPopup);
   On<CommanderListPopupIntended>([this](const CommanderListPopupIntended&) { HandleCommanderListPopupIntended(); });
@@ -261,7 +261,7 @@ void NUEStore::HandleOnNewArmyPopupClosed() {
   if (step && step->enterActionType == "UnlockMarchSlot") AdvanceNUE();
 }
 
-// ---- Quests, the campaign, films
+// ---- Quests, the campaign, cinematics
 
 void NUEStore::OnQuestProgress(const std::string& questId, const std::string&, std::int32_t, std::int32_t) {
   if (GetState()->NUEActive() && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), questId)) {
@@ -274,15 +274,16 @@ void NUEStore::HandleCampaignMarchBuilerOpened(const CampaignMarchBuilderOpened&
 }
 
 void NUEStore::OnCinematicChanged() {
-  const auto film = WylApp::CinematicStore::Instance().GetState();
-  if (film->cinematicName.empty()) return;
-  AdvanceForContinueType(film->isPlaying ? "CinematicStarted" : "CinematicEnded", film->cinematicName);
+  const auto cinematic = WylApp::CinematicStore::Instance().GetState();
+  if (cinematic->cinematicName.empty()) return;
+  AdvanceForContinueType(cinematic->isPlaying ? "CinematicStarted" : "CinematicEnded", cinematic->cinematicName);
 }
 
 void NUEStore::HandleTapAndCineFinished() {
   AdvanceForContinueType("TapAndCineFinished");
-  const auto film = WylApp::CinematicStore::Instance().GetState();
-  if (!film->isPlaying && film->cinematicName == WylApp::CinematicManager::Instance().FACTION_SELECT_CINE_02) {
+  const auto cinematic = WylApp::CinematicStore::Instance().GetState();
+  if (!cinematic->isPlaying &&
+      cinematic->cinematicName == WylApp::CinematicManager::Instance().FACTION_SELECT_CINE_02) {
     AdvanceForContinueType("CinematicEnded");
   }
 }

@@ -153,7 +153,7 @@ void NUEStore::OnRallysChanged() {
 void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoading& action) {
   using enum SacredSiteControllerBase::VisualState;
   if (!GetState()->cachedSSController && action.controller && !NUEUtils::IsNUEIslandComplete()) {
-    Record().cachedSSController = action.controller;
+    MutableState().cachedSSController = action.controller;
     SetSacredSiteState(LocalPlayerUtils::IsTehlani() ? Kovant_JumpHarvest : Tehlani_JumpHarvest);
   }
   AdvanceForContinueType("SacredSiteFinishedLoading");

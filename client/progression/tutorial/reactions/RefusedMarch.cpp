@@ -1,8 +1,8 @@
 #include "client/progression/tutorial/reactions/RefusedMarch.h"
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 
@@ -12,7 +12,7 @@ static bool WaitsForArmy(const NUEStepsConfig& step, const NUEData& progress) {
 }
 
 // Restarts the module at the step in which the player selects the target, since they know the explanations before it.
-void LeadToTargetAgain() {
+void ReturnToTargetSelection() {
   const NUEStore& tutorial = NUEStore::Instance();
   const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
   NUEData* progress = tutorial.GetState()->nueData.get();
@@ -21,5 +21,5 @@ void LeadToTargetAgain() {
   for (step = tutorial.CurrentStep(); step && step->continueType != "WMSelection";) {
     step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
   }
-  NUECover::LeadTo(step ? step->id : progress->currentStep);
+  NUETapBlocker::ContinueAtStep(step ? step->id : progress->currentStep);
 }

@@ -1,4 +1,4 @@
 #pragma once
 
 // Leads the player to the target again if the army that a tutorial step waits for has not set out.
-void LeadToTargetAgain();
+void ReturnToTargetSelection();

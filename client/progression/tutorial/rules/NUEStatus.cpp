@@ -63,7 +63,7 @@ bool IsWindowOnTop(Requirement requirement) {
   const auto popup = windows->Peek(QueltWindowLayer::Popup());
   if (!popup || popup->name != requirement.Text()) return false;
   const auto* subject = WindowSubject::Find(popup->name);
-  return !subject || subject->isIt(*popup, requirement.TextOrNone(2));
+  return !subject || subject->matches(*popup, requirement.TextOrNone(2));
 }
 
 bool HasEnoughUnits(Requirement requirement) {

@@ -52,7 +52,7 @@ struct NUEStatus : engine::Entry<NUEStatus> {
 struct WindowSubject : engine::Entry<WindowSubject> {
   using Test = bool (*)(const Hux::WindowInfo& window, const std::string& subject);
 
-  WindowSubject(std::string_view window, Test isIt) : Entry(window), isIt(isIt) {}
+  WindowSubject(std::string_view window, Test matches) : Entry(window), matches(matches) {}
 
-  const Test isIt;
+  const Test matches;
 };

@@ -59,7 +59,7 @@ static bool IsForPlayer(const NUEModulesConfig& module) {
   return module.faction.empty() || engine::EqualsIgnoringCase(module.faction, LocalPlayerUtils::Faction());
 }
 
-std::string NUEUtils::OwnStep(std::string_view stepId) { return BySide("", "kovant_") + std::string(stepId); }
+std::string NUEUtils::StepForFaction(std::string_view stepId) { return BySide("", "kovant_") + std::string(stepId); }
 
 // ---- Modules and steps
 

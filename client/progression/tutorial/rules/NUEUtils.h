@@ -55,7 +55,7 @@ struct NUEUtils {
   static constexpr std::string_view NUE_FREE_PAN_STEP_1 = "post_combat_rewards_09",
                                     NUE_AVE_UNLOCK_TEHLANI = "ave_unlock_13",
                                     NUE_AVE_UNLOCK_Kovant = "kovant_ave_unlock_13";
-  static std::string OwnStep(std::string_view stepId);  // the step's id for the player's faction
+  static std::string StepForFaction(std::string_view stepId);  // the step's id for the player's faction
 
   // ---- Whether the player has left the tutorial island
   static bool IsNUEIslandComplete(const ClientContinentContext* context) {
@@ -143,7 +143,7 @@ struct NUEUtils {
   static bool CanAskForHelp();
   static bool CanCollectGacha();                             // whether the player may close the window with the rewards
   static bool IsUnfindableNUEItem(std::string_view itemId);  // the player can't find it before leaving the island
-  static bool IsSecondMarchRentalComplete() { return !Own() || IsModuleCompleted(NUE_MODULE_SECOND_MARCH); }
+  static bool IsSecondMarchRentalComplete() { return !PlayerRecord() || IsModuleCompleted(NUE_MODULE_SECOND_MARCH); }
 
   // ---- Lessons before the player does something for the first time
   static bool WantsHunterSentContextual(std::string_view commanderId);
@@ -188,9 +188,9 @@ struct NUEUtils {
   static void DebugQueueUnlockUnits(std::string_view stepId);
 
  private:
-  static const NUEData* Own();                      // the player's record; null if the tutorial is not enabled
+  static const NUEData* PlayerRecord();             // the player's record; null if the tutorial is not enabled
   static const NUEData* RecordWithRunningModule();  // the same, but null while no module is running
-  static bool IsOwnRunning(std::string_view refId);
+  static bool IsModuleRunning(std::string_view refId);
   static bool MayBegin(std::string_view refId);
   static bool MayBeginNow(std::string_view refId);  // also requires that no module is running
   static bool IsLeavingIsland();

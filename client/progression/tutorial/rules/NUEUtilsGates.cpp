@@ -21,25 +21,25 @@
 
 // ---- The player's own record
 
-const NUEData* NUEUtils::Own() { return NUEDataManager::Tutorial().get(); }
+const NUEData* NUEUtils::PlayerRecord() { return NUEDataManager::Tutorial().get(); }
 
 const NUEData* NUEUtils::RecordWithRunningModule() {
-  const NUEData* progress = Own();
+  const NUEData* progress = PlayerRecord();
   return HasActiveModule(progress) ? progress : nullptr;
 }
 
-bool NUEUtils::IsOwnRunning(std::string_view refId) {
+bool NUEUtils::IsModuleRunning(std::string_view refId) {
   const NUEData* progress = RecordWithRunningModule();
   return progress && IsRunning(*progress, refId);
 }
 
 bool NUEUtils::IsModuleCompleted(std::string_view refId) {
-  const NUEData* progress = Own();
+  const NUEData* progress = PlayerRecord();
   return progress && IsModuleCompleted(*progress, refId);
 }
 
 bool NUEUtils::MayBegin(std::string_view refId) {
-  const NUEData* progress = Own();
+  const NUEData* progress = PlayerRecord();
   if (!progress || IsModuleCompleted(*progress, refId)) return false;
   const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(GetModuleIdByRefId(refId));
   return module && MeetsRequirements(*progress, *module);
@@ -50,17 +50,17 @@ bool NUEUtils::MayBeginNow(std::string_view refId) { return !RecordWithRunningMo
 // ---- How closely the tutorial leads the player
 
 bool NUEUtils::IsNUEOnRails() {
-  const NUEData* progress = Own();
+  const NUEData* progress = PlayerRecord();
   return progress && IsNUEOnRails(*progress);
 }
 
 bool NUEUtils::IsNUEInWorldFreePan() {
   const NUEData* progress = RecordWithRunningModule();
-  return progress && progress->currentStep == OwnStep(NUE_FREE_PAN_STEP_1);
+  return progress && progress->currentStep == StepForFaction(NUE_FREE_PAN_STEP_1);
 }
 
 bool NUEUtils::AllowPointingToBuildings() {
-  const NUEData* progress = Own();
+  const NUEData* progress = PlayerRecord();
   return !progress || !IsHackyFirstQuestModule(*progress);
 }
 
@@ -98,7 +98,7 @@ HUDCurrencyFlags NUEUtils::GetHUDCurrencyFlags(const NUEData* progress) {
   return IsNUEIslandComplete() ? flags | CPvP | Shield : flags;
 }
 
-bool NUEUtils::WantsEventsHUDButton() { return !Own() || IsModuleCompleted(NUE_MODULE_CHALLENGE_GIVERS); }
+bool NUEUtils::WantsEventsHUDButton() { return !PlayerRecord() || IsModuleCompleted(NUE_MODULE_CHALLENGE_GIVERS); }
 
 static bool HasQuest(std::string_view tehlani, std::string_view kovant, bool orHadIt = false) {
   const std::string_view id = BySide(tehlani, kovant);
@@ -115,22 +115,23 @@ static bool ContainsText(std::string_view text, std::string_view part) {
 }
 
 bool NUEUtils::WantsHiddenNueBox() {
-  return IsOwnRunning(NUE_MODULE_POST_COMBAT_1) && IsNUEInWorldFreePan() &&
+  return IsModuleRunning(NUE_MODULE_POST_COMBAT_1) && IsNUEInWorldFreePan() &&
          SelectionStore::Instance().GetState()->IsHexSelected();
 }
 
 bool NUEUtils::IsLeavingIsland() {
   const NUEData* progress = RecordWithRunningModule();
   const auto* module = progress ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule) : nullptr;
-  return module && module->firstStepId == OwnStep("cp_combat_win_01");
+  return module && module->firstStepId == StepForFaction("cp_combat_win_01");
 }
 
 bool NUEUtils::WantsHiddenHomeBase() {
   if (!IsLeavingIsland()) return false;
-  constexpr std::string_view kLastFilm = "nueMigrating_03", kFilmBefore = "nueMigrating_02";
-  const NUEStepsConfig* step = GetConfigForActiveNUE(Own());
-  return step && (ContainsText(step->enterActionType, kLastFilm) || ContainsText(step->exitActionType, kLastFilm) ||
-                  ContainsText(step->continueValue, kLastFilm) || ContainsText(step->continueValue, kFilmBefore));
+  constexpr std::string_view kLastCinematic = "nueMigrating_03", kPreviousCinematic = "nueMigrating_02";
+  const NUEStepsConfig* step = GetConfigForActiveNUE(PlayerRecord());
+  return step &&
+         (ContainsText(step->enterActionType, kLastCinematic) || ContainsText(step->exitActionType, kLastCinematic) ||
+          ContainsText(step->continueValue, kLastCinematic) || ContainsText(step->continueValue, kPreviousCinematic));
 }
 
 bool NUEUtils::WantsSSWorshipState() { return IsLeavingIsland(); }
@@ -141,15 +142,15 @@ bool NUEUtils::WantsCloseButtonAsBack() {
   return module && ContainsText(module->firstStepId, "campaign_loss_upgrade_unit");
 }
 
-bool NUEUtils::WantsGachaUnlockDisplay() { return IsOwnRunning(NUE_MODULE_POST_COMBAT_1); }
+bool NUEUtils::WantsGachaUnlockDisplay() { return IsModuleRunning(NUE_MODULE_POST_COMBAT_1); }
 
-bool NUEUtils::WantsFreeCraftRushLabel() { return IsOwnRunning(NUE_MODULE_CRAFT_BLADES_2); }
+bool NUEUtils::WantsFreeCraftRushLabel() { return IsModuleRunning(NUE_MODULE_CRAFT_BLADES_2); }
 
 bool NUEUtils::WantsForcedTimerHelp() {
-  return IsOwnRunning(NUE_MODULE_TIMER_HELP) && Own()->currentStep == OwnStep("timer_help_03");
+  return IsModuleRunning(NUE_MODULE_TIMER_HELP) && PlayerRecord()->currentStep == StepForFaction("timer_help_03");
 }
 
-bool NUEUtils::WantsPreventRequestItemClose() { return IsOwnRunning(NUE_MODULE_WELCOME_REQUEST); }
+bool NUEUtils::WantsPreventRequestItemClose() { return IsModuleRunning(NUE_MODULE_WELCOME_REQUEST); }
 
 bool NUEUtils::IsValidTabForNUE(Item::ItemType itemType) {
   return !WantsPreventRequestItemClose() || itemType == Item::ItemType::RawMaterial;
@@ -159,11 +160,11 @@ bool NUEUtils::IsValidRequestItemForNUE(const Item& item) {
   return !WantsPreventRequestItemClose() || item.rarity == ItemRarity::common;
 }
 
-bool NUEUtils::CanAskForHelp() { return !IsOwnRunning(NUE_MODULE_TIMER_HELP) || WantsForcedTimerHelp(); }
+bool NUEUtils::CanAskForHelp() { return !IsModuleRunning(NUE_MODULE_TIMER_HELP) || WantsForcedTimerHelp(); }
 
 bool NUEUtils::CanCollectGacha() {
-  if (!IsOwnRunning(NUE_MODULE_UNLOCK_AVE)) return true;
-  const NUEData& progress = *Own();
+  if (!IsModuleRunning(NUE_MODULE_UNLOCK_AVE)) return true;
+  const NUEData& progress = *PlayerRecord();
   return progress.uiReady &&
          (progress.currentStep == NUE_AVE_UNLOCK_TEHLANI || progress.currentStep == NUE_AVE_UNLOCK_Kovant);
 }
@@ -184,7 +185,7 @@ bool NUEUtils::WantsSentContextual(std::string_view refId, std::string_view comm
                                    std::initializer_list<std::string_view> actions) {
   if (!MayBegin(refId)) return false;
   const RulesFacade& rules = RulesFacade::Instance();
-  if (IsAutoCompleted(*Own(), *rules.GetNUEModuleConfig(GetModuleIdByRefId(refId)))) return false;
+  if (IsAutoCompleted(*PlayerRecord(), *rules.GetNUEModuleConfig(GetModuleIdByRefId(refId)))) return false;
   const CommanderConfig* commander = rules.GetCommanderConfig(commanderId);
   const CommanderClassConfig* commanderClass = commander ? rules.GetCommanderClassConfig(commander->classId) : nullptr;
   return commanderClass &&
@@ -199,7 +200,9 @@ bool NUEUtils::WantsGatherSentContextual(std::string_view commanderId) {
   return WantsSentContextual(NUE_MODULE_SEND_GATHER, commanderId, {"Forage", "Mine"});
 }
 
-bool NUEUtils::WantsStaminaContextual() { return Own() && !IsNUEOnRails() && !IsModuleCompleted(NUE_MODULE_STAMINA); }
+bool NUEUtils::WantsStaminaContextual() {
+  return PlayerRecord() && !IsNUEOnRails() && !IsModuleCompleted(NUE_MODULE_STAMINA);
+}
 
 bool NUEUtils::WantsFirstHunterUnlockContextual() {
   return !CommanderUtils::IsCommanderUnlocked(BySide("hunter_05", "science_07")) && WantsUnlockHunterContextual();
@@ -228,5 +231,5 @@ std::optional<NUEUtils::AttackLock> NUEUtils::HandleAttackNUEWMObject(std::strin
 
 void NUEUtils::MarkDonationContextualComplete() {
   const auto* module = RulesFacade::Instance().GetNUEModuleConfig(GetModuleIdByRefId(NUE_MODULE_DONATION));
-  if (module && Own() && !IsModuleCompleted(NUE_MODULE_DONATION)) CompleteModule(module->id);
+  if (module && PlayerRecord() && !IsModuleCompleted(NUE_MODULE_DONATION)) CompleteModule(module->id);
 }

@@ -78,9 +78,9 @@ bool NUEUtils::MarkCompleteIfMidModule(NUEData& progress, bool onStartup, std::s
 
 bool NUEUtils::FixupUnitUpgrade(NUEData& progress, bool onStartup, std::string_view refId, std::string_view stepId,
                                 std::string_view completedStepId) {
-  if (!IsRunning(progress, refId) || progress.currentStep != OwnStep(stepId)) return false;
+  if (!IsRunning(progress, refId) || progress.currentStep != StepForFaction(stepId)) return false;
   if (!onStartup) return true;
-  const std::string completed = OwnStep(completedStepId);
+  const std::string completed = StepForFaction(completedStepId);
   const std::string moduleId = progress.currentModule;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(completed);
   if (step && step->savePoint) {
@@ -138,8 +138,8 @@ bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
   if (const auto building = FindCrafter("ShamanHut", "CrafterArsenal")) CollectCrafts(*building);
   if (!onStartup) return true;
   const std::string version = progress.version > 1 ? "new" : "";
-  const std::string steps = OwnStep("craft_rocks_" + version);
-  const std::string repairs = OwnStep("craft_rocks_fixup_" + version);
+  const std::string steps = StepForFaction("craft_rocks_" + version);
+  const std::string repairs = StepForFaction("craft_rocks_fixup_" + version);
   const bool hasRequiredItems =
       LocalPlayerUtils::GetInventoryCount(BySide("craft_shaman_favor", "craft_kovant_troop_a")) >= kRequiredItems;
   if (GoToRepair(progress, steps, repairs, {{"_04", "_1"}, {"_05", "_2"}, {"_06", "_3"}})) return true;
@@ -163,9 +163,9 @@ bool NUEUtils::FixupCompletedHarvest(NUEData& progress, bool onStartup) {
 bool NUEUtils::FixupUpgradeCommander(NUEData& progress, bool onStartup) {
   if (!IsMidModule(progress, NUE_MODULE_CMDR_QUEST)) return false;
   if (!onStartup) return true;
-  GoToRepair(progress, OwnStep("cmdr_quest"), OwnStep("cmdr_quest_fixup"),
+  GoToRepair(progress, StepForFaction("cmdr_quest"), StepForFaction("cmdr_quest_fixup"),
              {{"_08", "_1"}, {"_09", "_2"}, {"_10", "_3"}});
-  if (progress.currentStep == OwnStep("cmdr_quest_11")) CompleteModule(progress.currentModule);
+  if (progress.currentStep == StepForFaction("cmdr_quest_11")) CompleteModule(progress.currentModule);
   return true;
 }
 
@@ -218,9 +218,9 @@ void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
   SendCommand<Zindle::NUE::Debug_ToggleNUEEnabled>(false);
   DebugCompleteUpToModule(modulePrefix + "53");
   SendCommand<Zindle::NUE::Debug_SetNUEModule>(modulePrefix + "54");
-  const std::string postCombatStepId = OwnStep("post_combat_rewards_new_02");
-  const std::string combatWinStepId = OwnStep("cp_combat_win_05");
-  for (const std::string& step : {postCombatStepId, combatWinStepId, OwnStep("cp_combat_win_18")}) {
+  const std::string postCombatStepId = StepForFaction("post_combat_rewards_new_02");
+  const std::string combatWinStepId = StepForFaction("cp_combat_win_05");
+  for (const std::string& step : {postCombatStepId, combatWinStepId, StepForFaction("cp_combat_win_18")}) {
     SendCommand<Zindle::NUE::Debug_SetNUEStep>(step);
   }
   SendCommand<Zindle::Player::CheatRedeemers>("[inv:nueUnlockItem:1]", "");
@@ -233,7 +233,7 @@ void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
       "");
   DebugQueueUnlockUnits(postCombatStepId);
   DebugQueueUnlockUnits(combatWinStepId);
-  const std::string lastStepId = OwnStep("cp_combat_win_19");
+  const std::string lastStepId = StepForFaction("cp_combat_win_19");
   SendCommand<Zindle::NUE::Debug_SetNUEStep>(lastStepId);
   if (auto* stats = Hub::Find<Hux::Zentro::StatsManager>()) stats->ForceResetStats({});
   if (auto* commands = Hub::Find<ZindleManager>()) commands->Flush();

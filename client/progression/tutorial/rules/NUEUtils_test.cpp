@@ -21,16 +21,16 @@ struct NUEUtilsTest : PlayerTest {
     loginData.Set("nueData", Hux::JSON::Parse(R"({"enabled": true, "chosenFaction": true, "version": 2})"));
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
-    context = ClientContinentForTest(32, 4, true);
+    context = ClientContinentForTest(32, 4, /*isInstancedMap=*/true);
     Of<WorldManager>().SetPrimaryContinentContext(context);
   }
   static NUEData& Progress() { return *Of<NUEDataManager>().Data(); }
   static bool Holds(const char* requirement) { return NUEUtils::HasStatusRequirement(&Progress(), requirement); }
 
-  NUEUtilsTest() { config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>); }
+  NUEUtilsTest() { config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>); }
 
   std::shared_ptr<ClientContinentContext> context;
-  const DataForTest road{
+  const DataForTest rows{
       {"BuildingConfigs.json", R"({"commons_03": {"id": "commons_03", "Level": 3,
                                                                  "BuildingType": "Commons", "BuildingClass": "commons"}})"},
       {"NUEModules.json", R"({
@@ -110,16 +110,16 @@ TEST_F(NUEUtilsTest, PlayerIsOnRailsAtFirstAndInLastBattle) {
 TEST_F(NUEUtilsTest, InterruptedModuleContinuesAtPossibleStep) {
   Progress().currentModule = "2214";
   Progress().currentStep = "craft_rocks_new_05";
-  NUEUtils::FixupModules(Progress(), false);
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/false);
   EXPECT_EQ(Progress().currentStep, "craft_rocks_new_05");
-  NUEUtils::FixupModules(Progress(), true);
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
   EXPECT_EQ(Progress().currentStep, "craft_rocks_fixup_new_2");
   Progress().currentStep = "craft_rocks_new_01";
-  NUEUtils::FixupModules(Progress(), true);
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
   EXPECT_EQ(Progress().currentStep, "craft_rocks_new_01") << "a module that had not begun must keep its first step";
   Progress().currentModule = "2140";
   Progress().currentStep = "p1";
-  NUEUtils::FixupModules(Progress(), true);
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
   EXPECT_EQ(Progress().currentModule, "") << "a hint whose requirements no longer hold must be dropped";
 }
 
@@ -131,7 +131,7 @@ TEST_F(NUEUtilsTest, HintsWaitWhileNewCommanderArrives) {
   EXPECT_FALSE(NUEUtils::PreventStartingNUEModule());
   TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>("scout"));
   EXPECT_TRUE(NUEUtils::PreventStartingNUEModule());
-  // There is no film in this test, so the tour soon ends.
+  // There is no cinematic in this test, so the tour soon ends.
   EXPECT_TRUE(Until(world, [] { return !NUEUtils::PreventStartingNUEModule(); }));
 }
 

@@ -31,7 +31,7 @@ bool NUEDataManager::HasActiveModule() {
   return progress && !progress->currentModule.empty();
 }
 
-void NUEDataManager::Take(NUEData progress) {
+void NUEDataManager::UpdateRecord(NUEData progress) {
   if (!nueData) nueData = std::make_shared<NUEData>();
   *nueData = std::move(progress);
 }
@@ -65,7 +65,7 @@ void NUEDataManager::Sync(Hux::Action<const Record&> callback) {
 
 void NUEDataManager::OnFetched(const std::string& error, const Json& table) {
   if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
-  if (table.IsTable()) engine::Guarded("reading the tutorial's progress", [&] { Take(ReadProgress(table)); });
+  if (table.IsTable()) engine::Guarded("reading the tutorial's progress", [&] { UpdateRecord(ReadProgress(table)); });
   engine::NotifyAll("NUEDataManager.OnFetchNUEDataComplete", OnFetchNUEDataComplete, nueData);
   engine::NotifyAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
 }
@@ -79,7 +79,7 @@ void NUEDataManager::Async(const std::string& message, const Json& payload) {
     progress.currentStep = nueData->currentStep;
     progress.uiReady = nueData->uiReady;
   }
-  Take(std::move(progress));
+  UpdateRecord(std::move(progress));
   if (isUpdate && isSameModule) return;
   engine::NotifyAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
 }

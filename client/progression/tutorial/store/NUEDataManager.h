@@ -38,7 +38,7 @@ class NUEDataManager : public Hux::Zentro::SubSystem {
   void Async(const std::string& message, const Json& payload) override;
 
  private:
-  void Take(NUEData progress);
+  void UpdateRecord(NUEData progress);
   void OnFetched(const std::string& error, const Json& table);
 
   Record nueData;

@@ -31,7 +31,7 @@ TEST_F(TutorialRecordTest, ReportsChangeOfModule) {
 
 TEST_F(TutorialRecordTest, LoginSucceedsIfProgressCannotBeFetched) {
   loginData.Remove("nueData");
-  Refuse("/player/fetchNUEData", "^Not now.");
+  ReplyWithError("/player/fetchNUEData", "^Not now.");
   Login();
   EXPECT_EQ(Of<NUEDataManager>().Data(), nullptr);
 }

@@ -39,7 +39,7 @@ NUEState NUEState::Next() const {
 }
 
 NUEState NUEState::WithRecord(std::shared_ptr<NUEData> data) const {
-  NUEState next = WithMode(std::move(data), gameMode, true);
+  NUEState next = WithMode(std::move(data), gameMode, /*resetRoosts=*/true);
   next.hiddenCommanders.clear();
   return next;
 }

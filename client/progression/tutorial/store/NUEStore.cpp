@@ -63,7 +63,7 @@ bool NUEStore::StartNUEModule(std::string_view refId) {
 }
 
 bool NUEStore::HandleGameAction(std::string_view gameAction) {
-  const NUEState& state = Record();  // not `GetState`: most events start no module, and should cost nothing
+  const NUEState& state = MutableState();  // not `GetState`: most events start no module, and should cost nothing
   if (!state.NUEEnabled() || state.nueBlocked) return false;
   if (!NUEUtils::StartModuleByGameAction(*state.nueData, gameAction)) return false;
   TourManager::Instance().CancelActiveTour();
@@ -72,7 +72,7 @@ bool NUEStore::HandleGameAction(std::string_view gameAction) {
 }
 
 void NUEStore::Begin() {
-  Record().UpdateNUEValid();
+  MutableState().UpdateNUEValid();
   OnNUEUpdated();
   StartNUEStep();
   Notify();
@@ -90,7 +90,7 @@ void NUEStore::SetModuleComplete() {
 void NUEStore::CancelCurrentModule() {
   const auto state = GetState();
   if (state->nueData) NUEUtils::StopActiveModule(*state->nueData);
-  Record().UpdateNUEValid();
+  MutableState().UpdateNUEValid();
   OnNUEUpdated();
   Notify();
 }
@@ -152,7 +152,7 @@ void NUEStore::AdvanceNUE(bool setModuleComplete) {
       ZindleManager::TryCommand(std::make_shared<Zindle::NUE::NUEVerifyMinResources>(nextModule->id));
     }
   }
-  Record().UpdateNUEValid();
+  MutableState().UpdateNUEValid();
   if (progress->currentModule != moduleId && HandleGameAction("OnModuleComplete")) return;  // the next one has started
   OnNUEUpdated();
   StartNUEStep();
@@ -225,8 +225,8 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
   }
   FeatureBlockerManager& features = FeatureBlockerManager::Instance();
   features.ClearAllFlags();
-  features.ToggleElements(step.disabledFeatures, false);
-  features.ToggleElements(step.enabledFeatures, true);
+  features.ToggleElements(step.disabledFeatures, /*value=*/false);
+  features.ToggleElements(step.enabledFeatures, /*value=*/true);
 
   const NUEModulesConfig* module = ModuleOf(progress);
   const std::string timeOfDay = module ? module->tod : std::string();
@@ -304,23 +304,23 @@ void NUEStore::RepairRecord() {
   } else {
     NUEUtils::StopActiveModule(progress);
   }
-  Record().UpdateNUEValid();
+  MutableState().UpdateNUEValid();
 }
 
 void NUEStore::OnUpdate() {
-  if (!Record().delayedGameActions.empty()) RaiseDelayedGameActions();
-  const NUEState& state = Record();
+  if (!MutableState().delayedGameActions.empty()) RaiseDelayedGameActions();
+  const NUEState& state = MutableState();
   if (!NUEUtils::HasActiveModule(state.nueData.get()) || !state.NUEEnabled()) return;
   const std::int64_t now = Hux::Time::NowMS();
   if (state.nueDelay > 0 && now - state.delayStart > state.nueDelay) {
     SetState(GetState()->WithDelay(0));
     AdvanceNUE();
   }
-  if (Record().entityTimer > 0 && now - Record().entityTimerStart > Record().entityTimer) {
+  if (MutableState().entityTimer > 0 && now - MutableState().entityTimerStart > MutableState().entityTimer) {
     SetState(GetState()->WithEntity(nullptr, 0));
   }
   JoinWaitingCombat();
-  const NUEModulesConfig* module = ModuleOf(*Record().nueData);
+  const NUEModulesConfig* module = ModuleOf(*MutableState().nueData);
   if (!module || module->refId != NUEUtils::NUE_MODULE_HEALING_SPEEDUP) return;
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
     if (ClientCommanderUtils::IsRecovering(*commander)) return;
@@ -329,12 +329,12 @@ void NUEStore::OnUpdate() {
 }
 
 void NUEStore::RaiseDelayedGameActions() {
-  const auto actions = Record().delayedGameActions;
+  const auto actions = MutableState().delayedGameActions;
   for (const auto& [gameAction, dueTime] : actions) {
-    if (dueTime > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
+    if (dueTime > Hux::Time::NowMS() || !MutableState().delayedGameActions.contains(gameAction)) continue;
     const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another window has opened
     if (!isOutdated) HandleGameAction(gameAction);
-    Record().delayedGameActions.erase(gameAction);
+    MutableState().delayedGameActions.erase(gameAction);
   }
 }
 

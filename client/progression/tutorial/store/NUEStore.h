@@ -58,7 +58,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void StartupNUE();           // shows the tutorial in the current game mode
   void OnNUEUpdated();         // updates the HUD, the camera and so on
   void CheckForAllWindowsClosed();
-  void SetNUEBlocked(bool blocked) { Record().SetNUEBlocked(blocked); }
+  void SetNUEBlocked(bool blocked) { MutableState().SetNUEBlocked(blocked); }
 
   // ---- The scrim, which dims the screen except for the objects that the step names
   Hux::Action<const NUEStepsConfig&> onShowScrim;
@@ -66,7 +66,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   // ---- For the actions of steps
   void HandleEnterExitAction(std::string_view actionType, const std::string& actionValue);
-  using Store::Record;
+  using Store::MutableState;
   using Store::SetState;
   const NUEStepsConfig* CurrentStep() const;  // or null
   void SetSacredSiteState(SacredSiteControllerBase::VisualState state);
@@ -164,7 +164,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void OnRallysChanged();
   void HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoading& action);
 
-  // ---- Commanders, quests, films
+  // ---- Commanders, quests, cinematics
   void HandleOnCommandersChange(const Commanders&);
   void HandleOnCommanderStartsRecovery(const CommanderManager::Commander& commander);
   void HandleCommanderNeedsHeal(const CommanderNeedsHeal&);

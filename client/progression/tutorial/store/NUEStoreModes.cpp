@@ -181,10 +181,10 @@ void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
 }
 
 void NUEStore::CheckForAllWindowsClosed() {
-  constexpr float kDelay = 0.5f;  // in seconds; another window may be about to open
+  constexpr float kDelaySeconds = 0.5f;  // in seconds; another window may be about to open
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
   if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
-  Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
+  MutableState().AddDelayedGameAction("AllWindowsClosed", kDelaySeconds);
 }
 
 // The back key must not close a window that the running module needs.

@@ -55,7 +55,7 @@ void TutorialIdleFrame(benchmark::State& state) {
 }
 BENCHMARK(TutorialIdleFrame);
 
-void TutorialIdleFrameByHand(benchmark::State& state) {
+void TutorialIdleFrameBaseline(benchmark::State& state) {
   struct Listener {
     int frames = 0;
     void OnUpdate() { ++frames; }
@@ -64,7 +64,7 @@ void TutorialIdleFrameByHand(benchmark::State& state) {
   for (auto _ : state) onUpdate();
   benchmark::DoNotOptimize(listener);
 }
-BENCHMARK(TutorialIdleFrameByHand);
+BENCHMARK(TutorialIdleFrameBaseline);
 
 void HandleIgnoredGameAction(benchmark::State& state) {
   const TownOfALearner town;
@@ -72,7 +72,7 @@ void HandleIgnoredGameAction(benchmark::State& state) {
 }
 BENCHMARK(HandleIgnoredGameAction);
 
-void HandleIgnoredGameActionByHand(benchmark::State& state) {
+void HandleIgnoredGameActionBaseline(benchmark::State& state) {
   std::vector<std::string> names;
   for (int i = 0; i < kTriggers; ++i) names.push_back(TriggerOf(i));
   std::unordered_map<std::string_view, int> numbers;
@@ -83,6 +83,6 @@ void HandleIgnoredGameActionByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(numbers.find(name));
   }
 }
-BENCHMARK(HandleIgnoredGameActionByHand);
+BENCHMARK(HandleIgnoredGameActionBaseline);
 
 }  // namespace

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionActions.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -46,12 +46,12 @@ struct NUEStoreTest : PlayerTest {
   }
   static NUEData& Progress() { return *Of<NUEDataManager>().Data(); }
   static std::string At() { return Progress().currentModule + " " + Progress().currentStep; }
-  void Tap(std::string what = {}) { Dispatcher::Dispatch(NUEContinueClick{std::move(what)}); }
+  void Tap(std::string clickId = {}) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
   std::size_t CountSaved() { return Calls("/world/zindleCommand/NUE/SetNUEStepComplete").size(); }
 
   std::string progress = R"({"enabled": true, "chosenFaction": true, "version": 2})";
   NUEStore& tutorial = NUEStore::Instance();
-  const DataForTest road{{"NUEModules.json", R"({
+  const DataForTest rows{{"NUEModules.json", R"({
         "201": {"id": "201", "refId": "1", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
                 "requiredMode": "Region", "endingHudVisibility": ["Chat", "Store"]},
         "k": {"id": "k", "refId": "4", "enabled": true, "triggers": ["OnModuleComplete"], "firstStepId": "a1",
@@ -182,18 +182,18 @@ TEST_F(NUEStoreTest, PushKeepsLocalStep) {
 }
 
 TEST_F(NUEStoreTest, PlayerIsLedToTargetAgainIfArmyReturnsEmpty) {
-  const auto look = [] { EntityStore::Instance().onLocalEntitiesChanged(); };
+  const auto notifyEntitiesChanged = [] { EntityStore::Instance().onLocalEntitiesChanged(); };
   Progress().currentModule = "215";
   Progress().currentStep = "h3";
   tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
-  look();
+  notifyEntitiesChanged();
   EXPECT_EQ(At(), "215 h3") << "the player must not be sent back before the army has left";
   tutorial.context->caches().AddOrUpdate(
       EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
-  look();
+  notifyEntitiesChanged();
   EXPECT_EQ(At(), "215 h3");
   Enter(true);  // now without the army
-  look();
+  notifyEntitiesChanged();
   EXPECT_EQ(At(), "215 h2");
 }
 
@@ -203,14 +203,14 @@ TEST_F(NUEStoreTest, PlayerIsLedBackToLostButton) {
   Progress().currentStep = "m3";
   tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
   EXPECT_FALSE(mayClose()) << "the back key must not close what the tutorial needs";
-  NUECover::LeadToButtonAgain();
+  NUETapBlocker::RecoverLostButton();
   EXPECT_EQ(At(), "253 m1");
   EXPECT_FALSE(mayClose()) << "this must not depend on whether the step lets the player move freely";
 }
 
 struct LateVictoryTest : NUEStoreTest {
   LateVictoryTest() {
-    config.GameComponents.push_back(Hux::Zentro::ManagerOf<CombatManager>);
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<CombatManager>);
     loginData.Set("combats", engine::Json::List());
   }
 };

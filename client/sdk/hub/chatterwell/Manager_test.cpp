@@ -8,7 +8,7 @@
 #include "client/core/data/SignedRequest.h"
 #include "engine/core/Await.h"
 #include "engine/scene/World.h"
-#include "standins/backend/MessageSocket.h"
+#include "standins/backend/ServerWebSocket.h"
 
 namespace Hux::Chatterwell {
 namespace {
@@ -20,12 +20,12 @@ struct Service {
   std::vector<std::string> greeting;
   std::mutex mutex;
   std::vector<std::string> requests, answers;
-  standins::HttpServer server{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
-    auto socket = standins::MessageSocket::Accept(request, answer);
+  standins::HttpServer server{[this](const standins::HttpRequest& request, standins::HttpResponse& answer) {
+    auto socket = standins::ServerWebSocket::Accept(request, answer);
     if (!socket) return;
     Note(requests, request.headers.at("sec-websocket-protocol") + " " + request.query);
     for (const std::string& message : greeting) socket->Send({message});
-    while (const auto text = socket->Next()) {
+    while (const auto text = socket->NextMessage()) {
       const Json message = JSON::Parse(*text);
       if (message.Items()[0].Integer() == 0) {
         socket->Send({JSON::Stringify(Json::List({1, message.Items()[1], Json(), message.Items()[3]}))});
@@ -93,7 +93,7 @@ TEST_F(ChatterwellTest, ConnectsOnlyIfEnabledAndRequiresSettings) {
   Manager::Enabled = false;
   Manager manager(Config{});
   std::string error;
-  manager.RPC("say", {}, [&](const std::string& fault, const Json&) { error = fault; });
+  manager.RPC("say", {}, [&](const std::string& message, const Json&) { error = message; });
   EXPECT_EQ(error, "Chatterwell is not enabled");
 }
 

@@ -59,7 +59,7 @@ class PeerForTest {
  public:
   // A frame that a client sent over a WebSocket, with its payload unmasked.
   struct Frame {
-    int head = 0;  // 0 if the client has left
+    int firstByte = 0;  // 0 if the client has left
     int lengthCode = 0;
     std::string payload;
   };
@@ -152,7 +152,7 @@ class PeerForTest {
   void Run() {
     for (int socket = 0; (socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
       ++connections;
-      standins::Peer& peer = Keep(socket);
+      standins::Peer& peer = AddPeer(socket);
       try {
         script_(Connection(peer));
       } catch (const standins::Peer::Gone&) {
@@ -161,7 +161,7 @@ class PeerForTest {
       peer.Close();
     }
   }
-  standins::Peer& Keep(int socket) {
+  standins::Peer& AddPeer(int socket) {
     const std::lock_guard lock(mutex_);
     standins::Peer& peer = peers_.emplace_back(socket, tls_.get());
     if (isEnding_) peer.Close();

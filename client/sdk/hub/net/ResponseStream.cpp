@@ -33,8 +33,8 @@ void ResponseStreamChunked::BeginChunk() {
   const std::string line = reader_.ReadLine();
   const std::string_view digits = engine::Trim(line);
   const char* end = digits.data() + digits.size();
-  const auto [read, fault] = std::from_chars(digits.data(), end, _currentChunk, 16);
-  if (digits.empty() || read != end || fault != std::errc()) {
+  const auto [read, error] = std::from_chars(digits.data(), end, _currentChunk, 16);
+  if (digits.empty() || read != end || error != std::errc()) {
     throw std::runtime_error("Failed to decoded chunked response, line:" + line);
   }
   if (_currentChunk > 0) return;

@@ -50,8 +50,8 @@ void TalkWebSocket::Receive(const std::string& text) {
   }
   const int id = static_cast<int>(parts[1].Integer());
   switch (parts[0].Integer()) {
-    case TYPE_CALL: ReceiveCall(id, true, parts[2], parts[3]); break;
-    case TYPE_ASYNC: ReceiveCall(id, false, parts[2], parts[3]); break;
+    case TYPE_CALL: ReceiveCall(id, /*wantsAnswer=*/true, parts[2], parts[3]); break;
+    case TYPE_ASYNC: ReceiveCall(id, /*wantsAnswer=*/false, parts[2], parts[3]); break;
     case TYPE_RESULT: {
       std::unique_lock lock(_callbacksMutex);
       const auto callback = _callbacks.extract(id);

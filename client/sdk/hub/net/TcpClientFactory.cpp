@@ -13,7 +13,7 @@ namespace Hux::Net {
 namespace {
 
 // Returns a context that trusts only the certificates added to it, of servers or of authorities.
-SSL_CTX* Trust() {
+SSL_CTX* TlsContext() {
   static SSL_CTX* context = [] {
     SSL_CTX* newContext = SSL_CTX_new(TLS_client_method());
     SSL_CTX_set_verify(newContext, SSL_VERIFY_PEER, nullptr);
@@ -27,7 +27,7 @@ SSL_CTX* Trust() {
 // Decodes what is between the BEGIN and END lines. If there are several certificates, only the first one is used.
 engine::Bytes ReadPem(std::string_view text) {
   engine::Bytes der;
-  for (std::string_view line : engine::Pieces(text, '\n')) {
+  for (std::string_view line : engine::Split(text, '\n')) {
     line = engine::Trim(line);
     if (line.starts_with("-----")) continue;
     const engine::Bytes part = Encoding::FromBase64String(line);
@@ -39,14 +39,14 @@ engine::Bytes ReadPem(std::string_view text) {
 }  // namespace
 
 std::unique_ptr<ITcpClient> TcpClientFactory::Create(bool secure, std::stop_token stop) {
-  return std::make_unique<TcpClientTls>(secure ? Trust() : nullptr, std::move(stop));
+  return std::make_unique<TcpClientTls>(secure ? TlsContext() : nullptr, std::move(stop));
 }
 
 void TcpClientFactory::AddCertificate(engine::BytesView der) {
   const std::uint8_t* at = der.data();
   const std::unique_ptr<X509, void (*)(X509*)> certificate(d2i_X509(nullptr, &at, static_cast<long>(der.size())),
                                                            X509_free);
-  if (!certificate || X509_STORE_add_cert(SSL_CTX_get_cert_store(Trust()), certificate.get()) != 1) {
+  if (!certificate || X509_STORE_add_cert(SSL_CTX_get_cert_store(TlsContext()), certificate.get()) != 1) {
     throw std::invalid_argument("the data is no X.509 certificate");
   }
 }
@@ -56,7 +56,7 @@ void TcpClientFactory::LoadCertStore(std::string_view folder) {
     try {
       AddCertificate(ReadPem(file->Text()));
     } catch (const std::invalid_argument&) {
-      NetLog::LogException(std::current_exception(), true, "Failed to load certificate!");
+      NetLog::LogException(std::current_exception(), /*suppressed=*/true, "Failed to load certificate!");
     }
   }
 }

@@ -22,7 +22,7 @@ struct TcpClientTest : engine::ContentTest {
   }
   // Connects to the peer. `host` can be another name of this machine.
   static std::unique_ptr<ITcpClient> Connect(const PeerForTest& peer, const std::string& host = "127.0.0.1") {
-    auto client = TcpClientFactory::Create(true);
+    auto client = TcpClientFactory::Create(/*secure=*/true);
     client->Connect(host, peer.port, 2000);
     return client;
   }
@@ -40,7 +40,7 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
   const struct {
     std::string what;
     Certificate certificate;
-    std::string fault;
+    std::string expectedError;
   } cases[] = {
       {"pinned", pinned, ""},
       {"signed by a pinned authority", Certificate::Make(here, &authority), ""},
@@ -52,11 +52,14 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
       {"pinned, but too old", pinnedButOld, "certificate has expired"},
   };
   const auto echo = [](PeerForTest::Connection client) { client.Send(client.Read(4)); };
-  for (const auto& [what, certificate, fault] : cases) {
+  for (const auto& [what, certificate, expectedError] : cases) {
     PeerForTest peer(echo, &certificate);
     const auto client = Connect(peer);
-    EXPECT_EQ(client->Error(), fault.empty() ? NetworkFailure::None : NetworkFailure::SecureConnectionFailed) << what;
-    EXPECT_THAT(log.TakeText(), HasSubstr(fault.empty() ? "" : "[Hux.Net]|E| ssl connect failed " + fault)) << what;
+    EXPECT_EQ(client->Error(), expectedError.empty() ? NetworkFailure::None : NetworkFailure::SecureConnectionFailed)
+        << what;
+    EXPECT_THAT(log.TakeText(),
+                HasSubstr(expectedError.empty() ? "" : "[Hux.Net]|E| ssl connect failed " + expectedError))
+        << what;
     if (!client->Connected()) continue;
     std::string answer(4, ' ');
     client->Write(engine::AsBytes("word"));
@@ -78,7 +81,7 @@ TEST_F(TcpClientTest, SkipsInvalidCertificates) {
 
 TEST_F(TcpClientTest, RefusesPortsThatDoNotExist) {
   PeerForTest peer([](PeerForTest::Connection client) { client.WaitForEnd(); });
-  const auto client = TcpClientFactory::Create(false);
+  const auto client = TcpClientFactory::Create(/*secure=*/false);
   EXPECT_FALSE(client->Connect("127.0.0.1", peer.port + 65536, 2000)) << "the port must not wrap around";
   EXPECT_EQ(client->Error(), NetworkFailure::CannotConnectToHost);
 }
@@ -102,7 +105,7 @@ TEST_F(TcpClientTest, NoticesLostConnectionAtOnce) {
 TEST_F(TcpClientTest, StopEndsEveryWait) {
   PeerForTest peer([](PeerForTest::Connection client) { client.WaitForEnd(); });  // never starts TLS
   std::stop_source stop;
-  const auto client = TcpClientFactory::Create(true, stop.get_token());
+  const auto client = TcpClientFactory::Create(/*secure=*/true, stop.get_token());
   std::thread stopping([&] {
     std::this_thread::sleep_for(20ms);
     stop.request_stop();

@@ -27,59 +27,59 @@ constexpr auto kStopCheckInterval = 50ms;  // maximum delay until a wait notices
 
 using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
 
-struct LookUp {
-  Addresses found;
-  int fault;  // error code of getaddrinfo
+struct LookupResult {
+  Addresses addresses;
+  int error;  // error code of getaddrinfo
 };
 
 // Without a network, the system's name lookup takes many seconds and cannot be canceled. So it runs on its own thread,
 // which continues alone after a stop.
 Addresses FindAddresses(const std::string& host, int port, const std::stop_token& stop) {
-  std::packaged_task<LookUp()> lookUp([host, port = std::to_string(port)] {
+  std::packaged_task<LookupResult()> task([host, port = std::to_string(port)] {
     addrinfo hints{};
     hints.ai_socktype = SOCK_STREAM;
     addrinfo* found = nullptr;
-    const int fault = getaddrinfo(host.c_str(), port.c_str(), &hints, &found);
-    return LookUp{{found, freeaddrinfo}, fault};
+    const int error = getaddrinfo(host.c_str(), port.c_str(), &hints, &found);
+    return LookupResult{{found, freeaddrinfo}, error};
   });
-  std::future<LookUp> answer = lookUp.get_future();
-  std::thread(std::move(lookUp)).detach();
-  while (answer.wait_for(kStopCheckInterval) != std::future_status::ready) {
+  std::future<LookupResult> future = task.get_future();
+  std::thread(std::move(task)).detach();
+  while (future.wait_for(kStopCheckInterval) != std::future_status::ready) {
     if (stop.stop_requested()) throw IOError("Stopped");
   }
-  LookUp result = answer.get();
-  if (result.fault != 0) throw std::runtime_error(fmt::format("{}: {}", host, gai_strerror(result.fault)));
-  return std::move(result.found);
+  LookupResult result = future.get();
+  if (result.error != 0) throw std::runtime_error(fmt::format("{}: {}", host, gai_strerror(result.error)));
+  return std::move(result.addresses);
 }
 
-std::string TlsFault(const ssl_st* tls) {
+std::string TlsError(const ssl_st* tls) {
   if (const long verdict = SSL_get_verify_result(tls); verdict != X509_V_OK)
     return X509_verify_cert_error_string(verdict);
   char text[256];
-  const unsigned long fault = ERR_get_error();
-  ERR_error_string_n(fault, text, sizeof(text));
-  return fault == 0 ? "the server closed the connection or did not answer" : text;
+  const unsigned long error = ERR_get_error();
+  ERR_error_string_n(error, text, sizeof(text));
+  return error == 0 ? "the server closed the connection or did not answer" : text;
 }
 
 }  // namespace
 
 bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
   const auto timeout = std::chrono::milliseconds(timeoutMs);
-  int fault = EINVAL;
+  int error = EINVAL;
   if (port >= 1 && port <= 65535) {  // the system would read 65537 as 1
     const Addresses addresses = FindAddresses(host, port, _stop);
-    for (const addrinfo* address = addresses.get(); address && fault != 0; address = address->ai_next) {
-      fault = Open(*address, Clock::now() + timeout);
+    for (const addrinfo* address = addresses.get(); address && error != 0; address = address->ai_next) {
+      error = Open(*address, Clock::now() + timeout);
     }
   }
-  if (fault == EINPROGRESS) return false;  // no answer in time
-  if (fault != 0) {
+  if (error == EINPROGRESS) return false;  // no answer in time
+  if (error != 0) {
     NetLog::LogError("Failed to connect to " + host);
     _error = NetworkFailure::CannotConnectToHost;
     return false;
   }
-  if (_trust && !Handshake(host, Clock::now() + timeout)) {
-    NetLog::LogError("ssl connect failed " + TlsFault(_tls.get()));
+  if (_tlsContext && !Handshake(host, Clock::now() + timeout)) {
+    NetLog::LogError("ssl connect failed " + TlsError(_tls.get()));
     Close();
     _error = NetworkFailure::SecureConnectionFailed;
     return false;
@@ -95,24 +95,24 @@ int TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
   setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &enabled, sizeof(enabled));
   // A broken network reports nothing. The only sign is that sent data is never acknowledged.
   setsockopt(_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &ackTimeoutMs, sizeof(ackTimeoutMs));
-  int fault = connect(_socket, address.ai_addr, address.ai_addrlen) == 0 ? 0 : errno;
-  if (fault == EINPROGRESS && Await(POLLOUT, deadline)) {
-    socklen_t size = sizeof(fault);
-    getsockopt(_socket, SOL_SOCKET, SO_ERROR, &fault, &size);
+  int error = connect(_socket, address.ai_addr, address.ai_addrlen) == 0 ? 0 : errno;
+  if (error == EINPROGRESS && Await(POLLOUT, deadline)) {
+    socklen_t size = sizeof(error);
+    getsockopt(_socket, SOL_SOCKET, SO_ERROR, &error, &size);
   }
-  if (fault != 0) Close();
-  return fault;
+  if (error != 0) Close();
+  return error;
 }
 
 bool TcpClientTls::Handshake(const std::string& host, Clock::time_point deadline) {
   ERR_clear_error();
-  _tls = {SSL_new(_trust), SSL_free};
+  _tls = {SSL_new(_tlsContext), SSL_free};
   SetTlsSocket(*_tls, _socket);
   SSL_set_tlsext_host_name(_tls.get(), host.c_str());
   SSL_set1_host(_tls.get(), host.c_str());
   int result = 0;
   while ((result = SSL_connect(_tls.get())) != 1) {
-    const short events = WantedByTls(result);
+    const short events = WantedPollEvent(result);
     if (events == 0 || !Await(events, deadline)) return false;
   }
   return true;
@@ -153,7 +153,7 @@ std::optional<std::size_t> TcpClientTls::TryReceive(std::span<std::uint8_t> into
     std::size_t count = 0;
     const int result =
         (mode == ReadMode::Consume ? SSL_read_ex : SSL_peek_ex)(_tls.get(), into.data(), into.size(), &count);
-    if (result != 1 && WantedByTls(result) == 0) return {};
+    if (result != 1 && WantedPollEvent(result) == 0) return {};
     return count;
   }
   const ssize_t count = recv(_socket, into.data(), into.size(), mode == ReadMode::Consume ? 0 : MSG_PEEK);
@@ -167,7 +167,7 @@ void TcpClientTls::Write(engine::BytesView bytes) {
   while (!bytes.empty()) {
     const std::size_t count = Send(bytes);
     bytes = bytes.subspan(count);
-    if (count == 0 && !Await(_wanted, Clock::now() + kWriteTimeout)) throw IOError("Write Timed out");
+    if (count == 0 && !Await(_wantedPollEvent, Clock::now() + kWriteTimeout)) throw IOError("Write Timed out");
   }
 }
 
@@ -177,13 +177,13 @@ std::size_t TcpClientTls::Send(engine::BytesView bytes) {
     std::size_t count = 0;
     const int result = SSL_write_ex(_tls.get(), bytes.data(), bytes.size(), &count);
     if (result == 1) return count;
-    _wanted = WantedByTls(result);
+    _wantedPollEvent = WantedPollEvent(result);
   } else {
     const ssize_t count = send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
     if (count > 0) return static_cast<std::size_t>(count);
-    _wanted = errno == EAGAIN || errno == EINTR ? POLLOUT : 0;
+    _wantedPollEvent = errno == EAGAIN || errno == EINTR ? POLLOUT : 0;
   }
-  if (_wanted == 0) throw IOError("Write Failed");
+  if (_wantedPollEvent == 0) throw IOError("Write Failed");
   return 0;
 }
 
@@ -197,7 +197,7 @@ bool TcpClientTls::Await(short events, Clock::time_point deadline) const {
   throw IOError("Stopped");
 }
 
-short TcpClientTls::WantedByTls(int result) const {
+short TcpClientTls::WantedPollEvent(int result) const {
   switch (SSL_get_error(_tls.get(), result)) {
     case SSL_ERROR_WANT_READ: return POLLIN;
     case SSL_ERROR_WANT_WRITE: return POLLOUT;

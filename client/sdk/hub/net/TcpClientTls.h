@@ -23,7 +23,7 @@ namespace Hux::Net {
 // every wait.
 class TcpClientTls : public ITcpClient {
  public:
-  TcpClientTls(ssl_ctx_st* trust, std::stop_token stop) : _trust(trust), _stop(std::move(stop)) {}
+  TcpClientTls(ssl_ctx_st* tlsContext, std::stop_token stop) : _tlsContext(tlsContext), _stop(std::move(stop)) {}
   ~TcpClientTls() override { Close(); }
   TcpClientTls(const TcpClientTls&) = delete;
   TcpClientTls& operator=(const TcpClientTls&) = delete;
@@ -55,13 +55,13 @@ class TcpClientTls : public ITcpClient {
   }
   std::size_t Send(engine::BytesView bytes);  // number of accepted bytes; 0: none for now
   bool Await(short events, Clock::time_point deadline) const;
-  short WantedByTls(int result) const;  // poll event to wait for; 0: none, because the call has failed
+  short WantedPollEvent(int result) const;  // poll event to wait for; 0: none, because the call has failed
 
-  ssl_ctx_st* const _trust;  // null: a plain connection
+  ssl_ctx_st* const _tlsContext;  // null: a plain connection
   std::stop_token _stop;
   int _socket = -1;
   std::unique_ptr<ssl_st, void (*)(ssl_st*)> _tls{nullptr, [](ssl_st*) {}};
-  short _wanted = 0;  // poll event to wait for before a write can continue
+  short _wantedPollEvent = 0;  // poll event to wait for before a write can continue
   NetworkFailure _error = NetworkFailure::None;
   Clock::time_point _lastTime;
 

@@ -46,8 +46,8 @@ void TcpReader::ReadExactly(std::span<std::uint8_t> into) {
 
 std::string TcpReader::ReadLine() {
   std::string line;
-  for (std::uint8_t letter = 0; Read({&letter, 1}), letter != '\n';) {
-    if (letter != '\r') line += static_cast<char>(letter);
+  for (std::uint8_t character = 0; Read({&character, 1}), character != '\n';) {
+    if (character != '\r') line += static_cast<char>(character);
     if (line.size() > kMaxLine) throw IOError("The server sent a line that is too long");
   }
   return line;

@@ -20,7 +20,7 @@ TEST(TcpReaderTest, AcceptsSlowButNotTricklingData) {
     }
   });
   const auto read = [&](std::string_view wish, std::size_t size) {
-    const auto client = TcpClientFactory::Create(false);
+    const auto client = TcpClientFactory::Create(/*secure=*/false);
     client->Connect("127.0.0.1", peer.port, 2000);
     client->Write(engine::AsBytes(wish));
     engine::Bytes answer(kPieces * size);

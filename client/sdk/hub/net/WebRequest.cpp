@@ -25,8 +25,8 @@ using namespace std::chrono_literals;
 
 constexpr int NUM_THREAD = 2;
 constexpr int kConnectTimeoutMs = 5000;
-constexpr auto kConnectionTimeout = 55s;  // servers may close connections that are idle for longer
-std::atomic<int> kReadTimeout = 10;       // in seconds
+constexpr auto kConnectionTimeout = 55s;    // servers may close connections that are idle for longer
+std::atomic<int> kReadTimeoutSeconds = 10;  // in seconds
 
 struct Failed : std::runtime_error {
   Failed(NetworkFailure failure, const std::string& text) : std::runtime_error(text), failure(failure) {}
@@ -50,7 +50,7 @@ class Transport {
   std::stop_token StopToken() const { return stop_.get_token(); }
 
   // Returns the connection that was given back last; null if there is none.
-  std::unique_ptr<ITcpClient> Take(const std::string& server, std::stop_token stop) {
+  std::unique_ptr<ITcpClient> TakeConnection(const std::string& server, std::stop_token stop) {
     const std::lock_guard lock(mutex_);
     std::vector<std::unique_ptr<ITcpClient>>& idle = idle_[server];
     std::erase_if(idle, [](const auto& client) {
@@ -64,7 +64,7 @@ class Transport {
     client->SetStopToken(std::move(stop));
     return client;
   }
-  void GiveBack(const std::string& server, std::unique_ptr<ITcpClient> client) {
+  void ReturnConnection(const std::string& server, std::unique_ptr<ITcpClient> client) {
     const std::lock_guard lock(mutex_);
     idle_[server].push_back(std::move(client));
   }
@@ -97,24 +97,24 @@ WebRequest::WebRequest(std::string url, engine::Bytes body, Headers headers)
 }
 
 void WebRequest::SetReadTimeout(int seconds) {
-  if (seconds != 0) kReadTimeout = seconds;
+  if (seconds != 0) kReadTimeoutSeconds = seconds;
 }
 
 WebRequest::~WebRequest() = default;
 
 void WebRequest::Start() {
-  SendAtOnce();
+  SendOnIdleConnection();
   Transport::Instance().Queue([self = shared_from_this()] { self->Run(); }, _isFile);
 }
 
 // Sends the request over an idle connection, if there is one: the server can start while a thread wakes up to read the
 // response.
-void WebRequest::SendAtOnce() {
+void WebRequest::SendOnIdleConnection() {
   constexpr std::size_t kMaxWithoutBlocking = 8 << 10;  // bytes
   try {
     const engine::Bytes request = RequestBytes();
     if (request.size() > kMaxWithoutBlocking) return;
-    _client = Transport::Instance().Take(ServerOf(_uri), _stop.get_token());
+    _client = Transport::Instance().TakeConnection(ServerOf(_uri), _stop.get_token());
     if (_client) Write(request);
   } catch (const std::exception&) {
     _client = nullptr;  // not everything was sent: the thread tries again, and reports errors
@@ -126,16 +126,16 @@ void WebRequest::Run() {
   bool isReusable = false;
   try {
     if (!_client) Send();
-    isReusable = ReadAnswer();
-  } catch (const Failed& fault) {
-    Error(fault.what(), fault.failure);
-  } catch (const IOError& fault) {
-    Error(fault.what(), NetworkFailure::TimedOut);
-  } catch (const std::exception& fault) {
-    Error(fault.what(), NetworkFailure::Unknown);
+    isReusable = ReadResponse();
+  } catch (const Failed& error) {
+    Error(error.what(), error.failure);
+  } catch (const IOError& error) {
+    Error(error.what(), NetworkFailure::TimedOut);
+  } catch (const std::exception& error) {
+    Error(error.what(), NetworkFailure::Unknown);
   }
   _responseStream = nullptr;
-  if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(_client));
+  if (isReusable) Transport::Instance().ReturnConnection(ServerOf(_uri), std::move(_client));
   _client.reset();
   OnComplete = nullptr;  // released before anyone who waits for the end continues
   const std::lock_guard lock(_endMutex);
@@ -150,10 +150,10 @@ bool WebRequest::Wait(std::stop_token stop) const {
 
 void WebRequest::SaveTo(std::shared_ptr<engine::Stream> output) {
   _isFile = true;
-  OnComplete = [output = std::move(output)](WebRequest& answer) {
-    if (answer.responseStream() && answer.error().empty()) {
+  OnComplete = [output = std::move(output)](WebRequest& request) {
+    if (request.responseStream() && request.error().empty()) {
       std::uint8_t block[4096];
-      while (const std::size_t count = answer.responseStream()->Read(block)) output->Write({block, count});
+      while (const std::size_t count = request.responseStream()->Read(block)) output->Write({block, count});
     }
     output->Close();
   };
@@ -161,7 +161,7 @@ void WebRequest::SaveTo(std::shared_ptr<engine::Stream> output) {
 
 void WebRequest::Send() {
   const engine::Bytes request = RequestBytes();
-  _client = Transport::Instance().Take(ServerOf(_uri), _stop.get_token());
+  _client = Transport::Instance().TakeConnection(ServerOf(_uri), _stop.get_token());
   if (!_client) {
     _client = TcpClientFactory::Create(_uri.Scheme() == "https", _stop.get_token());
     if (!_client->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs)) {
@@ -176,8 +176,8 @@ void WebRequest::Write(engine::BytesView request) {
   _requestSent = Clock::now();
 }
 
-bool WebRequest::ReadAnswer() {
-  TcpReader reader(*_client, std::chrono::seconds(kReadTimeout));
+bool WebRequest::ReadResponse() {
+  TcpReader reader(*_client, std::chrono::seconds(kReadTimeoutSeconds));
   ReadStatus(reader.ReadLine());
   reader.ReadLines([this](const std::string& line) { ReadHeader(line); });
   _headersReceived = Clock::now();

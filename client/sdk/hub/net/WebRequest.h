@@ -71,10 +71,10 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
 
  private:
   void Run();
-  void SendAtOnce();
+  void SendOnIdleConnection();
   void Write(engine::BytesView request);
   void Send();
-  bool ReadAnswer();  // returns whether the connection can be reused
+  bool ReadResponse();  // returns whether the connection can be reused
   engine::Bytes RequestBytes() const;
   void ReadStatus(const std::string& line);
   void ReadHeader(const std::string& line);

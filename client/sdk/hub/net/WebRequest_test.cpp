@@ -13,7 +13,7 @@ using namespace std::chrono_literals;
 using testing::HasSubstr;
 using testing::Not;
 
-std::string Gzip(std::string_view text) { return std::string(engine::AsText(PackText(text))); }
+std::string Gzip(std::string_view text) { return std::string(engine::AsText(CompressText(text))); }
 
 std::string Ok(std::string_view headers, std::string_view body) {
   return "HTTP/1.1 200 OK\r\n" + std::string(headers) + "\r\n\r\n" + std::string(body);

@@ -70,7 +70,7 @@ class WebSocket::Impl {
   void Write(const WebSocketFrame& frame) { _client->Write(frame.ToBytes()); }
   void Report(const std::string& text) {
     const std::lock_guard lock(_owner.endMutex_);
-    if (_owner.Forget(*this)) _owner.Error(text);
+    if (_owner.ClearIfCurrent(*this)) _owner.Error(text);
   }
   static void LogRemotely(const std::string& line) {
     if (sRemoteLogger) sRemoteLogger(line);
@@ -107,16 +107,16 @@ void WebSocket::Impl::Run() {
     Report(end.what());
   } catch (const std::exception& error) {
     if (!dynamic_cast<const IOError*>(&error))
-      NetLog::LogException(std::current_exception(), true, "Main network loop encountered error");
-    const std::string fault = engine::log::Describe(std::current_exception());
-    Report(fmt::format("[NetWebSocket] exception e={}\nuri={}", fault, address_));
+      NetLog::LogException(std::current_exception(), /*suppressed=*/true, "Main network loop encountered error");
+    const std::string description = engine::log::Describe(std::current_exception());
+    Report(fmt::format("[NetWebSocket] exception e={}\nuri={}", description, address_));
   }
   _state = WebSocketState::None;
   LogRemotely("Disconnecting websocket");
   Close();
   {
     const std::lock_guard lock(_owner.endMutex_);
-    _owner.Forget(*this);
+    _owner.ClearIfCurrent(*this);
     _owner.DidClose();
   }
   _hasEnded = true;
@@ -232,7 +232,7 @@ void WebSocket::Impl::ReceiveMessage(WebSocketFrame frame) {
   if (!frame.fin && !_owner.OnFrames)
     throw ConnectionEnded("[NetWebSocket] split frame received when not in frames mode");
   _partialSize += sizeof(frame) + frame.payload.size();  // so that empty frames count, too
-  if (_partialSize > WebSocketFrame::kMaximum) throw ConnectionEnded("[NetWebSocket] The message is too long");
+  if (_partialSize > WebSocketFrame::kMaxBytes) throw ConnectionEnded("[NetWebSocket] The message is too long");
   const bool isLastFrame = frame.fin;
   _partial.push_back(std::move(frame));
   if (isLastFrame) Deliver(std::exchange(_partial, {}));
@@ -253,7 +253,8 @@ void WebSocket::Impl::Close() {
   try {
     if (_client && _client->Connected()) Write({.opcode = WebSocketOpCode::Close});
   } catch (const std::exception&) {
-    NetLog::LogException(std::current_exception(), true, "Exception sending WS close connection event: " + address_);
+    NetLog::LogException(std::current_exception(), /*suppressed=*/true,
+                         "Exception sending WS close connection event: " + address_);
   }
   _client.reset();
 }
@@ -295,7 +296,7 @@ void WebSocket::Dispose() {
   for (Running& each : ending) each.thread.join();
 }
 
-bool WebSocket::Forget(const Impl& impl) {
+bool WebSocket::ClearIfCurrent(const Impl& impl) {
   const std::lock_guard lock(mutex_);
   if (impl_.get() != &impl) return false;
   impl_ = nullptr;

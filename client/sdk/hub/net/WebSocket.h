@@ -86,7 +86,7 @@ class WebSocket {
 
   std::shared_ptr<Impl> Current() const;
   bool IsActive(const Impl& impl) const { return Current().get() == &impl; }
-  bool Forget(const Impl& impl);  // returns false if it was no longer the current connection
+  bool ClearIfCurrent(const Impl& impl);  // returns false if it was no longer the current connection
 
   const std::string label_;
   std::recursive_mutex endMutex_;  // held while the end of a connection is reported, so that no other begins meanwhile

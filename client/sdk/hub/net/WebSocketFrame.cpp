@@ -30,9 +30,9 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
   WebSocketFrame frame{.fin = (head[0] & kFin) != 0, .opcode = static_cast<WebSocketOpCode>(head[0] & kOpCode)};
   std::uint64_t length = head[1] & kLength;
   if (frame.IsControl() && length > kMaxControlPayload) {
-    constexpr auto kFault = "Protocol error, control frame not allowed to have payload > 125";
-    NetLog::LogError(kFault);
-    throw IOError(kFault);
+    constexpr auto kErrorMessage = "Protocol error, control frame not allowed to have payload > 125";
+    NetLog::LogError(kErrorMessage);
+    throw IOError(kErrorMessage);
   }
   if (length == 126) {
     length = ReadNumber(reader, 2);
@@ -40,7 +40,7 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
     length = ReadNumber(reader, 8);
   }
   if ((head[1] & kMasked) != 0) ReadNumber(reader, 4);  // the mask, which servers do not use
-  if (length > kMaximum) throw IOError("Protocol error, the frame is too long");
+  if (length > kMaxBytes) throw IOError("Protocol error, the frame is too long");
   frame.payload.resize(length);
   reader.ReadExactly(frame.payload);
   return frame;

@@ -21,7 +21,7 @@ enum class WebSocketOpCode : std::int32_t {
 
 // A message, or a piece of one.
 struct WebSocketFrame {
-  static constexpr std::size_t kMaximum = 16 << 20;
+  static constexpr std::size_t kMaxBytes = 16 << 20;
 
   bool fin = true;  // whether the message ends with this frame
   WebSocketOpCode opcode = WebSocketOpCode::Text;

@@ -34,7 +34,7 @@ TEST_F(WebSocketTest, SendsQueuedTextsInFrames) {
     client.Upgrade();
     for (const auto& [size, code] : sizes) {
       const PeerForTest::Frame frame = client.ReadFrame();
-      EXPECT_EQ(frame.head, 0x81);
+      EXPECT_EQ(frame.firstByte, 0x81);
       EXPECT_EQ(frame.lengthCode, code);
       EXPECT_EQ(frame.payload, std::string(size, 'x'));
     }
@@ -69,7 +69,7 @@ TEST_F(WebSocketTest, SendsAndReceivesBytes) {
     client.Upgrade();
     for (const auto& [head, payload] : {std::pair(0x82, "abc"), {0x82, "ab"}, {0x01, "half"}}) {
       const PeerForTest::Frame frame = client.ReadFrame();
-      EXPECT_EQ(frame.head, head);
+      EXPECT_EQ(frame.firstByte, head);
       EXPECT_EQ(frame.payload, payload);
     }
     client.Send({"\x82\x02\0!", 4});
@@ -105,9 +105,9 @@ TEST_F(WebSocketTest, DeliversFramesTogetherAndAnswersPings) {
          "c",
          16});
     const PeerForTest::Frame pong = client.ReadFrame();
-    EXPECT_EQ(pong.head, 0x8A);
+    EXPECT_EQ(pong.firstByte, 0x8A);
     EXPECT_EQ(pong.payload, "abc");
-    EXPECT_EQ(client.ReadFrame().head, 0x89);  // a ping, after some silence
+    EXPECT_EQ(client.ReadFrame().firstByte, 0x89);  // a ping, after some silence
     std::this_thread::sleep_for(5ms);
     client.Send({"\x8A\x00", 2});
     client.WaitForEnd();
@@ -203,8 +203,8 @@ TEST_F(WebSocketTest, ClosesWithoutErrorWhenIdleOrDisposed) {
   std::string last;
   PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
-    for (PeerForTest::Frame frame = client.ReadFrame(); frame.head != 0; frame = client.ReadFrame())
-      last = std::to_string(frame.head);
+    for (PeerForTest::Frame frame = client.ReadFrame(); frame.firstByte != 0; frame = client.ReadFrame())
+      last = std::to_string(frame.firstByte);
     Report("server saw " + last);
   });
   socket.ActivityTimeout = 100;

@@ -109,7 +109,7 @@ void GoogleProvider::OnInitComplete(const std::string& isReady) {
 void GoogleProvider::OnIAPSupported(const std::string& products) {
   engine::log::Info("[GoogleIAP] OnIAPSupported: {}", products);
   _supported = true;
-  TakePrices(_items, products, {"productId", "price", "price_currency_code", "price_amount_micros", 1e-4});
+  ReadPrices(_items, products, {"productId", "price", "price_currency_code", "price_amount_micros", 1e-4});
   NotifyAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
   _Done(JobName::Enumerate);
 }
@@ -132,15 +132,15 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
   const std::string payload = purchase.substr(0, end);
   const Json order = JSON::Parse(payload);
   engine::log::Info("[GoogleIAP] OnItemPurchased: {}", order["orderId"].Text());  // receipts are secret
-  const std::string_view purpose = order["developerPayload"].Text();
+  const std::string_view developerPayload = order["developerPayload"].Text();
   const bool isAwaited = PurchaseInProgress && _requestedItem &&
-                         (purpose.empty() ? order["productId"].Text() == _requestedItem->productId
-                                          : purpose == _requestedItem->developerPayload);
+                         (developerPayload.empty() ? order["productId"].Text() == _requestedItem->productId
+                                                   : developerPayload == _requestedItem->developerPayload);
   if (isAwaited) PurchaseInProgress = false;
-  HandOver({.transactionId = Dot::String("orderId", order),
-            .productId = Dot::String("productId", order),
-            .payload = payload,
-            .signature = end == std::string::npos ? "" : purchase.substr(end + 1)});
+  VerifyOrComplete({.transactionId = Dot::String("orderId", order),
+                    .productId = Dot::String("productId", order),
+                    .payload = payload,
+                    .signature = end == std::string::npos ? "" : purchase.substr(end + 1)});
   if (isAwaited) _Done(JobName::PurchaseItem);
 }
 

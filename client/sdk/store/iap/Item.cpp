@@ -12,7 +12,7 @@ namespace Hux::IAP {
 using engine::Json;
 using Zentro::RedeemerItem;
 
-static std::string PictureAddress(std::string picture, bool isOnServer, const std::string& cdn) {
+static std::string PictureUrl(std::string picture, bool isOnServer, const std::string& cdn) {
   return picture.empty() || !isOnServer || cdn.empty() ? picture : cdn + "/" + picture;
 }
 
@@ -27,7 +27,7 @@ Item::Item(std::string_view trkId, const Json& data, std::string_view cdn, const
       showAfter(Dot::Integer("show_after", data, -1)),
       value(Dot::Integer("numOfIGC", data)),
       bonusCurrency(Dot::Integer("igcBonus", data)),
-      includesBonus(Dot::Bool("includesBonus", data, true)),
+      includesBonus(Dot::Bool("includesBonus", data, /*defaultValue=*/true)),
       redeemers(Dot::List<RedeemerItem>("redeemers", data)),
       metadata(Dot::Object("metadata", data, Json::Table())),
       locStrings(Dot::Object("locStrings", data, Json::Table())),
@@ -48,9 +48,9 @@ Item::Item(std::string_view trkId, const Json& data, std::string_view cdn, const
       imageS3(Dot::Bool("is3", data)),
       smallImageS3(Dot::Bool("sis3", data)),
       detailsImageS3(Dot::Bool("dis3", data)),
-      image(PictureAddress(Dot::Loc("i", data), imageS3, CDN)),
-      smallImage(PictureAddress(Dot::Loc("si", data), smallImageS3, CDN)),
-      detailsImage(PictureAddress(Dot::String("di", data), detailsImageS3, CDN)),
+      image(PictureUrl(Dot::Loc("i", data), imageS3, CDN)),
+      smallImage(PictureUrl(Dot::Loc("si", data), smallImageS3, CDN)),
+      detailsImage(PictureUrl(Dot::String("di", data), detailsImageS3, CDN)),
       useExtendedPurchaseComplete(Dot::Bool("extended_purchase_complete", data)),
       extendedPurchaseCompleteInfo(cdn, data["epci"]),
       tabs(Dot::StringList("tabs", data)),

@@ -27,7 +27,7 @@ engine::SceneObject& Provider::NewObject(const char* name) {
   return *object;
 }
 
-void Provider::HandOver(const Transaction& receipt) {
+void Provider::VerifyOrComplete(const Transaction& receipt) {
   if (!_config.Verify) return Complete(receipt);
   engine::NotifyAll("Provider.Verify", _config.Verify, receipt);
 }
@@ -42,7 +42,7 @@ void Provider::SetAllValid(const Items& items) {
   for (const std::shared_ptr<Item>& item : items) item->valid = true;
 }
 
-void Provider::TakePrices(const Items& items, const std::string& products, const ProductKeys& keys) {
+void Provider::ReadPrices(const Items& items, const std::string& products, const ProductKeys& keys) {
   if (products.empty()) return;
   const Json records = JSON::Parse(products);
   for (const std::shared_ptr<Item>& item : items) {
@@ -53,7 +53,7 @@ void Provider::TakePrices(const Items& items, const std::string& products, const
     const float amount = Dot::Single(keys.amount, *record);
     item->localizedCost = Dot::String(keys.price, *record);
     item->currencyCode = amount > 0 ? Dot::String(keys.currency, *record) : "";
-    item->cents = item->currencyCode.empty() ? item->cost * 100 : static_cast<float>(amount * keys.centsOfOne);
+    item->cents = item->currencyCode.empty() ? item->cost * 100 : static_cast<float>(amount * keys.centsPerUnit);
   }
 }
 

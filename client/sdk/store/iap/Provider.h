@@ -38,16 +38,17 @@ class Provider : public engine::Component {
     provider._config = std::move(config);
     return provider;
   }
-  void HandOver(const Transaction& receipt);       // calls Config::Verify, or completes the receipt if that is not set
+  void VerifyOrComplete(
+      const Transaction& receipt);                 // calls Config::Verify, or completes the receipt if that is not set
   static std::string JoinIds(const Items& items);  // product ids, separated by commas
   // Used if the store is not available. The items stay visible, and a tap on one says why it can't be bought.
   static void SetAllValid(const Items& items);
-  // TakePrices sets the items' prices from `products`, the store's JSON list of tables with these members.
+  // ReadPrices sets the items' prices from `products`, the store's JSON list of tables with these members.
   struct ProductKeys {
     std::string_view id, price, currency, amount;
-    double centsOfOne;  // cents per unit of `amount`
+    double centsPerUnit;  // cents per unit of `amount`
   };
-  static void TakePrices(const Items& items, const std::string& products, const ProductKeys& keys);
+  static void ReadPrices(const Items& items, const std::string& products, const ProductKeys& keys);
 
   Config _config;
 

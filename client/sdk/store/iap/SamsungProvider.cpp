@@ -76,13 +76,13 @@ void SamsungProvider::OnUpdate() {
   engine::log::Info("IAPSamsungProvider Send Launch Receipts {}", receipts.Size());
   for (const auto& [id, purchase] : receipts.Members()) {
     engine::log::Info("IAPSamsungProvider Launch Receipt {}", id);
-    HandOver(ReadReceipt(std::string(purchase.Text())));
+    VerifyOrComplete(ReadReceipt(std::string(purchase.Text())));
   }
 }
 
 void SamsungProvider::OnIAPSupported(const std::string& products) {
   _supported = true;
-  TakePrices(_items, products, {"mItemId", "mItemPriceString", "mCurrencyCode", "mItemPrice", 100});
+  ReadPrices(_items, products, {"mItemId", "mItemPriceString", "mCurrencyCode", "mItemPrice", 100});
   NotifyAll("SamsungProvider.OnEnumerate", _config.OnEnumerate);
 }
 
@@ -108,7 +108,7 @@ void SamsungProvider::OnItemPurchased(const std::string& purchase) {
                                  {"payload", receipt.payload},
                                  {"productId", receipt.productId}});
   Telemetry::Event(_readyForReceipts ? "iap/complete" : "iap/complete_not_ready", 1, data);
-  if (_readyForReceipts) HandOver(receipt);
+  if (_readyForReceipts) VerifyOrComplete(receipt);
 }
 
 void SamsungProvider::OnItemPurchaseFailed(const std::string& error) {

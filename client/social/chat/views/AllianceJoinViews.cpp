@@ -71,7 +71,8 @@ class AllianceJoinRow : public MessageRow {
   }
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
-    Listen(AllianceStore::Instance().onChanged, &AllianceJoinRow::Renew);  // the alliance's name may have been loaded
+    Listen(AllianceStore::Instance().onChanged,
+           &AllianceJoinRow::Rerender);  // the alliance's name may have been loaded
   }
 };
 
@@ -92,15 +93,15 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
 
  private:
   void OnAcceptClicked() {
-    InviteManager::AskToLeave([id = Invite().id] { Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete); });
+    InviteManager::ConfirmSwitch([id = Invite().id] { Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete); });
   }
   // Once the player has joined, declines all their other invitations.
   static void OnAcceptComplete(const std::string& error, const std::string&, const engine::Json& result) {
     if (IsFull(error, result)) return ShowAllianceFull();
     if (!error.empty()) return;
     Hub::Find<InvitesManager>()->RejectAllOfCategory(
-        "alliance_join", [](const std::string& refusal, const std::string& text) {
-          if (!refusal.empty()) WylApp::NoxCriticalError::ShowError(text.empty() ? refusal : text);
+        "alliance_join", [](const std::string& rejectError, const std::string& text) {
+          if (!rejectError.empty()) WylApp::NoxCriticalError::ShowError(text.empty() ? rejectError : text);
         });
   }
   void OnRejectClick() {
@@ -108,7 +109,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
     Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
   }
 };
-const ChatRow invitation("alliance_join", &ChatRow::Of<AllianceJoinInviteReceivedMessageView>, 160,
+const ChatRow invitation("alliance_join", &ChatRow::CreateRow<AllianceJoinInviteReceivedMessageView>, 160,
                          MessageContext::Invite);
 
 class AllianceJoinRequestSentMessageView : public AllianceJoinRow {
@@ -120,7 +121,7 @@ class AllianceJoinRequestSentMessageView : public AllianceJoinRow {
     return root;
   }
 };
-const ChatRow sentRequest("alliance_join-sent", &ChatRow::Of<AllianceJoinRequestSentMessageView>, 90,
+const ChatRow sentRequest("alliance_join-sent", &ChatRow::CreateRow<AllianceJoinRequestSentMessageView>, 90,
                           MessageContext::Invite);
 
 // ---- Requests to join the player's alliance
@@ -139,9 +140,9 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
-    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", true, Primary, this,
+    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", /*isActive=*/true, Primary, this,
               &AllianceJoinRequestReceivedMessageView::OnAcceptClicked);
-    AddButton(row, "RejectButtonContainer", "ID_REJECT", true, Secondary, this,
+    AddButton(row, "RejectButtonContainer", "ID_REJECT", /*isActive=*/true, Secondary, this,
               &AllianceJoinRequestReceivedMessageView::OnRejectClick);
     return root;
   }
@@ -166,7 +167,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     PromptUtils::ShowPlayerChatContextMenu(Invite().sender.Value(), *props->message, {});
   }
 };
-const ChatRow receivedRequest("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
+const ChatRow receivedRequest("alliance_join-request", &ChatRow::CreateRow<AllianceJoinRequestReceivedMessageView>,
                               AllianceJoinRequestReceivedMessageView::kHeight, MessageContext::Invite);
 
 // ---- Search results
@@ -187,8 +188,8 @@ class AllianceSearchResultView : public MessageRow {
     AddDetail(row, "Label3", "ID_ALLIANCE_SEARCH_RESULT_MEMBERS", GetMembersLabel());
     AddLastDetail(row);
     AddJoinButton(row);
-    AddButton(row, "ButtonContainer2", "ID_VIEW_ALLIANCE_SHORT", true, CTAButton::StyleColor::Primary, this,
-              &AllianceSearchResultView::OnViewClicked);
+    AddButton(row, "ButtonContainer2", "ID_VIEW_ALLIANCE_SHORT", /*isActive=*/true, CTAButton::StyleColor::Primary,
+              this, &AllianceSearchResultView::OnViewClicked);
     return root;
   }
   void ComponentDidMount() override {
@@ -214,7 +215,7 @@ class AllianceSearchResultView : public MessageRow {
     const AllianceConfig* level = AllianceUtils::GetAllianceConfig(Alliance());
     return fmt::format("{}/{} [{}][{} {}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
                        StyleGuide::ColorToHex(StyleGuide::green()),
-                       Alliance().GetMembersThatLoggedInWithin(Hux::Time::kDay),
+                       Alliance().GetMembersThatLoggedInWithin(Hux::Time::kSecondsPerDay),
                        Localizer::GetString("ID_ALLIANCE_ACTIVE"));
   }
   void AddJoinButton(const Row& row) {
@@ -231,7 +232,7 @@ class AllianceSearchResultView : public MessageRow {
     using enum CTAButton::StyleColor;
     if (!alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"))) {
       const std::string score = std::to_string(AllianceUtils::GetMinJoinRequirement(alliance, "pcs"));
-      return addButton(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), false, Primary);
+      return addButton(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), /*color=*/false, Primary);
     }
     if (!alliance.IsPublic()) {
       return addButton("ID_REQUEST", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
@@ -239,7 +240,7 @@ class AllianceSearchResultView : public MessageRow {
     addButton(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
   }
 
-  void OnInvite(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // the player's request may have changed
+  void OnInvite(const std::shared_ptr<Hux::Zentro::Invite>&) { Rerender(); }  // the player's request may have changed
   void OnJoinClicked() {
     if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN))
       return FeatureKillManager::DisabledUI();
@@ -249,7 +250,7 @@ class AllianceSearchResultView : public MessageRow {
   }
   void OnViewClicked() { PromptUtils::ShowAllianceInfoPopup(Alliance().aid.Value()); }
 };
-const ChatRow foundAlliance("alliance-found", &ChatRow::Of<AllianceSearchResultView>, 115,
+const ChatRow foundAlliance("alliance-found", &ChatRow::CreateRow<AllianceSearchResultView>, 115,
                             MessageContext::SearchedAlliance);
 
 class AllianceRecommendedResultView : public AllianceSearchResultView {
@@ -259,7 +260,7 @@ class AllianceRecommendedResultView : public AllianceSearchResultView {
                                                                 : "ID_LANGUAGE_" + engine::ToUpper(language))));
   }
 };
-const ChatRow recommendedAlliance("alliance-recommended", &ChatRow::Of<AllianceRecommendedResultView>, 115,
+const ChatRow recommendedAlliance("alliance-recommended", &ChatRow::CreateRow<AllianceRecommendedResultView>, 115,
                                   MessageContext::RecommendedAlliance);
 
 }  // namespace

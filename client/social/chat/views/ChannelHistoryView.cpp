@@ -65,10 +65,10 @@ void ChannelHistoryView::AddSeperator(ReactiveViewLayer::ViewElement& list) {
 bool ChannelHistoryView::IsDonationCapReached(const Message& message) {
   const auto* help = dynamic_cast<const Hux::Zentro::InviteItemHelp*>(message.invite.get());
   if (!help || help->IsFromLocal() || displayedInvites.contains(help->id)) return false;
-  const bool isGivenAll = help->GetNumAcceptsForUser(LocalPlayerUtils::uid()) >=
-                          DonationUtils::GetPersonalDonationSendCap(help->GetItemId());
-  if (!isGivenAll) displayedInvites.insert(help->id);
-  return isGivenAll;
+  const bool hasReachedCap = help->GetNumAcceptsForUser(LocalPlayerUtils::uid()) >=
+                             DonationUtils::GetPersonalDonationSendCap(help->GetItemId());
+  if (!hasReachedCap) displayedInvites.insert(help->id);
+  return hasReachedCap;
 }
 
 // ---- Separator of new messages
@@ -85,7 +85,7 @@ void ChannelHistoryView::ComponentWillUnmount() {
 
 void ChannelHistoryView::OnLateUpdate() {
   if (!scrollViewComponent) return;
-  const int side = newMessagesIndex == -1 ? 0 : scrollViewComponent->SideOf(newMessagesIndex);
+  const int side = newMessagesIndex == -1 ? 0 : scrollViewComponent->SideRelativeToView(newMessagesIndex);
   const auto state = side == 0  ? NewMessageVisibilityState::Visible
                      : side > 0 ? NewMessageVisibilityState::Up
                                 : NewMessageVisibilityState::Down;

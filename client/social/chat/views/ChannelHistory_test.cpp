@@ -35,7 +35,7 @@ struct ChannelHistoryTest : KitTest {
         ViewContext::Element<HistoryForTest>(
             "Jump", {.channel = channel, .newMessagesSeperatorTS = seenUntil, .showNewMessagesSeperator = true}),
         top);
-    game.Frames(3);
+    game.RunFrames(3);
   }
   engine::SceneObject* List() const { return top->Find("Jump/History/Scroller/ScrollView"); }
   std::vector<std::string> Rows() const {
@@ -76,10 +76,10 @@ TEST_F(ChannelHistoryTest, JumpScrollsToTheFirstNewMessage) {
   Show(9);
   EXPECT_EQ(NewMessageLineState(), NewMessageVisibilityState::Up);
   List()->Get<toolkit::Panel>()->Scroll({0, -2400, 0});
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(NewMessageLineState(), NewMessageVisibilityState::Down);
   HistoryForTest::latest->history->ScrollToNewMessageSeperator();
-  game.Frames(120);
+  game.RunFrames(120);
   EXPECT_EQ(NewMessageLineState(), NewMessageVisibilityState::Visible);
 }
 

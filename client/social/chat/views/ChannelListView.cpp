@@ -44,20 +44,20 @@ ElementPtr ChannelListView::Render() {
 }
 
 // Returns the indicator for the first other participant whose online status is known.
-static OnlineIndicatorView::Properties IndicatorOf(const Channel& channel) {
+static OnlineIndicatorView::Properties MakeIndicator(const Channel& channel) {
   OnlineIndicatorView::Properties indicator;
   for (const auto uid : channel.TryGetParticipantIds().value_or(std::vector<Hux::Zentro::Id>())) {
     if (uid == Hux::Zentro::Id(LocalPlayerUtils::uid())) continue;
-    indicator.isActive = UIUtils::CanShowOnlineIndicator(uid, false, indicator.color);
+    indicator.isActive = UIUtils::CanShowOnlineIndicator(uid, /*alwaysShow=*/false, indicator.color);
     if (indicator.isActive) break;
   }
   return indicator;
 }
 
-static std::int32_t BadgeOf(const Channel& channel, bool isSelected) {
-  const std::int32_t news =
+static std::int32_t ChannelBadgeCount(const Channel& channel, bool isSelected) {
+  const std::int32_t newCount =
       channel.Config.badgeConsidersReadFlag ? channel.GetUnreadMessageCount() : channel.NewMessageCount;
-  return channel.ActionableMessageCount + (isSelected ? 0 : news);
+  return channel.ActionableMessageCount + (isSelected ? 0 : newCount);
 }
 
 static std::string PictureOf(const Channel& channel) {
@@ -76,7 +76,7 @@ static std::string PictureOf(const Channel& channel) {
 ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
   std::string reason;
   const bool isLocked = !channel.CanView(reason);
-  const std::int32_t badge = BadgeOf(channel, isSelected);
+  const std::int32_t badge = ChannelBadgeCount(channel, isSelected);
   auto item = Prefab(channel.ID, "UI/SharedComponents/NavItemWidget",
                      GOP().SetOnClick(this, &ChannelListView::OnChannelSelected, channel.ID), Flags::PooledUI);
   item->Add(Bind("SelectionIndicator", GOP().SetActive(isSelected)));
@@ -84,7 +84,7 @@ ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
   item->Add(Bind("Picture", GOP().SetSpriteName(PictureOf(channel)).SetWidgetAlpha(alpha)));
   const engine::Color color = isSelected && !isLocked ? StyleGuide::blue() : engine::Color(1);
   item->Add(Bind("NameLabel", GOP().SetLabelText(channel.Name()).SetWidgetColor(color).SetWidgetAlpha(alpha)));
-  item->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element(IndicatorOf(channel)));
+  item->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element(MakeIndicator(channel)));
   item->Add(Bind("NotificationJewelXL", GOP().SetActive(badge > 0)))
       ->Add(Bind("CountLabel", GOP().SetLabelText(std::to_string(badge))));
   item->Add(Bind("LockIcon", GOP().SetActive(isLocked)));

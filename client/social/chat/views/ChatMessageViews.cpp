@@ -30,7 +30,7 @@ class ChatMessageView : public MessageRow {
     auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));
-    AddSender(message, /*colorsStrangers=*/true);
+    AddSender(message, /*colorsAllNames=*/true);
     AddText(message, kSenderWidth);
     Color color{1};
     const bool showsIndicator = UIUtils::CanShowOnlineIndicator(Item().uid(), /*alwaysShow=*/true, color);
@@ -41,7 +41,7 @@ class ChatMessageView : public MessageRow {
 
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
-    Listen(ChatPersistanceUtils::Instance().onChange, &ChatMessageView::Renew);
+    Listen(ChatPersistanceUtils::Instance().onChange, &ChatMessageView::Rerender);
     Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChatMessageView::OnAllianceMemberUpdated);
   }
 
@@ -81,10 +81,10 @@ class ChatMessageView : public MessageRow {
 
   void OnAllianceMemberUpdated(const std::shared_ptr<Hux::Zentro::AllianceMember>& member,
                                const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
-    if (alliance && alliance->aid == AllianceUtils::LocalAID() && member->uid == Item().uid()) Renew();
+    if (alliance && alliance->aid == AllianceUtils::LocalAID() && member->uid == Item().uid()) Rerender();
   }
 };
-static const ChatRow textMessage("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView::kElementHeight,
+static const ChatRow textMessage("chat", &ChatRow::CreateRow<ChatMessageView>, ChatMessageView::kElementHeight,
                                  ChatMessageView::kFontSize);
 
 // A further message by the same sender, without their name and picture.
@@ -100,10 +100,10 @@ class RepeatChatMessageView : public MessageRow {
     return root;
   }
   void ComponentDidMount() override {
-    Listen(ChatPersistanceUtils::Instance().onChange, &RepeatChatMessageView::Renew);
+    Listen(ChatPersistanceUtils::Instance().onChange, &RepeatChatMessageView::Rerender);
   }
 };
-static const ChatRow repeatedTextMessage("chat-repeat", &ChatRow::Of<RepeatChatMessageView>,
+static const ChatRow repeatedTextMessage("chat-repeat", &ChatRow::CreateRow<RepeatChatMessageView>,
                                          RepeatChatMessageView::kElementHeight, RepeatChatMessageView::kFontSize);
 
 class EmojiMessageView : public MessageRow {
@@ -114,12 +114,12 @@ class EmojiMessageView : public MessageRow {
     auto root = GetComponentRoot();
     auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
-    AddSender(message, /*colorsStrangers=*/false);
+    AddSender(message, /*colorsAllNames=*/false);
     message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));
     return root;
   }
 };
-static const ChatRow emoji("chat-emoji", &ChatRow::Of<EmojiMessageView>, EmojiMessageView::kElementHeight);
+static const ChatRow emoji("chat-emoji", &ChatRow::CreateRow<EmojiMessageView>, EmojiMessageView::kElementHeight);
 
 // A member has joined, left, or changed rank.
 class AllianceMessageView : public MessageRow {
@@ -136,7 +136,7 @@ class AllianceMessageView : public MessageRow {
     return root;
   }
 };
-static constexpr auto kAllianceEvent = &ChatRow::Of<AllianceMessageView>;
+static constexpr auto kAllianceEvent = &ChatRow::CreateRow<AllianceMessageView>;
 static const ChatRow memberEvents[] = {
     {"alliance-invJoin", kAllianceEvent, 55}, {"alliance-reqJoin", kAllianceEvent, 55},
     {"alliance-join", kAllianceEvent, 55},    {"alliance-leave", kAllianceEvent, 55},

@@ -32,7 +32,7 @@ struct ChatRow : engine::Entry<ChatRow> {
 
   // Creates the row as a view of class T, which takes MessageViewProperties.
   template <class T>
-  static ReactiveViewLayer::ElementPtr Of(std::string id, MessageViewProperties props) {
+  static ReactiveViewLayer::ElementPtr CreateRow(std::string id, MessageViewProperties props) {
     return ReactiveViewLayer::ViewContext::Element<T>(std::move(id), std::move(props));
   }
 

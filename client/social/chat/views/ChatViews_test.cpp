@@ -95,9 +95,9 @@ TEST_F(ChatViewsTest, ShowsBrieflyWhoIsTypingAndNotifiesTheOthers) {
   hub().ChatManager->OnIsTyping(4, "room");
   EXPECT_THAT(label->Text(), testing::HasSubstr("Ana"));
   EXPECT_EQ(label->Alpha(), 1);
-  game.Frames(25);  // 2.5 of 3 seconds
+  game.RunFrames(25);  // 2.5 of 3 seconds
   EXPECT_NEAR(label->Alpha(), 0.5, 0.1);
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_EQ(label->Alpha(), 0);
 
   const auto notified = [this] { return CallsOf("/chat_nox/broadcast_is_typing"); };
@@ -113,7 +113,7 @@ TEST_F(ChatViewsTest, RowHeightFitsItsText) {
   const auto height = [](const std::string& text) {
     const auto item = std::make_shared<Hux::Zentro::ChatItem>();
     item->text = item->filtered = text;
-    const Message message(item, false);
+    const Message message(item, /*isActionable=*/false);
     return ChatRow::For(message)->HeightOf(message);
   };
   const float one = height("Hello");
@@ -163,7 +163,7 @@ TEST_F(ChatViewsTest, RallyIsOverOnceItsLeaderIsAtHome) {
   Show(ChatRow::For(*row.message)->make("Row", row));
   const auto* state = Hux::Util::FindComponent<toolkit::Label>(frame_, "MessageStateLabel");
   EXPECT_TRUE(Until([&] { return state->Text() == "Over"; }));
-  game.Frames(200);
+  game.RunFrames(200);
   EXPECT_EQ(CallsOf("/world/entitiesById/c1").size(), 1u) << "the army must not be requested again";
 }
 
@@ -183,9 +183,9 @@ TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
 
 TEST_F(ChatViewsTest, TextWithoutATranslationIsRequestedOnlyOnce) {
   std::int64_t other = 0;
-  backend.Act([&](standins::Call& call) { other = standins::Uid(call.players.Create("another device", "d")); });
+  backend.Transact([&](standins::Call& call) { other = standins::Uid(call.players.Create("another device", "d")); });
   const auto sendMessage = [&](const char* text) {
-    backend.Act([&](standins::Call& call) {
+    backend.Transact([&](standins::Call& call) {
       call.Get<standins::ChatRooms>().PostMessage(call, other, LocalPlayerUtils::Faction() + "--1", text);
     });
   };
@@ -233,7 +233,7 @@ TEST_F(ChatViewsTest, DonationCanBeRepeatedAfterARefusal) {
   constexpr std::int64_t kNeighbour = 9;
   const std::int64_t me = LocalPlayerUtils::uid();
   const auto& requests = hub().GetManager<Hux::Zentro::InvitesManager>()->requests();
-  backend.Act([&](standins::Call& call) {
+  backend.Transact([&](standins::Call& call) {
     call.data = engine::Json::Table({{"uid", me}, {"tag", "REED"}});
     standins::Routes::Find("SCRIPT alliance")->handler(call);
     call.data = engine::Json::Table({{"uid", kNeighbour}, {"does", "need"}});
@@ -254,7 +254,7 @@ TEST_F(ChatViewsTest, DonationCanBeRepeatedAfterARefusal) {
   for (std::size_t times = 1; times <= 2; ++times) {
     Touch("DonateButton");
     EXPECT_TRUE(Until([&] { return CallsOf("/invites/accept").size() == times; }));
-    game.Frames(30);
+    game.RunFrames(30);
   }
 }
 
@@ -264,7 +264,7 @@ TEST_F(ChatViewsTest, IdleChatAllocatesLittleAndLeavesNoObjects) {
   for (int i = 0; i < 3; ++i) {
     Show(ViewContext::Element<ChatPopupControllerView>("Chat", "UI/SharedComponents/Chat/ChatPopupWidget", {},
                                                        ViewContext::Flags::LoadPrefabSync));
-    ASSERT_TRUE(ComesToRest());
+    ASSERT_TRUE(StopsAllocating());
     int busy = 0;
     for (int frame = 0; frame < 600; ++frame) {
       busy += engine::CountAllocations([] { engine::World::Instance().Update(); }) > 0;
@@ -278,7 +278,7 @@ TEST_F(ChatViewsTest, IdleChatAllocatesLittleAndLeavesNoObjects) {
 
 TEST_F(ChatViewsTest, SpinnerOfALostConnectionHasNoArrowToNewMessages) {
   const auto has = [&](const char* name) { return Hux::Util::GetObjectExactMatch(frame_, name) != nullptr; };
-  backend.Fail({.route = "/chat/token", .times = 5, .status = 500});
+  backend.AddFault({.route = "/chat/token", .times = 5, .status = 500});
   backend.DropSockets();
   ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
   Store::Instance().GetState()->CurrentMode->Find("CONTINENT_GENERAL")->NewMessageCount = 1;
@@ -294,7 +294,7 @@ TEST_F(ChatViewsTest, SpinnerOfALostConnectionHasNoArrowToNewMessages) {
 TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   std::string room = "general--1";
   const auto sendMessage = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
-    backend.Act([&](standins::Call& call) {
+    backend.Transact([&](standins::Call& call) {
       call.Get<standins::ChatRooms>().PostMessage(call, 4, room, text, attributes.DeepCopy());
     });
   };
@@ -313,13 +313,13 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   EXPECT_TRUE(shows("UMessageLabel", "one"));
 
   // Emojis fly out of the mini chat only if they were sent to the alliance.
-  backend.Act([&](standins::Call& call) {
-    const std::int64_t reeds = standins::AllianceByTag(call, "REED");
+  backend.Transact([&](standins::Call& call) {
+    const std::int64_t reeds = standins::FindAllianceIdByTag(call, "REED");
     standins::SetMembership(call, 1001, reeds);
     room = std::to_string(reeds) + "--1";
   });
   ASSERT_TRUE(Until([&] { return ChatUtils::GetAllianceChatRoom(20000000001) && hub().ChatManager->AllRoomsReady(); }));
-  game.Frames(3);
+  game.RunFrames(3);
   const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
   const engine::Vector2 center(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
   const auto mode = [] { return Store::Instance().GetState()->MiniChatMode->ID; };
@@ -334,10 +334,10 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   }));
   EXPECT_EQ(flying.at(0)->Owner().Find("Icon")->Layer(), Frame()->Layer());
   Store::Instance().CreateModesAndChannels();
-  game.Frames(3);
+  game.RunFrames(3);
   Frame()->GetAllInChildren(flying);
   EXPECT_EQ(flying.size(), 1u);
-  game.Frames(40);
+  game.RunFrames(40);
   Frame()->GetAllInChildren(flying);
   EXPECT_TRUE(flying.empty());
   game.Drag(center, center + engine::Vector2(100, 0));

@@ -100,15 +100,15 @@ class DonationMessageView : public MessageRow {
     row->Add(Bind("MessageDonateCount",
                   GOP().SetLabelText(Localizer::Substitute(
                       text, {{"number1", std::to_string(count)}, {"number2", std::to_string(maximum)}}))));
-    const float share = maximum < 1 ? 0 : static_cast<float>(count) / static_cast<float>(maximum);
-    row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(share)));
+    const float fraction = maximum < 1 ? 0 : static_cast<float>(count) / static_cast<float>(maximum);
+    row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(fraction)));
   }
   void ShowButton() {
     donateFeedback->Initialize(Request().id, {this, &DonationMessageView::OnDonateTapped},
                                {this, &DonationMessageView::DonateGateCheck});
   }
   void OnInventoryChange(std::string_view item, std::int32_t) {
-    if (item == Request().GetItemId()) Renew();
+    if (item == Request().GetItemId()) Rerender();
   }
 
   void OnDonateTapped(const engine::Value&) {
@@ -128,7 +128,7 @@ class DonationMessageView : public MessageRow {
   void OnAnswered(const std::string&, const std::string&, const engine::Json&) {
     NUEUtils::MarkDonationContextualComplete();  // the player has seen how to donate
     --pendingDonations;
-    Renew();
+    Rerender();
   }
   void OnBuyItemToDonate() {
     CraftDeficitPopup::Close();
@@ -144,6 +144,6 @@ class DonationMessageView : public MessageRow {
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};
   std::int32_t pendingDonations = 0;  // donations without a response yet
 };
-static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110, MessageContext::Invite);
+static const ChatRow itemHelp("item_help", &ChatRow::CreateRow<DonationMessageView>, 110, MessageContext::Invite);
 
 }  // namespace SocialActivity

@@ -39,8 +39,9 @@ void FriendlyBattlesControllerView::OnSave() {
 
 // Closes the popup, and then shows a text.
 void FriendlyBattlesControllerView::Finish(const char* text) {
-  constexpr float kDelay = 0.15f, kTimeout = 1.5f;
+  constexpr float kDelaySeconds = 0.15f, kTimeoutSeconds = 1.5f;
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   UISurfaceQueueManager::Instance()->Add(
-      [text](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI(text); }, kDelay, kTimeout);
+      [text](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI(text); }, kDelaySeconds,
+      kTimeoutSeconds);
 }

@@ -18,19 +18,20 @@ class HelpMessageView : public MessageRow {
  public:
   ElementPtr Render() override {
     const Hux::Zentro::Invite& invite = *props->message->invite;
-    const engine::Json& about = invite.data["data"];
+    const engine::Json& requestData = invite.data["data"];
     const BuildingConfig* building =
-        RulesFacade::Instance().GetBuildingConfig(Dot::String("buildingConfigId", about), true);
+        RulesFacade::Instance().GetBuildingConfig(Dot::String("buildingConfigId", requestData), /*allowInvalid=*/true);
     const auto helps = static_cast<std::int32_t>(invite.acceptedTargets.size());
     const auto maxHelps = invite.GetMaxAccepts();
     auto root = GetComponentRoot();
     auto row =
         root->Add(Prefab("HelpMessageView", "UI/SharedComponents/Chat/HelpMessageWidget", GOP(), Flags::PooledUI));
-    row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Dot::String("playerName", about)))));
-    row->Add(Bind("MessageLabel",
-                  GOP().SetLabelText(Localizer::Substitute(
-                      "ID_ALLIANCE_HELP_LIST_MSG", {{"number", std::to_string(Dot::Integer("buildingLvl", about, 1))},
-                                                    {"buildingName", building ? building->FlavorName() : ""}}))));
+    row->Add(
+        Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Dot::String("playerName", requestData)))));
+    row->Add(Bind("MessageLabel", GOP().SetLabelText(Localizer::Substitute(
+                                      "ID_ALLIANCE_HELP_LIST_MSG",
+                                      {{"number", std::to_string(Dot::Integer("buildingLvl", requestData, 1))},
+                                       {"buildingName", building ? building->FlavorName() : ""}}))));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
     auto picture = GOP();
     if (building) picture.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(building->spriteName));
@@ -38,11 +39,11 @@ class HelpMessageView : public MessageRow {
     row->Add(Bind("HelpCountLabel",
                   GOP().SetLabelText(Localizer::Substitute(
                       "ID_BASIC_RATIO", {{"number1", std::to_string(helps)}, {"number2", std::to_string(maxHelps)}}))));
-    const float share = maxHelps < 1 ? 0 : static_cast<float>(helps) / static_cast<float>(maxHelps);
-    row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(share)));
+    const float fraction = maxHelps < 1 ? 0 : static_cast<float>(helps) / static_cast<float>(maxHelps);
+    row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(fraction)));
     return root;
   }
 };
-static const ChatRow timerHelp("timer_help", &ChatRow::Of<HelpMessageView>, 110, MessageContext::Invite);
+static const ChatRow timerHelp("timer_help", &ChatRow::CreateRow<HelpMessageView>, 110, MessageContext::Invite);
 
 }  // namespace SocialActivity

@@ -34,8 +34,8 @@ void IsTypingView::ComponentWillUpdate(const Properties& newProps) {
 
 // Shows the label for `seconds` more. It fades out during the last second.
 void IsTypingView::Fade(float seconds) {
-  seconds_ = std::max(seconds, 0.0f);
-  if (auto* label = refGameObject->Get<toolkit::Label>()) label->SetAlpha(std::min(seconds_, 1.0f));
+  secondsLeft_ = std::max(seconds, 0.0f);
+  if (auto* label = refGameObject->Get<toolkit::Label>()) label->SetAlpha(std::min(secondsLeft_, 1.0f));
 }
 
 void IsTypingView::OnIsTyping(Id uid, const std::string& channelId) {
@@ -48,7 +48,7 @@ void IsTypingView::OnIsTyping(Id uid, const std::string& channelId) {
 
 void IsTypingView::OnUpdate() {
   const float step = Hux::Time::deltaTime();
-  if (seconds_ > 0) Fade(seconds_ - step);
+  if (secondsLeft_ > 0) Fade(secondsLeft_ - step);
   if (!props->channel->Config.sendIsTypingUpdates || ChatKeyboard::status() != ChatKeyboard::Status::Visible) return;
   sendBroadcastTime -= step;
   if (sendBroadcastTime < 0) BroadcastTyping();

@@ -13,7 +13,7 @@ REGISTER_CLASS(ItemDonateFeedback, ButtonFeedbackController);
 
 std::shared_ptr<InviteItemHelp> ItemDonateFeedback::FindInvite(const UserData& inviteId) {
   const auto* invites = Hux::Zentro::Hub::Find<InvitesManager>();
-  const auto* id = inviteId.If<std::string>();
+  const auto* id = inviteId.GetIf<std::string>();
   return invites && id ? std::dynamic_pointer_cast<InviteItemHelp>(invites->GetInvite(*id)) : nullptr;
 }
 

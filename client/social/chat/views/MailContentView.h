@@ -23,7 +23,9 @@ class MailContentView : public ReactiveViewLayer::View<MailProps, MailState> {
  public:
   static void MarkRead(Hux::Zentro::MessengerMessage& mail);
   static bool HasLoot(const Hux::Zentro::MessengerMessage& mail) { return mail.Gift.IsValid(); }
-  static bool IsToBeClaimed(const Hux::Zentro::MessengerMessage& mail) { return HasLoot(mail) && !mail.Gift.Claimed; }
+  static bool HasUnclaimedLoot(const Hux::Zentro::MessengerMessage& mail) {
+    return HasLoot(mail) && !mail.Gift.Claimed;
+  }
 
   void ComponentDidMount() override;
 

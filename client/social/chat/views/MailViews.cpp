@@ -179,7 +179,7 @@ class SystemMessageView : public MessageRow {
                   GOP().SetSpriteName(message->Read() ? "ui_01_SidebarGrey_01" : "ui_01_SidebarNormal_01")));
     row->Add(Bind("Kind", GOP()
                               .SetActive(picture.empty())
-                              .SetSpriteName(MailContentView::IsToBeClaimed(*message) ? "pic_gift" : "pic_log")));
+                              .SetSpriteName(MailContentView::HasUnclaimedLoot(*message) ? "pic_gift" : "pic_log")));
     auto icon = GOP().SetActive(!picture.empty());
     if (!picture.empty()) icon.SetTexturePath(picture);
     row->Add(Bind("MessageIcon", std::move(icon)));
@@ -200,13 +200,13 @@ class SystemMessageView : public MessageRow {
     const auto* season = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(&message);
     return season ? season->PreviewImage : "";
   }
-  void OnReads(const std::vector<Hux::Zentro::MessageReadUpdate>&) { Renew(); }
+  void OnReads(const std::vector<Hux::Zentro::MessageReadUpdate>&) { Rerender(); }
   void OnOpen() {
     AudioClick::Play();
     SystemChatModalView::Show(props->message->ID());
   }
 };
-const ChatRow mailRow("mail", &ChatRow::Of<SystemMessageView>, 130, MessageContext::System);
+const ChatRow mailRow("mail", &ChatRow::CreateRow<SystemMessageView>, 130, MessageContext::System);
 
 }  // namespace
 }  // namespace SocialActivity

@@ -23,8 +23,8 @@ namespace SocialActivity {
 // If the player switches a message to another language, the later messages of its group follow.
 std::string ShownText(const Message& message) {
   const Hux::Zentro::ChatItem& item = *message.chatItem;
-  const auto& head = message.firstChatItemInSequence;
-  const std::string& id = message.isRepeatSender && head ? head->id : item.id;
+  const auto& firstItem = message.firstChatItemInSequence;
+  const std::string& id = message.isRepeatSender && firstItem ? firstItem->id : item.id;
   const std::string language = ChatPersistanceUtils::Instance().GetLangOverride(id);
   return item.GetFilteredWithFallbackToText(language.empty() ? ChatUtils::GetSimpleLanguageCode() : language);
 }
@@ -43,8 +43,8 @@ engine::Vector2 ChatTextSize(const Message& message) {
 void MessageRow::ComponentDidMount() { Listen(NoxTimeManager::Instance().OnHuxTick, &MessageRow::OnTick); }
 
 void MessageRow::OnTick() {
-  constexpr int kSeconds = 30;
-  if ((Hux::Time::Now() - props->message->TS()) % kSeconds == 0) Renew();
+  constexpr int kRefreshIntervalSeconds = 30;
+  if ((Hux::Time::Now() - props->message->TS()) % kRefreshIntervalSeconds == 0) Rerender();
 }
 
 int MessageRow::Height() const {
@@ -52,14 +52,14 @@ int MessageRow::Height() const {
   return row ? static_cast<int>(row->HeightOf(*props->message)) : 0;
 }
 
-void MessageRow::Renew() {
+void MessageRow::Rerender() {
   isStale_ = true;
   MarkDirty();
 }
 
-void MessageRow::AddSender(const ElementPtr& row, bool colorsStrangers) const {
+void MessageRow::AddSender(const ElementPtr& row, bool colorsAllNames) const {
   const std::int64_t uid = Item().uid().Value();
-  const bool hasColor = colorsStrangers || uid == LocalPlayerUtils::uid() || AllianceUtils::IsAlly(uid);
+  const bool hasColor = colorsAllNames || uid == LocalPlayerUtils::uid() || AllianceUtils::IsAlly(uid);
   const Color color = hasColor ? WorldViewUtils::GetColorForUID(uid) : StyleGuide::textLight();
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Item().name)).SetWidgetColor(color)));
   row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
@@ -73,8 +73,8 @@ void MessageRow::AddSender(const ElementPtr& row, bool colorsStrangers) const {
   icon->Add(Bind("Portrait", std::move(portrait)));
 }
 
-void MessageRow::AddText(const ElementPtr& row, int leastWidth) const {
-  const int width = std::max(leastWidth, static_cast<int>(ChatTextSize(*props->message).x));
+void MessageRow::AddText(const ElementPtr& row, int minWidth) const {
+  const int width = std::max(minWidth, static_cast<int>(ChatTextSize(*props->message).x));
   row->Add(Bind("MessageLabel", GOP().SetWidgetWidth(width).SetLabelText(ShownText(*props->message))));
 }
 

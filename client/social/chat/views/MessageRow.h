@@ -22,12 +22,12 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
   int Height() const;  // the row's height in the list
   // Fills the parts of a template for the sender and the time: PlayerNameLabel, MessageTime and PlayerIconContainer.
-  // The names of the player and their allies have the colors of the map, and with `colorsStrangers` all names.
-  void AddSender(const ElementPtr& row, bool colorsStrangers) const;
-  // The bubble is as wide as the text, but at least `leastWidth`.
-  void AddText(const ElementPtr& row, int leastWidth = 0) const;
+  // The names of the player and their allies have the colors of the map, and with `colorsAllNames` all names.
+  void AddSender(const ElementPtr& row, bool colorsAllNames) const;
+  // The bubble is as wide as the text, but at least `minWidth`.
+  void AddText(const ElementPtr& row, int minWidth = 0) const;
   void OnClicked();  // opens a menu for the sender and the message
-  void Renew();
+  void Rerender();
 
   bool ShouldComponentUpdate(const Properties& newProps, const State&) override {
     const ReactiveViewLayer::GameObjectProperties& objectProperties = newProps;

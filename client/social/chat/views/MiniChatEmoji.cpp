@@ -15,15 +15,15 @@ using engine::Easing;
 REGISTER_CLASS(MiniChatEmoji, engine::Component);
 
 // The section exists, because emojis are only created if the config has it.
-static const ClientConfig::MiniChatEmojis& Flight() {
+static const ClientConfig::MiniChatEmojis& EmojiConfig() {
   return *BalanceDataFacade::Instance().Section(&BalanceData::client_config).MiniChatEmojis;
 }
 
 void MiniChatEmoji::OnStart() {
   if (m_info.empty()) return SetEnabled(false);  // the template is shown without an emoji
-  const float maxOffset = Flight().RandomOffset;
+  const float maxOffset = EmojiConfig().RandomOffset;
   m_source = {-445, 0, 0};
-  m_dest = {Flight().Destination.x + engine::random::Range(-maxOffset, maxOffset), Flight().Destination.y, 0};
+  m_dest = {EmojiConfig().Destination.x + engine::random::Range(-maxOffset, maxOffset), EmojiConfig().Destination.y, 0};
   Owner().SetLocalPosition(m_source);
   m_tex = Owner().Find("Icon")->Get<Hux::UITextureRef>();
   m_tex->SetBaseTexturePath(m_info);
@@ -36,7 +36,7 @@ void MiniChatEmoji::Enter(State state) {
 }
 
 void MiniChatEmoji::OnUpdate() {
-  const float appearTime = Flight().AppearTime;
+  const float appearTime = EmojiConfig().AppearTime;
   m_timeout += engine::time::FrameTime();
   m_rotate += engine::time::FrameTime();
   float alpha = 1;
@@ -49,7 +49,7 @@ void MiniChatEmoji::OnUpdate() {
                               ease(Easing::QuadraticOut, m_source.y, m_dest.y), m_source.z});
     if (m_timeout >= appearTime) Enter(State::Idle);
   } else if (m_state == State::Idle) {
-    if (m_timeout >= Flight().IdleTime) {
+    if (m_timeout >= EmojiConfig().IdleTime) {
       constexpr float kRise = 50;
       m_source = Owner().LocalPosition();
       m_dest = m_source + engine::Vector3(0, kRise, 0);
@@ -61,8 +61,8 @@ void MiniChatEmoji::OnUpdate() {
     Owner().SetLocalPosition(glm::mix(m_source, m_dest, progress));
     if (m_timeout >= appearTime) engine::Destroy(&Owner());
   }
-  constexpr float kSway = 20;   // in degrees
-  constexpr float kSpeed = 10;  // in radians per second
+  constexpr float kSwayDegrees = 20;  // in degrees
+  constexpr float kSpeed = 10;        // in radians per second
   m_tex->SetAlpha(alpha);
-  Owner().SetLocalRotation(engine::AngleAxis(alpha * std::sin(kSpeed * m_rotate) * kSway, {0, 0, 1}));
+  Owner().SetLocalRotation(engine::AngleAxis(alpha * std::sin(kSpeed * m_rotate) * kSwayDegrees, {0, 0, 1}));
 }

@@ -23,10 +23,10 @@ ElementPtr MiniChatMessageView::Render() {
     const bool isMissing = !props->channel && props->modeID == ModeType::ALLIANCE;
     upper.text = isMissing ? "ID_CHAT_NO_ALLIANCE" : "ID_CHAT_NO_MESSAGES";
   } else if (messages->size() == 1) {
-    upper = LineOf(*messages->front());
+    upper = MakeLine(*messages->front());
   } else {
-    upper = LineOf(**(messages->end() - 2));
-    lower = LineOf(*messages->back());
+    upper = MakeLine(**(messages->end() - 2));
+    lower = MakeLine(*messages->back());
   }
   auto root = GetComponentRoot();
   root->Add(Bind("UPlayerNameLabel", GOP().SetLabelText(upper.name)));
@@ -36,7 +36,7 @@ ElementPtr MiniChatMessageView::Render() {
   return root;
 }
 
-MiniChatMessageView::Line MiniChatMessageView::LineOf(const Message& message) const {
+MiniChatMessageView::Line MiniChatMessageView::MakeLine(const Message& message) const {
   if (!message.chatItem) return {};
   const Hux::Zentro::ChatItem& item = *message.chatItem;
   const auto mode = Store::Instance().GetState()->MiniChatMode;

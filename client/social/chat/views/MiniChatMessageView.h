@@ -30,7 +30,7 @@ class MiniChatMessageView : public ReactiveViewLayer::View<MiniChatMessageProper
   template <class T>
   using Child = ReactiveViewLayer::Child<T>;
 
-  Line LineOf(const Message& message) const;
+  Line MakeLine(const Message& message) const;
   static void Arrange(const toolkit::Label& name, toolkit::Label& text);
   void ShowEmoji(const Message& newest);
 

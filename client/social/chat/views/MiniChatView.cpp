@@ -18,7 +18,7 @@ namespace SocialActivity {
 // ---- Rendering
 
 // Returns the channel to show for a mode, or null.
-static std::shared_ptr<Channel> ChannelOf(const Mode& mode) {
+static std::shared_ptr<Channel> FindChannel(const Mode& mode) {
   if (mode.ID == ModeType::CONTINENT) return mode.Find(Utils::DefaultContinentChannelID);
   if (!AvEUtils::IsModeActive()) return mode.Find(Utils::DefaultAllianceChannelID);
   return engine::FindIf(mode.Channels, [island = AvEUtils::ActiveInstanceId()](const auto& channel) {
@@ -37,7 +37,7 @@ ElementPtr MiniChatView::Render() {
   if (mode && mode->CurrentChannel()) {
     const auto addMessage = [&](const ElementPtr& panel, const char* id, ModeType type) {
       panel->Add(Element<MiniChatMessageView>(id, "UI/SharedComponents/Chat/MiniChatMessageWidget",
-                                              {.channel = ChannelOf(*chat_->Find(type)), .modeID = type}));
+                                              {.channel = FindChannel(*chat_->Find(type)), .modeID = type}));
     };
     addMessage(continent, "ContinentMessageWidget", ModeType::CONTINENT);
     addMessage(alliance, "AllianceMessageWidget", ModeType::ALLIANCE);

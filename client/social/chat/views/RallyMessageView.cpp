@@ -85,8 +85,8 @@ class RallyMessageView : public MessageRow {
       if (Item().attributes["data"][key].IsNull()) Log().Error("No {0} for rally chat {1}", key, Item().id);
     }
     Listen(NoxTimeManager::Instance().OnHuxTick, &RallyMessageView::OncePerSecond);
-    Listen(RallyStore::Instance().onChanged, &RallyMessageView::Renew);
-    Listen(EntityStore::Instance().onChanged, &RallyMessageView::Renew);
+    Listen(RallyStore::Instance().onChanged, &RallyMessageView::Rerender);
+    Listen(EntityStore::Instance().onChanged, &RallyMessageView::Rerender);
   }
   void ComponentWillUpdate(const Properties& newProps) override {
     isComplete &= newProps.message->chatItem == props->message->chatItem;
@@ -138,7 +138,7 @@ class RallyMessageView : public MessageRow {
         row, "Container2", hasArmies || !isRunning,
         target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(DataText("targetName")),
         target.get());
-    const std::string picture = hasArmies ? PictureOf(*target) : PictureOfPlace();
+    const std::string picture = hasArmies ? PictureOf(*target) : PictureOfTargetHex();
     auto texture = GOP().SetActive(!picture.empty());
     if (!picture.empty()) texture.SetTexturePath(picture);
     row->Add(Bind("TargetTexture", std::move(texture)));
@@ -154,19 +154,19 @@ class RallyMessageView : public MessageRow {
   }
   // Uses the map data in the message only if the hex isn't known on the player's own map. Messages about rallies
   // against a base or an army have none.
-  std::string PictureOfPlace() const {
+  std::string PictureOfTargetHex() const {
     using Object = std::shared_ptr<WorldShared::ObjectData>;
-    Object place = context ? context->continent().GetObjectAt(targetPos) : nullptr;
-    if (!place) place = engine::ReadRecord<Object>(Hux::JSON::Parse(DataText("targetObject")), "a rally's target");
+    Object object = context ? context->continent().GetObjectAt(targetPos) : nullptr;
+    if (!object) object = engine::ReadRecord<Object>(Hux::JSON::Parse(DataText("targetObject")), "a rally's target");
     const WorldHarvestableConfig* config =
-        place ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(place->configId) : nullptr;
+        object ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId) : nullptr;
     return config ? config->IconPath(LocalPlayerUtils::Faction()) : "";
   }
 
   // ---- Player actions
 
   void OncePerSecond() {
-    if (isRunning) Renew();  // updates the remaining time
+    if (isRunning) Rerender();  // updates the remaining time
   }
   void OnViewTargetClicked() {
     AudioClick::Play();
@@ -187,7 +187,7 @@ class RallyMessageView : public MessageRow {
   bool isRunning = false, isComplete = false;
   bool hasReportedCommander = false;
 };
-static const ChatRow rallies[] = {{"alliance-rallyStarted", &ChatRow::Of<RallyMessageView>, 200},
-                                  {"alliance-rallyIncoming", &ChatRow::Of<RallyMessageView>, 200}};
+static const ChatRow rallies[] = {{"alliance-rallyStarted", &ChatRow::CreateRow<RallyMessageView>, 200},
+                                  {"alliance-rallyIncoming", &ChatRow::CreateRow<RallyMessageView>, 200}};
 
 }  // namespace SocialActivity

@@ -61,7 +61,7 @@ void RequestItemPopup::SetupWindow() {
 
 void RequestItemPopup::ShowTab() {
   UIHelper::DestroyChildren(&Grid->Owner());
-  for (const Item* item : OfferedItems(kTabTypes.at(static_cast<std::size_t>(TabGrid->Index())))) AddCard(*item);
+  for (const Item* item : OfferedItems(kTabTypes.at(TabGrid->Index()))) AddCard(*item);
   Grid->Reposition();
   ScrollView->ResetPosition();
 }
@@ -71,7 +71,7 @@ void RequestItemPopup::AddCard(const Item& item) {
   data.item = &item;
   data.labelStyle = CostButton::LabelStyle::Custom;
   data.customLabelOverride = Localizer::FormatInteger(LocalItemUtils::GetItemCount(item.id));
-  CostButton* card = CostItemFactory::AddCostItem(Grid->Owner(), data, true);
+  CostButton* card = CostItemFactory::AddCostItem(Grid->Owner(), data, /*useGoTo=*/true);
   card->Owner().SetName(item.id);
   card->SetOnClickOverride([self = engine::Ref(this), id = item.id] {
     if (self) self->OnItemSelect(id);

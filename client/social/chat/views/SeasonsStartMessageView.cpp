@@ -20,7 +20,7 @@ const Hux::Zentro::SeasonsMessage& SeasonsStartMessageView::Message() const {
   return dynamic_cast<const Hux::Zentro::SeasonsMessage&>(*props->message);
 }
 
-static std::string TextOfEnd(const Hux::Zentro::SeasonsMessage& message) {
+static std::string ExpirationText(const Hux::Zentro::SeasonsMessage& message) {
   const std::string timeLeft = TimeUtils::GameFormatSeconds(message.Expiration - Hux::Time::Now());
   return Localizer::Substitute("ID_EXPIRES", "time", timeLeft) + " " + timeLeft;
 }
@@ -37,8 +37,8 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
   picture->Add(Bind("Subtitle", GOP().SetLabelText(message.Subtitle)));
   picture->Add(Bind("Timestamp", GOP().SetLabelText(message.Timestamp)));
   page->Add(Bind("Floor", GOP().SetWidgetHeight(hasLoot ? 240 : 108)));
-  page->Add(
-      Bind("Expiration", GOP().SetActive(message.Expires).SetLabelText(message.Expires ? TextOfEnd(message) : "")));
+  page->Add(Bind("Expiration",
+                 GOP().SetActive(message.Expires).SetLabelText(message.Expires ? ExpirationText(message) : "")));
   page->Add(Bind("Body/InfoText", GOP().SetLabelText(message.Body)));
 
   const std::vector<RedeemerObject> goods = Goods();  // a few are centered, many can be scrolled
@@ -75,9 +75,9 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
 
 void SeasonsStartMessageView::ComponentDidMount() {
   MailContentView::ComponentDidMount();
-  constexpr float kWidth = 1008, kKeyArtShape = 16.0f / 9;
-  const float share = static_cast<float>(PictureHeight()) / kWidth * kKeyArtShape;
-  keyArtImage->SetUvRect({0, (1 - share) / 2, 1, share});  // the middle of the picture
+  constexpr float kWidth = 1008, kKeyArtAspectRatio = 16.0f / 9;
+  const float fraction = static_cast<float>(PictureHeight()) / kWidth * kKeyArtAspectRatio;
+  keyArtImage->SetUvRect({0, (1 - fraction) / 2, 1, fraction});  // the middle of the picture
   KeyArtTexture::Show(*keyArtImage, Message().Image, [tag = Message().Image](bool isLoaded) {
     if (!isLoaded) engine::log::Error("Failed to load store card image backgroundTag={}", tag);
   });

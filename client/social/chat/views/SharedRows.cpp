@@ -59,24 +59,24 @@ std::string Headline(const std::string& name) {
 // ---- Shared hexes
 
 // A hex of a map, with a button that leads there.
-class SharedPlaceRow : public MessageRow {
+class SharedHexRow : public MessageRow {
  public:
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
-    if (!hasPlace) WylLogger::GetLogger<SharedPlaceRow>().Error("Share Hex Msg doesn't have hexPos");
+    if (!hasHexPos) WylLogger::GetLogger<SharedHexRow>().Error("Share Hex Msg doesn't have hexPos");
   }
 
  protected:
   // Takes the place from the message. Returns whether it is on the map.
-  bool ReadPlace(const Json& pos) {
+  bool ReadHex(const Json& pos) {
     const auto q = engine::TextToInteger(Dot::String("q", pos));
     const auto r = engine::TextToInteger(Dot::String("r", pos));
-    hasPlace = q && r;
-    if (hasPlace) hexPos = {*q, *r};
-    return hasPlace && IsOnMap(hexPos);
+    hasHexPos = q && r;
+    if (hasHexPos) hexPos = {*q, *r};
+    return hasHexPos && IsOnMap(hexPos);
   }
-  ElementPtr RenderPlace(const char* id, const char* asset, const std::string& headline, std::string_view name) {
-    const bool isKnown = hasPlace && IsOnMap(hexPos);
+  ElementPtr RenderHex(const char* id, const char* asset, const std::string& headline, std::string_view name) {
+    const bool isKnown = hasHexPos && IsOnMap(hexPos);
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab(id, asset, GOP(), Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(headline)));
@@ -84,40 +84,40 @@ class SharedPlaceRow : public MessageRow {
     std::string coordinates = "ID_CHAT_SHARE_HEX_FAILED";
     if (isKnown) {
       coordinates = Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates", hexPos.ToString());
-    } else if (hasPlace) {
+    } else if (hasHexPos) {
       coordinates = "ID_CHAT_NO_SUCH_PLACE";
     }
     row->Add(Bind("CoordsLabel", GOP().SetLabelText(coordinates)));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    row->Add(Bind("GoButton", GOP().SetActive(isKnown).SetOnClick(this, &SharedPlaceRow::OnGo)));
+    row->Add(Bind("GoButton", GOP().SetActive(isKnown).SetOnClick(this, &SharedHexRow::OnGo)));
     return root;
   }
 
  private:
   virtual bool IsOnMap(HexPos hex) const = 0;
-  virtual bool IsThere() const = 0;  // whether the player is looking at that map
+  virtual bool IsMapOpen() const = 0;  // whether the player is looking at that map
   virtual void CenterOn(HexPos hex) const = 0;
   virtual void GoTo(HexPos hex) const = 0;  // opens the map, centered on `hex`
 
   void OnGo() {
     AudioClick::Play();
-    if (!IsThere()) return GoTo(hexPos);
+    if (!IsMapOpen()) return GoTo(hexPos);
     CenterOn(hexPos);
     Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), "ChatPopup");
   }
 
   HexPos hexPos;
-  bool hasPlace = false;
+  bool hasHexPos = false;
 };
 
-class ShareCoordsMessageView : public SharedPlaceRow {
+class ShareCoordsMessageView : public SharedHexRow {
  public:
   ElementPtr Render() override {
     const Json& data = Item().attributes["data"];
-    const bool isKnown = ReadPlace(data["hexPos"]);
-    return RenderPlace("ShareCoordsMessageView", "UI/SharedComponents/Chat/ShareCoordsMessageWidget",
-                       Headline(MemberName(Dot::Long("sender", data))),
-                       isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "");
+    const bool isKnown = ReadHex(data["hexPos"]);
+    return RenderHex("ShareCoordsMessageView", "UI/SharedComponents/Chat/ShareCoordsMessageWidget",
+                     Headline(MemberName(Dot::Long("sender", data))),
+                     isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "");
   }
 
  private:
@@ -125,26 +125,26 @@ class ShareCoordsMessageView : public SharedPlaceRow {
     const auto map = WorldManager::PrimaryContinentContext();
     return !map || WorldShared::ContinentUtils::IsValidPos(*map, hex);
   }
-  bool IsThere() const override { return ViewStateTracker::Instance()->AtWorld(); }
+  bool IsMapOpen() const override { return ViewStateTracker::Instance()->AtWorld(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnHex{hex}); }
   void GoTo(HexPos hex) const override {
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(hex));
   }
 };
-const ChatRow sharedPlace("alliance-shareHex", &ChatRow::Of<ShareCoordsMessageView>, 110);
+const ChatRow sharedHex("alliance-shareHex", &ChatRow::CreateRow<ShareCoordsMessageView>, 110);
 
 // An island that was shared with the squad, by a member or automatically.
-class ShareAvECoordsMessageView : public SharedPlaceRow {
+class ShareAvECoordsMessageView : public SharedHexRow {
  public:
   ElementPtr Render() override {
     const Json& attributes = Item().attributes;
-    ReadPlace(attributes["data"]["pos"]);
+    ReadHex(attributes["data"]["pos"]);
     const auto* name = engine::FindByKey(AvEUtils::nodeLabelLookup, NodeType());
-    return RenderPlace("ShareAvECoordsMessageView", "UI/SharedComponents/Chat/ShareAvECoordsMessageWidget",
-                       Headline(PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))), name ? *name : "");
+    return RenderHex("ShareAvECoordsMessageView", "UI/SharedComponents/Chat/ShareAvECoordsMessageWidget",
+                     Headline(PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))), name ? *name : "");
   }
   void ComponentDidMount() override {
-    SharedPlaceRow::ComponentDidMount();
+    SharedHexRow::ComponentDidMount();
     const std::string type = NodeType();
     if (!type.empty() && !AvEUtils::nodeLabelLookup.contains(type)) {
       Log().Error("No Loc key available for nodeType= {0}", type);
@@ -156,7 +156,7 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
   std::string NodeType() const { return Dot::String("nt", Item().attributes["data"]); }
   bool IsOnMap(HexPos) const override { return true; }
   // False while the player visits another squad, whose islands are shown then.
-  bool IsThere() const override { return ViewStateTracker::Instance()->AtAvE() && AvEUtils::GetActiveParticipant(); }
+  bool IsMapOpen() const override { return ViewStateTracker::Instance()->AtAvE() && AvEUtils::GetActiveParticipant(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnAvEHex{hex}); }
   void GoTo(HexPos hex) const override {
     const auto run = AvEUtils::GetRelevantLocalData().aveData;
@@ -167,9 +167,9 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
                                              AvEModeInitData{instance, std::to_string(hex.GetHashCode())});
   }
 };
-const ChatRow sharedIslands[] = {{"ave-shareHex", &ChatRow::Of<ShareAvECoordsMessageView>, 110},
-                                 {"ave-autoShareHex", &ChatRow::Of<ShareAvECoordsMessageView>, 110},
-                                 {"ave-nodeDefeated", &ChatRow::Of<ShareAvECoordsMessageView>, 110}};
+const ChatRow sharedIslands[] = {{"ave-shareHex", &ChatRow::CreateRow<ShareAvECoordsMessageView>, 110},
+                                 {"ave-autoShareHex", &ChatRow::CreateRow<ShareAvECoordsMessageView>, 110},
+                                 {"ave-nodeDefeated", &ChatRow::CreateRow<ShareAvECoordsMessageView>, 110}};
 
 // ---- Shared replays
 
@@ -231,7 +231,7 @@ class ShareCombatMessageView : public MessageRow {
   }
   void OnFailed() {
     hasFailed = true;
-    Renew();
+    Rerender();
   }
 
   template <class T>
@@ -243,7 +243,7 @@ class ShareCombatMessageView : public MessageRow {
   bool versionMatches = false;
   bool hasFailed = false;  // the replay isn't available
 };
-const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::Of<ShareCombatMessageView>, 170);
+const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::CreateRow<ShareCombatMessageView>, 170);
 
 // ---- Friendly battles, from the offer to the replay
 
@@ -268,14 +268,14 @@ class FriendlyBattlesMessageView : public MessageRow {
 
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
-    Listen<FriendlyBattlesManager>(&FriendlyBattlesManager::onChanged, &FriendlyBattlesMessageView::Renew);
+    Listen<FriendlyBattlesManager>(&FriendlyBattlesManager::onChanged, &FriendlyBattlesMessageView::Rerender);
   }
 
  private:
   std::string BattleId() const { return Dot::String("data.fbId", Item().attributes); }
   ChatFBState State() const {
     const auto* battles = Hux::Zentro::Hub::Find<FriendlyBattlesManager>();
-    return battles ? battles->StateOf(BattleId()) : ChatFBState::Waiting;
+    return battles ? battles->GetBattleState(BattleId()) : ChatFBState::Waiting;
   }
   void OnGo() {
     switch (State()) {
@@ -294,7 +294,7 @@ class FriendlyBattlesMessageView : public MessageRow {
                                                .chaluid = Dot::Long("chaluid", data)});
   }
 };
-const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 170);
+const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::CreateRow<FriendlyBattlesMessageView>, 170);
 
 }  // namespace
 }  // namespace SocialActivity

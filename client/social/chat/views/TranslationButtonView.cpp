@@ -25,7 +25,8 @@ ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslatio
 
 ElementPtr TranslationButtonView::Render() {
   auto root = GetComponentRoot();
-  root->Add(TranslationIconView::Element("TranslationIconView", true, {this, &TranslationButtonView::OnClick}));
+  root->Add(TranslationIconView::Element("TranslationIconView", /*isRequestTranslation=*/true,
+                                         {this, &TranslationButtonView::OnClick}));
   return root;
 }
 
@@ -58,17 +59,17 @@ void TranslationButtonView::OnTranslations() {
 // Replaces one more letter in each frame. If the translation is shorter, spaces replace the rest of the text.
 void TranslationButtonView::OnUpdate() {
   if (animationIndex == -1) return;
-  const std::vector<std::size_t> originalOffsets = engine::LetterOffsets(props->originalText);
-  const std::vector<std::size_t> translatedOffsets = engine::LetterOffsets(translatedText);
-  const std::size_t lettersBefore = originalOffsets.size() - 1;
-  const std::size_t letters = translatedOffsets.size() - 1;
-  if (static_cast<std::size_t>(animationIndex) == std::max(lettersBefore, letters)) {
+  const std::vector<std::size_t> originalOffsets = engine::GraphemeOffsets(props->originalText);
+  const std::vector<std::size_t> translatedOffsets = engine::GraphemeOffsets(translatedText);
+  const std::size_t originalLength = originalOffsets.size() - 1;
+  const std::size_t translatedLength = translatedOffsets.size() - 1;
+  if (static_cast<std::size_t>(animationIndex) == std::max(originalLength, translatedLength)) {
     animationIndex = -1;
     return props->updateText(translatedText);
   }
-  const auto shownLetters = static_cast<std::size_t>(++animationIndex);
-  std::string text = translatedText.substr(0, translatedOffsets[std::min(shownLetters, letters)]);
-  if (shownLetters > letters) text.append(shownLetters - letters, ' ');
-  if (shownLetters < lettersBefore) text += props->originalText.substr(originalOffsets[shownLetters]);
+  const auto shownLength = static_cast<std::size_t>(++animationIndex);
+  std::string text = translatedText.substr(0, translatedOffsets[std::min(shownLength, translatedLength)]);
+  if (shownLength > translatedLength) text.append(shownLength - translatedLength, ' ');
+  if (shownLength < originalLength) text += props->originalText.substr(originalOffsets[shownLength]);
   props->updateText(text);
 }

@@ -13,7 +13,7 @@ void DragMenuItem::OnDragStart() {
 
 void DragMenuItem::OnDrag(engine::Vector2) {
   if (!Owner().Parent()) return;
-  Owner().SetLocalPosition({toolkit::CurrentTouch()->PlaceIn(*Owner().Parent()), 0});
+  Owner().SetLocalPosition({toolkit::CurrentTouch()->PositionIn(*Owner().Parent()), 0});
   engine::NotifyAll("DragMenuItem.OnDragged", OnDragged, this);
 }
 

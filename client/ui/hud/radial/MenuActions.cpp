@@ -62,12 +62,12 @@ void MenuTap::ClearSelection() { Dispatcher::Dispatch(ClearSelectionAction()); }
 
 namespace {
 
-void Notice(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
+void ShowNotice(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
 bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
 
 // ---- Disabled entries
 
-void ShowRequiredLevel(const char* text, int level) { Notice(Hux::Localizer::Substitute(text, "lvl", level)); }
+void ShowRequiredLevel(const char* text, int level) { ShowNotice(Hux::Localizer::Substitute(text, "lvl", level)); }
 
 void ShowDisabledReason(MenuItemData::DisableType reason) {
   using Reason = MenuItemData::DisableType;
@@ -82,10 +82,10 @@ void ShowDisabledReason(MenuItemData::DisableType reason) {
     case Reason::Encamp: return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED", limits.EncampMinCommonsLv);
     case Reason::DefenderTooLow: return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED_DEFENDER_LOW", limits.MinLvToBeAtkd);
     case Reason::AttackerTooLow: return ShowRequiredLevel("ID_RADIAL_BUTTON_LOCKED_ATTACKER_LOW", limits.MinLvToAtk);
-    case Reason::Shield: return Notice("ID_RADIAL_BUTTON_LOCKED_SHIELD");
-    case Reason::CanAttackFailure: return Notice("ID_RADIAL_BUTTON_LOCKED_CAN_NOT_ATTACK");
-    case Reason::DefeatedBase: return Notice("ID_RADIAL_BUTTON_LOCKED_DEFEATED_BASE");
-    case Reason::Safe: return Notice("ID_RADIAL_BUTTON_LOCKED_SAFE_RESOURCE");
+    case Reason::Shield: return ShowNotice("ID_RADIAL_BUTTON_LOCKED_SHIELD");
+    case Reason::CanAttackFailure: return ShowNotice("ID_RADIAL_BUTTON_LOCKED_CAN_NOT_ATTACK");
+    case Reason::DefeatedBase: return ShowNotice("ID_RADIAL_BUTTON_LOCKED_DEFEATED_BASE");
+    case Reason::Safe: return ShowNotice("ID_RADIAL_BUTTON_LOCKED_SAFE_RESOURCE");
     default: return FeatureKillManager::DisabledUI();
   }
 }
@@ -159,8 +159,8 @@ void EnterBattle(const std::string& combatId, bool isObserver) {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (combats) combats->JoinCombat(combatId, isObserver, WorldViewUtils::GetLookAtPositionHash());
 }
-void OnJoinCombat(const JoinCombat& action) { EnterBattle(action.combatId, false); }
-void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, true); }
+void OnJoinCombat(const JoinCombat& action) { EnterBattle(action.combatId, /*isObserver=*/false); }
+void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, /*isObserver=*/true); }
 
 // Opens the event center, or the window that unlocks it. `giverId` is the giver that the player has tapped, if any.
 void OpenChallenges(std::string_view giverId) {
@@ -177,7 +177,7 @@ void OpenChallenges(std::string_view giverId) {
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) { OpenChallenges({}); }
 
 void OnShowCampaignCombatMenu(const ShowCampaignCombatMenu&) {
-  CombatUIWindow::AskToLeave([] { CampaignManager::OpenCampaign(); }, CombatUIWindow::To::Home);
+  CombatUIWindow::ConfirmLeaving([] { CampaignManager::OpenCampaign(); }, CombatUIWindow::Destination::Home);
 }
 
 // Whether the tutorial wants the player to tap another quest giver first.
@@ -234,9 +234,9 @@ void OnSelectionChanged() {
   const auto owner = tap.Owner();
   if (!owner || owner->type != EntityType::AllianceHome) return;
   const auto alliance = AllianceUtils::GetLocalAlliance();
-  if (!alliance) return Notice("ID_ALLIANCE_HOME_JOIN_FIRST");
+  if (!alliance) return ShowNotice("ID_ALLIANCE_HOME_JOIN_FIRST");
   const AllianceConfig* config = AllianceUtils::GetAllianceConfig(*alliance);
-  if (config && config->numElderspires == 0) Notice("ID_ALLIANCE_HOME_LEVEL_FIRST");
+  if (config && config->numElderspires == 0) ShowNotice("ID_ALLIANCE_HOME_LEVEL_FIRST");
 }
 
 }  // namespace

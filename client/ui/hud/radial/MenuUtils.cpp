@@ -106,8 +106,8 @@ struct SelectedHex {
   bool Has(ObjectType type) const { return object && object->type == type; }
   // Whether the land belongs to nobody or to this alliance.
   bool IsOpenTo(std::int64_t alliance) const {
-    const std::int64_t ruler = WorldShared::AllianceHomeUtils::GetControllingAlliance(context, pos);
-    return ruler == 0 || ruler == alliance;
+    const std::int64_t controllingAlliance = WorldShared::AllianceHomeUtils::GetControllingAlliance(context, pos);
+    return controllingAlliance == 0 || controllingAlliance == alliance;
   }
 
   const ClientContinentContext& context;
@@ -151,15 +151,15 @@ void AddHarvest(const SelectedHex& hex, MenuItems& items) {
 void AddAttack(const SelectedHex& hex, MenuItems& items) {
   MenuItemData item("AttackObject");
   if (hex.owner && CombatUtils::AreEnemies(*hex.owner, hex.uid, hex.aid) && CombatUtils::CanBattle(hex.owner.get())) {
-    const CanAttack answer = CombatUtils::CanInitiateAttack(hex.context, hex.home.get(), *hex.owner);
-    if (answer == CanAttack::NoGroup || answer == CanAttack::NotEnemy) return;
-    if (answer != CanAttack::Success && answer != CanAttack::InCombat) {
-      item.Disable(MenuUtils::GetDisableTypeForCanAttack(answer));
+    const CanAttack result = CombatUtils::CanInitiateAttack(hex.context, hex.home.get(), *hex.owner);
+    if (result == CanAttack::NoGroup || result == CanAttack::NotEnemy) return;
+    if (result != CanAttack::Success && result != CanAttack::InCombat) {
+      item.Disable(MenuUtils::GetDisableTypeForCanAttack(result));
     }
     item.titleOverride = CombatViewUtils::GetBattleTextForButton(*hex.owner);
   } else if (hex.Has(ObjectType::Attackable)) {
-    const CanAttack answer = CombatUtils::CanInitiateAttack(hex.context, *hex.object, hex.aid);
-    if (answer != CanAttack::Success && answer != CanAttack::InCombat) return;
+    const CanAttack result = CombatUtils::CanInitiateAttack(hex.context, *hex.object, hex.aid);
+    if (result != CanAttack::Success && result != CanAttack::InCombat) return;
     item.titleOverride = CombatViewUtils::GetBattleTextForButton(*hex.object);
   } else {
     return;
@@ -168,9 +168,9 @@ void AddAttack(const SelectedHex& hex, MenuItems& items) {
   MenuUtils::AddMenuItem(std::move(item), items);
 }
 
-DisableType WhyNoRally(const SelectedHex& hex, RallyUtils::CanRally answer) {
-  if (answer == RallyUtils::CanRally::DefeatedBase) return DisableType::DefeatedBase;
-  if (answer != RallyUtils::CanRally::CanAttackFailure || !hex.owner) return DisableType::NoReason;
+DisableType FindRallyDisableType(const SelectedHex& hex, RallyUtils::CanRally result) {
+  if (result == RallyUtils::CanRally::DefeatedBase) return DisableType::DefeatedBase;
+  if (result != RallyUtils::CanRally::CanAttackFailure || !hex.owner) return DisableType::NoReason;
   return MenuUtils::GetDisableTypeForCanAttack(CombatUtils::CanInitiateAttack(hex.context, hex.home.get(), *hex.owner));
 }
 
@@ -185,11 +185,11 @@ void AddRally(const SelectedHex& hex, MenuItems& items) {
   if (hasAllianceGroup || hasNoRewards) return;
 
   MenuItemData item("StartRally");
-  const auto answer = RallyUtils::CanStartRallyAt(hex.context, hex.pos, hex.uid, hex.aid);
+  const auto result = RallyUtils::CanStartRallyAt(hex.context, hex.pos, hex.uid, hex.aid);
   if (MenuUtils::ShouldDisableAttacksForMaintenance()) {
     item.Disable(DisableType::SoftMaintenace);
-  } else if (answer != RallyUtils::CanRally::Success) {
-    item.Disable(WhyNoRally(hex, answer));
+  } else if (result != RallyUtils::CanRally::Success) {
+    item.Disable(FindRallyDisableType(hex, result));
   }
   MenuUtils::AddMenuItem(std::move(item), items);
 }
@@ -304,7 +304,7 @@ std::shared_ptr<EntityData> OwnerOfType(const SelectedHex& hex, EntityType type,
   return nullptr;
 }
 
-void AddOwnBaseAtPeace(const SelectedHex& hex, MenuItems& items) {
+void AddOwnBaseOutOfCombat(const SelectedHex& hex, MenuItems& items) {
   const bool isInstanced = hex.context.continent().IsInstancedMap();
   if (!isInstanced) {
     MenuItemData item("TeleportBaseToRandom");
@@ -322,7 +322,7 @@ void AddOwnBaseAtPeace(const SelectedHex& hex, MenuItems& items) {
 
 void AddOwnBase(const SelectedHex& hex, MenuItems& items) {
   if (!hex.context.IsInCombat(*hex.owner)) {
-    AddOwnBaseAtPeace(hex, items);
+    AddOwnBaseOutOfCombat(hex, items);
   } else if (!hex.owner->combatId.empty()) {
     MenuUtils::AddMenuItem(MenuItemData("DefendBase").SetId(hex.owner->combatId), items);
   }
@@ -358,7 +358,7 @@ MenuItemData ClaimItem(const SelectedHex& hex) {
   item.titleOverride = "ID_WORLD_CLAIM_CONTROL_POINT";
   if (hex.aid == 0) {
     item.Disable(DisableType::RequiresAlliance);
-  } else if (!WorldShared::HexRules::IsFoughtFor(*hex.owner)) {
+  } else if (!WorldShared::HexRules::IsOpenForBattle(*hex.owner)) {
     item.Disable(DisableType::NoReason);
   } else if (LocalPlayerUtils::GetCommonsLevel() < Limits().MinLvToAtk) {
     item.Disable(DisableType::AttackerTooLow);

@@ -27,14 +27,14 @@ using Teleport = WorldShared::MovementUtils::ValidateTeleportResult;
 
 // ---- Moving the base
 
-static bool IsPlaceForBase(const ClientContinentContext& context, const EntityData& base) {
+static bool CheckBaseDestination(const ClientContinentContext& context, const EntityData& base) {
   const BaseMoveState& move = *BaseMoveStore::Instance().GetState();
   if (!move.IsMovingBase()) return true;
   const HexPos pos = move.GetBaseMoveHex();
-  const bool canStand = pos != base.pos.next && WorldShared::WorldUtils::CanPlaceBaseAtHex(
-                                                    context, LocalPlayerUtils::uid(), base.eid, base.aid, pos);
-  if (!canStand) FloatingTextManager::SpawnTextUI("ID_BUILDOPTION_INVALIDLOCATION");
-  return canStand;
+  const bool canPlaceBase = pos != base.pos.next && WorldShared::WorldUtils::CanPlaceBaseAtHex(
+                                                        context, LocalPlayerUtils::uid(), base.eid, base.aid, pos);
+  if (!canPlaceBase) FloatingTextManager::SpawnTextUI("ID_BUILDOPTION_INVALIDLOCATION");
+  return canPlaceBase;
 }
 
 static bool RefuseTeleport(const char* reason) {
@@ -54,7 +54,7 @@ bool MenuUtils::ValidateTeleportBase(std::string_view itemId) {
   using WorldShared::MovementUtils;
   const Teleport result = MovementUtils::CanTeleport(*context, *base, MovementUtils::GetDestinationType(itemId));
   switch (result) {
-    case Teleport::Success: return IsPlaceForBase(*context, *base);
+    case Teleport::Success: return CheckBaseDestination(*context, *base);
     case Teleport::ArmyAway: return RefuseTeleport("ID_TELEPORT_ERROR_ARMY_AWAY");
     case Teleport::Combat: return RefuseTeleport("ID_TELEPORT_ERROR_COMBAT");
     case Teleport::RallyWaiting: return RefuseTeleport("ID_TELEPORT_ERROR_RALLY_WAITING");
@@ -73,7 +73,7 @@ int MenuUtils::NumConsumableTypesWithMethod(std::string_view method) {
 
 // ---- Pointing at the HUD
 
-static std::string_view ButtonOf(std::string_view flag) {
+static std::string_view FindButtonName(std::string_view flag) {
   if (flag == "ViewBaseOrWorld") return "ViewBase";
   const auto visibilityFlag = engine::ParseEnum<HUDVisibilityFlags>(flag);
   const HUDScreen* found =
@@ -93,7 +93,7 @@ static HUDCurrencyFlags CurrenciesOf(std::string_view flag) {
 
 void MenuUtils::MakeButtonSparkle(std::string_view flag) {
   const SectorHUDButtons* buttons = SectorHUDButtons::Instance();
-  const std::string_view name = ButtonOf(flag);
+  const std::string_view name = FindButtonName(flag);
   engine::SceneObject* button = buttons && !name.empty() ? buttons->Button(name) : nullptr;
   const PlayerInfoOverlay* player = flag == "PlayerInfo" ? PlayerInfoOverlay::Instance() : nullptr;
   if (player) button = &player->PlayerIconContainer->Owner();

@@ -130,12 +130,12 @@ TEST_F(MenuUtilsTest, DisabledFeatureIsGrayOrHidden) {
 
 TEST_F(MenuUtilsTest, AnEntryTellsWhyAPlayerCannotBeAttacked) {
   const auto other = Put(EntityType::Base, "other", {20, 20}, uid + 1);
-  const auto why = [&] {
+  const auto findDisableType = [&] {
     At({20, 20});
     return ContinentHUD::GetMenuItems(*context)[0].disableType;
   };
   other->attributes.push_back({.type = "attack_shield", .data = 1, .expireTS = std::int64_t{1} << 50});
-  EXPECT_EQ(why(), DisableType::Shield);
+  EXPECT_EQ(findDisableType(), DisableType::Shield);
 }
 
 }  // namespace

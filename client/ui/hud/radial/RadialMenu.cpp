@@ -146,7 +146,7 @@ static bool IsOnScreen(const Vector3& point) {
 }
 
 // While the camera moves by itself, the selection may leave the screen and is not cleared.
-static bool IsCameraOnItsWay() {
+static bool IsCameraMovingByItself() {
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
@@ -156,7 +156,7 @@ void RadialMenu::UpdatePosition() {
   const Vector3 worldPosition = props->getWorldPos();
   if (worldPosition == INVALID_POS) return;
   const Vector3 point = (*worldCamera)->WorldToScreen(worldPosition);
-  const bool isOffScreen = !IsOnScreen(point) && !IsCameraOnItsWay();
+  const bool isOffScreen = !IsOnScreen(point) && !IsCameraMovingByItself();
   if (isOffScreen && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
   wasOffScreen_ = isOffScreen;  // clears the selection only once, as the menu for moving the base stays without one
   if (menu_) menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));

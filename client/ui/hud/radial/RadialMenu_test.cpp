@@ -27,21 +27,22 @@ struct RadialMenuTest : KitTest {
     const engine::Ref camera(windows->GetUiRoot()->Get<engine::Camera>());
     ViewContext::RenderHierarchy(
         ViewContext::Element<RadialMenu>(
-            "Menu", {.selectionId = "a", .getWorldPos = [this] { return place; }, .menuItems = std::move(items)},
+            "Menu",
+            {.selectionId = "a", .getWorldPos = [this] { return worldPosition; }, .menuItems = std::move(items)},
             ViewContext::Flags::LoadPrefabSync),
         windows->GetUiRoot(), {{"worldCamera", camera}, {"uiCamera", camera}});
-    game.Frames(30);
+    game.RunFrames(30);
   }
   MenuItemData Item(const char* action) const {
     MenuItemData item;
     item.actionName = action;
-    return item.SetRadialData(&look);
+    return item.SetRadialData(&radialData);
   }
 
   const DataForTest rules{{"global_values.json", "{}"}};
-  const RadialMenuData look{
+  const RadialMenuData radialData{
       .id = "a", .title = "^Go", .spriteName = "ui_icn_place", .kovantspriteName = "ui_icn_place"};
-  engine::Vector3 place = RadialMenu::INVALID_POS;
+  engine::Vector3 worldPosition = RadialMenu::INVALID_POS;
   std::string tapped;
   int timesCleared = 0;
 };
@@ -62,7 +63,7 @@ TEST_F(RadialMenuTest, EntryUsesTheButtonWithItsIndex) {
 
 TEST_F(RadialMenuTest, LeavingTheScreenClearsTheSelection) {
   Show({Item("first")});
-  place = engine::Vector3(1e4f, 0, 0);
+  worldPosition = engine::Vector3(1e4f, 0, 0);
   for (int i = 0; i < 5; ++i) NoxTimeManager::Instance().OnLateUpdate();
   EXPECT_EQ(timesCleared, 1) << "the selection must be cleared once, not in each frame";
 }

@@ -53,23 +53,23 @@ void RadialUIController::OnUpdate() {
 }
 
 void RadialUIController::DrawRing(engine::Mesh& mesh, float radius, float width, float brightness) {
-  constexpr std::uint32_t kPieces = 64;
+  constexpr std::uint32_t kSegments = 64;
   static const int gui = engine::layers::Find("GUI");
   if (radius <= 0 || width <= 0) return;
-  std::array<Vector3, 2 * kPieces> vertices;
-  std::array<std::uint32_t, 6 * kPieces> indices;
-  for (std::uint32_t i = 0; i < kPieces; ++i) {
-    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kPieces;
+  std::array<Vector3, 2 * kSegments> vertices;
+  std::array<std::uint32_t, 6 * kSegments> indices;
+  for (std::uint32_t i = 0; i < kSegments; ++i) {
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kSegments;
     const Vector3 direction(std::sin(angle), std::cos(angle), 0);
     vertices[2 * i] = direction * radius;
     vertices[2 * i + 1] = direction * std::max(radius - width, 0.f);
-    const std::uint32_t at = 2 * i, next = 2 * ((i + 1) % kPieces);
+    const std::uint32_t at = 2 * i, next = 2 * ((i + 1) % kSegments);
     std::ranges::copy(std::array{at, next, at + 1, next, next + 1, at + 1}, &indices[6 * i]);
   }
-  std::array<engine::Color, 2 * kPieces> colors;
+  std::array<engine::Color, 2 * kSegments> colors;
   colors.fill({Color.r * brightness, Color.g * brightness, Color.b * brightness, 1 + (Color.a - 1) * brightness});
   mesh.SetVertices(vertices);
   mesh.SetColors(colors);
   mesh.SetTriangles(indices);
-  engine::render::Draw({.mesh = &mesh, .material = Material, .place = Owner().LocalToWorld(), .layer = gui});
+  engine::render::Draw({.mesh = &mesh, .material = Material, .transform = Owner().LocalToWorld(), .layer = gui});
 }

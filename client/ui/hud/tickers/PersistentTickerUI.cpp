@@ -72,7 +72,7 @@ void PersistentTickerUI::OncePerSecond() {
 
 void PersistentTickerUI::OnClickAccept() {
   AudioClick::Play();
-  if (const auto ticker = tickers_->highestPriorityTicker) ticker->persistTicker.Follow();
+  if (const auto ticker = tickers_->highestPriorityTicker) ticker->persistTicker.OpenScreen();
 }
 
 void PersistentTickerUI::OnClickIgnore() {

@@ -4,31 +4,31 @@
 #include "engine/core/Find.h"
 
 template <class Call>
-static void Follow(std::int32_t args) {
+static void DispatchCall(std::int32_t args) {
   ReactiveViewLayer::Dispatcher::Dispatch(Call{args});
 }
 
 static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAction[] = {
-    {"alliance", &Follow<CallToActionAlliance>},
-    {"alliance-shop", &Follow<CallToActionAllianceShop>},
-    {"boats", &Follow<CallToActionBoats>},
-    {"chat", &Follow<CallToActionChat>},
-    {"ave", &Follow<CallToActionAvE>},
-    {"commander", &Follow<CallToActionCommander>},
-    {"dailymissions", &Follow<CallToActionDailymissions>},
-    {"events", &Follow<CallToActionEvents>},
-    {"gate", &Follow<CallToActionGate>},
-    {"leaderboards", &Follow<CallToActionLeaderboards>},
-    {"log", &Follow<CallToActionLog>},
-    {"recovery", &Follow<CallToActionRecovery>},
-    {"sacredsite", &Follow<CallToActionSacredsite>},
-    {"store", &Follow<CallToActionStore>},
-    {"techtree", &Follow<CallToActionTechtree>},
-    {"troop", &Follow<CallToActionTroop>},
-    {"offer", &Follow<CallToActionOffer>},
-    {"challenge", &Follow<CallToActionChallenge>},
-    {"item", &Follow<CallToActionStoreItem>},
-    {"pvp", &Follow<CallToActionStorePvp>},
+    {"alliance", &DispatchCall<CallToActionAlliance>},
+    {"alliance-shop", &DispatchCall<CallToActionAllianceShop>},
+    {"boats", &DispatchCall<CallToActionBoats>},
+    {"chat", &DispatchCall<CallToActionChat>},
+    {"ave", &DispatchCall<CallToActionAvE>},
+    {"commander", &DispatchCall<CallToActionCommander>},
+    {"dailymissions", &DispatchCall<CallToActionDailymissions>},
+    {"events", &DispatchCall<CallToActionEvents>},
+    {"gate", &DispatchCall<CallToActionGate>},
+    {"leaderboards", &DispatchCall<CallToActionLeaderboards>},
+    {"log", &DispatchCall<CallToActionLog>},
+    {"recovery", &DispatchCall<CallToActionRecovery>},
+    {"sacredsite", &DispatchCall<CallToActionSacredsite>},
+    {"store", &DispatchCall<CallToActionStore>},
+    {"techtree", &DispatchCall<CallToActionTechtree>},
+    {"troop", &DispatchCall<CallToActionTroop>},
+    {"offer", &DispatchCall<CallToActionOffer>},
+    {"challenge", &DispatchCall<CallToActionChallenge>},
+    {"item", &DispatchCall<CallToActionStoreItem>},
+    {"pvp", &DispatchCall<CallToActionStorePvp>},
 };
 
 TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
@@ -36,6 +36,6 @@ TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
   return found ? found->second : nullptr;
 }
 
-void EventTicker::Follow() const {
+void EventTicker::OpenScreen() const {
   if (const auto open = Ticker.GetCallToAction()) open(Ticker.ClickActionArgs);
 }

@@ -55,7 +55,7 @@ struct EventTicker {
   std::string eventId, tickerType;
   TickerData Ticker;
 
-  void Follow() const;  // opens the screen that the button leads to
+  void OpenScreen() const;  // opens the screen that the button leads to
 };
 struct TimedTicker : EventTicker {
   std::int32_t TickerTS = 0;  // when it is due, in seconds since 1970

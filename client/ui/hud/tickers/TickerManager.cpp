@@ -63,7 +63,7 @@ void TickerManager::OnDestroy() {
 // ---- Sources
 
 // Called for each new ticker.
-static void WarnOfUnknownCall(const TickerData& ticker) {
+static void WarnIfCallToActionIsUnknown(const TickerData& ticker) {
   if (ticker.CallToAction.empty() || ticker.GetCallToAction()) return;
   engine::log::Error("[WARNING] Ticker CTA [{}] Does not exist on Client. Find an Engineer if you want to implement it",
                      ticker.CallToAction);
@@ -81,7 +81,7 @@ static void AddOrReplace(std::vector<T>& tickers, T ticker) {
     }
     position = other + 1;
   }
-  WarnOfUnknownCall(ticker.Ticker);
+  WarnIfCallToActionIsUnknown(ticker.Ticker);
   tickers.insert(position, std::move(ticker));
 }
 
@@ -121,7 +121,7 @@ void TickerManager::OnEventsUpdated(const Event& event) {
   UpdatePersistentTickerData(*event);
 }
 
-static EventTicker TickerOf(const EventsEvent& event, std::string_view type, const TickerInfo::TickerData& text) {
+static EventTicker MakeTicker(const EventsEvent& event, std::string_view type, const TickerInfo::TickerData& text) {
   return {event.Id,
           std::string(type),
           {.Message = text.Message, .CallToAction = text.CallToAction, .ClickActionArgs = text.CallToActionArgs}};
@@ -133,7 +133,7 @@ void TickerManager::UpdateTimedTickerData(const EventsEvent& event) {
     if (!found) continue;
     const auto& [text, due] = *found;
     if (text && !text->Message.empty() && Time::Now() < due)
-      AddOrReplace(timedTickers_, {TickerOf(event, type, *text), due});
+      AddOrReplace(timedTickers_, {MakeTicker(event, type, *text), due});
   }
 }
 
@@ -149,12 +149,12 @@ void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
   };
   for (const auto& [text, recurrence, priority] : event.Tickers.CadenceTickers) {
     if (!text || text->Message.empty()) continue;
-    CadenceTicker ticker{TickerOf(event, text->Name, *text), recurrence, priority};
+    CadenceTicker ticker{MakeTicker(event, text->Name, *text), recurrence, priority};
     if (CadenceTicker* known = findKnown(ticker)) {
       ticker.NumTimesDisplayed = known->NumTimesDisplayed;
       *known = std::move(ticker);
     } else {
-      WarnOfUnknownCall(ticker.Ticker);
+      WarnIfCallToActionIsUnknown(ticker.Ticker);
       cadenceOrder[priority].push_back(std::move(ticker));
     }
   }
@@ -165,7 +165,7 @@ void TickerManager::UpdatePersistentTickerData(const EventsEvent& event) {
     const auto* ticker = engine::FindByKey(event.Tickers.PersistentTickers, type);
     if (!ticker || !ticker->Ticker || Time::Now() >= ticker->EndTime) continue;
     AddOrReplace(*persistentTickerDict,
-                 {TickerOf(event, type, *ticker->Ticker), ticker->StartTimeOffset, ticker->EndTime});
+                 {MakeTicker(event, type, *ticker->Ticker), ticker->StartTimeOffset, ticker->EndTime});
   }
 }
 
@@ -208,8 +208,8 @@ void TickerManager::UpdateTimedTickers() {
 
 // Shows the tickers in turn, those with the lowest `Priority` first, and starts over after the last one.
 void TickerManager::UpdateCadenceTickers() {
-  constexpr float kInterval = 600;  // seconds, also before the first one
-  if (sinceCadence_ <= kInterval || cadenceOrder.empty()) return;
+  constexpr float kIntervalSeconds = 600;  // seconds, also before the first one
+  if (sinceCadence_ <= kIntervalSeconds || cadenceOrder.empty()) return;
   auto group = cadenceOrder.lower_bound(currentPriority);
   if (group != cadenceOrder.end() && group->first == currentPriority && currentTickerIdx >= group->second.size())
     ++group;

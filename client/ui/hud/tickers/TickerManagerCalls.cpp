@@ -21,7 +21,7 @@ static void CallToActionAllianceHandler(const CallToActionAlliance&) {
   PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
 }
 static void CallToActionAllianceShopHandler(const CallToActionAllianceShop&) {
-  StoreWindow::Open(false, StoreTab::AllianceStore);
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::AllianceStore);
 }
 static void CallToActionBoatsHandler(const CallToActionBoats&) {}
 static void CallToActionChatHandler(const CallToActionChat&) { ChatPopup::Open(); }
@@ -50,7 +50,7 @@ static void CallToActionChallengeHandler(const CallToActionChallenge&) {
 }
 template <class Call>
 static void CallToActionStoreHandler(const Call&) {
-  StoreWindow::Open(false, StoreTab::Offers);
+  StoreWindow::Open(/*debugMode=*/false, StoreTab::Offers);
 }
 
 static void ForEachHandler(const auto& step) {

@@ -59,7 +59,7 @@ void TickerUI::OnClickAccept() {
   if (m_hiding) return;
   const EventTicker ticker = m_ticker;
   OnClickIgnore();
-  ticker.Follow();
+  ticker.OpenScreen();
 }
 
 void TickerUI::OnClickIgnore() {

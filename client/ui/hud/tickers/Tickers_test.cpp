@@ -2,8 +2,8 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/kernel/ApparatusForTest.h"
 #include "client/kernel/CogManager.h"
-#include "client/kernel/NoApparatus.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
@@ -33,7 +33,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // A player who looks at the map, while the backend reports events.
-struct TickerTest : KitTest, WylCommon::NoApparatus {
+struct TickerTest : KitTest, WylCommon::ApparatusForTest {
   struct EventHub : Hub {
     void InitializeComponents() override {
       AutoRefreshingController = AddManager<Hux::Zentro::AutoRefreshingController>();
@@ -85,16 +85,16 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     return header.Owner().IsActiveInHierarchy() ? header.Text() : "";
   }
   // Returns the messages that the bar shows during this time.
-  std::vector<std::string> Hear(int seconds) {
-    std::vector<std::string> heard;
+  std::vector<std::string> CollectMessages(int seconds) {
+    std::vector<std::string> messages;
     for (std::string before = Shown(); seconds > 0; --seconds) {
-      game.Frames(1);
+      game.RunFrames(1);
       queue.Cog_UpdateTickMain(cogs, 0);
       const std::string now = Shown();
-      if (!now.empty() && now != before) heard.push_back(now);
+      if (!now.empty() && now != before) messages.push_back(now);
       before = now;
     }
-    return heard;
+    return messages;
   }
 
   const DataForTest rules{{"ave.json", "{}"}};
@@ -110,38 +110,38 @@ TEST_F(TickerTest, EventsAreAnnouncedInTurnEveryTenMinutes) {
                    Event("b", R"({"cadencetickers": {"1": {"message": "often", "priority": 0},
                                                      "2": {"message": "once", "priority": 0, "recurrence": 1},
                                                      "3": {"message": ""}}})")}));
-  EXPECT_THAT(Hear(590), IsEmpty());
-  EXPECT_THAT(Hear(3000), ElementsAre("often", "once", "late", "often", "late"));
+  EXPECT_THAT(CollectMessages(590), IsEmpty());
+  EXPECT_THAT(CollectMessages(3000), ElementsAre("often", "once", "late", "often", "late"));
 }
 
 TEST_F(TickerTest, LaterAnnouncementsOfAnEventWaitForTheirTurn) {
   const Json b = Event("b", R"({"cadencetickers": {"1": {"message": "b1"}}})");
   const Json c = Event("c", R"({"cadencetickers": {"1": {"message": "c1"}}})");
   Tell(Json::List({Event("a", R"({"cadencetickers": {"1": {"message": "a1"}}})"), b, c}));
-  EXPECT_THAT(Hear(1300), ElementsAre("a1", "b1"));
+  EXPECT_THAT(CollectMessages(1300), ElementsAre("a1", "b1"));
   Tell(Json::List({Event("a", R"({"cadencetickers": {"1": {"message": "a1"}, "2": {"message": "a2"}}})"), b, c}));
   Events().OnEventUpdated(Events().GetEventById("a"));
-  EXPECT_THAT(Hear(1800), ElementsAre("c1", "a2", "a1"));
+  EXPECT_THAT(CollectMessages(1800), ElementsAre("c1", "a2", "a1"));
 }
 
 TEST_F(TickerTest, DismissedCountdownDoesNotReturn) {
-  const auto lasting = [](int seconds) {
+  const auto countdownOf = [](int seconds) {
     return R"({"persistenttickers": {"CountdownToEnd": {"timeoffset": )" + std::to_string(seconds) + "}}}";
   };
-  Json soon = Event("soon", lasting(3600).c_str());
-  Json next = Event("next", lasting(4000).c_str());
+  Json soon = Event("soon", countdownOf(3600).c_str());
+  Json next = Event("next", countdownOf(4000).c_str());
   soon.Set("end", Time::Now() + 3000);
-  const Json all = Json::List({next, soon, Event("not yet", lasting(60).c_str())});
+  const Json all = Json::List({next, soon, Event("not yet", countdownOf(60).c_str())});
   Tell(all);
-  Hear(2);
+  CollectMessages(2);
   EXPECT_EQ(Countdown(), "soon");
   Dispatcher::Dispatch(RemovePersistentTicker{"soon", "CountdownToEnd"});
   EXPECT_EQ(Countdown(), "next");
   Tell(all);
-  Hear(2);
+  CollectMessages(2);
   EXPECT_EQ(Countdown(), "next");
   Time::SetNow(Time::Now() + 3700);
-  Hear(2);
+  CollectMessages(2);
   EXPECT_EQ(Countdown(), "") << "a countdown that is over must disappear";
 }
 
@@ -149,19 +149,19 @@ TEST_F(TickerTest, DoubleTapDismissesOnlyOneTicker) {
   TickerManager::Instance()->CreateAvETicker("first", "1");
   TickerManager::Instance()->CreateAvETicker("second", "2");
   TickerManager::Instance()->CreateAvETicker("in place of the second", "2");
-  EXPECT_THAT(Hear(3), ElementsAre("first"));
+  EXPECT_THAT(CollectMessages(3), ElementsAre("first"));
   const auto dismiss = [&] { Hux::Util::GetObjectExactMatch(&bar->Owner(), "IgnoreButton")->Send("OnClick"); };
   dismiss();
   dismiss();
-  EXPECT_THAT(Hear(4), ElementsAre("in place of the second"));
+  EXPECT_THAT(CollectMessages(4), ElementsAre("in place of the second"));
 }
 
 TEST_F(TickerTest, NoTickersDuringCinematics) {
-  Dispatcher::Dispatch(WylApp::CinematicStarted{"film"});
+  Dispatcher::Dispatch(WylApp::CinematicStarted{"cinematic"});
   TickerManager::Instance()->CreateAvETicker("news", "1");
-  EXPECT_THAT(Hear(3), IsEmpty());
+  EXPECT_THAT(CollectMessages(3), IsEmpty());
   Dispatcher::Dispatch(WylApp::ResetCinematicData());
-  EXPECT_THAT(Hear(3), ElementsAre("news"));
+  EXPECT_THAT(CollectMessages(3), ElementsAre("news"));
 }
 
 TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
@@ -170,10 +170,10 @@ TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
   seen->Push(ViewState::GameMode::Combat);
   const int battle = queue.PauseQueue(900);
   TickerManager::Instance()->CreateAvETicker("news", "1");
-  EXPECT_THAT(Hear(3), IsEmpty());
+  EXPECT_THAT(CollectMessages(3), IsEmpty());
   seen->Push(ViewState::GameMode::World);
   queue.Finish(battle);
-  EXPECT_THAT(Hear(3), ElementsAre("news"));
+  EXPECT_THAT(CollectMessages(3), ElementsAre("news"));
 }
 
 TEST_F(TickerTest, WideMessageRunsThroughTheBar) {
@@ -184,15 +184,15 @@ TEST_F(TickerTest, WideMessageRunsThroughTheBar) {
   const auto left = [&] { return header.Owner().LocalPosition().x; };
   EXPECT_EQ(left(), 350) << "a wide message must come in from the right";
   float farthest = 350, last = 350;
-  for (; left() <= last; game.Frames(1)) farthest = last = left();
+  for (; left() <= last; game.RunFrames(1)) farthest = last = left();
   EXPECT_NEAR(farthest + header.PrintedSize().x, -350, 20) << "it must begin again once its end has left the bar";
   EXPECT_NEAR(left(), 350, 20);
 
   bar->Initialize({"", "", {"short", ""}});
   EXPECT_EQ(left(), -350);
-  game.Frames(55);
+  game.RunFrames(55);
   EXPECT_EQ(Shown(), "short");
-  game.Frames(20);
+  game.RunFrames(20);
   EXPECT_EQ(Shown(), "");
 }
 

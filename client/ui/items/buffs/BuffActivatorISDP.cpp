@@ -41,7 +41,7 @@ ActiveBuffSlotHC ToWidgetData(const ActiveBuffSlotHC& record) { return record; }
 
 void UpdateSlots(const std::vector<engine::Ref<BuffSlotWidget>>& widgets, std::int32_t unlocked, const auto& records) {
   for (std::int32_t i = 0; i < std::ssize(widgets); ++i) {
-    BuffSlotWidget& widget = *widgets[static_cast<std::size_t>(i)];
+    BuffSlotWidget& widget = *widgets[i];
     const auto* record = engine::Find(records, i, [](const auto& each) { return each.slot; });
     if (i < unlocked && record) {
       widget.SetData(ToWidgetData(*record));

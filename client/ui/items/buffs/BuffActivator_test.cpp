@@ -27,7 +27,7 @@ struct BuffActivatorTest : HomeBaseTest {
 
   bool Use() {
     try {
-      provider->OnSelected(*WorldRulesFacade::Instance().GetItemConfig("song"), false);
+      provider->OnSelected(*WorldRulesFacade::Instance().GetItemConfig("song"), /*needsBuy=*/false);
       return true;
     } catch (const std::runtime_error&) {
       return false;

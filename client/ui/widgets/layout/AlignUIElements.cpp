@@ -91,14 +91,14 @@ void AlignUIElements::Arrange() {
     totalSize += slots.back().size + gapAfter(item);
   }
 
-  float shareBeforeOrigin = 1;
+  float fractionBeforeOrigin = 1;
   switch (alignment) {
     case Alignment::Decreasing: break;
-    case Alignment::Centered: shareBeforeOrigin = 0.5f; break;
-    case Alignment::Increasing: shareBeforeOrigin = 0; break;
+    case Alignment::Centered: fractionBeforeOrigin = 0.5f; break;
+    case Alignment::Increasing: fractionBeforeOrigin = 0; break;
     default: engine::log::Error("Unhandled Alignment!");
   }
-  float nextPosition = std::nearbyint(-direction * shareBeforeOrigin * totalSize);
+  float nextPosition = std::nearbyint(-direction * fractionBeforeOrigin * totalSize);
   for (const auto& [item, size] : slots) {
     SceneObject& object = *item->RuntimeContainer();
     Vector3 position = object.LocalPosition();
@@ -127,7 +127,7 @@ void AlignUIElements::OnCreate() {
 // Becomes ready one frame after everything below it. Until then, it arranges what it can.
 void AlignUIElements::OnStart() {
   isStarting_ = true;
-  AskForTurn();
+  RequestLayout();
   const Action<> reposition(this, &AlignUIElements::Reposition);
   UIUtils::WaitForUIDependencies([reposition] { Coroutines::NextFrame(reposition); }, UIUtils::GetUIDependencies(this));
 }
@@ -157,7 +157,7 @@ void AlignUIElements::Remember(engine::InitialState& initialState) {
 
 void AlignUIElements::OnWidgetsChanged() {
   widgetsChanged_ = true;
-  if (FollowsItems()) AskForTurn();
+  if (FollowsItems()) RequestLayout();
 }
 
 // The first layout doesn't report that it is ready. Otherwise listeners would set up a window while it is being drawn.

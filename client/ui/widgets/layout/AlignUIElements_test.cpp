@@ -30,7 +30,7 @@ struct AlignUIElementsTest : toolkit::WidgetTest {
     object->SetActive(true);
     return row;
   }
-  static std::vector<float> Places(const AlignUIElements* row) {
+  static std::vector<float> Positions(const AlignUIElements* row) {
     const int axis = row->alignmentDirection == Direction::Horizontal ? 0 : 1;
     std::vector<float> positions;
     for (const auto& child : row->Owner().Children()) positions.push_back(child->LocalPosition()[axis]);
@@ -43,7 +43,7 @@ TEST_F(AlignUIElementsTest, LinesUpItemsRelativeToItself) {
     Direction direction;
     Alignment alignment;
     bool lastHasNone;
-    std::vector<float> places;
+    std::vector<float> expected;
   } cases[] = {
       {Direction::Horizontal, Alignment::Centered, false, {-60, -10}},
       {Direction::Horizontal, Alignment::Centered, true, {-55, -5}},
@@ -57,11 +57,11 @@ TEST_F(AlignUIElementsTest, LinesUpItemsRelativeToItself) {
     row->defaultOffset = 10;
     row->lastElementNeverHasOffset = each.lastHasNone;
     row->Reposition();
-    EXPECT_EQ(Places(row), each.places);
+    EXPECT_EQ(Positions(row), each.expected);
   }
   AlignUIElements* odd = Row({125});
   odd->Reposition();
-  EXPECT_THAT(Places(odd), ElementsAre(-62)) << "half units must be rounded to the nearest even number";
+  EXPECT_THAT(Positions(odd), ElementsAre(-62)) << "half units must be rounded to the nearest even number";
 }
 
 TEST_F(AlignUIElementsTest, SkipsInactiveItems) {
@@ -72,7 +72,7 @@ TEST_F(AlignUIElementsTest, SkipsInactiveItems) {
   row->alignedObjects[2].overrideOffset = true;
   row->alignedObjects[2].customOffset = 7;
   row->Reposition();
-  EXPECT_THAT(Places(row), ElementsAre(0, 0, 0, 37));
+  EXPECT_THAT(Positions(row), ElementsAre(0, 0, 0, 37));
 }
 
 TEST_F(AlignUIElementsTest, CentersContainersInTheirSlots) {
@@ -84,7 +84,7 @@ TEST_F(AlignUIElementsTest, CentersContainersInTheirSlots) {
   row->alignedObjects.push_back(item);
   Make("Wide", {0, 0}, {50, 10}, group);
   row->Reposition();
-  EXPECT_THAT(Places(row), ElementsAre(0, 45));
+  EXPECT_THAT(Positions(row), ElementsAre(0, 45));
 }
 
 TEST_F(AlignUIElementsTest, RoundsUpMoreThanATenthOfAUnit) {
@@ -101,24 +101,24 @@ TEST_F(AlignUIElementsTest, ArrangesImmediatelyAndIsReadyAfterItsContents) {
   auto* inner = group->Add<AlignUIElements>();
   group->SetActive(true);
   outer->onReadyCallback += [&] { EXPECT_TRUE(inner->IsReady()); };
-  game.Frames(1);
-  EXPECT_THAT(Places(outer), ElementsAre(-10, 0));
+  game.RunFrames(1);
+  EXPECT_THAT(Positions(outer), ElementsAre(-10, 0));
   EXPECT_FALSE(outer->IsReady());
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_TRUE(outer->IsReady());
 }
 
 TEST_F(AlignUIElementsTest, FollowsItsItemsOnlyOnRequest) {
   AlignUIElements* row = Row({20, 20});
   row->alignment = Alignment::Increasing;
-  game.Frames(3);
+  game.RunFrames(3);
   row->alignedObjects[0].widget->SetWidth(50);
-  game.Frames(1);
-  EXPECT_THAT(Places(row), ElementsAre(0, 20));
+  game.RunFrames(1);
+  EXPECT_THAT(Positions(row), ElementsAre(0, 20));
   row->trackWidgetsChanged = true;
   row->alignedObjects[0].widget->SetWidth(60);
-  game.Frames(1);
-  EXPECT_THAT(Places(row), ElementsAre(0, 60));
+  game.RunFrames(1);
+  EXPECT_THAT(Positions(row), ElementsAre(0, 60));
 }
 
 TEST_F(AlignUIElementsTest, ColumnsStartAtTheSameDistanceInAllRows) {
@@ -129,11 +129,11 @@ TEST_F(AlignUIElementsTest, ColumnsStartAtTheSameDistanceInAllRows) {
   table->aligners = {first, second};
   table->columnData = {{10, false}, {10, false}, {10, false}};
   table->Reposition();
-  EXPECT_THAT(Places(first), ElementsAre(0, 55, 115));
-  EXPECT_THAT(Places(second), ElementsAre(0, 55, 115));
+  EXPECT_THAT(Positions(first), ElementsAre(0, 55, 115));
+  EXPECT_THAT(Positions(second), ElementsAre(0, 55, 115));
   table->columnData[1].lockToPreviousItem = true;
   table->Reposition();
-  EXPECT_THAT(Places(second), ElementsAre(0, 55, 85)) << "the item after a locked column must follow directly";
+  EXPECT_THAT(Positions(second), ElementsAre(0, 55, 85)) << "the item after a locked column must follow directly";
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ void DynamicScrollView::Initialize(const Action<>& scrollViewReadyCallback) {
     if (scrollViewReadyCallback) scrollViewReadyCallback();
   }));
   if (controllerEnabledChangeHandler_) return;
-  controllerEnabledChangeHandler_ = Action<>(this, &DynamicScrollView::FollowController);
+  controllerEnabledChangeHandler_ = Action<>(this, &DynamicScrollView::OnControllerEnabledChanged);
   if (auto* manager = FocusManager::Instance()) manager->OnControllerEnabledChange += controllerEnabledChangeHandler_;
 }
 
@@ -259,7 +259,7 @@ bool DynamicScrollView::focusManagerControllerEnabled() {
   return manager && manager->ControllerEnabled();
 }
 
-void DynamicScrollView::FollowController() {
+void DynamicScrollView::OnControllerEnabledChanged() {
   if (!centerOnInputHandler_) return;
   centerOnInputHandler_->SetEnabled(focusManagerControllerEnabled());
   if (focusManagerControllerEnabled()) centerOnInputHandler_->Recenter();

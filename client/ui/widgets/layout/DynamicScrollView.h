@@ -86,7 +86,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   bool CacheScrollViewDimensions();
   void CheckScrollViewNeedsUpdate(bool forceUpdate);
   void UpdateDisplayedScrollViewItems(int startIndex, int endIndex, bool reset);
-  void FollowController();
+  void OnControllerEnabledChanged();
 
   SceneObjectItemPool itemPool_;
   engine::Ref<toolkit::ScrollView> uiScrollView_;

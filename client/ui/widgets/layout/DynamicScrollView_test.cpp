@@ -89,15 +89,15 @@ TEST_F(DynamicScrollViewTest, OnlyEntriesNearTheViewHaveObjects) {
   EXPECT_EQ(Shown(), Expected(0, 14));
 
   scroller->SetDragAmount(0, 0.5f);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(Shown(), Expected(42, 59));
   scroller->SetDragAmount(0, 1);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(Shown(), Expected(90, 99));
   EXPECT_EQ(view->itemPool().resourceCount(), 20);
 
   assigned = 0;
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(assigned, 0);
 }
 
@@ -109,7 +109,7 @@ TEST_F(DynamicScrollViewTest, ShowsShortListsAndChangedEntries) {
   EXPECT_EQ(Shown(), std::set<int>({0}));
   Show(60);
   view->ScrollToIndex(24);
-  game.Frames(1);
+  game.RunFrames(1);
   const Vector3 position = view->Owner().LocalPosition();
   view->itemData.pop_back();
   view->RecreateScrollView(true);
@@ -170,7 +170,7 @@ TEST_F(DynamicScrollViewTest, OwnersMayShowAndHideItemsThemselves) {
   EXPECT_EQ(released, 20 + 2) << "all 20 new items and the two at the ends must be released";
   released = 0;
   scroller->SetDragAmount(0, 1);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(released, 14);
   DynamicScrollView::Config = {};
 }

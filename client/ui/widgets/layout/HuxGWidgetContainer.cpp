@@ -74,7 +74,7 @@ void HuxGWidgetContainer::CalculateSize() {
 
 // ---- Contents
 
-engine::Component* HuxGWidgetContainer::Element::Part() const {
+engine::Component* HuxGWidgetContainer::Element::Target() const {
   if (widget) return widget.Get();
   return container.Get();
 }
@@ -85,7 +85,7 @@ void HuxGWidgetContainer::RebuildCache() {
   boundsDirty_ = true;
   std::vector<Element> found;
   SearchInChildren(Owner(), found);
-  if (std::ranges::equal(found, elements_, {}, &Element::Part, &Element::Part)) {
+  if (std::ranges::equal(found, elements_, {}, &Element::Target, &Element::Target)) {
     for (const Element& element : elements_) {  // an object that was in a pool meanwhile has lost its listeners
       element.OnChange() -= element.onChanged;
       element.OnChange() += element.onChanged;
@@ -93,7 +93,7 @@ void HuxGWidgetContainer::RebuildCache() {
     return;
   }
 
-  DropElements();
+  ClearElements();
   elements_ = std::move(found);
   for (std::size_t i = 0; i < elements_.size(); ++i) {
     elements_[i].onChanged = [self = engine::Ref(this), i] {
@@ -110,9 +110,9 @@ void HuxGWidgetContainer::RebuildWidgetCache() {
 
 void HuxGWidgetContainer::ForceUpdateWidgetBounds() {
   for (Element& element : elements_) {
-    if (element.widget) element.placement.reset();
+    if (element.widget) element.placementVersion.reset();
   }
-  AskForTurn();
+  RequestLayout();
 }
 
 void HuxGWidgetContainer::ForceFullUpdate(bool forceCacheRebuild) {
@@ -137,9 +137,9 @@ void HuxGWidgetContainer::SearchInChildren(const SceneObject& object, std::vecto
   for (const auto& child : object.Children()) SearchInChildren(*child, found);
 }
 
-void HuxGWidgetContainer::DropElements() {
+void HuxGWidgetContainer::ClearElements() {
   for (const Element& element : std::exchange(elements_, {})) {
-    if (element.Part()) element.OnChange() -= element.onChanged;
+    if (element.Target()) element.OnChange() -= element.onChanged;
   }
 }
 
@@ -147,20 +147,20 @@ void HuxGWidgetContainer::Remember(engine::InitialState& initialState) {
   Layout::Remember(initialState);
   initialState.Keep(onChange);
   initialState.Add([this] {  // the widgets lose their listeners as well, so they have to be found again
-    DropElements();
+    ClearElements();
     treeVersion_.reset();
   });
 }
 
-void HuxGWidgetContainer::OnDestroy() { DropElements(); }
+void HuxGWidgetContainer::OnDestroy() { ClearElements(); }
 
 void HuxGWidgetContainer::OnChildChanged(std::size_t index) {
-  if (index < elements_.size()) elements_[index].placement.reset();
-  AskForTurn();
+  if (index < elements_.size()) elements_[index].placementVersion.reset();
+  RequestLayout();
 }
 
 bool HuxGWidgetContainer::IsActive(const Element& element) const {
-  const engine::Component* part = element.Part();
+  const engine::Component* part = element.Target();
   if (!part || !part->IsActiveAndEnabled()) return false;
   if (element.container) return element.container->hasAnyBounds_;
   return !widgetsCheckIsVisible || element.widget->IsVisible();
@@ -170,11 +170,11 @@ bool HuxGWidgetContainer::IsActive(const Element& element) const {
 void HuxGWidgetContainer::UpdateBoundsOf(std::size_t index) {
   const auto container = elements_[index].container;
   if (container) container->CalculateSize();
-  if (index >= elements_.size() || !elements_[index].Part()) return;
+  if (index >= elements_.size() || !elements_[index].Target()) return;
   Element& element = elements_[index];
-  const std::uint32_t placement = element.Part()->Owner().PlacementVersion();
-  if (element.placement == placement) return;
-  element.placement = placement;
+  const std::uint32_t placementVersion = element.Target()->Owner().PlacementVersion();
+  if (element.placementVersion == placementVersion) return;
+  element.placementVersion = placementVersion;
   element.bounds = element.container ? element.container->BoundsIn(&Owner())
                                      : UIUtils::GetWidgetBounds(*element.widget, &Owner(), labelsUseWidgetCorners);
   boundsDirty_ = true;
@@ -192,8 +192,8 @@ void HuxGWidgetContainer::CenterActiveElements() {
   if (!HasAnyBounds()) return;
   const SceneObject* shifted = nullptr;  // objects below it move along with it
   for (const Element& element : elements_) {
-    if (!element.Part()) continue;
-    SceneObject& object = element.Part()->Owner();
+    if (!element.Target()) continue;
+    SceneObject& object = element.Target()->Owner();
     if (&object == &Owner() || !object.IsActiveInHierarchy() || (shifted && object.IsBelow(*shifted))) continue;
     Shift(object, Owner(), -bounds_.center);
     shifted = &object;

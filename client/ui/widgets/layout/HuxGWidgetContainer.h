@@ -55,11 +55,11 @@ class HuxGWidgetContainer : public toolkit::Layout {
   struct Element {
     engine::Ref<toolkit::Widget> widget{};
     engine::Ref<HuxGWidgetContainer> container{};
-    Action<> onChanged{};                      // our listener for its changes
-    std::optional<std::uint32_t> placement{};  // the version for which `bounds` was measured
-    engine::Bounds bounds{};                   // in this container's space
+    Action<> onChanged{};                             // our listener for its changes
+    std::optional<std::uint32_t> placementVersion{};  // the version for which `bounds` was measured
+    engine::Bounds bounds{};                          // in this container's space
 
-    engine::Component* Part() const;
+    engine::Component* Target() const;
     Action<>& OnChange() const { return widget ? widget->onChange : container->onChange; }
   };
 
@@ -75,7 +75,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   void CalculateSize();
   void RebuildCache();
   void SearchInChildren(const engine::SceneObject& object, std::vector<Element>& found);
-  void DropElements();
+  void ClearElements();
   void OnChildChanged(std::size_t index);
   bool IsActive(const Element& element) const;
   void UpdateBoundsOf(std::size_t index);

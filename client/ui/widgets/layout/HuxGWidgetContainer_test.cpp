@@ -17,7 +17,7 @@ struct HuxGWidgetContainerTest : toolkit::WidgetTest {
     left = Make("Left", {-50, 0}, {20, 10}, &container->Owner());
     right = Make("Right", {50, 20}, {20, 10}, &container->Owner());
     container->onChange += [this] { ++changes; };
-    game.Frames(1);
+    game.RunFrames(1);
     changes = 0;
   }
   static HuxGWidgetContainer* Block(std::string name, engine::Vector2 at, SceneObject* parent) {
@@ -53,15 +53,15 @@ TEST_F(HuxGWidgetContainerTest, IncludesActiveWidgetsBelowIt) {
 TEST_F(HuxGWidgetContainerTest, ReportsChangesOncePerFrame) {
   left->SetWidth(40);
   right->Owner().SetLocalPosition({60, 20, 0});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(container->Width(), 140);
   right->Owner().SetActive(false);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 2);
 
   panel->Owner().SetLocalPosition({0, 50, 0});  // as when a list scrolls
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 2);
   EXPECT_EQ(container->BoundsIn(nullptr).center.y, 50);
   EXPECT_EQ(engine::CountAllocations([] { toolkit::Panel::RefreshAll(); }), 0);
@@ -71,11 +71,11 @@ TEST_F(HuxGWidgetContainerTest, NestedContainersCountAsOneBlock) {
   HuxGWidgetContainer* inner = Block("Inner", {0, 100}, &container->Owner());
   inner->Owner().SetLocalScale({2, 2, 1});
   Widget* high = Make("High", {0, 0}, {10, 20}, &inner->Owner());
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(container->Height(), 125);
   changes = 0;
   high->SetHeight(40);
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(container->Height(), 145);
   high->Owner().SetActive(false);
@@ -109,7 +109,7 @@ TEST_F(HuxGWidgetContainerTest, HasNoSizeOnceItIsEmpty) {
 TEST_F(HuxGWidgetContainerTest, ListenersMayDestroyTheContainer) {
   container->onChange += [object = engine::Ref<SceneObject>(&container->Owner())] { engine::DestroyNow(object); };
   left->SetWidth(100);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(panel->Owner().ChildCount(), 0u);
 }
 

@@ -9,10 +9,10 @@ namespace Hux {
 REGISTER_CLASS(MatchWidgetPosition, engine::Component);
 
 // Position of the anchor on each axis, from 0 at the left or bottom to 1; none if the anchor leaves that axis alone.
-struct Along {
+struct AnchorPosition {
   std::optional<float> x, y;
 };
-static Along PlaceOf(MatchWidgetPosition::MatchAnchor anchor) {
+static AnchorPosition PositionOf(MatchWidgetPosition::MatchAnchor anchor) {
   using enum MatchWidgetPosition::MatchAnchor;
   switch (anchor) {
     case Left: return {0, {}};
@@ -33,7 +33,7 @@ void MatchWidgetPosition::Reposition() {
   if (!widgetToMatch) return;
   engine::SceneObject& object = Owner();
   const engine::Bounds bounds = UIUtils::GetWidgetBounds(*widgetToMatch, object.Parent());
-  const auto [x, y] = PlaceOf(matchAnchor);
+  const auto [x, y] = PositionOf(matchAnchor);
   const engine::Vector3 shift(object.MatrixTo(object.Parent()) * engine::Vector4(offset, 0));
   engine::Vector3 position = object.LocalPosition();
   if (x) position.x = glm::mix(bounds.Min().x, bounds.Max().x, *x) + shift.x;

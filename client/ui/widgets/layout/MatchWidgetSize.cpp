@@ -66,7 +66,7 @@ int MatchWidgetSize::Adjust(int size) const {
 
 // Sets one axis of a size, but only if it changes: each call notifies listeners.
 template <class Object, class Value>
-static void SetPart(Object& object, Value (Object::*get)() const, void (Object::*set)(const std::decay_t<Value>&),
+static void SetAxis(Object& object, Value (Object::*get)() const, void (Object::*set)(const std::decay_t<Value>&),
                     int axis, int size) {
   std::decay_t<Value> value = (object.*get)();
   if (std::lrint(value[axis]) == size) return;
@@ -86,11 +86,11 @@ void MatchWidgetSize::Apply(int axis, int size) {
       }
       break;
     case WhatToResize::LocalScale:
-      SetPart(Owner(), &SceneObject::LocalScale, &SceneObject::SetLocalScale, axis, size);
+      SetAxis(Owner(), &SceneObject::LocalScale, &SceneObject::SetLocalScale, axis, size);
       break;
     case WhatToResize::ColliderBox:
       if (auto* box = Owner().Get<engine::BoxCollider>()) {
-        SetPart(*box, &engine::BoxCollider::Size, &engine::BoxCollider::SetSize, axis, size);
+        SetAxis(*box, &engine::BoxCollider::Size, &engine::BoxCollider::SetSize, axis, size);
       }
       break;
     case WhatToResize::PanelClipping:

@@ -63,7 +63,7 @@ TEST_F(MatchWidgetTest, FollowsAWidgetAtOnceAndAContainerWithinTheFrame) {
   Match([&](MatchWidgetSize& it) { it.containerToMatch = container; });
   EXPECT_EQ(Size(), Vector2(50, 10));
   left->Owner().SetLocalPosition({-50, 0, 0});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(Size(), Vector2(80, 10));
 }
 
@@ -99,7 +99,7 @@ TEST_F(MatchWidgetTest, PositionsItsObjectAtAnEdge) {
   match->SetEnabled(false);
   match->SetEnabled(true);
   source->Owner().SetLocalPosition({0, 0, 0});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(target->Owner().LocalPosition(), Vector3(5, 30, 3));
 }
 

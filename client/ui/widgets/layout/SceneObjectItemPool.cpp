@@ -15,7 +15,7 @@ void SceneObjectItemPool::SetActive(const Item& item) const {
 }
 
 SceneObjectItemPool::Item* SceneObjectItemPool::UseItem(int index) {
-  Item* found = engine::Find(poolItems, false, [](const auto& item) { return item->inUse; });
+  Item* found = engine::Find(poolItems, /*value=*/false, [](const auto& item) { return item->inUse; });
   if (!found) {
     engine::log::Error("Use Item > {} ({}/{})", index, useCount_, resourceCount());
     return nullptr;

@@ -78,7 +78,7 @@ void BlockingMode::Animate(UITransition::Transition& transition, UITransition::T
     UpdateRootObject();
   });
   const Action<> play = SafeAction::Wrap(this, [this, &transition, start, during, end] {
-    if (displayState_ == during) transition.JumpToProgress(start, true, end);
+    if (displayState_ == during) transition.JumpToProgress(start, /*playAfterJump=*/true, end);
   });
   if (lastTransitionFrame_ == engine::time::FrameNumber()) {
     Coroutines::NextFrame(play);

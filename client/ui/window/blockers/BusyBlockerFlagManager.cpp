@@ -44,7 +44,7 @@ const BlockerFlag* BusyBlockerFlagManager::GetByName(std::string_view name) cons
 }
 
 const BlockerFlag* BusyBlockerFlagManager::GetByValue(int value) const {
-  return value >= 0 && value < std::ssize(flags_) ? flags_[static_cast<std::size_t>(value)] : nullptr;
+  return value >= 0 && value < std::ssize(flags_) ? flags_[value] : nullptr;
 }
 
 int BusyBlockerFlagManager::GetValue(const BlockerFlag* flag) const { return engine::IndexOf(flags_, flag); }

@@ -27,19 +27,19 @@ BusyBlockerManager& BusyBlockerManager::Instance() {
 
 void BusyBlockerManager::AddBlocker(const BlockerFlag* flag, const Action<>& callback) {
   if (callback) onOpened_[flag] += callback;
-  raised_.insert(flag);
+  activeFlags_.insert(flag);
   Update();
 }
 
 void BusyBlockerManager::RemoveBlocker(const BlockerFlag* flag, const Action<>& callback) {
-  const bool wasRaised = raised_.erase(flag) > 0;
+  const bool wasRaised = activeFlags_.erase(flag) > 0;
   if (wasRaised && callback) onClosed_[flag] += callback;
   if (!wasRaised && callback) callback();
   Update();
 }
 
 void BusyBlockerManager::RemoveAllBlockers() {
-  raised_.clear();
+  activeFlags_.clear();
   OnBlockerClosed();
   Update();
 }

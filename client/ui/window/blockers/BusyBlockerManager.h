@@ -39,9 +39,9 @@ class BusyBlockerManager : public engine::Component {
   void RemoveBlocker(const BlockerFlag* flag, const Action<>& callback = {});
   void RemoveAllBlockers();  // drops all flags and calls all pending callbacks
 
-  bool HasFlag(const BlockerFlag* flag) const { return raised_.contains(flag); }
+  bool HasFlag(const BlockerFlag* flag) const { return activeFlags_.contains(flag); }
   bool CheckBlocker(const BlockerFlag* flag) const { return HasFlag(flag); }
-  bool HasAnyFlags() const { return !raised_.empty(); }
+  bool HasAnyFlags() const { return !activeFlags_.empty(); }
   bool IsBlocking() const;                       // whether a raised flag blocks touches to the screens
   const BlockerFlag* GetBlockingReason() const;  // the first raised flag in the order of the list, or null
   float GetDisplayDelay(const BlockerFlag* flag) const;
@@ -57,7 +57,7 @@ class BusyBlockerManager : public engine::Component {
   static void Call(Callbacks& waiting, const BlockerFlag* flag);
   void Update();
 
-  std::set<const BlockerFlag*> raised_;
+  std::set<const BlockerFlag*> activeFlags_;
   Callbacks onOpened_, onClosed_;  // wait until the blocker has been shown or hidden
   engine::Ref<UI::BusyBlocker> window_;
 };

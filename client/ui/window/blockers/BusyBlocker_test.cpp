@@ -43,9 +43,9 @@ TEST_F(BusyBlockerTest, BlocksTouchesAtOnceAndShowsTheReasonAfterItsDelay) {
   blocker.AddBlocker(flag);
   EXPECT_TRUE(IsOpen(info));
   EXPECT_TRUE(StopsTouches());
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::DelayingIntro);
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
   EXPECT_EQ(log, "up ");
   EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "ReasonLabel"), "ID_UI_BLOCKING_REASON_SERVERCOMMUNICATION");
@@ -56,7 +56,7 @@ TEST_F(BusyBlockerTest, BlocksTouchesAtOnceAndShowsTheReasonAfterItsDelay) {
   blocker.RemoveBlocker(flag, Note("down"));
   EXPECT_FALSE(StopsTouches()) << "a blocker that is fading out must let touches through";
   EXPECT_EQ(log, "up later ");
-  game.Frames(6);
+  game.RunFrames(6);
   EXPECT_EQ(log, "up later down ");
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
   EXPECT_FALSE(info->screenObject->IsActive());
@@ -69,7 +69,7 @@ TEST_F(BusyBlockerTest, ReasonsDroppedDuringTheirDelayAreNeverVisible) {
   const BlockerFlag* flag = Flag("ServerTransaction");
   BusyBlockerManager::Config.DisplayDelayPerBlockerFlag = {{flag, 3.0f}};
   blocker.AddBlocker(flag);
-  game.Frames(3);
+  game.RunFrames(3);
   blocker.RemoveBlocker(flag, Note("down"));
   EXPECT_EQ(log, "down ");
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
@@ -83,34 +83,34 @@ TEST_F(BusyBlockerTest, ReasonsCanBlockInvisiblyOrShowWithoutBlocking) {
   blocker.RemoveBlocker(Flag("Tutorial"));
 
   blocker.AddBlocker(Flag("NonBlockingCommunication"));
-  game.Frames(6);
+  game.RunFrames(6);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);
   EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
   EXPECT_FALSE(StopsTouches());
 
   blocker.AddBlocker(Flag("FileLoad"));  // takes precedence over the other flag
-  game.Frames(6);
+  game.RunFrames(6);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
   EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Hidden);
   blocker.RemoveAllBlockers();
-  game.Frames(6);
+  game.RunFrames(6);
   EXPECT_FALSE(IsOpen(info));
 }
 
 TEST_F(BusyBlockerTest, ReversesTransitionsWhenFlagsChange) {
   const BlockerFlag* flag = Flag("FileLoad");
   blocker.AddBlocker(flag);
-  game.Frames(1);
+  game.RunFrames(1);
   blocker.RemoveBlocker(flag);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::AnimatingOut);
   blocker.AddBlocker(flag);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::AnimatingIn);
-  game.Frames(6);
+  game.RunFrames(6);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
 
   // The callback may raise the next flag immediately.
   blocker.RemoveBlocker(flag, [&] { blocker.AddBlocker(Flag("NonBlockingCommunication")); });
-  game.Frames(12);
+  game.RunFrames(12);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);
   EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
   blocker.RemoveAllBlockers();

@@ -31,10 +31,10 @@ TEST_F(FullScreenBlockerTest, CoversTheScreenImmediatelyUnlessGivenAFadeTime) {
   EXPECT_TRUE(windows->InputBlocker()->IsBlockingLayer(Layer("Modal")));
 
   FullScreenBlocker::Hide(0.5f, Note("b"));
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_NEAR(Alpha(), 0.4f, 0.01f);
   EXPECT_TRUE(IsOpen(info));
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(log, "ab");
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
 
@@ -44,15 +44,15 @@ TEST_F(FullScreenBlockerTest, CoversTheScreenImmediatelyUnlessGivenAFadeTime) {
 
 TEST_F(FullScreenBlockerTest, ReversesFadesAndPausesWithTheGame) {
   FullScreenBlocker::Show(1, Note("lost"));
-  game.Frames(5);
+  game.RunFrames(5);
   engine::time::SetScale(0);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_NEAR(Alpha(), 0.5f, 0.01f);
   engine::time::SetScale(1);
   FullScreenBlocker::Hide(1, Note("a"));
-  game.Frames(2);
+  game.RunFrames(2);
   FullScreenBlocker::Show(1);
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_EQ(log, "a") << "the pending callback must be called at the end of the reversed fade";
   EXPECT_EQ(Alpha(), 1);
 }

@@ -47,7 +47,7 @@ int CriticalError::GetPressedButtonIndex(const WindowInfoPtr& windowInfo) {
   const WindowInitInfo* closing = windowInfo ? windowInfo->closingData.get() : nullptr;
   const auto* pressed = dynamic_cast<const PressedButton*>(closing);
   if (!closing || (pressed && pressed->window != windowInfo.get())) return CloseButtonIndex;
-  const auto* index = closing->data.If<std::int64_t>();
+  const auto* index = closing->data.GetIf<std::int64_t>();
   return index ? static_cast<int>(*index) : CloseButtonIndex;
 }
 

@@ -18,16 +18,17 @@ struct CriticalErrorTest : WindowTest {
     ASSERT_TRUE(object && object->IsActiveInHierarchy());
     object->Send("OnClick");
   }
-  Action<int> Hear() {
-    return [this](int index) { heard.push_back(index); };
+  Action<int> RecordAnswer() {
+    return [this](int index) { answers.push_back(index); };
   }
 
-  std::vector<int> heard;
+  std::vector<int> answers;
 };
 
 TEST_F(CriticalErrorTest, ReportsThePressedButtonOnce) {
-  const WindowInfoPtr info = CriticalError::Open("Oh", "The ship has sunk.", false, {"OK", "Retry"}, Hear());
-  ASSERT_TRUE(game.Until([&] { return IsOpen(info); }));
+  const WindowInfoPtr info =
+      CriticalError::Open("Oh", "The ship has sunk.", /*showCloseButton=*/false, {"OK", "Retry"}, RecordAnswer());
+  ASSERT_TRUE(game.RunUntil([&] { return IsOpen(info); }));
   EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "LabelTitle"), "Oh");
   EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "LabelBody"), "The ship has sunk.");
   EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "Button2"), "Retry");
@@ -35,23 +36,25 @@ TEST_F(CriticalErrorTest, ReportsThePressedButtonOnce) {
   EXPECT_FALSE(Util::GetObjectExactMatch(info->screenObject, "CloseButton")->IsActive());
   Press(info, "Button2");
   Press(info, "Button1");
-  EXPECT_TRUE(game.Until([&] { return !info->window; }));
-  EXPECT_THAT(heard, testing::ElementsAre(1));
+  EXPECT_TRUE(game.RunUntil([&] { return !info->window; }));
+  EXPECT_THAT(answers, testing::ElementsAre(1));
 }
 
 TEST_F(CriticalErrorTest, ShowsEveryErrorAndCallsBackEachCaller) {
-  const WindowInfoPtr first = CriticalError::Open("Oh", "The ship has sunk.", true, {"OK"}, Hear());
-  const WindowInfoPtr second = CriticalError::Open("Oh", "So has the harbor.", true, {"OK"}, Hear());
-  EXPECT_EQ(CriticalError::Open("Oh", "So has the harbor.", true, {"OK"}, Hear()), second);
-  ASSERT_TRUE(game.Until([&] { return IsOpen(second); }));
+  const WindowInfoPtr first =
+      CriticalError::Open("Oh", "The ship has sunk.", /*showCloseButton=*/true, {"OK"}, RecordAnswer());
+  const WindowInfoPtr second =
+      CriticalError::Open("Oh", "So has the harbor.", /*showCloseButton=*/true, {"OK"}, RecordAnswer());
+  EXPECT_EQ(CriticalError::Open("Oh", "So has the harbor.", true, {"OK"}, RecordAnswer()), second);
+  ASSERT_TRUE(game.RunUntil([&] { return IsOpen(second); }));
   Press(second, "Button1");
-  ASSERT_TRUE(game.Until([&] { return IsOpen(first); }));
+  ASSERT_TRUE(game.RunUntil([&] { return IsOpen(first); }));
   windows->CloseAll(Layer("Critical"));
-  game.Until([&] { return !first->window; });
-  EXPECT_THAT(heard, testing::ElementsAre(0, 0, -1)) << "an error that closes without an answer must report -1";
+  game.RunUntil([&] { return !first->window; });
+  EXPECT_THAT(answers, testing::ElementsAre(0, 0, -1)) << "an error that closes without an answer must report -1";
 
   const WindowInfoPtr bare = Open("Critical", "CriticalError");
-  ASSERT_TRUE(game.Until([&] { return IsOpen(bare); }));
+  ASSERT_TRUE(game.RunUntil([&] { return IsOpen(bare); }));
   EXPECT_EQ(UIUtils::GetLabelContents(bare->screenObject, "LabelTitle"), "Missing");
 }
 

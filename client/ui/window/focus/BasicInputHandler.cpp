@@ -24,14 +24,14 @@ void BasicInputHandler::OnCreate() {
   if (!IsEnabled()) ShowEnabled();
 }
 
-static bool HearsTouches(const engine::SceneObject& object) {
+static bool ReceivesTouches(const engine::SceneObject& object) {
   return object.Get<toolkit::Listener>() || object.Get<toolkit::Button>() || object.Get<toolkit::Relay>();
 }
 
 toolkit::Listener* BasicInputHandler::EventListener() {
   if (eventListener_) return eventListener_.Get();
   Util::RecursiveOp(&Owner(), [this](engine::SceneObject& object) {
-    if (!eventListener_ && HearsTouches(object)) eventListener_ = &toolkit::Listener::Get(object);
+    if (!eventListener_ && ReceivesTouches(object)) eventListener_ = &toolkit::Listener::Get(object);
     return !eventListener_;
   });
   return eventListener_.Get();

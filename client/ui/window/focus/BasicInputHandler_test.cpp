@@ -31,7 +31,7 @@ struct BasicInputHandlerTest : toolkit::WidgetTest, engine::OwnContentForTest {
     market = marketObject->Get<Market>();
     buy = marketObject->Find("Buy")->Get<BasicInputHandler>();
     mark = marketObject->Find("Buy/ActivateWhenFocused");
-    game.Frames(1);
+    game.RunFrames(1);
   }
   Market* market;
   BasicInputHandler* buy;

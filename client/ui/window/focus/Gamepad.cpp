@@ -122,7 +122,7 @@ void Gamepad::OnUpdate() {
     engine::NotifyAll("Gamepad.OnControllerConnectionChanged", OnControllerConnectionChanged);
   }
   mCurrentSnapshotIndex = (mCurrentSnapshotIndex + 1) % SNAPSHOT_BUFFER_SIZE;
-  Snapshot& snapshot = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];
+  Snapshot& snapshot = mHuxGamepadData[mCurrentSnapshotIndex];
   const PadLayout& layout = kKnownPads[_readPadIdx].layout;
   for (std::size_t button = 0; button < snapshot.size(); ++button) {
     if (layout[button].IsKnown()) snapshot[button] = layout[button].Read();
@@ -136,7 +136,7 @@ float Gamepad::GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) cons
   if (mGamepadType == GAMEPAD_TYPE::NONE || index >= Snapshot().size()) return 0;
   if (framesBack < 0 || framesBack >= SNAPSHOT_BUFFER_SIZE) return 0;
   const int snapshotIndex = (mCurrentSnapshotIndex - framesBack + SNAPSHOT_BUFFER_SIZE) % SNAPSHOT_BUFFER_SIZE;
-  return mHuxGamepadData[static_cast<std::size_t>(snapshotIndex)][index];
+  return mHuxGamepadData[snapshotIndex][index];
 }
 
 bool Gamepad::ButtonDown(GAMEPAD_BUTTON button) const {

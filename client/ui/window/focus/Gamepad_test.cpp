@@ -14,7 +14,7 @@ using Kind = engine::input::Event::Kind;
 struct GamepadTest : testing::Test {
   void Press(engine::Key key, bool isDown) {
     engine::input::Post({isDown ? Kind::KeyDown : Kind::KeyUp, static_cast<int>(key)});
-    game.Frames(1);
+    game.RunFrames(1);
   }
 
   engine::Headless game;
@@ -24,36 +24,36 @@ struct GamepadTest : testing::Test {
 TEST_F(GamepadTest, KnowsAControllerByItsName) {
   int changes = 0;
   pad->OnControllerConnectionChanged += [&] { ++changes; };
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(Gamepad::TheGamepadType(), Gamepad::GAMEPAD_TYPE::NONE);
   engine::input::SetJoystickNames({"Xbox 360 Controller", "basic"});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(pad->GamepadType(), Gamepad::GAMEPAD_TYPE::EXTENDED_GAMEPAD);
 
-  Press(engine::Key::Joystick0, true);
+  Press(engine::Key::Joystick0, /*isDown=*/true);
   EXPECT_TRUE(pad->ButtonDown(Button::BUTTON_A) && pad->ButtonPressed(Button::BUTTON_A));
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_TRUE(pad->ButtonDown(Button::BUTTON_A) && !pad->ButtonPressed(Button::BUTTON_A));
-  Press(engine::Key::Joystick0, false);
+  Press(engine::Key::Joystick0, /*isDown=*/false);
   EXPECT_TRUE(pad->ButtonReleased(Button::BUTTON_A));
   engine::input::Post({.kind = Kind::Axis, .which = 1, .amount = -0.5f});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(pad->LeftStick(), engine::Vector2(0, 0.5f));
 
   engine::input::SetJoystickNames({});
-  game.Frames(1);
+  game.RunFrames(1);
   EXPECT_EQ(changes, 2);
   EXPECT_EQ(pad->LeftStick(), engine::Vector2(0));
 }
 
 TEST_F(GamepadTest, KeysCanReplaceTheController) {
   pad->ToggleKeyboardGamepadType(true);
-  Press(engine::Key::S, true);
+  Press(engine::Key::S, /*isDown=*/true);
   EXPECT_TRUE(pad->ButtonPressed(Button::BUTTON_A));
-  Press(engine::Key::Left, true);
+  Press(engine::Key::Left, /*isDown=*/true);
   EXPECT_EQ(pad->ButtonValue(Button::DPAD_X), -1);
-  Press(engine::Key::Right, true);
+  Press(engine::Key::Right, /*isDown=*/true);
   EXPECT_EQ(pad->ButtonValue(Button::DPAD_X), 0);
   EXPECT_TRUE(pad->ButtonDown(Button::DPAD_X));
 }

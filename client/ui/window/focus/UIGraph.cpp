@@ -119,7 +119,7 @@ UIGraph::GraphItem* UIGraph::GetClosestItem(const Vector2& position, const std::
 int UIGraph::GetSerializationID(const GraphItem* item) const { return engine::IndexOf(graphItems_, item); }
 
 UIGraph::GraphItem* UIGraph::GetItemBySerializationID(std::int64_t id) {
-  return id >= 0 && id < std::ssize(graphItems_) ? graphItems_[static_cast<std::size_t>(id)] : nullptr;
+  return id >= 0 && id < std::ssize(graphItems_) ? graphItems_[id] : nullptr;
 }
 
 Json UIGraph::Serialize() const {

@@ -60,7 +60,7 @@ const WindowLayer* WindowLayerManager::GetByName(std::string_view name) const {
 }
 
 const WindowLayer* WindowLayerManager::GetByValue(int value) const {
-  return value >= 0 && value < std::ssize(layers_) ? layers_[static_cast<std::size_t>(value)] : nullptr;
+  return value >= 0 && value < std::ssize(layers_) ? layers_[value] : nullptr;
 }
 
 int WindowLayerManager::GetValue(const WindowLayer* layer) const { return engine::IndexOf(layers_, layer); }

@@ -54,8 +54,8 @@ void HuxUI_Transition::Run(const TransitionPropertyInfo& info, const Action<>& c
 Tween* HuxUI_Transition::Start(const TransitionPropertyInfo& info) {
   switch (info.transitionType) {
     case TransitionTypes::None: return nullptr;
-    case TransitionTypes::Intro_AlphaFromZero: return BeginFade(Owner(), true, info.duration);
-    case TransitionTypes::Outro_AlphaToZero: return BeginFade(Owner(), false, info.duration);
+    case TransitionTypes::Intro_AlphaFromZero: return BeginFade(Owner(), /*isIntro=*/true, info.duration);
+    case TransitionTypes::Outro_AlphaToZero: return BeginFade(Owner(), /*isIntro=*/false, info.duration);
     default: break;
   }
   const std::size_t slide = static_cast<std::size_t>(info.transitionType) - 1;

@@ -38,7 +38,7 @@ void UITransition::Transition::JumpToTime(float time, bool playAfterJump, const 
   if (completionCallback) callback_ = completionCallback;
   for (Track& track : Tracks) track.Complete = false;
   StartClock(useTimeScale);
-  UpdateTracks(time, true);
+  UpdateTracks(time, /*simulateToTime=*/true);
   if (playAfterJump) isPlaying_ = owner_->isPlaying_ = true;
 }
 
@@ -101,7 +101,7 @@ void UITransition::Transition::JumpToStart() {
   currentTime_ = 0;
   const auto startsFirst = [](const Track& a, const Track& b) { return a.ActualStartTime() < b.ActualStartTime(); };
   for (Track* track : FindDecidingTracks(startsFirst)) {
-    track->Update(track->ActualStartTime(), true);
+    track->Update(track->ActualStartTime(), /*simulateToTime=*/true);
     track->InternalTimer = 0;
     track->Complete = false;
   }
@@ -111,7 +111,7 @@ void UITransition::Transition::JumpToEnd(bool fireCallback) {
   if (isPlaying_ && fireCallback) ExecuteCallback();
   currentTime_ = Duration();
   const auto endsLast = [](const Track& a, const Track& b) { return a.EndTime() > b.EndTime(); };
-  for (Track* track : FindDecidingTracks(endsLast)) track->Update(track->EndTime(), true);
+  for (Track* track : FindDecidingTracks(endsLast)) track->Update(track->EndTime(), /*simulateToTime=*/true);
   for (Track& track : Tracks) {
     track.InternalTimer = currentTime_;
     track.Complete = true;

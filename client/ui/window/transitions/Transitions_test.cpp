@@ -15,7 +15,7 @@ using Transition = UITransition::Transition;
 
 // Frames last a tenth of a second. `card` is the object to animate.
 struct TransitionTest : toolkit::WidgetTest {
-  TransitionTest() { game.Frames(1); }
+  TransitionTest() { game.RunFrames(1); }
   ~TransitionTest() override { engine::time::SetScale(1); }
 
   Track Move(Vector3 from, Vector3 to, float start, float duration) {
@@ -45,22 +45,22 @@ TEST_F(TransitionTest, TracksRunOnTimeAndCallBackOnce) {
   engine::time::SetScale(0);  // pauses the game, but not its screens
   transitions->TransitionIn(Count());
   EXPECT_EQ(X(), 10) << "the first track must set where the card begins";
-  game.Frames(7);
+  game.RunFrames(7);
   EXPECT_NEAR(X(), 15, 0.01);
-  game.Frames(11);
+  game.RunFrames(11);
   EXPECT_NEAR(X(), 160, 0.1);
   EXPECT_EQ(calls, 0);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(X(), 200);
   EXPECT_EQ(calls, 1);
   EXPECT_FALSE(transitions->IsPlaying());
 
-  in.Play(Count(), true);
-  game.Frames(10);
+  in.Play(Count(), /*useTimeScale=*/true);
+  game.RunFrames(10);
   EXPECT_EQ(X(), 10) << "a transition in game time must pause with the game";
   in.JumpToEnd(true);
   EXPECT_EQ(X(), 200);
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(calls, 2);
 }
 
@@ -68,10 +68,10 @@ TEST_F(TransitionTest, TransitionInRestoresWhatOutHasMoved) {
   transitions->Out().Tracks = {Move({0, 0, 0}, {100, 0, 0}, 0, 0.2f)};
   for (const int frames : {5, 1, 0}) {  // after 1 or 0 frames it is still moving
     transitions->TransitionOut({});
-    game.Frames(frames);
+    game.RunFrames(frames);
     transitions->TransitionIn(Count());
     EXPECT_EQ(X(), 0);
-    game.Frames(5);
+    game.RunFrames(5);
     EXPECT_EQ(X(), 0) << frames;
   }
   EXPECT_EQ(calls, 3);
@@ -83,7 +83,7 @@ TEST_F(TransitionTest, CallsBackWhenThereIsNothingToPlay) {
   in.Tracks = {lost};
   transitions->TransitionIn(Count());
   transitions->TransitionOut(Count());  // OUT has no tracks
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(calls, 2);
   transitions->PlayTransitionByName("Dance", Count());
   EXPECT_EQ(calls, 3);
@@ -92,7 +92,7 @@ TEST_F(TransitionTest, CallsBackWhenThereIsNothingToPlay) {
 TEST_F(TransitionTest, CallbackMayReplayTheTransitionOrThrow) {
   in.Tracks = {Move({}, {1, 0, 0}, 0, 0.1f)};
   in.Play([this] { in.Play(Count()); });
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_EQ(calls, 1);
 
   in.Play([] { throw std::runtime_error("no data"); });
@@ -104,15 +104,15 @@ TEST_F(TransitionTest, ReversesHalfway) {
   Transition& out = transitions->Out();
   in.Tracks = {Move({0, 0, 0}, {100, 0, 0}, 0, 1)};
   out.Tracks = {Move({100, 0, 0}, {0, 0, 0}, 0, 1)};
-  in.JumpToProgress(0, true, Count());
-  game.Frames(3);
+  in.JumpToProgress(0, /*playAfterJump=*/true, Count());
+  game.RunFrames(3);
   EXPECT_NEAR(X(), 30, 0.1);
-  out.JumpToProgress(1 - in.CurrentProgress(), true, Count());
+  out.JumpToProgress(1 - in.CurrentProgress(), /*playAfterJump=*/true, Count());
   in.Pause();
   EXPECT_NEAR(X(), 30, 0.1);
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_NEAR(X(), 10, 0.1);
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_EQ(X(), 0);
   EXPECT_EQ(calls, 1);
 }
@@ -122,21 +122,21 @@ TEST_F(TransitionTest, PlaySafeWaitsForThePendingCallback) {
   std::string order;
   in.Play([&] { order += 'a'; });
   in.PlaySafe([&] { order += 'b'; });
-  game.Frames(20);
+  game.RunFrames(20);
   EXPECT_EQ(order, "ab");
 
   in.IsLooping = true;  // never calls back by itself
   in.Play([&] { order += 'c'; });
   in.PlaySafe([&] { order += 'd'; });
-  game.Frames(59);
+  game.RunFrames(59);
   EXPECT_EQ(order, "ab");
-  game.Frames(3);
+  game.RunFrames(3);
   EXPECT_EQ(order, "abc");
   EXPECT_TRUE(in.IsPlaying());
 
   in.config.ForceCallbackExecution = false;
   in.PlaySafe([&] { order += 'e'; });
-  game.Frames(62);
+  game.RunFrames(62);
   EXPECT_EQ(order, "abc") << "without ForceCallbackExecution, no callback may be called early";
 }
 
@@ -144,7 +144,7 @@ TEST_F(TransitionTest, SlowDevicesSkipToTheEnd) {
   in.Tracks = {Move({}, {10, 0, 0}, 0, 0.5f)};
   in.FastDeviceOnly = in.IsLooping = UITransition::LimitFEAnimation = true;
   in.Play(Count());
-  game.Frames(2);
+  game.RunFrames(2);
   UITransition::LimitFEAnimation = false;
   EXPECT_EQ(X(), 10);
   EXPECT_EQ(calls, 1);
@@ -160,7 +160,7 @@ TEST_F(TransitionTest, EachTrackTypeChangesItsProperty) {
     set(track);
     in.Tracks = {track};
     in.Play({});
-    in.JumpToProgress(0.5f, false);
+    in.JumpToProgress(0.5f, /*playAfterJump=*/false);
   };
   const auto nothing = [](Track&) {};
   const auto fadeWidget = [](Track& track) { track.AlphaType = Track::AlphaTrackType::WIDGET; };
@@ -229,12 +229,12 @@ TEST_F(TransitionTest, EventsAreSentOnceUnlessJumpedOver) {
   event.Function = "OnCheer";
   in.Tracks = {event, Move({}, {}, 0, 1)};
   in.Play({});
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_EQ(receiver->cheers, 0);
-  game.Frames(5);
+  game.RunFrames(5);
   EXPECT_EQ(receiver->cheers, 1);
-  in.JumpToTime(0.5f, true);
-  game.Frames(10);
+  in.JumpToTime(0.5f, /*playAfterJump=*/true);
+  game.RunFrames(10);
   EXPECT_EQ(receiver->cheers, 1);
 }
 
@@ -246,14 +246,14 @@ TEST_F(TransitionTest, ParticlesStopAfterTheDurationOfTheirTrack) {
   track.Type = Track::TYPE::PARTICLE;
   in.Tracks = {track};
   in.Play({});
-  game.Frames(2);
+  game.RunFrames(2);
   EXPECT_TRUE(sparks->IsPlaying());
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_FALSE(sparks->IsPlaying());
 
   in.Tracks[0].StartTime = 0.5f;  // greater than its duration: nothing stops the particles
   in.Play({});
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_TRUE(sparks->IsPlaying());
 }
 
@@ -278,11 +278,11 @@ TEST_F(WindowPartsTest, CallsBackAfterTheLastPart) {
   manager->RunIntroTransitions(*window, Count());
   EXPECT_EQ(window->Child(0)->LocalPosition(), Vector3(-kWidth, 0, 0)) << "a delayed part must start out of sight";
   EXPECT_EQ(window->Child(1)->Get<toolkit::Widget>()->Alpha(), 0);
-  game.Frames(8);
+  game.RunFrames(8);
   EXPECT_EQ(window->Child(0)->LocalPosition(), Vector3(0));
   EXPECT_EQ(calls, 0);
   EXPECT_TRUE(manager->IsAnimating());
-  game.Frames(4);
+  game.RunFrames(4);
   EXPECT_EQ(calls, 1);
   EXPECT_FALSE(manager->IsAnimating());
   EXPECT_EQ(window->Child(0)->Get<HuxUI_Transition>(), nullptr);
@@ -302,7 +302,7 @@ TEST_F(WindowPartsTest, CallsBackImmediatelyIfNothingMoves) {
 TEST_F(WindowPartsTest, WindowsWithTheSameNameEachCallBack) {
   manager->RunIntroTransitions(*MakeWindow({{Types::SlideIn_FromLeft, 0.5f}}), Count());
   manager->RunIntroTransitions(*MakeWindow({{Types::SlideIn_FromLeft, 0.2f}}), Count());
-  game.Frames(10);
+  game.RunFrames(10);
   EXPECT_EQ(calls, 2);
 }
 

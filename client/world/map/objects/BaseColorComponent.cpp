@@ -50,7 +50,7 @@ WMColorComponent::ColorState WMColorComponent::FriendOrEnemy(std::int64_t allian
   return WorldViewUtils::IsAlly(allianceId) ? ColorState::Friend : ColorState::Enemy;
 }
 
-WMColorComponent::ColorState WMColorComponent::StateOf(std::int64_t uid, std::int64_t allianceId) {
+WMColorComponent::ColorState WMColorComponent::GetColorState(std::int64_t uid, std::int64_t allianceId) {
   return uid == LocalPlayerUtils::uid() ? ColorState::Player : FriendOrEnemy(allianceId);
 }
 

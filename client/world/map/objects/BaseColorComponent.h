@@ -16,7 +16,7 @@ class WMColorComponent : public engine::Component {
 
   void UpdateColor(ColorState state);
   static ColorState FriendOrEnemy(std::int64_t allianceId);
-  static ColorState StateOf(std::int64_t uid, std::int64_t allianceId);
+  static ColorState GetColorState(std::int64_t uid, std::int64_t allianceId);
 
   void Remember(engine::InitialState& initialState) override;
 
@@ -30,6 +30,6 @@ class WMColorComponent : public engine::Component {
 class BaseColorComponent : public WMColorComponent {
  public:
   void SetState(std::string_view baseId, std::int64_t allianceId);
-  void SetState(std::int64_t uid, std::int64_t allianceId) { UpdateColor(StateOf(uid, allianceId)); }
+  void SetState(std::int64_t uid, std::int64_t allianceId) { UpdateColor(GetColorState(uid, allianceId)); }
   void SetState(std::int64_t allianceId) { UpdateColor(FriendOrEnemy(allianceId)); }
 };

@@ -6,8 +6,8 @@
 
 using Bases = BaseViewComponent;
 
-static void Toggle(bool& look) {
-  look = !look;
+static void Toggle(bool& option) {
+  option = !option;
   SectorStore::Instance().ForceDirty();
 }
 

@@ -194,7 +194,7 @@ TEST_F(MapObjectsTest, OutpostsCrumbleAsTheirDefendersFall) {
   outpost->groupData.emplace().participants.resize(9);
   for (const auto& [done, part] : {std::pair{2, "S0"}, {3, "S1"}, {6, "S2"}, {9, "S3"}}) {
     for (int i = 0; i < done; ++i) {
-      outpost->groupData->participants[static_cast<std::size_t>(i)].state = ParticipantState::Defeated;
+      outpost->groupData->participants[i].state = ParticipantState::Defeated;
     }
     const SceneObject* view = Show<BaseViewComponent>({.data = outpost});
     EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre(part, "Level_loc"));
@@ -300,7 +300,7 @@ TEST_F(MapObjectsTest, CampsExplodeOnlyWhenBeaten) {
   for (const bool isBeaten : {false, true}) {  // false: the camp only goes out of sight
     Show<SectorView>({.sectorData = sector});
     world.RunFrame();
-    if (isBeaten) context->caches().Update(*context, sector.get(), *empty, true);
+    if (isBeaten) context->caches().Update(*context, sector.get(), *empty, /*isActive=*/true);
     Show<SectorView>({.sectorData = empty});
     EXPECT_EQ(world.Find("vfx_walker_explosion_pre(Clone)") != nullptr, isBeaten);
   }

@@ -120,7 +120,7 @@ void WorldTargetView::ComponentDidMount() {
 void WorldTargetView::UpdateFromProps() {
   static const int gui = engine::layers::Find("GUI");
   Hux::Util::SetLayerRecursive(refGameObject, gui);
-  UIUtils::SetChildrenWithTagActive(refGameObject, "WMDirt", false);
+  UIUtils::SetChildrenWithTagActive(refGameObject, "WMDirt", /*active=*/false);
   for (auto* collider : Hux::Util::FindAllComponents<engine::Collider>(refGameObject)) {
     collider->SetEnabled(false);  // lets taps through to the widgets behind
   }

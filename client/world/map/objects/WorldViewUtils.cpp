@@ -53,11 +53,11 @@ bool IsTehlani(WorldShared::EntityFaction faction) { return faction == WorldShar
 bool IsNPCTehlani(std::string_view npcFaction) { return npcFaction == "RTehlani"; }
 
 // The current phase of a battle, and its remaining time. The text is empty once all phases are over.
-struct CombatPhaseNow {
+struct CurrentCombatPhase {
   std::string_view text;
   std::int32_t remainingSeconds = 0;
 };
-CombatPhaseNow PhaseOf(const CombatStateConfig& phases, std::int32_t elapsed) {
+CurrentCombatPhase FindCurrentPhase(const CombatStateConfig& phases, std::int32_t elapsed) {
   const std::int32_t fightStart = phases.PreviewSeconds;
   const std::int32_t overtimeStart = fightStart + phases.CombatDurationSeconds();
   const std::int32_t end = overtimeStart + phases.OvertimeSeconds;
@@ -300,7 +300,7 @@ std::string_view WorldViewUtils::GetCombatStatus(std::string_view combatId) {
 }
 
 std::string_view WorldViewUtils::GetCombatStatus(const CombatStateConfig& phases, std::int32_t elapsedSeconds) {
-  return PhaseOf(phases, elapsedSeconds).text;
+  return FindCurrentPhase(phases, elapsedSeconds).text;
 }
 
 std::string WorldViewUtils::GetCombatTimerText(std::string_view combatId) {
@@ -310,7 +310,7 @@ std::string WorldViewUtils::GetCombatTimerText(std::string_view combatId) {
 }
 
 std::string WorldViewUtils::GetCombatTimerText(const CombatStateConfig& phases, std::int32_t elapsedSeconds) {
-  const CombatPhaseNow phase = PhaseOf(phases, elapsedSeconds);
+  const CurrentCombatPhase phase = FindCurrentPhase(phases, elapsedSeconds);
   return phase.text.empty() ? "" : TimeUtils::CombatFormatSeconds(phase.remainingSeconds);
 }
 

@@ -13,7 +13,7 @@ static std::optional<engine::Vector3> ViewedPosition() {
   const engine::Camera* camera = WorldCameraStore::Instance().Camera();
   if (!camera) return std::nullopt;
   const engine::Ray ray = camera->ViewportToRay({0.5f, 0.5f});
-  const engine::Plane::Meeting ground = engine::Plane().Meet(ray);
+  const engine::Plane::Intersection ground = engine::Plane().Intersect(ray);
   if (!ground.hit) return std::nullopt;
   return ray.At(ground.distance);
 }

@@ -24,7 +24,8 @@ ElementPtr OverviewPipOverlay::Element(const Context& context, const WorldShared
         .SetSpriteName(info->sprite)
         .SetSpriteTint(StrategyPipOverlay::ColorOf(*info, &entity));
   }
-  return ViewContext::Prefab(entity.eid, StrategyPipOverlay::kUsualPip, std::move(props), ViewContext::Flags::PooledUI);
+  return ViewContext::Prefab(entity.eid, StrategyPipOverlay::kDefaultPip, std::move(props),
+                             ViewContext::Flags::PooledUI);
 }
 
 ElementPtr OverviewPipOverlay::CameraElement(const Context& context, HexPos hex, float width) {

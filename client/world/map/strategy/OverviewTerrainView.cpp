@@ -164,7 +164,7 @@ void OverviewTerrainView::OnClick(engine::SceneObject* picture) {
   const auto hexCoordinate = [width = PictureWidth()](float coordinate, std::int32_t size) {
     return std::clamp(static_cast<std::int32_t>((coordinate / width + 0.5f) * static_cast<float>(size)), 0, size - 1);
   };
-  const Vector2 point = toolkit::CurrentTouch()->PlaceIn(*picture);
+  const Vector2 point = toolkit::CurrentTouch()->PositionIn(*picture);
   const HexPos tapped{hexCoordinate(point.x, continent.Width()), hexCoordinate(point.y, continent.Height())};
   const HexPos target = GetClosest(tapped, entities, CameraHex(),
                                    BalanceDataFacade::Instance().global_values().OverviewMapEntityTapDistance);

@@ -24,13 +24,13 @@ void FadeIn::Begin(float delay, float duration) {
 void FadeIn::Update(toolkit::Widget& widget) {
   if (IsOver()) return;
   const float secondsVisible = engine::time::Scene() - revealAt_;
-  const float share = secondsVisible <= 0 ? 0 : duration_ > 0 ? std::min(secondsVisible / duration_, 1.0f) : 1;
-  widget.SetAlpha(share);
-  if (share >= 1) revealAt_ = 0;
+  const float alpha = secondsVisible <= 0 ? 0 : duration_ > 0 ? std::min(secondsVisible / duration_, 1.0f) : 1;
+  widget.SetAlpha(alpha);
+  if (alpha >= 1) revealAt_ = 0;
 }
 
 ReactiveViewLayer::ElementPtr StrategyPipOverlay::CreateElement(std::string id, Properties props) {
-  const std::string prefab = props.pipInfo.prefab.empty() ? kUsualPip : props.pipInfo.prefab;
+  const std::string prefab = props.pipInfo.prefab.empty() ? kDefaultPip : props.pipInfo.prefab;
   return Element<StrategyPipOverlay>(std::move(id), prefab, std::move(props), Flags::PooledUI);
 }
 

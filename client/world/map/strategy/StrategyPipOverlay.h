@@ -43,7 +43,7 @@ struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
 // Requires "continentContext", "worldCamera" and "uiCamera" in the view context.
 class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties> {
  public:
-  static constexpr const char* kUsualPip = "UI/SharedComponents/Widgets/ui_strategyObj_01_pre";
+  static constexpr const char* kDefaultPip = "UI/SharedComponents/Widgets/ui_strategyObj_01_pre";
 
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props);
   static engine::Color ColorOf(const GlobalValues::StrategyPipInfo& info, const WorldShared::EntityData* owner);

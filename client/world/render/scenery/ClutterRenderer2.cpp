@@ -37,7 +37,7 @@ struct ClutterTreeNode : ClutterRendererUtils::QuadTreeLeaf {
     static const int ground = engine::layers::Find("Ground");
     engine::render::Draw({.mesh = mesh,
                           .material = &material,
-                          .place = engine::Compose(Position, engine::kNoRotation, Vector3(1)),
+                          .transform = engine::Compose(Position, engine::kNoRotation, Vector3(1)),
                           .layer = ground,
                           .castsShadow = castsShadow,
                           .receivesShadows = receivesShadows});
@@ -70,7 +70,7 @@ void ClutterRenderer2::OnStart() {
 void ClutterRenderer2::DrawDebug() {
   const engine::Camera* camera = engine::Camera::Main();
   if (!Debug || !camera || !quadTree_) return;
-  quadTree_->DrawDebug(QuadTree::SeenBy(*camera, FadeEndDist), true);
+  quadTree_->DrawDebug(QuadTree::FrustumOf(*camera, FadeEndDist), /*drawQuad=*/true);
   const engine::DevGui::Panel panel("Clutter", {0, static_cast<float>(engine::screen::Height())});
   engine::DevGui::Text(quadTree_->DebugReport());
 }
@@ -81,5 +81,5 @@ void ClutterRenderer2::OnLateUpdate() {
   ownMaterial_->SetFloat("_FadeDistStart", FadeStartDist);
   ownMaterial_->SetFloat("_FadeDistEnd", FadeEndDist);
   const engine::Camera* camera = engine::Camera::Main();
-  if (camera) quadTree_->Render(*camera, FadeEndDist, {&ownMaterial_, 1}, true);
+  if (camera) quadTree_->Render(*camera, FadeEndDist, {&ownMaterial_, 1}, /*bTestChildren=*/true);
 }

@@ -36,8 +36,7 @@ void CollectCommandBuffers::UpdateCommandBuffer() {
     if (!renderer->IsEnabled() || !renderer->DrawnMesh() || renderer->BlockFor(0)) continue;
     const auto& materials = renderer->SharedMaterials();
     for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
-      staticCommandBuffer.Draw(renderer->DrawnMesh(), materials[static_cast<std::size_t>(i)],
-                               renderer->Owner().LocalToWorld(),
+      staticCommandBuffer.Draw(renderer->DrawnMesh(), materials[i], renderer->Owner().LocalToWorld(),
                                std::min(i, renderer->DrawnMesh()->SubmeshCount() - 1));
     }
     renderer->SetEnabled(false);

@@ -42,7 +42,7 @@ void MeshTriangleSorter::OnStart() {
     std::vector<engine::Mesh::Piece> pieces;
     for (int i = 0; i < filter->mesh->SubmeshCount(); ++i) pieces.push_back({filter->mesh.Get(), i});
     auto* sortedMesh = engine::MakeAsset<engine::Mesh>();  // a copy, since other objects may share the original
-    sortedMesh->Combine(pieces, false);
+    sortedMesh->Combine(pieces, /*intoOneSubmesh=*/false);
     for (int i = 0; i < sortedMesh->SubmeshCount(); ++i) TriangleSort(*sortedMesh, i, from);
     filter->mesh = sortedMesh;
   }

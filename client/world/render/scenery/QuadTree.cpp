@@ -78,7 +78,7 @@ void QuadTree::GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const Frustum& frus
   }
 }
 
-Frustum QuadTree::SeenBy(const engine::Camera& camera, float farClip) {
+Frustum QuadTree::FrustumOf(const engine::Camera& camera, float farClip) {
   Frustum frustum(camera);
   frustum.planes[Frustum::Far].distance -= camera.farClip - farClip;
   return frustum;
@@ -87,7 +87,7 @@ Frustum QuadTree::SeenBy(const engine::Camera& camera, float farClip) {
 void QuadTree::Render(const engine::Camera& camera, float farClip,
                       std::span<const engine::Held<engine::Material>> materials, bool bTestChildren) {
   std::vector<QuadTreeLeaf*> leaves;
-  GetLeaves(leaves, SeenBy(camera, farClip), bTestChildren);
+  GetLeaves(leaves, FrustumOf(camera, farClip), bTestChildren);
   visible_ = static_cast<int>(leaves.size());
   std::size_t next = 0;
   for (QuadTreeLeaf* leaf : leaves) {
@@ -103,11 +103,11 @@ void QuadTree::DrawDebug(const Frustum& frustum, bool drawQuad) const {
   const EContainmentType type = FrustumTest(frustum);
   const std::array corners = Corners();
   for (std::size_t i = 0; drawQuad && i < corners.size(); ++i) {
-    DevGui::Line(corners[i], corners[(i + 1) % corners.size()], kColors[static_cast<int>(type)]);
+    DevGui::DrawLine(corners[i], corners[(i + 1) % corners.size()], kColors[static_cast<int>(type)]);
   }
   for (const QuadTreeLeaf* leaf : leaves_) {
     const Vector3 foot(leaf->Position.x, 0, leaf->Position.z);
-    DevGui::Line(foot, foot + Vector3(0, 0.25f, 0), {1, 1, 1});
+    DevGui::DrawLine(foot, foot + Vector3(0, 0.25f, 0), {1, 1, 1});
   }
   if (!children_) return;
   for (const QuadTree& child : *children_) child.DrawDebug(frustum, drawQuad && type == EContainmentType::Intersects);

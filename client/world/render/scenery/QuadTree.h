@@ -41,7 +41,7 @@ class QuadTree {
   // the last one.
   void Render(const engine::Camera& camera, float farClip, std::span<const engine::Held<engine::Material>> materials,
               bool bTestChildren);
-  static engine::Frustum SeenBy(const engine::Camera& camera, float farClip);
+  static engine::Frustum FrustumOf(const engine::Camera& camera, float farClip);
 
   // For developers, while DevGui draws. Shows the edges of nodes: red if outside of the camera's view, green if
   // completely inside, otherwise blue; and marks each leaf.

@@ -52,9 +52,9 @@ void QuillwaveDecal::OnStart() {
 
 void QuillwaveDecal::OnUpdate() {
   if (!DecalGameObject) return;
-  const float heightShare = engine::Clamp01((DecalGameObject->Position().y - MinHeight) / (MaxHeight - MinHeight));
-  DecalGameObject->Get<engine::Renderer>()->OwnMaterial()->SetFloat("_Intensity", (1 - heightShare) * BaseIntensity);
-  const Vector3 scale(std::lerp(BaseScale, BaseScale * ScaleMultiplier, heightShare));
+  const float heightFraction = engine::Clamp01((DecalGameObject->Position().y - MinHeight) / (MaxHeight - MinHeight));
+  DecalGameObject->Get<engine::Renderer>()->OwnMaterial()->SetFloat("_Intensity", (1 - heightFraction) * BaseIntensity);
+  const Vector3 scale(std::lerp(BaseScale, BaseScale * ScaleMultiplier, heightFraction));
   if (DecalGameObject->LocalScale() != scale) DecalGameObject->SetLocalScale(scale);
 }
 
@@ -66,9 +66,9 @@ void SetRenderQueue::OnEnable() {
 }
 
 void RenderQueueModifier::OnUpdate() {
-  constexpr float kCheckInterval = 0.5f;
+  constexpr float kCheckIntervalSeconds = 0.5f;
   if (engine::time::Game() <= m_checkTime) return;
-  m_checkTime = engine::time::Game() + kCheckInterval;
+  m_checkTime = engine::time::Game() + kCheckIntervalSeconds;
   const int batch = m_target ? m_target->RenderQueue() : -1;
   const int queue = m_type == RenderType::FRONT ? batch + 1 : batch - 1;
   if (batch < 0 || !engine::SetIfChanged(m_lastQueue, queue)) return;
@@ -151,7 +151,7 @@ void TerrainToggleMaterialManager::SetTerrainMode(int index) {
 
 void TerrainToggleMaterialManager::SetTerrainByIndex(int index) {
   if (!Mesh) return;
-  Mesh->SetSharedMaterial(Materials.at(static_cast<std::size_t>(index)));
+  Mesh->SetSharedMaterial(Materials.at(index));
   Mesh->OwnMaterials();
 }
 

@@ -49,11 +49,11 @@ struct SceneryTest : engine::DrawTest {
   }
   static std::int64_t Triangles() {
     engine::render::DrawFrame();
-    return engine::render::LastCounts().triangles;
+    return engine::render::LastStatistics().triangles;
   }
   static std::int64_t Calls() {
     engine::render::DrawFrame();
-    return engine::render::LastCounts().calls;
+    return engine::render::LastStatistics().calls;
   }
   static std::size_t Drawn(const SceneObject& below) {
     std::vector<MeshRenderer*> found;
@@ -272,11 +272,11 @@ TEST(QuadTreeTest, FindsVisibleLeavesWithoutTestingEach) {
   for (QuadTreeLeaf& leaf : leaves) tree.AddNode(leaf);
   std::vector<QuadTreeLeaf*> all;
   const engine::Frustum seen(*camera);
-  tree.GetLeaves(all, seen, false);
+  tree.GetLeaves(all, seen, /*bTestChildren=*/false);
   EXPECT_EQ(all.size(), leaves.size()) << "no leaf may be lost, not even one outside the tree";
 
   const Held<Material> none;
-  tree.Render(*camera, 400, {&none, 1}, true);
+  tree.Render(*camera, 400, {&none, 1}, /*bTestChildren=*/true);
   int checks = 0, visible = 0;
   std::sscanf(tree.DebugReport().c_str(), "Total Leafs: %*d Containment Checks: %d Visible Leafs: %d", &checks,
               &visible);

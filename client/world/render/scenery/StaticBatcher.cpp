@@ -45,7 +45,7 @@ void SortVegetation(Mesh& mesh, engine::Renderer& renderer, Square square) {
   renderer.OwnMaterial()->SetRenderQueue(2250 - static_cast<int>(distance / CHUNK_SIZE_DIST_MULTIPLIER));
 }
 
-void Build(const Batch& batch, Square square, SceneObject& chunk) {
+void CreateBatchObject(const Batch& batch, Square square, SceneObject& chunk) {
   SceneObject* object = SceneObject::Create(batch.material->Name(), &chunk);
   object->SetLayer(batch.firstRenderer->Owner().Layer());
   auto* mesh = engine::MakeAsset<Mesh>();
@@ -88,7 +88,7 @@ void StaticBatcher::Calculate() {
     if (engine::Contains(materials, nullptr) || renderer->BlockFor(0)) continue;
     auto& batches = squares[{static_cast<int>(chunkPosition.x), static_cast<int>(chunkPosition.z)}];
     for (int i = 0; i < mesh->SubmeshCount(); ++i) {
-      const Held<Material>& material = materials[static_cast<std::size_t>(i)];
+      const Held<Material>& material = materials[i];
       Batch& batch =
           batches[{material->InstanceId(), renderer->Owner().Layer(), renderer->receiveShadows, renderer->castShadows}];
       if (batch.pieces.empty()) batch = {material, renderer, {}};
@@ -101,7 +101,7 @@ void StaticBatcher::Calculate() {
   root->SetParent(Owner().Parent());  // stays at the origin, since the meshes use world coordinates
   for (const auto& [square, batches] : squares) {
     SceneObject* chunk = SceneObject::Create(fmt::format("Chunk {}x{}", square.first, square.second), root);
-    for (const auto& [kind, batch] : batches) Build(batch, square, *chunk);
+    for (const auto& [kind, batch] : batches) CreateBatchObject(batch, square, *chunk);
   }
 }
 

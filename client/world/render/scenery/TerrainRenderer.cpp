@@ -31,7 +31,7 @@ struct CellInfo : ClutterRendererUtils::QuadTreeLeaf {
   void Render(engine::Material& material) override {
     engine::render::Draw({.mesh = clutter,
                           .material = &material,
-                          .place = engine::Compose(Position, engine::kNoRotation, Vector3(1)),
+                          .transform = engine::Compose(Position, engine::kNoRotation, Vector3(1)),
                           .layer = layer});
   }
   engine::Ref<engine::Mesh> clutter;
@@ -45,9 +45,9 @@ bool IsBlended(const std::string& key) { return key.find_first_not_of(key[0]) !=
 // ---- Cells
 
 char TerrainRenderer::At(int x, int y) const {  // beyond an edge, the cells at the edge are repeated
-  const std::string& row = rows[static_cast<std::size_t>(std::clamp(y, 0, static_cast<int>(rows.size()) - 1))];
+  const std::string& row = rows[std::clamp(y, 0, static_cast<int>(rows.size()) - 1)];
   if (row.empty()) return 'A';
-  const char letter = row[static_cast<std::size_t>(std::clamp(x, 0, static_cast<int>(row.size()) - 1))];
+  const char letter = row[std::clamp(x, 0, static_cast<int>(row.size()) - 1)];
   return letter >= 'A' && letter < 'A' + static_cast<int>(TerrainTypes.size()) ? letter : 'A';
 }
 
@@ -56,7 +56,7 @@ std::string TerrainRenderer::GetKey(int x, int y) const {
 }
 
 void TerrainRenderer::SetCellTexture(int x, int y, char letter) {
-  rows.at(static_cast<std::size_t>(y)).at(static_cast<std::size_t>(x)) = letter;
+  rows.at(y).at(x) = letter;
   isDirty_ = true;
 }
 
@@ -149,7 +149,7 @@ void TerrainRenderer::Rebuild() {
   std::vector<Vector2> uv;
   std::vector<std::uint32_t> indices;
   for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
-    for (int x = 0; x < static_cast<int>(rows[static_cast<std::size_t>(y)].size()); ++x) {
+    for (int x = 0; x < static_cast<int>(rows[y].size()); ++x) {
       const std::string key = GetKey(x, y);
       const Vector2 tile = GetAtlas(key, VariationOf(key, x, y));
       const Vector2 cell(x, y);
@@ -160,7 +160,7 @@ void TerrainRenderer::Rebuild() {
         uv.push_back(tile + corner * kTileSize);
       }
       indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-      engine::Mesh* clutter = ClutterOf(key);
+      engine::Mesh* clutter = FindOrCreateClutter(key);
       if (!clutter) continue;
       const Vector2 center = (cell + 0.5f) * CELL_SIZE;
       cells_.push_back(std::make_unique<CellInfo>(origin + Vector3(center.x, 0, center.y), clutter, Owner().Layer()));
@@ -210,7 +210,7 @@ void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x
   engine::Material generator(engine::Shader::Find("Custom/BelmoorTerrainAtlasGenerator"));
   constexpr std::array kCells{"_CellA", "_CellB", "_CellC", "_CellD"};
   for (std::size_t i = 0; i < kCells.size(); ++i) {
-    generator.SetTexture(kCells[i], TypeOf(key[i]).Textures.at(static_cast<std::size_t>(variation)));
+    generator.SetTexture(kCells[i], TypeOf(key[i]).Textures.at(variation));
   }
   generator.SetFloat("_Padding", static_cast<float>(ATLAS_ITEM_BUFFER) / ATLAS_ITEM_SIZE);
   const engine::Ref<RenderTexture> previousTarget = RenderTexture::Active();
@@ -224,7 +224,7 @@ void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x
 
 // ---- Clutter
 
-engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
+engine::Mesh* TerrainRenderer::FindOrCreateClutter(const std::string& key) {
   const auto [cached, isNew] = clutterCache_.try_emplace(key);
   if (!isNew) return cached->second.Get();
   constexpr float kHalf = CELL_SIZE / 2;

@@ -75,8 +75,8 @@ class TerrainRenderer : public engine::Component {
 
  private:
   char At(int x, int y) const;
-  const TerrainType& TypeOf(char letter) const { return TerrainTypes.at(static_cast<std::size_t>(letter - 'A')); }
-  TerrainType& TypeAt(int index) { return TerrainTypes.at(static_cast<std::size_t>(index)); }
+  const TerrainType& TypeOf(char letter) const { return TerrainTypes.at(letter - 'A'); }
+  TerrainType& TypeAt(int index) { return TerrainTypes.at(index); }
   void Create();
   void PrepareTypes();
   void MakeClutterMaterials();
@@ -84,7 +84,7 @@ class TerrainRenderer : public engine::Component {
   int VariationOf(const std::string& key, int x, int y) const;
   engine::Vector2 GetAtlas(const std::string& key, int variation);  // returns the corner of the tile
   void GenerateAtlas(const std::string& key, int variation, int x, int y);
-  engine::Mesh* ClutterOf(const std::string& key);
+  engine::Mesh* FindOrCreateClutter(const std::string& key);
 
   bool isDirty_ = true;
   engine::Held<engine::Texture> textureAtlas_;

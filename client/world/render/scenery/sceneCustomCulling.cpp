@@ -46,7 +46,7 @@ void MeshRendererProxy::SwitchMaterialLOD(int lod) {
   material->CopyPropertiesFrom(*source);
   material->SetFloat("_ShaderQuality", static_cast<float>(quality));
   for (int i = 0; i <= last; ++i) {
-    const char* keyword = kKeywords[static_cast<std::size_t>(i)];
+    const char* keyword = kKeywords[i];
     if (i == quality) {
       material->EnableKeyword(keyword);
     } else {
@@ -123,6 +123,6 @@ void sceneCustomCulling::OnLateUpdate() {
 
 void sceneCustomCulling::OnChanged(const engine::CullingGroup::Change& change) {
   if (change.isVisible && change.band != change.lastBand) {
-    m_proxies[static_cast<std::size_t>(change.index)].SwitchMaterialLOD(change.band);
+    m_proxies[change.index].SwitchMaterialLOD(change.band);
   }
 }

@@ -1,0 +1,392 @@
+#include "standins/backend/routes/ComputerActivity.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/chat/ChatTexts.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerArmies.h"
+#include "standins/backend/routes/ComputerPlayers.h"
+#include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/Sites.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// In seconds.
+constexpr double kFirstApplicationSeconds = 20, kSecondApplicationSeconds = 90, kApplicationIntervalSeconds = 600;
+constexpr double kInvitationReplyDelaySeconds = 10, kJoinReplyDelaySeconds = 15,
+                 kHelpDelaySeconds[] = {5, 20, 60, 600, 1800};
+constexpr double kHelpRequestIntervalSeconds = 240, kRallyIntervalSeconds = 480;
+constexpr double kFirstPostDelaySeconds = 120, kFirstRivalsDelaySeconds = 240, kSiteFightIntervalSeconds = 600;
+
+constexpr std::int64_t kUpgradeMS = 600'000;
+constexpr std::size_t kRecentlyActive = 2;  // how many members are shown as recently active when a player signs in
+
+using Uids = std::vector<std::int64_t>;
+
+const ComputerPlayer* FindComputerPlayer(Call& call, std::int64_t uid) { return call.Get<ComputerPlayers>().Find(uid); }
+
+Uids ComputerMembersOf(Call& call, const Json& alliance) {
+  Uids members = MembersOf(call, Aid(alliance));
+  std::erase_if(members, [&](std::int64_t uid) { return !FindComputerPlayer(call, uid); });
+  return members;
+}
+
+void SendRequestAs(Call& call, std::int64_t uid, const char* route, const Json& data) {
+  const ActingFor person(call, FindOrCreatePlayer(call, uid));
+  call.data = data;
+  Routes::Find(route)->handler(call);
+  MarkActive(call, uid);
+}
+
+// Gives a computer player the item that somebody asks for, so that they can always help.
+void GiveRequestedItem(Call& call, std::int64_t uid, const Json& invite) {
+  const Json storedInvite = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
+  if (storedInvite["c"].Text() != kItemHelp) return;
+  const ActingFor person(call, FindOrCreatePlayer(call, uid));
+  Give(call, {{"inv", Dot::String("d.data.id", storedInvite), 1}});
+}
+
+void Respond(Call& call, std::int64_t uid, const Json& invite, bool accepts) {
+  if (accepts) GiveRequestedItem(call, uid, invite);
+  SendRequestAs(call, uid, accepts ? "POST /invites/accept" : "POST /invites/reject",
+                Json::Table({{"invites", Json::List({invite})}}));
+}
+
+void RequestToJoin(Call& call, std::int64_t uid, const Json& alliance) {
+  SendRequestAs(call, uid, "POST /alliances/request-join", Json::Table({{"aid", Aid(alliance)}}));
+}
+
+// Starts an upgrade, and asks the alliance for help with it. Does nothing while the last one still runs.
+void AskForHelp(Call& call, std::int64_t uid) {
+  Json building = FindOrCreatePlayer(call, uid)["account"]["bases"][0]["buildingData"][0];
+  if (building["helpRequested"].Bool() && building["ts"].Integer() > call.NowMS()) return;
+  building.Set("ts", call.NowMS() + kUpgradeMS);
+  building.Set("timerHelps", 0);
+  building.Set("helpRequested", /*value=*/false);
+  const Json request = Json::Table({{"entityId", building["entityId"]}});
+  SendRequestAs(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", request}}));
+}
+
+// Asks the alliance for an item that this person's side gathers or makes, unless the last such request is still open or
+// it is too early for another. A refused request would also undo the event that led to it, and nobody would ask for an
+// hour.
+void AskForItem(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  const bool hasAsked = std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
+    return each.value["s_uid"].Integer() == uid && each.value["c"].Text() == kItemHelp;
+  });
+  if (hasAsked) return;
+  const ActingFor person(call, FindOrCreatePlayer(call, uid));
+  std::vector<std::string> items;
+  for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
+    const bool isPlain = item->type == Item::ItemType::RawMaterial || item->type == Item::ItemType::Processed;
+    if (isPlain && CanRequestItem(call, item->id)) items.push_back(item->id);
+  }
+  if (items.empty()) return;
+  const Json request = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});
+  SendRequestAs(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", request}}));
+}
+
+// Shares the position of a member's base in the alliance's chat, once per person.
+void ShareBasePosition(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  const std::string room = fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix);
+  const bool hasShared = std::ranges::any_of(ChatRooms::MessagesIn(call, room), [&](const Json& item) {
+    const Json& event = item["attributes"];
+    return event["uid"].Integer() == uid && event["eventType"].Text() == "alliance-shareHex";
+  });
+  if (hasShared) return;
+  for (const std::int64_t mate : ComputerMembersOf(call, alliance)) {
+    const World::Entity home = WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), mate);
+    if (!home) continue;
+    const HexPos at = home->pos.next;
+    return SendRequestAs(call, uid, "POST /world/allianceShareHex/*",
+                         Json::Table({{"posq", at.q}, {"posr", at.r}, {"type", ""}, {"ownerName", home->playerName}}));
+  }
+}
+
+// Opens a private room with the player, and posts a message as if in answer to one.
+void SendPrivateMessage(Call& call, std::int64_t uid, std::int64_t to) {
+  SendRequestAs(call, uid, "POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, to})}}));
+  const ActingFor reader(call, FindOrCreatePlayer(call, to));
+  const Json& rooms = call.player["privateRooms"];
+  ScheduleAnswer(call, to, std::string(rooms[rooms.Size() - 1].Text()));
+}
+
+// ---- Scheduled actions
+
+// Answers an invitation or request. Players who ask to join but cannot do so now are declined: an open request could
+// still take them out of their alliance hours later, when they no longer expect it.
+void AnswerInvite(Call& call) {
+  const Json answer = call.data, invite = answer["invite"];
+  const Json alliance = FindAlliance(call, Dot::Long("o_id", invite));
+  const Json storedInvite = alliance["invites"][Dot::String("_id", invite)];
+  const bool asksToJoin = storedInvite["c"].Text() == kJoin && storedInvite["t"].Text() == "req";
+  const bool canAccept =
+      !asksToJoin || WhyNotJoin(call, storedInvite["s_uid"].Integer(), alliance, /*isInvited=*/true).empty();
+  Respond(call, answer["uid"].Integer(), invite, answer["accepts"].Bool() && canAccept);
+}
+
+// Schedules something that people do again and again while a player of their alliance is online. "deeds" lists what is
+// already scheduled.
+void ScheduleActivity(Call& call, const char* name, Call::Handler action, double seconds, std::int64_t aid) {
+  Json scheduled = call.state["deeds"];
+  const std::string key = fmt::format("{}-{}", name, aid);
+  if (scheduled.Has(key)) return;
+  scheduled.Set(key, /*value=*/true);
+  const ActingFor nobody(call, {});  // so that it happens on the continent, wherever the current player is
+  call.LaterFromNow(seconds, action, Json::Table({{"aid", aid}}));
+}
+
+// Called by the actions of `ScheduleActivity`, which can then be scheduled again. Returns the alliance; null if no
+// player of it is online.
+Json BeginActivity(Call& call, const char* name) {
+  const Json alliance = FindAlliance(call, call.data["aid"].Integer());
+  call.state["deeds"].Remove(fmt::format("{}-{}", name, call.data["aid"].Integer()));
+  const Uids members = MembersOf(call, Aid(alliance));
+  const auto isOnline = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
+  return std::ranges::any_of(members, isOnline) ? alliance : Json();
+}
+
+// Has somebody without an alliance ask to join this one.
+void SendApplicant(Call& call, const Json& alliance) {
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
+    if (AllianceOf(call, person.uid).IsNull() && !HasInvite(call, alliance, "req", person.uid) &&
+        WhyNotRequestToJoin(call, person.uid, alliance).empty()) {
+      return RequestToJoin(call, person.uid, alliance);
+    }
+  }
+}
+
+void SendFirstApplicant(Call& call) { SendApplicant(call, FindAlliance(call, call.data["aid"].Integer())); }
+
+void SendNextApplicant(Call& call) {
+  const Json alliance = BeginActivity(call, "apply");
+  if (alliance.IsNull()) return;
+  ScheduleActivity(call, "apply", SendNextApplicant, kApplicationIntervalSeconds, Aid(alliance));
+  SendApplicant(call, alliance);
+}
+
+void MakeMemberAskForHelp(Call& call) {
+  const Json alliance = BeginActivity(call, "ask");
+  const Uids people = ComputerMembersOf(call, alliance);
+  if (people.empty()) return;
+  ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));
+  const auto turn = static_cast<std::size_t>(call.Now() / kHelpRequestIntervalSeconds);
+  const std::int64_t uid = people[turn % people.size()];
+  if (turn % 3 == 0) {
+    AskForItem(call, uid);
+  } else {
+    AskForHelp(call, uid);
+  }
+}
+
+// Starts a rally, unless one is gathering. If a member can't lead one, the next member tries.
+void MakeMemberStartRally(Call& call) {
+  const Json alliance = BeginActivity(call, "rally");
+  if (alliance.IsNull()) return;
+  ScheduleActivity(call, "rally", MakeMemberStartRally, kRallyIntervalSeconds, Aid(alliance));
+  const auto& context = World::Of(call).Context();
+  const auto leads = [&](std::int64_t uid) { return WorldShared::RallyUtils::HasPendingRally(context, uid); };
+  if (std::ranges::any_of(MembersOf(call, Aid(alliance)), leads)) return;
+  for (const std::int64_t uid : ComputerMembersOf(call, alliance)) {
+    if (StartAnyRally(call, uid).empty()) return;
+  }
+}
+
+// ---- Sacred sites
+
+void SendMemberToPost(Call& call) {
+  const Json alliance = BeginActivity(call, "post");
+  if (alliance.IsNull()) return;
+  ScheduleActivity(call, "post", SendMemberToPost, kSiteFightIntervalSeconds, Aid(alliance));
+  SendMemberToAnyPost(call, Aid(alliance));
+}
+
+// Sends members of an alliance of the other side to the sacred sites.
+void SendRivalsToSites(Call& call) {
+  const Json alliance = BeginActivity(call, "rivals");
+  if (alliance.IsNull()) return;
+  ScheduleActivity(call, "rivals", SendRivalsToSites, kSiteFightIntervalSeconds, Aid(alliance));
+  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
+    const Json rivals = AllianceOf(call, person.uid);
+    if (rivals.IsNull() || rivals["faction"] == alliance["faction"]) continue;
+    for (int i = 0; i < 2; ++i) SendMemberToAnyPost(call, Aid(rivals));
+    return SendMemberToNearestSite(call, Aid(rivals));
+  }
+}
+
+// ---- Immediate actions, for tests and scripts
+
+void RefuseIfAny(Call& call, const std::string& refusal) {
+  if (!refusal.empty()) call.Refuse(refusal);
+}
+
+// Accepts a request or invitation by `sender`: lets them join, helps them, or joins their alliance.
+void AcceptInviteFrom(Call& call, std::int64_t uid, std::int64_t sender) {
+  Json invites;
+  {
+    const ActingFor person(call, FindOrCreatePlayer(call, uid));
+    invites = InvitesData(call)["invites"];
+  }
+  const Json* invite = engine::Find(invites.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
+  if (!invite) return call.Refuse("the player has no invitation from \"to\"");
+  Respond(call, uid, *invite, /*accepts=*/true);
+}
+
+// Joins the player's alliance, or if they share one already, the player's rally.
+void JoinAllianceOrRally(Call& call, std::int64_t uid, std::int64_t to) {
+  const Json alliance = AllianceOf(call, to);
+  if (alliance.IsNull() || !alliance["members"].Has(KeyOf(uid))) return SetMembership(call, uid, Aid(alliance));
+  RefuseIfAny(call, JoinRallyAs(call, uid, to));
+}
+
+struct ScriptedAction {
+  std::string_view name;
+  void (*act)(Call& call, std::int64_t uid, std::int64_t to);
+};
+constexpr ScriptedAction kScriptedActions[] = {
+    {"apply", [](Call& call, std::int64_t uid, std::int64_t to) { RequestToJoin(call, uid, AllianceOf(call, to)); }},
+    {"accept", AcceptInviteFrom},
+    {"help", AcceptInviteFrom},
+    {"join", JoinAllianceOrRally},
+    {"leave", [](Call& call, std::int64_t uid, std::int64_t) { SetMembership(call, uid, 0); }},
+    {"ask", [](Call& call, std::int64_t uid, std::int64_t) { AskForHelp(call, uid); }},
+    {"need", [](Call& call, std::int64_t uid, std::int64_t) { AskForItem(call, uid); }},
+    {"invite",
+     [](Call& call, std::int64_t uid, std::int64_t to) {
+       SendRequestAs(call, uid, "POST /alliances/invite", Json::Table({{"target", to}}));
+     }},
+    {"share", [](Call& call, std::int64_t uid, std::int64_t) { ShareBasePosition(call, uid); }},
+    {"write", SendPrivateMessage},
+    {"rally", [](Call& call, std::int64_t uid, std::int64_t) { RefuseIfAny(call, StartAnyRally(call, uid)); }},
+    {"reinforce",
+     [](Call& call, std::int64_t uid, std::int64_t to) { RefuseIfAny(call, ReinforceBaseAs(call, uid, to)); }},
+    {"attack",
+     [](Call& call, std::int64_t uid, std::int64_t to) { RefuseIfAny(call, StartRallyAgainst(call, uid, to)); }},
+};
+
+void ActAsComputerPlayer(Call& call) {
+  const std::int64_t uid = Dot::Long("uid", call.data);
+  const std::int64_t to = Dot::Long("to", call.data);
+  const ScriptedAction* action = engine::Find(kScriptedActions, Dot::String("does", call.data), &ScriptedAction::name);
+  if (!action || !FindComputerPlayer(call, uid)) {
+    return call.Refuse("\"uid\" or \"does\" is missing or unknown");
+  }
+  action->act(call, uid, to);
+  call.result = Json::Table();
+}
+
+// Has members ask for help and for an item, write to the player and share a position, so that a player who sees the
+// chat for the first time finds something to do in it.
+void ScheduleGreetings(Call& call, const Uids& people) {
+  constexpr std::array kGreetings = {"need", "write", "ask", "share"};
+  for (std::size_t i = 0; i < std::min(kGreetings.size(), people.size()); ++i) {
+    call.Later(1, ActAsComputerPlayer, Json::Table({{"uid", people[i]}, {"does", kGreetings[i]}, {"to", call.Uid()}}));
+  }
+}
+
+// Without a tag, the player leaves their alliance.
+void PutIntoAlliance(Call& call) {
+  const std::int64_t uid = Dot::Long("uid", call.data);
+  const std::string tag = Dot::String("tag", call.data);
+  const std::string rank = Dot::String("rank", call.data, "member");
+  const std::int64_t aid = FindAllianceIdByTag(call, tag);
+  if (FindOrCreatePlayer(call, uid).IsNull() || (aid == 0 && !tag.empty()))
+    return call.Refuse("unknown player or alliance");
+  SetMembership(call, uid, aid, rank);
+  call.result = AllianceReplyData(call, uid);
+}
+
+const Routes routes({{"EVENT people-answer", AnswerInvite},
+                     {"EVENT greeting", ActAsComputerPlayer},
+                     {"EVENT people-apply", SendFirstApplicant},
+                     {"EVENT people-apply-again", SendNextApplicant},
+                     {"EVENT people-ask", MakeMemberAskForHelp},
+                     {"EVENT people-rally", MakeMemberStartRally},
+                     {"EVENT people-take-post", SendMemberToPost},
+                     {"EVENT people-come-as-rivals", SendRivalsToSites},
+                     {"SCRIPT people", ActAsComputerPlayer},
+                     {"SCRIPT alliance", PutIntoAlliance}});
+
+}  // namespace
+
+void MarkActive(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  if (!alliance.IsNull()) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now());
+}
+
+void ScheduleApplications(Call& call) {
+  const std::int64_t aid = OwnAid(call);
+  const ActingFor nobody(call, {});
+  for (const double seconds : {kFirstApplicationSeconds, kSecondApplicationSeconds}) {
+    call.Later(seconds, SendFirstApplicant, Json::Table({{"aid", aid}}));
+  }
+  ScheduleActivity(call, "apply", SendNextApplicant, kSecondApplicationSeconds + kApplicationIntervalSeconds, aid);
+}
+
+void ScheduleAnswers(Call& call, const Json& alliance, const Json& invite) {
+  if (FindComputerPlayer(call, invite["s_uid"].Integer())) return;  // computer players do not answer each other
+  const bool isToJoin = invite["c"].Text() == kJoin;
+  const bool isInvited = isToJoin && invite["t"].Text() == "inv";
+  Uids targets;
+  for (const Json& target : invite["t_uids"].Items()) {
+    if (FindComputerPlayer(call, target.Integer())) targets.push_back(target.Integer());
+  }
+  const auto plan = [&](double seconds, std::int64_t uid, bool accepts) {
+    const Json answer = Json::Table({{"_id", invite["_id"]}, {"o_id", invite["o_id"]}});
+    call.Later(seconds, AnswerInvite, Json::Table({{"uid", uid}, {"invite", answer}, {"accepts", accepts}}));
+  };
+  if (isInvited && !targets.empty())
+    return plan(kInvitationReplyDelaySeconds, targets[0], AllianceOf(call, targets[0]).IsNull());
+  if (isToJoin) {  // a leader who is a computer player decides; otherwise players do
+    const std::int64_t* leader =
+        engine::FindIf(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
+    if (leader) plan(kJoinReplyDelaySeconds, *leader, !alliance["declines"].Bool());
+  } else {
+    for (std::size_t i = 0; i < std::min(std::size(kHelpDelaySeconds), targets.size()); ++i)
+      plan(kHelpDelaySeconds[i], targets[i], true);
+  }
+}
+
+void ScheduleAllianceActivity(Call& call) {
+  const Json alliance = AllianceOf(call, call.Uid());
+  if (alliance.IsNull()) return;
+  Uids people = ComputerMembersOf(call, alliance);
+  if (!call.player["isGreeted"].Bool()) {
+    call.player.Set("isGreeted", /*value=*/true);
+    ScheduleGreetings(call, people);
+  }
+  people.resize(std::min(people.size(), kRecentlyActive));
+  for (const std::int64_t uid : people) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now() - 60);
+  MarkActive(call, call.Uid());
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
+    if (uid == call.Uid() || !call.backend.IsConnected(uid)) continue;
+    call.Push(uid, "AlliancesManager", "member-updated",
+              Json::Table({{"member", MemberData(call, call.Uid())}}));  // so that they see who has come online
+  }
+  ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));
+  ScheduleActivity(call, "rally", MakeMemberStartRally, kRallyIntervalSeconds, Aid(alliance));
+  ScheduleActivity(call, "post", SendMemberToPost, kFirstPostDelaySeconds, Aid(alliance));
+  ScheduleActivity(call, "rivals", SendRivalsToSites, kFirstRivalsDelaySeconds, Aid(alliance));
+  if (!FindComputerPlayer(call, LeaderOf(call, alliance))) {
+    ScheduleActivity(call, "apply", SendNextApplicant, kApplicationIntervalSeconds, Aid(alliance));
+  }
+}
+
+}  // namespace standins

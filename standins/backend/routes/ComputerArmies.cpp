@@ -1,0 +1,269 @@
+#include "standins/backend/routes/ComputerArmies.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/ComputerPlayers.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Sieges.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::HexUtils;
+using WorldShared::RallyUtils;
+using Outcome = WorldShared::EntityEnteredHexOutcome;
+
+constexpr double kRallyJoinDelaySeconds[] = {5, 20},
+                 kReinforceDelaySeconds = 15;  // seconds until members join a rally, or help a base
+constexpr double kFirstRescueSeconds = 40,
+                 kNextRescueSeconds = 20;  // seconds until somebody joins a rally that is still alone
+
+World::Entity HomeBaseOf(Call& call, std::int64_t uid) {
+  return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
+}
+
+Json MarchRequestTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
+
+// Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
+// map is full, or if `maxHomes` members have a base already, so that they don't fill it.
+bool AddBaseNearAllies(Call& call, const ComputerPlayer& person, HexPos near, std::size_t maxHomes = 8) {
+  std::vector<HexPos> homes;
+  for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
+    if (const World::Entity home = HomeBaseOf(call, other)) homes.push_back(home->pos.next);
+  }
+  if (homes.size() >= maxHomes) return false;
+  const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
+  return AddComputerBase(call, person, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance)) !=
+         nullptr;
+}
+
+// Adds a free army of the player to the order. Returns why there is none; empty on success.
+std::string AddFreeArmy(Call& call, HexPos near, Json request) {
+  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(call.Uid());
+  if (!person) return "the player is not a computer player";
+  if (!OwnBase(call) && !AddBaseNearAllies(call, *person, near)) return "the player has no base, and gets none now";
+  const auto& commanders = call.player["account"]["commanders"].Items();
+  const Json* freeCommander = engine::FindIf(commanders, [&](const Json& commander) {
+    return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
+  });
+  if (!freeCommander) return "no army of the player is free";
+  request.Set("commanderId", (*freeCommander)["commanderId"]);
+  request.Set("armyId", "0");
+  return "";
+}
+
+std::string SendArmyRequest(Call& call, std::int64_t uid, HexPos near, const char* route, Json request) {
+  const ActingFor acting(call, FindOrCreatePlayer(call, uid));
+  const std::string refusal = AddFreeArmy(call, near, request);
+  if (!refusal.empty()) return refusal;
+  constexpr int kEnough = 10;
+  for (const char* cost : {"pve", "rally"}) {  // nothing else refills these for computer players
+    FindOrAddTable(call.player, std::string("account.res.") + cost).Set("v", kEnough);
+  }
+  const Json previousData = std::exchange(call.data, request);
+  Routes::Find(route)->handler(call);
+  call.data = previousData;
+  return std::string(call.result["err"].Text());
+}
+
+std::string SendJoinRequest(Call& call, std::int64_t uid, const EntityData& leader) {
+  Json request = MarchRequestTo(leader.pos.next);
+  request.Set("isJoiningRally", /*value=*/true);
+  request.Set("rallyLeaderEid", leader.eid);
+  return SendArmyRequest(call, uid, leader.pos.next, "POST /world/assembleAndSendArmy/*", request);
+}
+
+std::string SendReinforceRequest(Call& call, std::int64_t uid, const EntityData& base) {
+  return SendArmyRequest(call, uid, base.pos.next, "POST /world/assembleAndSendArmy/*", MarchRequestTo(base.pos.next));
+}
+
+std::string SendRallyRequest(Call& call, std::int64_t uid, HexPos near, HexPos to) {
+  return SendArmyRequest(call, uid, near, "POST /rally/assembleAndStart/*",
+                         Json::Table({{"q", to.q}, {"r", to.r}, {"i", 0}}));
+}
+
+// Sends the nearest member who has a free army. Only if there is none nearby, somebody without a base settles there.
+// Returns false if nobody can go.
+bool SendNearestMember(Call& call, const World::Entity& to,
+                       std::string (*send)(Call&, std::int64_t, const EntityData&)) {
+  constexpr int kDistanceWithoutBase = 20;
+  std::vector<std::pair<int, std::int64_t>> people;
+  for (const std::int64_t uid : MembersOf(call, to->aid)) {
+    if (uid == to->uid || !call.Get<ComputerPlayers>().Find(uid)) continue;
+    const World::Entity home = HomeBaseOf(call, uid);
+    people.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kDistanceWithoutBase, uid);
+  }
+  std::ranges::stable_sort(people, {}, &std::pair<int, std::int64_t>::first);
+  for (const auto& [distance, uid] : people) {
+    if (send(call, uid, *to).empty()) return true;
+  }
+  return false;
+}
+
+void SendMemberToRally(Call& call) {
+  const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (leader && RallyUtils::IsGathering(*leader)) SendNearestMember(call, leader, SendJoinRequest);
+}
+
+// Makes sure that a player's rally can leave. While nobody has joined or is on the way, members are asked again and
+// again, as their armies may be out; if all are, somebody new settles nearby.
+void EnsureRallyHasMembers(Call& call) {
+  const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (!leader || !RallyUtils::IsGathering(*leader) || leader->groupData->groupId != call.data["group"].Text()) return;
+  if (leader->groupData->participants.size() > 1) return;
+  const bool isAnybodyComing = !RallyUtils::GetEnrouteEntities(World::Of(call).Context(), *leader).empty();
+  if (!isAnybodyComing && !SendNearestMember(call, leader, SendJoinRequest)) {
+    for (const std::int64_t uid : MembersOf(call, leader->aid)) {
+      const ComputerPlayer* person = HomeBaseOf(call, uid) ? nullptr : call.Get<ComputerPlayers>().Find(uid);
+      if (!person || !AddBaseNearAllies(call, *person, leader->pos.next, SIZE_MAX)) continue;
+      if (!SendJoinRequest(call, uid, *leader).empty()) return;  // nor could the next one
+      break;
+    }
+  }
+  call.Later(kNextRescueSeconds, EnsureRallyHasMembers, call.data);
+}
+
+void SendMemberToReinforce(Call& call) {
+  const World::Entity base = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (base && !base->incomingRallies.empty()) SendNearestMember(call, base, SendReinforceRequest);
+}
+
+// Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield, or the
+// player has closed the game meanwhile and cannot prepare for the attack.
+void BeginOrCancelRaid(Call& call) {
+  const World& world = World::Of(call);
+  const World::Entity army = world.FindEntity(call.data["eid"].Text());
+  if (!army || army->moveIntent != Outcome::StartPVPCombat || army->pos.nextTS > call.NowMS()) return;
+  EntityData arrivedArmy = *army;
+  arrivedArmy.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
+  arrivedArmy.moveIntent = Outcome::None;
+  const World::Entity base = world.FindEntity(call.data["base"].Text());
+  const bool hasOwnerQuit = base && call.data["wasOwnerHere"].Bool() && !call.backend.IsConnected(base->uid);
+  if (call.IsLate() || !base || hasOwnerQuit || base->pos.next != arrivedArmy.pos.next)
+    return SendHome(call, arrivedArmy);
+  NotifyIfShielded(call, base, arrivedArmy);
+  const bool isOpen = !world.Context().IsInCombat(*base) && !CombatUtils::HasShield(world.Context(), *base);
+  if (isOpen) {
+    BeginSiege(call, arrivedArmy);
+  } else {
+    SendHome(call, arrivedArmy);
+  }
+}
+
+const Routes routes({{"EVENT people-join-rally", SendMemberToRally},
+                     {"EVENT people-rescue-rally", EnsureRallyHasMembers},
+                     {"EVENT people-reinforce", SendMemberToReinforce},
+                     {"EVENT raider-arrives", BeginOrCancelRaid}});
+
+}  // namespace
+
+void ScheduleRallyJoins(Call& call, const EntityData& leader) {
+  const Json rally = Json::Table({{"eid", leader.eid}, {"group", leader.groupData->groupId}});
+  for (const double seconds : kRallyJoinDelaySeconds) call.Later(seconds, SendMemberToRally, rally);
+  if (leader.uid >= Players::kFirstUid) call.Later(kFirstRescueSeconds, EnsureRallyHasMembers, rally);
+}
+
+void ScheduleReinforcement(Call& call, const EntityData& target) {
+  if (target.type == EntityType::Base)
+    call.Later(kReinforceDelaySeconds, SendMemberToReinforce, Json::Table({{"eid", target.eid}}));
+}
+
+std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, double secondsUntilArrival) {
+  World& world = World::Of(call);
+  const ActingFor acting(call, FindOrCreatePlayer(call, uid));
+  const Json request = Json::Table();
+  const Json previousData = std::exchange(call.data, request);
+  const std::string refusal = AddFreeArmy(call, base.pos.next, request);
+  const World::Entity army = refusal.empty() ? CreateArmy(call) : nullptr;
+  call.data = previousData;
+  if (!army) return refusal.empty() ? "no army of the player is free" : refusal;
+  EndShield(call, CombatUtils::HasShield(world.Context(), *OwnBase(call)), 0);
+  const HexPos to = base.pos.next;
+  army->moveIntent = Outcome::StartPVPCombat;
+  WorldShared::HexRules::GetMoveTargetId(world.Context(), *army, to, army->moveTargetId, army->moveTargetType);
+  world.March(call, *army, to);
+  EntityData leavingArmy = *world.FindEntity(army->eid);
+  leavingArmy.pos.prevTS = call.NowMS();
+  leavingArmy.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(secondsUntilArrival * 1000);
+  world.Put(call, leavingArmy);
+  WarnOfAttack(call, leavingArmy, base);
+  call.AtMS(leavingArmy.pos.nextTS, BeginOrCancelRaid,
+            Json::Table(
+                {{"eid", leavingArmy.eid}, {"base", base.eid}, {"wasOwnerHere", call.backend.IsConnected(base.uid)}}));
+  return "";
+}
+
+// Tries the newest members first, because the others are needed to join rallies and to help bases.
+void SendMemberToSite(Call& call, std::int64_t aid, const EntityData& site) {
+  EntityData claimedSite = site;
+  claimedSite.aid = aid;
+  const std::vector<std::int64_t> members = MembersOf(call, aid);
+  for (const std::int64_t uid : members | std::views::reverse) {
+    if (RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), claimedSite, uid)) continue;
+    if (SendReinforceRequest(call, uid, site).empty()) return;
+  }
+}
+
+std::string JoinRallyAs(Call& call, std::int64_t uid, std::int64_t leader) {
+  const World::Entity rally =
+      World::Of(call).Context().continent().GetEntitiesByUID(leader).Find(RallyUtils::IsGathering);
+  return rally ? SendJoinRequest(call, uid, *rally) : "the player is not gathering a rally";
+}
+
+std::string ReinforceBaseAs(Call& call, std::int64_t uid, std::int64_t owner) {
+  const World::Entity base = HomeBaseOf(call, owner);
+  return base ? SendReinforceRequest(call, uid, *base) : "the player has no base";
+}
+
+std::string StartRallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
+  const World::Entity base = HomeBaseOf(call, owner);
+  return base ? SendRallyRequest(call, uid, base->pos.next, base->pos.next) : "the player has no base";
+}
+
+// Starts a rally, alternately against the nearest outpost and to the nearest place where rallies can harvest.
+std::string StartAnyRally(Call& call, std::int64_t uid) {
+  const World& world = World::Of(call);
+  const WorldShared::ContinentContext& context = world.Context();
+  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
+  if (!person || person->commonsLevel < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally())
+    return "the player cannot start rallies yet";
+  const World::Entity home = HomeBaseOf(call, uid);
+  const HexPos from = home ? home->pos.next : HexPos(context.continent().Width() / 2, context.continent().Height() / 2);
+  const auto find = [&](bool isOutpost) {
+    const auto isTarget = [&](HexPos pos) {
+      const World::Entity owner = context.continent().GetOwnerAt(pos);
+      return isOutpost ? owner && CombatUtils::IsNPCBase(*owner) : RallyUtils::CanStartRallyHarvest(context, pos);
+    };
+    return HexUtils::IterateBFS(from, isTarget, nullptr, context.continent().Width());
+  };
+  const bool isOutpostFirst = call.state["rallies"]["count"].Integer() % 2 == 0;
+  std::string refusal = "no target found for a rally";
+  for (const bool isOutpost : {isOutpostFirst, !isOutpostFirst}) {
+    const HexPos to = find(isOutpost);
+    if (to == HexPos::Invalid) continue;
+    refusal = SendRallyRequest(call, uid, from, to);
+    if (refusal.empty()) break;
+  }
+  if (refusal.empty()) call.state["rallies"].Set("count", call.state["rallies"]["count"].Integer() + 1);
+  return refusal;
+}
+
+}  // namespace standins
