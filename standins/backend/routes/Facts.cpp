@@ -40,7 +40,7 @@ const Hux::Zentro::BuffList& Facts::Buffs() const {
   return *buffs_;
 }
 
-const Hux::Zentro::BuffsDB& Facts::BuffCatalog() const { return call_.Get<BuffCatalog>().definitions; }
+const Hux::Zentro::BuffsDB& Facts::BuffCatalog() const { return call_.Get<standins::BuffCatalog>().definitions; }
 
 std::span<const PlayerFacts::Building> Facts::Buildings() const {
   if (!buildings_) {
