@@ -29,7 +29,8 @@ class Animator : public Animated {
   bool HasOverrides() const { return !overrides_.empty(); }
   std::vector<AnimationClip*> Clips() const;  // clips in use, ordered by the names of their states
 
-  void Play(std::string_view state, float startFraction = 0);  // `from`: fraction of the clip at which it starts
+  // Switches to a state immediately. `startFraction`: where in its clip to start, from 0 to 1.
+  void Play(std::string_view state, float startFraction = 0);
   void CrossFade(std::string_view state, float seconds) { Enter(state, 0, seconds); }
   const std::string& State() const { return stateName_; }  // empty without a controller
   bool IsOver() const { return isOver_; }                  // whether the state's clip has ended
@@ -90,7 +91,7 @@ class Animator : public Animated {
   float fadeElapsed_ = 0;  // time since its start, in seconds
 
   std::map<const AnimationClip*, BoundClip> boundClips_;
-  const BoundClip* playing_ = nullptr;  // an element of `bound_`; null for a state without a clip
+  const BoundClip* playing_ = nullptr;  // an element of `boundClips_`; null for a state without a clip
   std::vector<Moved> moved_;
 };
 

@@ -15,8 +15,8 @@
 namespace engine {
 
 // The response to an HTTP or HTTPS call, read on the reader's own thread while it arrives. However long it is, little
-// of it is in memory, and a slow reader makes the server wait. Throws Lost if the response ends too early, if nothing
-// arrives for as long as `patience`, or if the reader was asked to stop.
+// of it is in memory, and a slow reader makes the server wait. Throws Interrupted if the response ends too early, if
+// nothing arrives before the timeout, or if the reader was asked to stop.
 class WebStream : public Stream {
  public:
   struct Interrupted : std::runtime_error {

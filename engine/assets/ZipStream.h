@@ -46,7 +46,7 @@ class ZipStream : public Stream {
   void EndEntry();
   void SkipRest();
 
-  void FillInput();  // makes at least one byte available
+  void FillInput();  // reads from the source until there is unused input
   Bytes ReadBytes(std::size_t count);
   std::uint64_t ReadNumber(int bytes);
   BytesView UnusedInput() const { return BytesView(input_).subspan(inputStart_, inputEnd_ - inputStart_); }

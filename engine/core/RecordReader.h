@@ -76,7 +76,7 @@ class RecordReader {
   };
 
   // For field types, to fill a field from data.
-  void ReportError(std::string_view error);                      // reports an error
+  void ReportError(std::string_view error);                      // throws it, or adds it to the findings
   void ReportWrongKind(const Json& data, const char* expected);  // "expected a list, not a text"
   bool IsAbsent(const Json& data);  // whether it is null; at the top level, that is an error
   std::span<const Json> ReadItems(const Json& data);

@@ -21,7 +21,7 @@ void SetVerticalSyncCount(int count);
 // For the frame loop. With a fixed step, the real clock also advances by that step, which makes runs repeatable.
 void BeginFrame();
 float SetFixedStep(float seconds);  // 0: use the machine's clock; returns the previous step
-bool HasFixedStep();                // whether the step is fixed; any thread may call it
+bool HasFixedStep();                // any thread may call it
 void RestartSceneTime();
 
 // While this exists, each frame takes that many seconds.

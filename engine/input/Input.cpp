@@ -172,7 +172,7 @@ State& TheState() {
   return state;
 }
 
-// Returns the number at the start of the text, as in "3rd axis"; `otherwise` if there is none.
+// Returns the number at the start of the text, as in "3rd axis"; `defaultValue` if there is none.
 int LeadingNumber(std::string_view text, int defaultValue) {
   int number = defaultValue;
   std::from_chars(text.data(), text.data() + text.size(), number);

@@ -57,7 +57,7 @@ class Material : public Asset {
 
   // ---- For drawing
   const PropertyBlock& Properties() const { return properties_; }
-  std::uint64_t KeywordBits() const;  // see Shader::Choice; includes the global keywords
+  std::uint64_t KeywordBits() const;  // see Shader::KeywordBits; includes the global keywords
 
  private:
   const PropertyBlock& BlockWith(Property property) const;

@@ -7,7 +7,7 @@ class Mesh;
 class Renderer;
 }  // namespace engine
 
-// Distinguishes still objects from those that move or change their appearance.
+// Distinguishes static objects from those that move or change their appearance.
 namespace engine::render {
 
 struct RenderHash {
