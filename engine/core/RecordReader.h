@@ -19,8 +19,8 @@ class FieldType;
 template <class M>
 const FieldType* FieldTypeOf();
 
-// Data from outside, such as a response or a file, that cannot be used. The program is not at fault, so it is logged as
-// an ordinary error. For records, the message names the source, the position and the error:
+// Data from outside, such as a response or a file, that cannot be used. It is logged as an ordinary error, because it
+// does not mean that the program has a bug. For records, the message names the source, the position and the error:
 // "UnitConfigs.json: rifleman.levels.3.cost: expected a number, not "ten"".
 struct RecordError : std::runtime_error {
   using std::runtime_error::runtime_error;

@@ -89,7 +89,7 @@ TEST_F(FrameTest, ObjectsCastShadowsThatAreRedrawnOnlyIfTheyMove) {
   EXPECT_EQ(At(9, 16).r, inTheSun) << "a post that only casts shadows must stay invisible";
 
   DrawAndReadCenter();
-  EXPECT_EQ(render::LastStatistics().casters, 0) << "the shadows of still objects must not be drawn again";
+  EXPECT_EQ(render::LastStatistics().casters, 0) << "the shadows of static objects must not be drawn again";
   post->Owner().SetLocalPosition({-1.7f, 3, -1.5f});
   EXPECT_EQ(DrawAndReadCenter().r, inTheSun) << "the shadow must move along with the post";
   DrawAndReadCenter();
@@ -100,7 +100,7 @@ TEST_F(FrameTest, ObjectsCastShadowsThatAreRedrawnOnlyIfTheyMove) {
   EXPECT_EQ(DrawAndReadCenter().r, inTheSun);
 }
 
-TEST_F(FrameTest, WeakDevicesDrawStillObjectsOnce) {
+TEST_F(FrameTest, WeakDevicesDrawStaticObjectsOnce) {
   QualitySettings::Instance().shadowUpdate = QualitySettings::ShadowUpdate::Static;
   camera->isOrthographic = false;
   Material* red = MakeMaterial("Unlit", kRed);
