@@ -141,7 +141,7 @@ class Json {
   struct Shared;  // data that copies share
   struct LongText;
   template <class Item>
-  struct Row;
+  struct Storage;
   class NameIndex;
 
   Json(Kind kind, std::string_view text, Arena* arena = nullptr);
@@ -169,14 +169,14 @@ class Json {
   void Drop() noexcept;
   std::string_view StoredText() const;
   template <class Item>
-  Row<Item>& GetRow() const {
-    return static_cast<Row<Item>&>(*Load<Shared*>());
+  Storage<Item>& GetStorage() const {
+    return static_cast<Storage<Item>&>(*Load<Shared*>());
   }
   std::size_t IndexOf(std::string_view name) const;  // index in Members(); beyond its end if absent
   Json Copy(int depth) const;
   bool IsEqual(const Json& other, int depth) const;
   template <class Item>
-  Row<Item>& MutableRow();
+  Storage<Item>& MutableStorage();
 
   alignas(8) char data_[kShortText] = {};  // a number, a short text, or a pointer to shared data
   std::uint8_t size_ = 0;                  // of a short text; kShared: data_ is a pointer
