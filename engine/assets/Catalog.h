@@ -64,7 +64,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   // Looks in this catalog first, then in all others. Throws if the asset is absent or broken.
   template <class T>
   T* LoadReferenced(std::string_view address) {
-    return dynamic_cast<T*>(LoadReferenced(address, WantedType::Of<T>(), true));
+    return dynamic_cast<T*>(LoadReferenced(address, WantedType::Of<T>(), /*mustExist=*/true));
   }
   // Does the same, but returns null if the asset is absent, unless `mustExist` is set.
   Object* LoadReferenced(std::string_view address, const WantedType& wanted, bool mustExist = false);

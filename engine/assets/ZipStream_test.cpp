@@ -53,7 +53,8 @@ TEST(ZipStreamTest, ReadsEntriesInTheirOrder) {
   for (const bool packed : {true, false}) {
     EXPECT_EQ(Contents(Zip({{"a", kLong}, {"b/c", ""}, {"d", "dd"}}, packed)), "a=" + kLong + ";b/c=;d=dd;END");
   }
-  EXPECT_EQ(Contents(Changed(Zip({{"a", "text"}, {"b", "b"}}, false), 31)), "a=BROKEN;b=b;END");  // damages a's data
+  EXPECT_EQ(Contents(Changed(Zip({{"a", "text"}, {"b", "b"}}, /*compressed=*/false), 31)),
+            "a=BROKEN;b=b;END");  // damages a's data
 }
 
 TEST(ZipStreamTest, SkipsUnreadEntries) {

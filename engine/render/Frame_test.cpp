@@ -238,7 +238,7 @@ TEST_F(FrameTest, DrawCallsLastForOneFrame) {
 
 // With `enableInstancing`, all objects of the same mesh and material are drawn in one call.
 TEST_F(FrameTest, InstancesLookLikeSingleObjects) {
-  const auto place = [&](bool inOneCall) {
+  const auto drawObjects = [&](bool inOneCall) {
     Material* red = MakeMaterial("Lit", kRed);
     red->enableInstancing = inOneCall;
     std::vector<SceneObject*> objects;
@@ -258,10 +258,10 @@ TEST_F(FrameTest, InstancesLookLikeSingleObjects) {
     return pixels;
   };
   SceneObject::Create("Sun")->Add<DirectionalLight>();
-  const std::vector<Pixel> single = place(false);
+  const std::vector<Pixel> single = drawObjects(false);
   EXPECT_GT(single[4 * 32 + 4].r, 0);
   EXPECT_GT(single[12 * 32 + 12].g, 0);
-  EXPECT_EQ(place(true), single);
+  EXPECT_EQ(drawObjects(true), single);
 }
 
 TEST_F(FrameTest, AllocatesNothingInSteadyFrames) {
