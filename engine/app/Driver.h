@@ -49,7 +49,7 @@ class Driver {
   bool Play(const std::string& scriptFile);
   static std::string Help();  // lists the actions
   // Returns a function that plays one line of a script per call, and returns what went wrong or an empty string. It
-  // records the log from now on, for lines that wait for a text in it.
+  // records the log from this call on, for lines that wait for a text in it.
   std::function<std::string(std::string_view line)> MakeLinePlayer() const;
 
   // Returns where the screen shows exactly this text; `isTouchable`: only where a touch reaches it. Set by the code

@@ -40,7 +40,7 @@ class WebStream : public Stream {
 
   const std::stop_token stop_;
   const std::chrono::milliseconds timeout_;
-  std::unique_ptr<void, void (*)(void*)> multi_;  // libcurl's loop, with only this transfer in it
+  std::unique_ptr<void, void (*)(void*)> multi_;  // libcurl's event loop, with only this transfer in it
   std::shared_ptr<Response> response_;
   std::unique_ptr<class HttpTransfer> transfer_;
 };

@@ -59,7 +59,7 @@ class Mixer {
     double position = 0;
     float left = 0, right = 0;  // volumes at the end of the last block
 
-    std::size_t Read(std::span<float> stereo);  // returns the number of frames written, which is smaller at the end
+    std::size_t Read(std::span<float> stereo);  // returns how many sample frames it wrote: fewer at the end
   };
 
   const Voice* Find(VoiceId voice) const;

@@ -21,8 +21,8 @@ class Output {
  private:
   struct Recording;
   std::uint32_t device_ = 0;   // 0: none
-  float sampleFramesDue_ = 0;  // frames by which the game's clock is ahead of the mix
-  std::vector<float> mix_;     // of the last frame
+  float sampleFramesDue_ = 0;  // by which the game's clock is ahead of the mix
+  std::vector<float> mix_;     // of the last frame of the game
   std::unique_ptr<Recording> recording_;
 };
 

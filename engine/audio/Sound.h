@@ -11,7 +11,7 @@ namespace engine::audio {
 
 constexpr int kSampleRate = 44100;  // of the output, in Hz
 
-// A recording, as a row of frames. Each frame has one sample, or two for left and right.
+// A recording, as a sequence of sample frames. Each has one sample, or two for left and right.
 struct Sound {
   std::vector<std::int16_t> samples;
   int channels = 1;

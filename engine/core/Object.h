@@ -18,7 +18,7 @@ struct Life {
   std::uint32_t generation;
   std::uint32_t holders;  // number of Helds; while there are any, the asset counts as used
 };
-extern Life kNobody;
+extern Life kNobody;  // the cell of no object, for a Ref that was never set
 
 struct MissingObject : std::runtime_error {
   using std::runtime_error::runtime_error;

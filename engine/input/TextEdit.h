@@ -33,7 +33,7 @@ class TextEdit {
 
   // With `selecting`, the selection is extended to the caret's new position.
   void SetCaret(std::size_t offset, bool selecting = false);
-  void MoveCaret(int count, bool selecting = false);
+  void MoveCaret(int count, bool selecting = false);  // by this many graphemes; negative: backwards
   void MoveCaretByWord(bool forwards, bool selecting = false);
   void SelectAll();
 

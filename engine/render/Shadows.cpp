@@ -30,10 +30,10 @@ struct Sphere {
 // Returns a sphere around everything that the camera sees between two distances. Its size does not depend on the
 // camera's direction.
 Sphere SphereAround(const Camera& camera, float from, float to) {
-  const float up = std::tan(glm::radians(camera.fieldOfView) / 2);
-  const float aside = up * up * (1 + camera.Aspect() * camera.Aspect());
-  const float ahead = std::min((from + to) * (1 + aside) / 2, to);
-  const float radius = std::hypot(to - ahead, to * std::sqrt(aside));
+  const float topSlope = std::tan(glm::radians(camera.fieldOfView) / 2);
+  const float squaredCornerSlope = topSlope * topSlope * (1 + camera.Aspect() * camera.Aspect());
+  const float ahead = std::min((from + to) * (1 + squaredCornerSlope) / 2, to);
+  const float radius = std::hypot(to - ahead, to * std::sqrt(squaredCornerSlope));
   return {Vector3(glm::inverse(camera.WorldToCamera()) * Vector4(0, 0, ahead, 1)), radius};
 }
 

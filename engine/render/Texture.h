@@ -29,7 +29,7 @@ class Texture : public Asset {
 
   // ---- Pixels
 
-  // Whether the pixels are in main memory. If not, reading them gives nothing, and changing them has no effect.
+  // Whether the pixels are in main memory. If not, they read as white, and changing them has no effect.
   bool IsReadable() const { return !picture_.pixels.empty(); }
   const Picture& GetPicture() const { return picture_; }
   Color GetPixel(int x, int y) const;    // positions outside follow the wrap mode

@@ -45,7 +45,7 @@ class SceneObject final : public Object {
   int Layer() const { return layer_; }  // 0 to 31; names in engine/scene/Layers.h
   void SetLayer(int layer) { layer_ = layer; }
   std::string tag;
-  unsigned hideFlags = 0;
+  unsigned hideFlags = 0;   // for tools, which leave out objects that have any
   Scene* GetScene() const;  // null for a template
   void KeepAcrossScenes();  // its whole tree, from the root, survives the loading of other scenes
 
