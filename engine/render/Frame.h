@@ -17,7 +17,7 @@ void DrawFrame(bool drawsToScreen = true);
 bool IsDrawnToScreen();                  // whether the current frame is
 void DrawNextFrameToScreen();            // even without `drawsToScreen`
 void EnsureDrawnToScreen();              // draws the last frame again if it was not drawn to the screen
-const DrawStatistics& LastStatistics();  // of the last frame; if it was not drawn to the screen, only of textures
+const DrawStatistics& LastStatistics();  // of the last frame; only of render textures if it was not drawn to the screen
 
 // Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.
 bool SavePicture(const std::string& file);
