@@ -20,9 +20,9 @@ class Animator : public Animated {
  public:
   float speed = 1;
 
-  // If the new controller shares its states with the old one (see AnimatorOverrideController), the current state
-  // continues.
   const Held<AnimatorController>& Controller() const { return controller_; }
+  // Replaces the controller. If the new one shares its states with the old one (see AnimatorOverrideController), the
+  // current state continues.
   void SetController(const Held<AnimatorController>& controller);
   // Replaces the clip of that name for this object only. Returns false if the controller has no such clip.
   bool Override(std::string_view name, AnimationClip* clip);

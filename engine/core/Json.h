@@ -55,7 +55,7 @@ class Json {
   }
   static Json List(std::vector<Json> items = {});
   static Json Table(std::initializer_list<std::pair<std::string_view, Json>> members = {});
-  // Finished JSON text, which is written into the output unchanged and unchecked.
+  // Wraps finished JSON text, which is written into the output unchanged and unchecked.
   static Json Fragment(std::string_view json) { return Json(Kind::Fragment, json); }
 
   Json(const Json& other) noexcept { CopyFrom(other); }
@@ -125,7 +125,7 @@ class Json {
   bool IsSameTree(const Json& other) const;                                         // both share one list or table
   friend bool operator==(const Json& a, const Json& b) { return a.IsEqual(b, 0); }  // by content; 1 equals 1.0
 
-  // Compact text in plain ASCII.
+  // Returns compact text in plain ASCII.
   std::string ToText() const;
 
   // ---- For parsers, whose values may share the memory of an arena

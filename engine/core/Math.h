@@ -80,7 +80,7 @@ Color Lerp(const Color& from, const Color& to, float t);
 float MoveTowards(float from, float to, float maxStep);
 Vector3 MoveTowards(const Vector3& from, const Vector3& to, float maxStep);
 
-// Equal except for rounding errors.
+// Whether both are equal except for rounding errors.
 bool Near(const Vector3& a, const Vector3& b);
 bool Near(const Quaternion& a, const Quaternion& b);
 

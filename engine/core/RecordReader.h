@@ -75,7 +75,7 @@ class RecordReader {
     std::size_t index_;
   };
 
-  // For field types, to fill a field from data.
+  // ---- For field types, to fill a field from data
   void ReportError(std::string_view error);                      // throws it, or adds it to the findings
   void ReportWrongKind(const Json& data, const char* expected);  // "expected a list, not a text"
   bool IsAbsent(const Json& data);  // whether it is null; at the top level, that is an error
@@ -87,7 +87,8 @@ class RecordReader {
   void FillText(std::string& value, const Json& data);
   bool FillEnum(std::int64_t& value, const Json& data, std::span<const EnumMember> (*members)());
   void FillRecord(const Class& type, void* record, const Json& data);
-  // For map keys, which are written as texts.
+
+  // ---- For map keys, which are written as texts
   static std::string KeyText(const Json& key);
   static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false if the text is not a valid key
 

@@ -11,10 +11,9 @@
 #include <system_error>
 
 // Texts are in UTF-8. These functions are for the few places that need another form of a text or a number. None depends
-// on the machine's locale.
+// on the machine's locale. Invalid UTF-8 and unpaired surrogates are converted to U+FFFD.
 namespace engine {
 
-// Invalid UTF-8 and unpaired surrogates become U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);

@@ -27,9 +27,8 @@ class Rigidbody : public Component {
   Rigidbody();
   ~Rigidbody() override;
 
-  // Angular velocities are vectors along the axis of rotation; their length is in radians per second.
   Vector3 Velocity() const;
-  Vector3 AngularVelocity() const;
+  Vector3 AngularVelocity() const;  // along the axis of rotation; its length is in radians per second
   void SetVelocity(const Vector3& velocity);
   void SetAngularVelocity(const Vector3& velocity);
 

@@ -23,7 +23,7 @@ class RenderTexture final : public Texture {
   static void ReleaseTemporary(RenderTexture* texture);
   static void FreeUnusedTemporaries();  // call it once per frame
 
-  // The target of all drawing, and the source of pixels that are read. Null is the screen.
+  // Returns the target of all drawing, which is also the source of pixels that are read. Null is the screen.
   static RenderTexture* Active();
   static void SetActive(RenderTexture* target);
 
