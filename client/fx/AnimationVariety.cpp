@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/anim/Animator.h"
+#include "engine/core/PickWeighted.h"
 #include "engine/core/Random.h"
 #include "engine/scene/World.h"
 
@@ -30,13 +31,10 @@ void AnimationVariants::OnCreate() {
   auto* animation = Owner().Get<Animation>();
   std::erase_if(VariantClips, [](const AnimationVariant& variant) { return !variant.Clip; });
   if (!animation || VariantClips.empty()) return;
-  float sum = 0;
-  for (const AnimationVariant& variant : VariantClips) sum += variant.PlayChance;
-  float chanceLeft = Range(0.f, sum);
-  const auto chosenVariant =
-      std::ranges::find_if(VariantClips, [&](const auto& one) { return (chanceLeft -= one.PlayChance) <= 0; });
+  const AnimationVariant* chosenVariant =
+      engine::PickWeighted(VariantClips, engine::random::Value(), &AnimationVariant::PlayChance);
   for (const AnimationVariant& variant : VariantClips) animation->clips.push_back(variant.Clip);
-  const auto& firstVariant = chosenVariant == VariantClips.end() ? VariantClips.back() : *chosenVariant;
+  const AnimationVariant& firstVariant = chosenVariant ? *chosenVariant : VariantClips.back();
   animation->clips.insert(animation->clips.begin(), firstVariant.Clip);  // the clip that plays automatically
   if (animation->playAutomatically) animation->Play();
 }

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// Base of components that play animation clips on their object, in step 5 of a frame.
+// Base of components that play animation clips on their object. They advance after all updates and routines.
 class Animated : public Component {
  public:
-  static void AdvanceAll();  // advances all enabled components; called once per frame
+  static void AdvanceAll();  // for the frame loop
 
  protected:
   void OnEnable() override;

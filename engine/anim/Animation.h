@@ -17,8 +17,8 @@ class Animation : public Animated {
   bool playAutomatically = true;  // plays the first clip whenever the object is activated
   float speed = 1;
 
-  // Plays the clip of that name, or the first one if the name is empty, starting at the fraction `from` of its length.
-  // Does nothing if there is no such clip.
+  // Plays the clip of that name, or the first one if the name is empty. Does nothing if there is no such clip.
+  // `startFraction`: where in the clip to start, from 0 to 1.
   void Play(std::string_view clip = {}, float startFraction = 0);
   void PlayQueued(std::string_view clip);  // plays it after the current clip and those already queued
   void Stop();                             // keeps the current pose, and clears the queue

@@ -20,16 +20,17 @@ class Animator : public Animated {
  public:
   float speed = 1;
 
-  // If the new controller shares its states with the old one (see AnimatorOverrideController), the current state
-  // continues.
   const Held<AnimatorController>& Controller() const { return controller_; }
+  // Replaces the controller. If the new one shares its states with the old one (see AnimatorOverrideController), the
+  // current state continues.
   void SetController(const Held<AnimatorController>& controller);
   // Replaces the clip of that name for this object only. Returns false if the controller has no such clip.
   bool Override(std::string_view name, AnimationClip* clip);
   bool HasOverrides() const { return !overrides_.empty(); }
   std::vector<AnimationClip*> Clips() const;  // clips in use, ordered by the names of their states
 
-  void Play(std::string_view state, float startFraction = 0);  // `from`: fraction of the clip at which it starts
+  // Switches to a state immediately. `startFraction`: where in its clip to start, from 0 to 1.
+  void Play(std::string_view state, float startFraction = 0);
   void CrossFade(std::string_view state, float seconds) { Enter(state, 0, seconds); }
   const std::string& State() const { return stateName_; }  // empty without a controller
   bool IsOver() const { return isOver_; }                  // whether the state's clip has ended
@@ -90,7 +91,7 @@ class Animator : public Animated {
   float fadeElapsed_ = 0;  // time since its start, in seconds
 
   std::map<const AnimationClip*, BoundClip> boundClips_;
-  const BoundClip* playing_ = nullptr;  // an element of `bound_`; null for a state without a clip
+  const BoundClip* playing_ = nullptr;  // an element of `boundClips_`; null for a state without a clip
   std::vector<Moved> moved_;
 };
 

@@ -39,8 +39,8 @@ void BM_AnimateFigures(benchmark::State& state) {
   auto* controller = MakeAsset<AnimatorController>();
   controller->start = "Walk";
   controller->states["Walk"].clip = parade.clip;
-  controller->states["Walk"].transitions = {{"Walk", {{"Stop", '!', 0}}, false, 0},
-                                            {"Walk", {{"Die", '!', 0}}, false, 0}};
+  controller->states["Walk"].transitions = {{"Walk", {{"Stop", '!', 0}}, /*atEnd=*/false, 0},
+                                            {"Walk", {{"Die", '!', 0}}, /*atEnd=*/false, 0}};
   for (SceneObject* figure : parade.figures) figure->Add<Animator>()->SetController(controller);
   for (auto _ : state) {
     time::BeginFrame();

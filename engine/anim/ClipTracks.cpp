@@ -18,7 +18,7 @@ void LocalTransform::ApplyTo(SceneObject& object) const {
   object.SetLocalScale(scale);
 }
 
-// Returns the channel of a property such as "rot.y", see Joint::Track; -1 if the property is not part of a Placement.
+// Returns the channel of a property such as "rot.y", see Joint::Track; -1 if the property belongs to a component.
 static int ChannelOf(std::string_view property) {
   std::string_view axis = property;
   const std::string_view quantity = TakeUntil('.', axis);

@@ -34,8 +34,8 @@ class ClipTracks {
 
   ClipTracks(SceneObject& target, const AnimationClip& clip);
 
-  void Apply(float time) const;          // applies all curves
-  void ApplyToFields(float time) const;  // only component fields, no placements
+  void Apply(float time) const;
+  void ApplyToFields(float time) const;  // leaves out the transforms of objects
 
   std::vector<Joint> joints;
 

@@ -123,11 +123,11 @@ void App::LimitFrameRate(int displayRate) {
   if (rate <= 0) rate = kDefaultFrameRate;
   const std::chrono::nanoseconds frameLength(1'000'000'000 / rate);
   const auto now = std::chrono::steady_clock::now();
-  // A display may claim to set the pace and still accept frames as fast as they come, so only measured time counts.
+  // Drivers may report vertical sync and still accept frames as fast as they come, so only measured time counts.
   if (displayRate > 0 && now - frameStart_ > frameLength * 9 / 10) {
     frameStart_ = now;
   } else {
-    // Slightly early, so that a display that does set the pace delays the next frame and takes over.
+    // Slightly early, so that vertical sync, if it works, delays the next frame and takes over.
     frameStart_ = std::max(frameStart_ + (displayRate > 0 ? frameLength * 19 / 20 : frameLength), now);
     std::this_thread::sleep_until(frameStart_);
   }

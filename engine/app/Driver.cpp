@@ -74,7 +74,7 @@ class ScriptPlayer : public Driver {
     RunFrames(1);
   }
 
-  // Pauses the game for that long, as if its window were minimized.
+  // Pauses the game, as if its window were minimized.
   void PauseFor(float seconds) {
     Window::NotifyPause(true);
     const auto end = Clock::now() + std::chrono::duration<float>(seconds);
@@ -129,8 +129,8 @@ class ScriptPlayer : public Driver {
 
  private:
   using Clock = std::chrono::steady_clock;
-  static constexpr float kMaxStillSpeed =
-      2;  // pixels per frame; slower targets count as still, because armies keep walking
+  // In pixels per frame. Slower targets count as still, because armies keep walking.
+  static constexpr float kMaxStillSpeed = 2;
 
   static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
   void BringToCenter(Vector2 at) {

@@ -12,7 +12,8 @@
 
 namespace engine {
 
-// Plays the game as a person would, frame by frame. Points are pixels from the bottom left corner.
+// Plays the game as a person would, frame by frame. Points are in pixels from the bottom left corner. An action such as
+// Tap runs as many frames as the game needs to process it; a single event such as Press takes effect in the next frame.
 class Driver {
  public:
   explicit Driver(App& app) : app_(app) {}
@@ -20,7 +21,7 @@ class Driver {
   void RunFrames(int count);
   bool RunUntil(const std::function<bool()>& condition, int maxFrames = 600);  // false if it did not come true in time
 
-  // Each of these runs as many frames as the game needs to process all of the input.
+  // ---- Actions
   void Tap(Vector2 at);
   void Drag(Vector2 from, Vector2 to, int frames = 10);
   void Pinch(Vector2 center, float from, float to, int frames = 10);  // `from`, `to`: distance between the fingers
@@ -29,23 +30,26 @@ class Driver {
   void Tap(Key key);
   void Type(std::string text);
 
-  // Single input events, from which the above are made. They take effect in the next frame.
+  // ---- Single events
   void Press(Vector2 at, int finger = 0);
   void Move(Vector2 to, int finger = 0);
   void Release(Vector2 at, int finger = 0);
   void Hold(Key key);
   void Release(Key key);
 
+  // ---- The picture
   void Resize(int width, int height);
   bool SavePicture(const std::string& file);     // saves the last frame as PNG
   void SaveStatistics(const std::string& file);  // saves the drawing statistics of the next frame as text
+
+  // ---- Scripts
 
   // Plays a script with one action per line. Stops at the first action that fails, logs it and returns false. Lines
   // that can't be parsed are reported before anything is played.
   bool Play(const std::string& scriptFile);
   static std::string Help();  // lists the actions
-  // Returns a function that plays one line of a script per call, and returns what went wrong or an empty string. The
-  // log is recorded from the call of `Steps` on, for lines that wait for it.
+  // Returns a function that plays one line of a script per call, and returns what went wrong or an empty string. It
+  // records the log from this call on, for lines that wait for a text in it.
   std::function<std::string(std::string_view line)> MakeLinePlayer() const;
 
   // Returns where the screen shows exactly this text; `isTouchable`: only where a touch reaches it. Set by the code
@@ -69,8 +73,8 @@ class Driver {
 //
 //   Headless game({.scene = "Meadow"});
 //   game.Tap({100, 200});
-//   game.Frames(10);
-//   game.Picture("a.png");
+//   game.RunFrames(10);
+//   game.SavePicture("a.png");
 class Headless : public App, public Driver {
  public:
   explicit Headless(Options options = {}) : App(WithoutWindow(std::move(options))), Driver(static_cast<App&>(*this)) {}

@@ -39,8 +39,8 @@ bool SetText(std::string& option, std::string_view value) {
 }
 
 struct Switch {
-  std::string_view name, value, help;  // `value` names the argument; empty if there is none
-  bool (*take)(Options& options, std::string_view value);
+  std::string_view name, value, help;                       // `value` names the argument; empty if there is none
+  bool (*apply)(Options& options, std::string_view value);  // false if the value is invalid
 };
 
 // ./play --help parses these rows, so each must begin with all three texts on one line.
@@ -115,7 +115,7 @@ std::optional<int> ReadAll(std::span<const char* const> arguments, Options& opti
     const bool hasValue = !found->value.empty();
     if (hasValue && i + 1 == arguments.size()) return ReportInvalid(name);
     const std::string_view value = hasValue ? arguments[++i] : "";
-    if (!found->take(options, value)) return ReportInvalid(fmt::format("{} {}", name, value));
+    if (!found->apply(options, value)) return ReportInvalid(fmt::format("{} {}", name, value));
   }
   return std::nullopt;
 }

@@ -18,7 +18,7 @@ class Asset : public Object {
 
  private:
   friend class AssetTable;
-  std::size_t tableIndex_ = 0;  // index in the table
+  std::size_t tableIndex_ = 0;
 };
 
 // Hands a new asset to the table.

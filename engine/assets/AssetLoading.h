@@ -11,8 +11,8 @@ namespace engine {
 // An asset that is being loaded: a worker reads its file, and the main thread creates it on first access.
 class AssetLoading : public Operation {
  public:
-  using Make = std::function<Object*()>;  // runs on the main thread
-  using Read = std::function<Make()>;     // runs on a worker; both throw if they fail
+  using Make = std::function<Object*()>;  // runs on the main thread; throws if it fails
+  using Read = std::function<Make()>;     // runs on a worker; throws if it fails
   explicit AssetLoading(Read read);
 
   bool IsDone() const override;

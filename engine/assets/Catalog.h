@@ -18,7 +18,7 @@ namespace engine {
 
 // Finds the files of a set by address, and creates one engine object from each. An address is the path below the folder
 // of the file's kind, without the extension; letter case is ignored. Loading an absent or broken asset logs one error,
-// with the file and position of any fault, and returns null. Templates can also be loaded as one of their components.
+// with the file and position, and returns null. Templates can also be loaded as one of their components.
 class Catalog : public std::enable_shared_from_this<Catalog> {
  public:
   explicit Catalog(std::shared_ptr<const FileSet> files);
@@ -59,15 +59,17 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   }
   std::vector<std::string> Addresses() const;  // in lower case
 
-  // For loaders of files that refer to other assets: these functions look in this catalog first, then in all others.
-  // They throw if the asset is broken. If it is absent, the first one also throws, and so does the second with
-  // `mustExist`.
+  // ---- For loaders of files that refer to other assets
+
+  // Looks in this catalog first, then in all others. Throws if the asset is absent or broken.
   template <class T>
   T* LoadReferenced(std::string_view address) {
-    return dynamic_cast<T*>(LoadReferenced(address, WantedType::Of<T>(), true));
+    return dynamic_cast<T*>(LoadReferenced(address, WantedType::Of<T>(), /*mustExist=*/true));
   }
+  // Does the same, but returns null if the asset is absent, unless `mustExist` is set.
   Object* LoadReferenced(std::string_view address, const WantedType& wanted, bool mustExist = false);
-  std::optional<Bytes> ReadReferenced(std::string_view address, std::type_index type) const;  // raw file content
+  // Looks in the same order, and returns the raw content of the asset's file; nothing if it is absent.
+  std::optional<Bytes> ReadReferenced(std::string_view address, std::type_index type) const;
 
   void DestroyLoaded();
 

@@ -54,7 +54,7 @@ class HttpThread {
         const CURLcode result = message->data.result;
         EndIf([&](HttpTransfer& it) { return it.Handle() == handle && (it.Finish(result), true); });
       }
-      // Wakes up every second to look for dropped requests.
+      // Wakes up every second to look for canceled requests.
       curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 3'600'000 : 1000, nullptr);
     }
     EndIf([](const HttpTransfer&) { return true; });

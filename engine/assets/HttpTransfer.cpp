@@ -14,7 +14,7 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
   Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   Set(CURLOPT_FOLLOWLOCATION, 1L);
   Set(CURLOPT_MAXREDIRS, 10L);
-  Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that libcurl can unpack
+  Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that libcurl can decode
   Set(CURLOPT_HTTPHEADER, headers_);
   if (call.isPost) {
     Set(CURLOPT_POST, 1L);

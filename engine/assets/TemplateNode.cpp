@@ -97,7 +97,7 @@ class Reader {
 
   const Catalog& catalog_;
   std::vector<std::string> using_;           // addresses: the file's own, followed by the chain of used templates
-  std::map<std::string, ParsedJson> texts_;  // used templates by address, as many nodes may use the same one
+  std::map<std::string, ParsedJson> texts_;  // used templates by address; many nodes may use the same one
   std::vector<std::string_view> path_;
   int nodes_ = 0;  // number of nodes read so far
 };

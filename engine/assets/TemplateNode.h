@@ -21,14 +21,14 @@ struct TemplateNode {
   std::vector<Key> keys;  // a component may appear several times: later fields override earlier ones
   std::vector<TemplateNode> kids;
 
-  // `file` must outlive the result. Used templates are looked up in `home` first. Throws an error that names its
+  // `file` must outlive the result. Used templates are looked up in `catalog` first. Throws an error that names its
   // position.
   static TemplateNode Read(const AssetFile& file, const Catalog& catalog);
   // Returns the start of an error message, such as "Body/Sign (from Kit/Label): ".
   static std::string ErrorPrefix(std::string_view path, std::string_view from);
 };
 
-// Components are named by their class; all other keys begin with a small letter.
+// Components are named by their class; all other keys begin with a lower-case letter.
 inline bool IsComponentKey(std::string_view key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
 
 }  // namespace engine

@@ -166,7 +166,7 @@ TEST_F(WebRequestTest, CachesBundlesByNameAndVersion) {
   EXPECT_THAT(bundle_cache::Versions(".."), testing::IsEmpty());
 }
 
-TEST_F(WebRequestTest, DroppedRequestsDoNotBlockOthers) {
+TEST_F(WebRequestTest, CanceledRequestsDoNotBlockOthers) {
   for (int i = 0; i < 10; ++i) WebRequest::Send({.url = server.url + "/a"});
   EXPECT_TRUE(SendAndWait({.url = server.url + "/a"})->IsHttpError());
 }

@@ -27,7 +27,7 @@ WebStream::WebStream(WebCall call, std::stop_token stop, std::chrono::millisecon
 
 void WebStream::SetUpLibrary() { [[maybe_unused]] static const CURLcode done = curl_global_init(CURL_GLOBAL_DEFAULT); }
 
-WebStream::~WebStream() = default;  // destroys the transfer before the loop that contains it
+WebStream::~WebStream() = default;  // destroys the transfer before `multi_`, which contains it
 
 int WebStream::Code() const { return response_->code; }
 

@@ -15,8 +15,8 @@
 namespace engine {
 
 // The response to an HTTP or HTTPS call, read on the reader's own thread while it arrives. However long it is, little
-// of it is in memory, and a slow reader makes the server wait. Throws Lost if the response ends too early, if nothing
-// arrives for as long as `patience`, or if the reader was asked to stop.
+// of it is in memory, and a slow reader makes the server wait. Throws Interrupted if the response ends too early, if
+// nothing arrives before the timeout, or if the reader was asked to stop.
 class WebStream : public Stream {
  public:
   struct Interrupted : std::runtime_error {
@@ -40,7 +40,7 @@ class WebStream : public Stream {
 
   const std::stop_token stop_;
   const std::chrono::milliseconds timeout_;
-  std::unique_ptr<void, void (*)(void*)> multi_;  // libcurl's loop, with only this transfer in it
+  std::unique_ptr<void, void (*)(void*)> multi_;  // libcurl's event loop, with only this transfer in it
   std::shared_ptr<Response> response_;
   std::unique_ptr<class HttpTransfer> transfer_;
 };

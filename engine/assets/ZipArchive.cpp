@@ -150,7 +150,7 @@ Bytes ZipArchive::Read(const std::string& name) const {
   const auto stream = Open(name);
   Bytes bytes;
   std::size_t count = 0;
-  for (std::size_t read = 1; read > 0; count += read) {  // grows with the actual data, as the stated size may be wrong
+  for (std::size_t read = 1; read > 0; count += read) {  // grows with the data: the stated size may be wrong
     if (count > kMaxInMemory) throw RecordError(name + " is too large");
     bytes.resize(std::max<std::size_t>(2 * count, 16384));
     read = stream->Read(std::span(bytes).subspan(count));

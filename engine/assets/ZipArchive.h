@@ -25,8 +25,9 @@ class ZipArchive : public FileSet {
     bool isStored = false;  // without compression
   };
 
-  // These throw if there is no archive. It may begin at an `offset` in the file and be followed by other data.
+  // Opens the archive that begins at `offset` in the file; other data may follow it. Throws if there is none.
   explicit ZipArchive(const std::filesystem::path& file, std::uint64_t offset = 0);
+  // Opens an archive in memory. Throws if there is none.
   ZipArchive(Bytes bytes, std::string name);
   ZipArchive(const ZipArchive&) = delete;
   ZipArchive& operator=(const ZipArchive&) = delete;
@@ -34,8 +35,9 @@ class ZipArchive : public FileSet {
   const std::vector<Entry>& Entries() const { return entries_; }  // without folders
   const Entry* Find(std::string_view name) const;                 // by its exact name
   const Entry* FindInAnyCase(std::string_view name) const;        // prefers the exact name
-  // Both return an entry's uncompressed data, and throw if the entry is absent or broken.
+  // Returns a stream of an entry's uncompressed data. Throws if the entry is absent; reading it throws if it is broken.
   std::unique_ptr<Stream> Open(std::string_view name) const;
+  // Returns all of an entry's uncompressed data. Throws if the entry is absent or broken.
   Bytes Read(const std::string& name) const override;
 
   std::string Name() const override { return name_; }

@@ -49,7 +49,8 @@ void ZipStream::ReadHeader() {
   }
   if (flags & kIsEncrypted) throw std::runtime_error(entry_.name + " is encrypted");
   constexpr std::uint64_t kStored = 0, kDeflated = 8;
-  if (method != kStored && method != kDeflated) throw std::runtime_error(entry_.name + " is packed in an unknown way");
+  if (method != kStored && method != kDeflated)
+    throw std::runtime_error(entry_.name + " is compressed by an unknown method");
   isCompressed_ = method == kDeflated;
   if (!isCompressed_ && !compressedSize_) throw std::runtime_error(entry_.name + " does not say where it ends");
   compressedRead_ = read_ = 0;

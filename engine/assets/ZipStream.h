@@ -46,7 +46,7 @@ class ZipStream : public Stream {
   void EndEntry();
   void SkipRest();
 
-  void FillInput();  // makes at least one byte available
+  void FillInput();  // reads from the source until there is unused input
   Bytes ReadBytes(std::size_t count);
   std::uint64_t ReadNumber(int bytes);
   BytesView UnusedInput() const { return BytesView(input_).subspan(inputStart_, inputEnd_ - inputStart_); }
@@ -62,7 +62,9 @@ class ZipStream : public Stream {
   std::optional<std::uint64_t> compressedSize_;  // empty if the size follows the data
   std::uint64_t compressedRead_ = 0, read_ = 0;
   std::uint32_t crc_ = 0;
-  bool isInflated_ = false, isAtEnd_ = true, isLast_ = false;
+  bool isInflated_ = false;  // the compressed data has ended
+  bool isAtEnd_ = true;      // nothing is left to read of the entry
+  bool isLast_ = false;      // the archive has no more entries
   z_stream inflater_{};
 };
 

@@ -50,10 +50,11 @@ Bytes Changed(Bytes archive, std::size_t at, std::uint8_t by = 1) {
 const std::string kLong(3000, 'x');
 
 TEST(ZipStreamTest, ReadsEntriesInTheirOrder) {
-  for (const bool packed : {true, false}) {
-    EXPECT_EQ(Contents(Zip({{"a", kLong}, {"b/c", ""}, {"d", "dd"}}, packed)), "a=" + kLong + ";b/c=;d=dd;END");
+  for (const bool compressed : {true, false}) {
+    EXPECT_EQ(Contents(Zip({{"a", kLong}, {"b/c", ""}, {"d", "dd"}}, compressed)), "a=" + kLong + ";b/c=;d=dd;END");
   }
-  EXPECT_EQ(Contents(Changed(Zip({{"a", "text"}, {"b", "b"}}, false), 31)), "a=BROKEN;b=b;END");  // damages a's data
+  EXPECT_EQ(Contents(Changed(Zip({{"a", "text"}, {"b", "b"}}, /*compressed=*/false), 31)),
+            "a=BROKEN;b=b;END");  // damages a's data
 }
 
 TEST(ZipStreamTest, SkipsUnreadEntries) {
@@ -74,7 +75,7 @@ TEST(ZipStreamTest, ChecksSizesAndChecksums) {
     EXPECT_THAT(Contents(Changed(good, at)), testing::HasSubstr("BROKEN;b=b;END"));
     EXPECT_THAT(Contents(Changed(good, at, 255)), testing::HasSubstr("BROKEN;b=b;END"));
   }
-  EXPECT_THAT(Contents(Changed(good, 18)), testing::HasSubstr("BROKEN;"));  // the packed size
+  EXPECT_THAT(Contents(Changed(good, 18)), testing::HasSubstr("BROKEN;"));  // the compressed size
   EXPECT_THAT(Contents(Changed(good, 18, 255)), testing::HasSubstr("BROKEN;"));
 }
 
@@ -90,16 +91,16 @@ TEST(ZipStreamTest, DetectsTruncatedArchives) {
 
 // An archive that was written in one pass: the size and checksum follow the data.
 TEST(ZipStreamTest, ReadsSizesAfterTheData) {
-  Bytes packed(100);
-  z_stream packer{};
-  deflateInit2(&packer, 9, Z_DEFLATED, -MAX_WBITS, 9, Z_DEFAULT_STRATEGY);
-  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>("hello"));
-  packer.avail_in = 5;
-  packer.next_out = packed.data();
-  packer.avail_out = 100;
-  deflate(&packer, Z_FINISH);
-  packed.resize(packer.total_out);
-  deflateEnd(&packer);
+  Bytes compressed(100);
+  z_stream deflater{};
+  deflateInit2(&deflater, 9, Z_DEFLATED, -MAX_WBITS, 9, Z_DEFAULT_STRATEGY);
+  deflater.next_in = reinterpret_cast<Bytef*>(const_cast<char*>("hello"));
+  deflater.avail_in = 5;
+  deflater.next_out = compressed.data();
+  deflater.avail_out = 100;
+  deflate(&deflater, Z_FINISH);
+  compressed.resize(deflater.total_out);
+  deflateEnd(&deflater);
 
   Bytes archive;
   const auto put = [&](std::uint64_t value, int bytes) {
@@ -109,9 +110,9 @@ TEST(ZipStreamTest, ReadsSizesAfterTheData) {
     archive.clear();
     for (const char name : {'a', 'b'}) {
       put(0x04034b50, 4), put(20, 2), put(8, 2), put(8, 2), put(0, 4), put(0, 12), put(1, 2), put(0, 2), put(name, 1);
-      archive.insert(archive.end(), packed.begin(), packed.end());
+      archive.insert(archive.end(), compressed.begin(), compressed.end());
       if (name == 'a') put(0x08074b50, 4);  // this mark is optional
-      put(crc32(0, reinterpret_cast<const Bytef*>("hello"), 5) + wrong, 4), put(packed.size(), 4), put(5, 4);
+      put(crc32(0, reinterpret_cast<const Bytef*>("hello"), 5) + wrong, 4), put(compressed.size(), 4), put(5, 4);
     }
     put(0x02014b50, 4);
     EXPECT_EQ(Contents(archive), wrong ? "a=BROKEN;b=BROKEN;END" : "a=hello;b=hello;END");

@@ -53,8 +53,8 @@ class AudioSource : public Component {
  private:
   audio::VoiceSettings Settings(bool isLooped) const;
 
-  audio::Mixer::VoiceId voice_ = 0;
-  std::vector<audio::Mixer::VoiceId> shots_;
+  audio::Mixer::VoiceId voice_ = 0;           // of Play
+  std::vector<audio::Mixer::VoiceId> shots_;  // of PlayOneShot
 };
 
 }  // namespace engine

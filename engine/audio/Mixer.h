@@ -24,7 +24,8 @@ struct VoiceSettings {
 };
 
 // Mixes all sounds that are playing. Sounds that stop early or start in the middle fade within a few milliseconds, so
-// that they do not click. Any thread may call it; the audio device's thread calls Mix.
+// that they do not click. Calls for a voice that has ended do nothing. Any thread may use it; the audio device's thread
+// calls Mix.
 class Mixer {
  public:
   using VoiceId = std::uint64_t;  // 0 is none
@@ -32,11 +33,10 @@ class Mixer {
   static Mixer& Instance();
 
   VoiceId Play(std::shared_ptr<const Sound> sound, const VoiceSettings& settings, float seconds = 0);
-  // These do nothing for a voice that has ended.
   void Stop(VoiceId voice);
   void SetSettings(VoiceId voice, const VoiceSettings& settings);
   bool IsPlaying(VoiceId voice) const;
-  float PlaybackSeconds(VoiceId voice) const;  // playback position; 0 if it has ended
+  float PlaybackSeconds(VoiceId voice) const;  // 0 if it has ended
   void SetPlaybackSeconds(VoiceId voice, float seconds);
 
   // Fades groups to these volumes. Groups that are not listed return to 1.
@@ -49,7 +49,7 @@ class Mixer {
   struct Group {
     float volume = 1;
     float targetVolume = 1;
-    float change = 0;  // per step
+    float change = 0;  // per sample frame
     void AdvanceFade(std::size_t frames);
   };
   struct Voice {
@@ -59,7 +59,7 @@ class Mixer {
     double position = 0;
     float left = 0, right = 0;  // volumes at the end of the last block
 
-    std::size_t Read(std::span<float> stereo);  // returns the number of steps written, which is smaller at the end
+    std::size_t Read(std::span<float> stereo);  // returns how many sample frames it wrote: fewer at the end
   };
 
   const Voice* Find(VoiceId voice) const;

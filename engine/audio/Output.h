@@ -10,7 +10,7 @@ namespace engine::audio {
 // Plays the mix on the audio device. Without a device, sounds advance with the game's clock, so they still end.
 class Output {
  public:
-  // `isHeard`: opens a device. `file`: without a device, everything played is saved there as WAV; empty: nowhere.
+  // `file`: where everything played is saved as WAV if there is no device; empty: nowhere.
   Output(bool opensDevice, std::string file);
   ~Output();
   Output(const Output&) = delete;
@@ -21,8 +21,8 @@ class Output {
  private:
   struct Recording;
   std::uint32_t device_ = 0;   // 0: none
-  float sampleFramesDue_ = 0;  // steps by which the game's clock is ahead of the mix
-  std::vector<float> mix_;     // of the last frame
+  float sampleFramesDue_ = 0;  // by which the game's clock is ahead of the mix
+  std::vector<float> mix_;     // of the last frame of the game
   std::unique_ptr<Recording> recording_;
 };
 

@@ -185,7 +185,7 @@ class Synthesizer {
     const std::size_t frames = ToFrames(heldSeconds + part.release);
     const float left = part.volume * std::clamp(1 - part.pan, 0.0f, 1.0f);
     const float right = part.volume * std::clamp(1 + part.pan, 0.0f, 1.0f);
-    const float attackStep = part.attack > 0 ? 1 / (part.attack * kSampleRate) : 1;  // per step
+    const float attackStep = part.attack > 0 ? 1 / (part.attack * kSampleRate) : 1;  // per sample frame
     const float releaseStep = part.release > 0 ? 1 / (part.release * kSampleRate) : 1;
     const float slide = std::pow(part.slide, 1 / static_cast<float>(frames));
     const float smoothing = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kSampleRate) : 0;

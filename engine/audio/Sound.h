@@ -9,9 +9,9 @@
 
 namespace engine::audio {
 
-constexpr int kSampleRate = 44100;  // output rate in steps per second
+constexpr int kSampleRate = 44100;  // of the output, in Hz
 
-// A recording. Each step in time has one sample, or two for left and right.
+// A recording, as a sequence of sample frames. Each has one sample, or two for left and right.
 struct Sound {
   std::vector<std::int16_t> samples;
   int channels = 1;
@@ -21,9 +21,10 @@ struct Sound {
   float Seconds() const { return static_cast<float>(FrameCount()) / static_cast<float>(sampleRate); }
 };
 
-// The first two throw if the sound is invalid.
-Sound ReadSound(BytesView file);                 // WAV, Ogg Vorbis, or a recipe
-Sound SynthesizeSound(std::string_view recipe);  // see Recipe.cpp
+// Reads a WAV or Ogg Vorbis file, or a recipe. Throws if it is invalid.
+Sound ReadSound(BytesView file);
+// Creates the sound that a recipe describes; Recipe.cpp explains how. Throws if the recipe is invalid.
+Sound SynthesizeSound(std::string_view recipe);
 Bytes WriteWav(const Sound& sound);
 
 }  // namespace engine::audio

@@ -7,8 +7,7 @@ namespace engine {
 namespace {
 
 std::mutex mutex;
-std::set<std::filesystem::path>
-    temporaryPaths;  // temporary files in use; two writers of the same file get different ones
+std::set<std::filesystem::path> temporaryPaths;  // in use; two writers of the same file get different ones
 
 std::filesystem::path ReserveTemporaryPath(const std::filesystem::path& path) {
   if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());

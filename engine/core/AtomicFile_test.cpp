@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-TEST(NewFileTest, LeavesTheOldFileUntilTheNewOneIsWhole) {
+TEST(AtomicFile, LeavesTheOldFileUntilTheNewOneIsComplete) {
   const TemporaryFolder folder;
   const std::filesystem::path path = folder.Path() + "/deep/file";
   WriteFile(path, AsBytes("old"));

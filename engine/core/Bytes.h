@@ -10,10 +10,11 @@ namespace engine {
 using Bytes = std::vector<std::uint8_t>;
 using BytesView = std::span<const std::uint8_t>;
 
-// These give another view of the same memory, without a copy.
+// Returns a view of the same memory as bytes.
 inline BytesView AsBytes(std::string_view text) {
   return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
+// Returns a view of the same memory as text.
 inline std::string_view AsText(BytesView bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
 
 }  // namespace engine

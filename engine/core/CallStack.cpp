@@ -55,8 +55,8 @@ std::string CallStackOf(const std::exception_ptr& exception) {
 
 }  // namespace engine
 
-// Every `throw` of the program comes through here. Its call stack is recorded now, as it is gone once the exception is
-// caught.
+// Every `throw` of the program comes through here. Its call stack is recorded now, because it is gone once the
+// exception is caught.
 void __cxxabiv1::__cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
   using Function = void (*)(void*, std::type_info*, void (*)(void*));
   static const auto original = reinterpret_cast<Function>(dlsym(RTLD_NEXT, "__cxa_throw"));

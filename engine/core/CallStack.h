@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// The functions that are running on this thread, one per line, innermost first.
+// Returns the functions that are running on this thread, one per line, innermost first.
 std::string CallStack();
 
-// The functions that were running when `exception` was thrown. Empty if another thread threw it, or if this one has
-// thrown again since.
+// Returns the functions that were running when `exception` was thrown. Empty if another thread threw it, or if this one
+// has thrown again since.
 std::string CallStackOf(const std::exception_ptr& exception);
 
 }  // namespace engine

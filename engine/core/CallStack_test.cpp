@@ -16,7 +16,7 @@ TEST(CallStack, LogShowsWhereExceptionWasThrown) {
   EXPECT_THAT(lastLine.stack, testing::HasSubstr("at engine::World::Instance()\n"));
 }
 
-TEST(Log, WhatTheSystemRefusesIsAnOrdinaryError) {
+TEST(Log, SystemErrorsAreLoggedAsOrdinaryErrors) {
   log::Line lastLine;
   const auto listening = log::Listen([&](const log::Line& line) { lastLine = line; });
   Guarded("a test", [] { ReadFile("/none"); });

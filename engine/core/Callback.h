@@ -101,7 +101,7 @@ class Function {
     return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
-  // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes meanwhile.
+  // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes before their turn.
   // NotifyAll uses this to guard each call separately.
   template <class Visit>
   void ForEach(const Visit& visit) const {

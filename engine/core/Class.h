@@ -98,9 +98,10 @@ class Class {
     if (onRead_) onRead_(record);
   }
 
-  // These return a default-constructed object, or null if the class has no default constructor.
-  std::unique_ptr<Object> CreateObject() const;  // for classes derived from Object
-  std::shared_ptr<void> Create() const;          // for any class
+  // Creates an object of a class that is derived from Object. Returns null if it has no default constructor.
+  std::unique_ptr<Object> CreateObject() const;
+  // Creates an object of any class. Returns null if it has no default constructor.
+  std::shared_ptr<void> Create() const;
   // Returns the pointer that fields and methods take, for an Object of this class.
   void* Self(Object* object) const { return self_(object); }
 
@@ -111,8 +112,8 @@ class Class {
     return Of(typeid(T));
   }
   static const Class* Of(const Object& object) { return Of(typeid(object)); }  // the object's own class
-  static std::vector<const Class*> FindSelfAndDerived(
-      const Class& base);  // `base` and all registered classes derived from it
+  // Returns `base` and all registered classes derived from it.
+  static std::vector<const Class*> FindSelfAndDerived(const Class& base);
 
  private:
   template <class>

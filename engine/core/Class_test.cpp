@@ -17,14 +17,14 @@ struct Shape : Object {
   int sides = 3;
   Corner centre;
   std::vector<Corner> corners;
-  Vector3 place{0};
+  Vector3 position{0};
   std::string note;
   int Doubled() const { return sides * 2; }
   void SetDoubled(int value) { sides = value / 2; }
   void SetNote(const std::string& text) { note = text; }
   void Clear() { note.clear(); }
   static void describe(auto& type) {
-    Fields<&Shape::sides, &Shape::centre, &Shape::corners, &Shape::place>(type);
+    Fields<&Shape::sides, &Shape::centre, &Shape::corners, &Shape::position>(type);
     type.prop("doubled", &Shape::Doubled, &Shape::SetDoubled);
     type.method("SetNote", &Shape::SetNote);
     type.method("Clear", &Shape::Clear);
@@ -64,8 +64,8 @@ TEST(Class, SetsInheritedFieldsOnlyToValuesThatFit) {
   EXPECT_TRUE(type->FindField("corners")->Set(self, ReadJson("[{\"x\": 1.5}, {\"y\": 2}]").value));
   EXPECT_EQ(box.sides, 5);
   EXPECT_EQ(box.corners.at(1).y, 2);
-  EXPECT_TRUE(type->FindField("place")->Set(self, ReadJson("[1, 2, 3]").value));
-  EXPECT_EQ(type->FindField("place")->Get(self).ToText(), "[1,2,3]");
+  EXPECT_TRUE(type->FindField("position")->Set(self, ReadJson("[1, 2, 3]").value));
+  EXPECT_EQ(type->FindField("position")->Get(self).ToText(), "[1,2,3]");
   EXPECT_TRUE(type->FindField("doubled")->Set(self, 8));
   EXPECT_EQ(type->FindField("sides")->Get(self), Json(4));
   EXPECT_FALSE(type->FindField("sides")->Set(self, "many"));

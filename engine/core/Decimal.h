@@ -13,9 +13,9 @@ struct Decimal {
   bool negative = false;
 
   static Decimal Of(std::uint64_t magnitude, bool negative);
-  // These keep only the digits that the type can represent reliably: 1.005 as it was written, not 1.00499...
-  static Decimal Of(double value);  // 15 digits
-  static Decimal Of(float value);   // 7 digits
+  // Keeps only the 15 digits that a double represents reliably: 1.005 as it was written, not 1.00499...
+  static Decimal Of(double value);
+  static Decimal Of(float value);  // keeps 7 digits
 
   void Round(int places);  // to this many decimals; halves are rounded away from zero
 
@@ -24,7 +24,7 @@ struct Decimal {
   std::string Fraction(int minDigits, int maxDigits) const;
 };
 
-// Returns the digits of a positive number as in Decimal, without trailing zeros. They are stored in `room`.
+// Returns the digits of a positive number as in Decimal, without trailing zeros. They are stored in `buffer`.
 constexpr int kDigitBufferSize = 32;
 std::string_view ToDigits(double value, char (&buffer)[kDigitBufferSize], int& point);
 std::string_view ToDigits(float value, char (&buffer)[kDigitBufferSize], int& point);

@@ -182,9 +182,9 @@ struct FieldTypeFor<Json> final : MemberType<Json> {
 
 // Vectors, rotations, colors and rectangles are stored as a list of their numbers.
 template <class M>
-concept RowOfNumbers = std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
+concept FloatTuple = std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
     std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>;
-template <RowOfNumbers M>
+template <FloatTuple M>
 struct FieldTypeFor<M> final : MemberType<M> {
   static constexpr std::size_t kNumbers = sizeof(M) / sizeof(float);
   Json Write(const void* member) const override {
@@ -380,7 +380,7 @@ const Class& RecordClass();
 template <class M>
 requires requires {
   RecordClass<M>();
-} && std::is_class_v<M> &&(!std::is_base_of_v<Object, M>)&&(!RowOfNumbers<M>)struct FieldTypeFor<M> final
+} && std::is_class_v<M> &&(!std::is_base_of_v<Object, M>)&&(!FloatTuple<M>)struct FieldTypeFor<M> final
     : MemberType<M, RecordType> {
   const Class* Record() const override { return &RecordClass<M>(); }
 };

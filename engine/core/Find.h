@@ -4,10 +4,10 @@
 #include <functional>
 #include <ranges>
 
-// Searches. Those for an item return a pointer to it, or null. If a list or map holds pointers, they return the one
-// that it holds: a std::shared_ptr stays one, any other becomes a plain pointer.
 namespace engine {
 
+// Converts a pointer to the found item, or null, to the result of a search. If the list or map holds pointers, this is
+// the one that it holds: a std::shared_ptr stays one, any other becomes a plain pointer.
 template <class T>
 auto FoundPointer(T* found) {
   constexpr bool isOfPointers = requires {
@@ -23,14 +23,15 @@ auto FoundPointer(T* found) {
   }
 }
 
-// Returns the first item for which `predicate` is true.
+// Returns a pointer to the first item for which `predicate` is true, or null.
 template <std::ranges::borrowed_range Items, class Predicate>
 auto FindIf(Items&& items, Predicate predicate) {
   const auto found = std::ranges::find_if(items, predicate);
   return FoundPointer(found == std::ranges::end(items) ? nullptr : &*found);
 }
 
-// Returns the first item that is equal to `value`, or has a part that is: Find(ships, id, &Ship::id).
+// Returns a pointer to the first item that is equal to `value`, or has a part that is: Find(ships, id, &Ship::id). Null
+// if there is none.
 template <std::ranges::borrowed_range Items, class Value, class Part = std::identity>
 auto Find(Items&& items, const Value& value, Part part = {}) {
   const auto found = std::ranges::find(items, value, part);
@@ -43,7 +44,7 @@ bool Contains(Items&& items, const Value& value, Part part = {}) {
   return std::ranges::find(items, value, part) != std::ranges::end(items);
 }
 
-// Returns the value of a key.
+// Returns a pointer to the value of a key, or null.
 template <class Map, class Key = typename Map::key_type>
 auto FindByKey(Map& map, const Key& key) {
   const auto found = map.find(key);

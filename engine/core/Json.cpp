@@ -111,16 +111,16 @@ class Json::NameIndex {
 
 // The content of a list or table. The items that it was created with follow it in memory.
 template <class Item>
-struct Json::Row : Shared {
+struct Json::Storage : Shared {
   // Moves the items out of `newItems`.
-  static Row* Make(std::span<Item> newItems, Arena* arena) {
+  static Storage* Make(std::span<Item> newItems, Arena* arena) {
     const std::uint32_t size = CheckSize(newItems.size());
-    auto* row = new (Arena::New(sizeof(Row) + newItems.size_bytes(), arena)) Row;
-    std::uninitialized_move(newItems.begin(), newItems.end(), row->items);
-    row->size = row->capacity = size;
-    return row;
+    auto* storage = new (Arena::New(sizeof(Storage) + newItems.size_bytes(), arena)) Storage;
+    std::uninitialized_move(newItems.begin(), newItems.end(), storage->items);
+    storage->size = storage->capacity = size;
+    return storage;
   }
-  ~Row() {
+  ~Storage() {
     std::destroy_n(items, size);
     if (items != InlineItems()) ::operator delete(items);
     delete index.load(std::memory_order_relaxed);
@@ -170,7 +170,7 @@ struct Json::Row : Shared {
   std::atomic<NameIndex*> index = nullptr;
 
  private:
-  Row() : Shared(std::is_same_v<Item, Json> ? Kind::List : Kind::Table) {}
+  Storage() : Shared(std::is_same_v<Item, Json> ? Kind::List : Kind::Table) {}
   Item* InlineItems() { return reinterpret_cast<Item*>(this + 1); }
   static std::uint32_t CheckSize(std::size_t size) {
     if (size > UINT32_MAX) throw std::length_error("a data list is too long");
@@ -196,7 +196,7 @@ Json Json::Table(std::initializer_list<std::pair<std::string_view, Json>> member
   return table;
 }
 
-Json Json::TakeList(std::span<Json> items, Arena* arena) { return {Kind::List, Row<Json>::Make(items, arena)}; }
+Json Json::TakeList(std::span<Json> items, Arena* arena) { return {Kind::List, Storage<Json>::Make(items, arena)}; }
 
 Json Json::TakeTable(std::span<Member> members, Arena* arena) {
   auto index = members.size() > kMaxMembersOnStack ? std::make_unique<NameIndex>(members) : nullptr;
@@ -205,9 +205,9 @@ Json Json::TakeTable(std::span<Member> members, Arena* arena) {
     for (Member& member : members) table.Set(member.name, std::move(member.value));
     return table;
   }
-  auto* row = Row<Member>::Make(members, arena);
-  row->SetIndex(std::move(index));
-  return {Kind::Table, row};
+  auto* storage = Storage<Member>::Make(members, arena);
+  storage->SetIndex(std::move(index));
+  return {Kind::Table, storage};
 }
 
 void Json::CopyFrom(const Json& other) noexcept {
@@ -229,11 +229,11 @@ void Json::Drop() noexcept {
   while (firstToFree) {
     Shared* freed = std::exchange(firstToFree, firstToFree->next);
     if (freed->kind == Kind::List) {
-      auto* list = static_cast<Row<Json>*>(freed);
+      auto* list = static_cast<Storage<Json>*>(freed);
       for (Json& item : list->Items()) drop(item);
       std::destroy_at(list);
     } else if (freed->kind == Kind::Table) {
-      auto* table = static_cast<Row<Member>*>(freed);
+      auto* table = static_cast<Storage<Member>*>(freed);
       for (Member& member : table->Items()) drop(member.value);
       std::destroy_at(table);
     }
@@ -265,12 +265,12 @@ std::size_t Json::Size() const { return IsTable() ? Members().size() : Items().s
 
 std::span<const Json> Json::Items() const& {
   if (!IsList()) return {};
-  return GetRow<Json>().Items();
+  return GetStorage<Json>().Items();
 }
 
 std::span<const Json::Member> Json::Members() const& {
   if (!IsTable()) return {};
-  return GetRow<Member>().Items();
+  return GetStorage<Member>().Items();
 }
 
 const Json& Json::operator[](std::size_t index) const& {
@@ -280,7 +280,7 @@ const Json& Json::operator[](std::size_t index) const& {
 
 std::size_t Json::IndexOf(std::string_view name) const {
   if (!IsTable()) return 0;
-  Row<Member>& table = GetRow<Member>();
+  Storage<Member>& table = GetStorage<Member>();
   if (table.size > NameIndex::kMaxWithoutIndex) return table.Index().Find(Members(), name);
   return static_cast<std::size_t>(std::ranges::find(Members(), name, &Member::name) - Members().begin());
 }
@@ -293,16 +293,16 @@ const Json& Json::operator[](std::string_view name) const& {
 bool Json::Has(std::string_view name) const { return IndexOf(name) < Members().size(); }
 
 template <class Item>
-Json::Row<Item>& Json::MutableRow() {
+Json::Storage<Item>& Json::MutableStorage() {
   constexpr bool isList = std::is_same_v<Item, Json>;
   if (IsNull()) *this = isList ? List() : Table();
-  if (kind_ == (isList ? Kind::List : Kind::Table)) return GetRow<Item>();
+  if (kind_ == (isList ? Kind::List : Kind::Table)) return GetStorage<Item>();
   throw std::logic_error(isList ? "cannot set an item: the data is not a list"
                                 : "cannot set a member: the data is not a table");
 }
 
 void Json::Set(std::string_view name, Json value) {
-  Row<Member>& table = MutableRow<Member>();
+  Storage<Member>& table = MutableStorage<Member>();
   if (const auto memberIndex = IndexOf(name); memberIndex < table.size) {
     table.items[memberIndex].value = std::move(value);
     return;
@@ -318,31 +318,31 @@ void Json::Set(std::string_view name, Json value) {
 }
 
 void Json::Set(std::size_t index, Json value) {
-  Row<Json>& list = MutableRow<Json>();
+  Storage<Json>& list = MutableStorage<Json>();
   if (index >= list.capacity) list.Grow(std::max(index + 1, std::size_t{list.capacity} * 2));
   while (index >= list.size) list.Add({});
   list.items[index] = std::move(value);
 }
 
-void Json::Append(Json value) { MutableRow<Json>().Add(std::move(value)); }
+void Json::Append(Json value) { MutableStorage<Json>().Add(std::move(value)); }
 
 void Json::Remove(std::string_view name) {
   const auto memberIndex = IndexOf(name);
   if (memberIndex >= Members().size()) return;
-  Row<Member>& table = MutableRow<Member>();
+  Storage<Member>& table = MutableStorage<Member>();
   if (NameIndex* index = table.index) index->Remove(table.Items(), memberIndex);
   table.Remove(memberIndex);
 }
 
 void Json::Remove(std::size_t index) {
-  if (index < Items().size()) MutableRow<Json>().Remove(index);
+  if (index < Items().size()) MutableStorage<Json>().Remove(index);
 }
 
 void Json::Clear() {
-  if (IsList()) MutableRow<Json>().Clear();
+  if (IsList()) MutableStorage<Json>().Clear();
   if (!IsTable()) return;
-  MutableRow<Member>().Clear();
-  MutableRow<Member>().SetIndex(nullptr);
+  MutableStorage<Member>().Clear();
+  MutableStorage<Member>().SetIndex(nullptr);
 }
 
 Json Json::Copy(int depth) const {

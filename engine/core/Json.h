@@ -55,7 +55,7 @@ class Json {
   }
   static Json List(std::vector<Json> items = {});
   static Json Table(std::initializer_list<std::pair<std::string_view, Json>> members = {});
-  // Finished JSON text, which is written into the output unchanged and unchecked.
+  // Wraps finished JSON text, which is written into the output unchanged and unchecked.
   static Json Fragment(std::string_view json) { return Json(Kind::Fragment, json); }
 
   Json(const Json& other) noexcept { CopyFrom(other); }
@@ -87,15 +87,14 @@ class Json {
   std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? StoredText() : std::string_view(); }
   std::string_view FragmentText() const&& = delete;
 
-  // Lists and tables. Other kinds have size 0, and all their items are null.
+  // Returns the number of items or members; 0 for other kinds, whose items are all null.
   std::size_t Size() const;
   std::span<const Json> Items() const&;
   std::span<const Member> Members() const&;  // in the order in which they were first set
   const Json& operator[](std::size_t index) const&;
   const Json& operator[](std::string_view name) const&;
   const Json& operator[](const char* name) const& { return (*this)[std::string_view(name)]; }
-  // For other integers, and for [0], which could otherwise also be a null `const char*`. Nothing is at a negative
-  // index.
+  // For other integers, and for [0], which could otherwise also be a null `const char*`. A negative index gives null.
   template <std::integral Index>
   const Json& operator[](Index index) const& {
     return (*this)[static_cast<std::size_t>(index)];
@@ -113,11 +112,11 @@ class Json {
   }
   bool Has(std::string_view name) const;
 
-  // Changes. Setting by name needs a table; setting by index and appending need a list. A null becomes the kind that is
-  // needed. A replaced member keeps its position.
+  // Sets a member of a table; a replaced one keeps its position. A null becomes a table, any other kind throws.
   void Set(std::string_view name, Json value);
-  void Set(std::size_t index, Json value);  // fills a shorter list with nulls up to the index
-  void Append(Json value);
+  // Sets an item of a list, and fills a shorter one with nulls up to it. A null becomes a list, any other kind throws.
+  void Set(std::size_t index, Json value);
+  void Append(Json value);  // to a list; a null becomes one, any other kind throws
   void Remove(std::string_view name);
   void Remove(std::size_t index);
   void Clear();
@@ -126,14 +125,15 @@ class Json {
   bool IsSameTree(const Json& other) const;                                         // both share one list or table
   friend bool operator==(const Json& a, const Json& b) { return a.IsEqual(b, 0); }  // by content; 1 equals 1.0
 
-  // Compact text in plain ASCII.
+  // Returns compact text in plain ASCII.
   std::string ToText() const;
 
-  // For parsers, which collect the content of a list or table before they create it. The items are moved out of the
-  // span. If a name appears several times, the last one counts. Values of one parser may share memory.
-  static constexpr std::size_t kShortText = 14;  // maximum size of a text that fits into the node
+  // ---- For parsers, whose values may share the memory of an arena
+  static constexpr std::size_t kShortText = 14;  // maximum size of a text that needs no memory of its own
   Json(std::string_view text, Arena& arena) : Json(Kind::Text, text, &arena) {}
+  // Creates a list, and moves the items out of the span.
   static Json TakeList(std::span<Json> items, Arena* arena = nullptr);
+  // Creates a table, and moves the members out of the span. If a name appears several times, the last one counts.
   static Json TakeTable(std::span<Member> members, Arena* arena = nullptr);
 
  private:
@@ -141,7 +141,7 @@ class Json {
   struct Shared;  // data that copies share
   struct LongText;
   template <class Item>
-  struct Row;
+  struct Storage;
   class NameIndex;
 
   Json(Kind kind, std::string_view text, Arena* arena = nullptr);
@@ -169,14 +169,14 @@ class Json {
   void Drop() noexcept;
   std::string_view StoredText() const;
   template <class Item>
-  Row<Item>& GetRow() const {
-    return static_cast<Row<Item>&>(*Load<Shared*>());
+  Storage<Item>& GetStorage() const {
+    return static_cast<Storage<Item>&>(*Load<Shared*>());
   }
   std::size_t IndexOf(std::string_view name) const;  // index in Members(); beyond its end if absent
   Json Copy(int depth) const;
   bool IsEqual(const Json& other, int depth) const;
   template <class Item>
-  Row<Item>& MutableRow();
+  Storage<Item>& MutableStorage();
 
   alignas(8) char data_[kShortText] = {};  // a number, a short text, or a pointer to shared data
   std::uint8_t size_ = 0;                  // of a short text; kShared: data_ is a pointer
@@ -215,7 +215,7 @@ inline Json::OwningRange<Json> Json::Items() const&& { return {*this, Items()}; 
 inline Json::OwningRange<Json::Member> Json::Members() const&& { return {*this, Members()}; }
 
 // The result of reading a hand-written file: standard JSON, plus comments from // to the end of the line. If it is
-// invalid, `value` is null and `fault` describes the error, with its line and column.
+// invalid, `value` is null and `error` describes what is wrong, with its line and column.
 struct ParsedJson {
   Json value;
   std::string error;

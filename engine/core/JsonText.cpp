@@ -79,7 +79,7 @@ class Writer {
 
   void WriteText(std::string_view text) {
     out_ += '"';
-    std::size_t plainStart = 0;  // start of the letters that are copied unchanged
+    std::size_t plainStart = 0;  // start of the characters that are copied unchanged
     for (std::size_t i = 0; i < text.size();) {
       if (IsPlain(text[i])) {
         ++i;
@@ -276,7 +276,7 @@ class Reader {
     return static_cast<char32_t>(characters[escape]);
   }
 
-  // Letters above U+FFFF are written as two escapes. Half of such a pair becomes U+FFFD.
+  // Characters above U+FFFF are written as two escapes. Half of such a pair becomes U+FFFD.
   char32_t ReadUnicodeEscape() {
     const char32_t codeUnit = ReadCodeUnit();
     const char* afterLead = at_;

@@ -24,7 +24,7 @@ class LogForTest {
     for (const log::Line& line : lines_) log::Print(line);
   }
 
-  // Returns the lines since the last call that are at least this bad.
+  // Returns the lines since the last call of at least this level.
   std::vector<std::string> Take(log::Level minLevel = log::Level::Log) {
     const std::lock_guard lock(mutex_);
     std::vector<std::string> texts;

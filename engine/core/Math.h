@@ -52,7 +52,7 @@ struct Plane {  // the points p with dot(normal, p) + distance = 0
   Vector3 normal{0, 1, 0};
   float distance = 0;
   static Plane Through(const Vector3& point, const Vector3& normal);
-  // Where the ray's line meets the plane. `distance` is measured along the ray: negative behind its origin, 0 if
+  // Where the ray's line intersects the plane. `distance` is measured along the ray: negative behind its origin, 0 if
   // parallel. `hit` is true only if the plane is in front.
   struct Intersection {
     bool hit;
@@ -80,7 +80,7 @@ Color Lerp(const Color& from, const Color& to, float t);
 float MoveTowards(float from, float to, float maxStep);
 Vector3 MoveTowards(const Vector3& from, const Vector3& to, float maxStep);
 
-// Equal except for rounding errors.
+// Whether both are equal except for rounding errors.
 bool Near(const Vector3& a, const Vector3& b);
 bool Near(const Quaternion& a, const Quaternion& b);
 

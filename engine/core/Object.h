@@ -16,9 +16,9 @@ namespace engine {
 // Tells a Ref whether its object is alive. These cells are reused but never freed, so reading one is always safe.
 struct Life {
   std::uint32_t generation;
-  std::uint32_t holders;  // number of Helds; while there are any, the sweep of unused assets spares the asset
+  std::uint32_t holders;  // number of Helds; while there are any, the asset counts as used
 };
-extern Life kNobody;
+extern Life kNobody;  // the cell of no object, for a Ref that was never set
 
 struct MissingObject : std::runtime_error {
   using std::runtime_error::runtime_error;

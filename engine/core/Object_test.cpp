@@ -80,7 +80,7 @@ TEST(Callback, IsNotEqualToThatOfANewObjectAtTheSameAddress) {
   EXPECT_NE(first, (Function<int, int>(&*thing, &Thing::Count)));
 }
 
-TEST(NotifyAll, SkipsListenersThatWereRemovedMeanwhile) {
+TEST(NotifyAll, SkipsListenersThatAreRemovedBeforeTheirTurn) {
   struct Listener {  // not an engine object, so it must be alive when it is called
     int* count;
     void Call() { ++*count; }

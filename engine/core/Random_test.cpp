@@ -4,6 +4,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
+
+#include "engine/core/PickWeighted.h"
 
 namespace engine {
 namespace {
@@ -22,6 +25,17 @@ TEST(Random, NoiseIsSmoothAndFillsItsRange) {
   EXPECT_GT(highest, 0.75f);
   EXPECT_LT(steepest, 0.15f);
   EXPECT_EQ(random::Noise(-3, 8), 0.5f);
+}
+
+TEST(Random, ItemsArePickedInProportionToTheirWeight) {
+  struct Item {
+    int weight;
+  };
+  const std::vector<Item> items{{1}, {0}, {3}};
+  EXPECT_EQ(PickWeighted(items, 0.25f, &Item::weight), &items[0]);
+  EXPECT_EQ(PickWeighted(items, 0.26f, &Item::weight), &items[2]);
+  EXPECT_EQ(PickWeighted(items, 1, &Item::weight), &items[2]);
+  EXPECT_EQ(PickWeighted(std::vector<Item>(), 0.5f, &Item::weight), nullptr);
 }
 
 }  // namespace

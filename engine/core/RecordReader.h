@@ -19,8 +19,8 @@ class FieldType;
 template <class M>
 const FieldType* FieldTypeOf();
 
-// Data from outside, such as a response or a file, that cannot be used. The program is not at fault, so it is logged as
-// an ordinary error. For records, the message names the source, the position and the error:
+// Data from outside, such as a response or a file, that cannot be used. It is logged as an ordinary error, because it
+// does not mean that the program has a bug. For records, the message names the source, the position and the error:
 // "UnitConfigs.json: rifleman.levels.3.cost: expected a number, not "ten"".
 struct RecordError : std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -75,8 +75,8 @@ class RecordReader {
     std::size_t index_;
   };
 
-  // For field types, to fill a field from data.
-  void ReportError(std::string_view error);                      // reports an error
+  // ---- For field types, to fill a field from data
+  void ReportError(std::string_view error);                      // throws it, or adds it to the findings
   void ReportWrongKind(const Json& data, const char* expected);  // "expected a list, not a text"
   bool IsAbsent(const Json& data);  // whether it is null; at the top level, that is an error
   std::span<const Json> ReadItems(const Json& data);
@@ -87,7 +87,8 @@ class RecordReader {
   void FillText(std::string& value, const Json& data);
   bool FillEnum(std::int64_t& value, const Json& data, std::span<const EnumMember> (*members)());
   void FillRecord(const Class& type, void* record, const Json& data);
-  // For map keys, which are written as texts.
+
+  // ---- For map keys, which are written as texts
   static std::string KeyText(const Json& key);
   static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false if the text is not a valid key
 

@@ -7,7 +7,16 @@
 namespace engine {
 
 // Kinds of work that can take long.
-enum class Job { Start, Scene, Bundle, Asset, Assets, Request, Routine, Work };
+enum class Job {
+  Start,    // a component's OnStart
+  Scene,    // loading a scene
+  Bundle,   // opening a bundle
+  Asset,    // loading an asset
+  Assets,   // loading all assets in a folder
+  Request,  // a WebRequest, until its response is complete
+  Routine,  // one step of a routine
+  Work,     // a task on a worker
+};
 
 // Called after each job, on the thread that did it. Usually null. Only set it before the game starts.
 inline void (*onJobDone)(Job job, const std::string& name, double seconds) = nullptr;

@@ -8,13 +8,12 @@ int Width();
 int Height();
 float Density();  // dots per inch
 
-// Seconds without a touch until the display turns off.
 inline constexpr int kNeverSleep = -1;
-inline constexpr int kSystemSleep = -2;
-int SleepTimeout();
+inline constexpr int kSystemSleep = -2;  // the system decides
+int SleepTimeout();                      // seconds without a touch until the display turns off, or one of the above
 void SetSleepTimeout(int seconds);
 
-// For the code that provides the picture, such as the window.
+// ---- For the code that provides the picture, such as the window
 void SetSize(int width, int height);
 void SetDensity(float dotsPerInch);
 

@@ -11,22 +11,20 @@
 #include <system_error>
 
 // Texts are in UTF-8. These functions are for the few places that need another form of a text or a number. None depends
-// on the machine's locale.
+// on the machine's locale. Invalid UTF-8 and unpaired surrogates are converted to U+FFFD.
 namespace engine {
 
-// Invalid UTF-8 and unpaired surrogates become U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);
 bool IsValidUtf8(std::string_view text);
 void AppendCharacter(std::string& text, char32_t character);
-char32_t NextCharacter(std::string_view text, std::size_t& at);  // returns the letter at `at`, and moves `at` past it
+char32_t NextCharacter(std::string_view text, std::size_t& at);  // moves `at` past it
 // Decodes the text of a file by its byte-order mark, or else as UTF-8.
 std::string DecodeText(std::string_view bytes);
 
-// These convert letter by letter, the same way in every language.
-std::string ToLower(std::string_view text);
-std::string ToUpper(std::string_view text);
+std::string ToLower(std::string_view text);  // character by character, the same way in every language
+std::string ToUpper(std::string_view text);  // likewise
 
 // Whether `a` comes before `b` in an alphabetical order for all languages.
 bool IsAlphabeticallyBefore(std::string_view a, std::string_view b);
@@ -56,8 +54,8 @@ inline std::string_view TakeUntil(char separator, std::string_view& rest) {
   rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
   return piece;
 }
-// The pieces of a list in a text, without copies of them: for (std::string_view tag : Pieces(tags, ',')). An empty text
-// has none, and a separator at the end adds none.
+// Splits a text, without copying its pieces: for (std::string_view tag : Split(tags, ',')). An empty text has no
+// pieces, and a separator at the end adds none.
 class Split {
  public:
   class Iterator {

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-TEST(Text, ListsAreTakenApart) {
+TEST(Text, SplitsListsAtTheSeparator) {
   const std::pair<std::string_view, std::vector<std::string_view>> kCases[] = {
       {"", {}}, {"a", {"a"}}, {"a,bc", {"a", "bc"}}, {"a,,b", {"a", "", "b"}}, {",", {""}}, {"a,", {"a"}}};
   for (const auto& [text, pieces] : kCases) {

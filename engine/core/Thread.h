@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The name of the current thread, for the log; empty until it is set. Debuggers show its first 15 bytes.
+// Returns the name of the current thread, for the log; empty until it is set. Debuggers show its first 15 bytes.
 const std::string& ThreadName();
 void NameThread(std::string name);
 bool IsMainThread();

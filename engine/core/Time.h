@@ -18,10 +18,12 @@ void SetTargetFrameRate(int framesPerSecond);
 int VerticalSyncCount();  // display refreshes per frame
 void SetVerticalSyncCount(int count);
 
-// For the frame loop. With a fixed step, the real clock also advances by that step, which makes runs repeatable.
+// ---- For the frame loop
 void BeginFrame();
-float SetFixedStep(float seconds);  // 0: use the machine's clock; returns the previous step
-bool HasFixedStep();                // whether the step is fixed; any thread may call it
+// Makes every frame take this long, even on the real clock, so that runs are repeatable. 0: uses the machine's clock.
+// Returns the previous step.
+float SetFixedStep(float seconds);
+bool HasFixedStep();  // any thread may call it
 void RestartSceneTime();
 
 // While this exists, each frame takes that many seconds.

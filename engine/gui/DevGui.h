@@ -48,8 +48,10 @@ class DevGui {
   static bool Button(const std::string& text, Vector2 size = {0, 0});  // whether it was clicked; size 0: fits the text
   static bool Toggle(const std::string& text, bool& isOn);             // whether it changed
   static void Picture(Texture& texture, Vector2 size);
-  // These draw over the game, behind all panels. Points are in pixels from the lower left corner of the screen.
+  // Draws lines between points of the screen, over the game and behind all panels. The points are in pixels from the
+  // lower left corner.
   static void DrawPolyline(std::span<const Vector2> points, const Color& color);
+  // Fills an area of the screen in the same layer, and in the same coordinates.
   static void FillRect(const Rect& area, const Color& color);
   // Draws a line in the scene, as the main camera sees it, behind all panels.
   static void DrawLine(const Vector3& from, const Vector3& to, const Color& color);

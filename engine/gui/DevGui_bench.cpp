@@ -10,7 +10,7 @@
 #include "engine/input/Input.h"
 
 // Measures a frame with the open menu and a plot. It should take at most 1.5 times as long as the same buttons and
-// lines drawn by the library alone.
+// lines drawn by Dear ImGui alone.
 namespace engine {
 namespace {
 
@@ -47,7 +47,7 @@ void DrawOpenMenu(benchmark::State& state) {
 }
 BENCHMARK(DrawOpenMenu)->Unit(benchmark::kMicrosecond);
 
-void DrawOpenMenuByLibrary(benchmark::State& state) {
+void DrawOpenMenuBaseline(benchmark::State& state) {
   Entries();
   screen::SetSize(1334, 750);
   DevGui gui;
@@ -71,7 +71,7 @@ void DrawOpenMenuByLibrary(benchmark::State& state) {
   }
   input::Reset();
 }
-BENCHMARK(DrawOpenMenuByLibrary)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawOpenMenuBaseline)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace engine

@@ -31,8 +31,8 @@ TEST_F(DevGuiTest, TouchesOnAToolDoNotReachTheGame) {
   const auto button = DevGui::FindText("High", /*isTouchable=*/true);
   const auto toggle = DevGui::FindText("Fog", /*isTouchable=*/true);
   ASSERT_TRUE(button && toggle);
-  EXPECT_TRUE(DevGui::FindText("Choose one", false));
-  EXPECT_FALSE(DevGui::FindText("Choose one", true));
+  EXPECT_TRUE(DevGui::FindText("Choose one", /*isTouchable=*/false));
+  EXPECT_FALSE(DevGui::FindText("Choose one", /*isTouchable=*/true));
 
   game.Press(*button);
   game.RunFrames(1);
@@ -50,7 +50,7 @@ TEST_F(DevGuiTest, TouchesOnAToolDoNotReachTheGame) {
 
 TEST_F(DevGuiTest, MenuOpensRegisteredTools) {
   Headless game({.developer = "Select"});
-  EXPECT_FALSE(DevGui::FindText("Count", true));
+  EXPECT_FALSE(DevGui::FindText("Count", /*isTouchable=*/true));
   game.Tap(Key::F1);
   game.RunFrames(2);
   const auto position = DevGui::FindText("Count", /*isTouchable=*/true);
@@ -58,14 +58,14 @@ TEST_F(DevGuiTest, MenuOpensRegisteredTools) {
   game.Tap(*position);
   EXPECT_EQ(opened, 1);
   game.RunFrames(1);
-  EXPECT_FALSE(DevGui::FindText("Count", true));  // the menu has closed
+  EXPECT_FALSE(DevGui::FindText("Count", /*isTouchable=*/true));  // the menu has closed
 }
 
 TEST_F(DevGuiTest, PlayersHaveNoTools) {
   Headless game;
   game.Tap(Key::F1);
   EXPECT_FALSE(DevGui::IsOn());
-  EXPECT_FALSE(DevGui::FindText("High", false));
+  EXPECT_FALSE(DevGui::FindText("High", /*isTouchable=*/false));
 }
 
 }  // namespace

@@ -172,7 +172,7 @@ State& TheState() {
   return state;
 }
 
-// Returns the number at the start of the text, as in "3rd axis"; `otherwise` if there is none.
+// Returns the number at the start of the text, as in "3rd axis"; `defaultValue` if there is none.
 int LeadingNumber(std::string_view text, int defaultValue) {
   int number = defaultValue;
   std::from_chars(text.data(), text.data() + text.size(), number);
@@ -210,7 +210,7 @@ float Axis(std::string_view name) {
   int number = LeadingNumber(name, 0);
   if (name[0] == 'X') number = 1;
   if (name[0] == 'Y') number = 2;
-  return number >= 1 && number <= static_cast<int>(kAxisCount) ? state.axes[static_cast<std::size_t>(number) - 1] : 0;
+  return number >= 1 && number <= static_cast<int>(kAxisCount) ? state.axes[number - 1] : 0;
 }
 
 void CaptureFinger(int finger) {

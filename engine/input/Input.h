@@ -32,8 +32,8 @@ std::optional<Vector2> HoverPosition();  // of the mouse while nothing is touche
 bool IsHeld(Key key);
 bool WentDown(Key key);  // in this frame
 bool WentUp(Key key);
-bool WentDownOrRepeated(Key key);  // went down, or repeats because it is held
-std::string_view TypedText();      // in this frame; a backspace deletes a letter, a line feed begins a new line
+bool WentDownOrRepeated(Key key);  // keys that type repeat while they are held
+std::string_view TypedText();      // in this frame; a backspace deletes a character, a line feed begins a new line
 
 // Finds a button by name: "Fire1", "Fire2", "joystick button 0" to "joystick button 19". Unknown ones are never held.
 Key FindButton(std::string_view name);
@@ -42,7 +42,7 @@ Key FindButton(std::string_view name);
 float Axis(std::string_view name);
 const std::vector<std::string>& JoystickNames();
 
-// ---- Sources of input: the window, or a script. What they post takes effect in the next frame.
+// ---- For sources of input, such as the window or a script
 struct Event {
   enum class Kind : std::uint8_t {
     TouchDown,
@@ -62,7 +62,7 @@ struct Event {
   float amount = 0;
   std::string text = {};
 };
-void Post(Event event);
+void Post(Event event);  // takes effect in the next frame
 void SetJoystickNames(std::vector<std::string> names);
 void BeginFrame();
 void Reset();  // releases everything and drops pending events

@@ -134,7 +134,7 @@ TEST_F(InputTest, KeysMoveTheCaretSelectAndPaste) {
   } steps[] = {
       {{Key::LeftCtrl, Key::Left}, "x", "two xwords"},
       {{Key::LeftShift, Key::Home}, "e\u0301", "e\u0301words"},
-      {{Key::Left}, "a", "ae\u0301words"},  // the caret moves by whole letters, including their accents
+      {{Key::Left}, "a", "ae\u0301words"},  // the caret moves by whole graphemes, including their accents
       {{Key::Delete}, "", "awords"},
       {{Key::LeftCtrl, Key::A}, "", "awords"},
       {{Key::LeftCtrl, Key::X}, "<", "<"},
@@ -168,7 +168,7 @@ TEST_F(InputTest, ValidatorChecksEachCharacter) {
   EXPECT_EQ(edit.Text(), "Héll");
   edit.SelectAll();
   edit.Insert("-");
-  EXPECT_EQ(edit.Text(), "Héll") << "refused text must not replace the selection";
+  EXPECT_EQ(edit.Text(), "Héll") << "rejected text must not replace the selection";
   edit.Insert("o");
   EXPECT_EQ(edit.Text(), "O");
 }

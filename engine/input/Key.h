@@ -78,9 +78,9 @@ enum class Key : std::uint8_t {
   RightCtrl,
   LeftAlt,
   RightAlt,
-  Mouse0,
-  Mouse1,
-  Mouse2,  // the mouse's left, right and middle button; the first finger counts as Mouse0
+  Mouse0,  // the left button, or the first finger
+  Mouse1,  // the right button
+  Mouse2,  // the middle button
   Joystick0,
   Joystick19 = Joystick0 + 19,
   Count,

@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// Steps through the boundaries between the letters or words of a text.
+// Steps through the boundaries between the graphemes or words of a text.
 class Walker {
  public:
   enum class By { Graphemes, Words };

@@ -10,12 +10,12 @@
 
 namespace engine {
 
-// Returns where each letter begins, as readers see letters, and where the text ends.
+// Returns where each grapheme begins, and where the text ends. A grapheme is what readers see as one character,
+// including its accents.
 std::vector<std::size_t> GraphemeOffsets(std::string_view text);
-bool IsRightToLeftText(std::string_view text);  // whether it is written from right to left
+bool IsRightToLeftText(std::string_view text);
 
-// A text that is being edited, with a caret and a selection. Positions are in bytes. They are always between letters as
-// readers see them, including accents and combined characters.
+// A text that is being edited, with a caret and a selection. Positions are in bytes, and always between graphemes.
 class TextEdit {
  public:
   // Called for each character that is entered into the text `before`. Returns it, a replacement, or 0 to reject it.
@@ -33,16 +33,17 @@ class TextEdit {
 
   // With `selecting`, the selection is extended to the caret's new position.
   void SetCaret(std::size_t offset, bool selecting = false);
-  void MoveCaret(int count, bool selecting = false);
+  void MoveCaret(int count, bool selecting = false);  // by this many graphemes; negative: backwards
   void MoveCaretByWord(bool forwards, bool selecting = false);
   void SelectAll();
 
-  void Insert(std::string_view typed);  // replaces the selection; '\b' deletes the letter before the caret
-  void Erase(int count);  // erases the selection, or else this many letters after the caret; negative: before it
+  void Insert(std::string_view typed);  // replaces the selection; '\b' deletes the grapheme before the caret
+  // Erases the selection, or else this many graphemes after the caret; negative: before it.
+  void Erase(int count);
 
  private:
-  std::size_t BoundaryBefore(std::size_t offset) const;  // the letter boundary at or before `offset`
-  std::size_t OffsetAfter(int count) const;              // position after moving the caret by this many letters
+  std::size_t BoundaryBefore(std::size_t offset) const;  // the last grapheme boundary up to `offset`
+  std::size_t OffsetAfter(int count) const;              // position after moving the caret by this many graphemes
   void InsertCharacter(char32_t character);
   void EraseBetween(std::size_t from, std::size_t to);
 

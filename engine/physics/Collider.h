@@ -46,7 +46,7 @@ class Collider : public Component {
 
  private:
   friend class ColliderTree;
-  int treeIndex_ = -1;  // index in the tree; -1: not in it
+  int treeIndex_ = -1;  // -1: not in the tree
 };
 
 class BoxCollider : public Collider {

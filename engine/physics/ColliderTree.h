@@ -24,7 +24,8 @@ class ColliderTree {
 
   // Returns the colliders whose bounds the ray hits, in no particular order. Valid until the next call.
   const std::vector<Collider*>& FindAlongRay(const Ray& ray, float maxLength);
-  const std::vector<Collider*>& FindOverlapping(const Bounds& bounds);  // returns those whose bounds overlap `bounds`
+  // Returns the colliders whose bounds overlap these, in no particular order. Valid until the next call.
+  const std::vector<Collider*>& FindOverlapping(const Bounds& bounds);
 
  private:
   struct Leaf {

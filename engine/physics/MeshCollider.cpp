@@ -36,7 +36,7 @@ struct MeshCollider::Shape {
         bounds(BoundsOf(points, indices)),
         triangles(static_cast<int>(indices.size() / 3), indices.data(), 3 * sizeof(int),
                   static_cast<int>(points.size()), &points.front().x, sizeof(Vector3)),
-        tree(&triangles, true) {}
+        tree(&triangles, /*useQuantizedAabbCompression=*/true) {}
 
   // Throws if a corner's index is invalid.
   static Bounds BoundsOf(const std::vector<Vector3>& points, const std::vector<int>& indices) {

@@ -8,9 +8,10 @@
 
 namespace engine {
 
-inline constexpr float kPhysicsStepSeconds = 0.02f;  // seconds between physics steps
+inline constexpr float kPhysicsStepSeconds = 0.02f;
 
-enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };  // the last two act immediately, not over a step
+// Impulses and velocity changes act immediately, the others during the next physics step.
+enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };
 
 // Lets its object fall, tumble and come to rest. Its shape consists of the colliders on the object and its descendants.
 // It collides with other bodies, and with the scene's other colliders, which it cannot push away. While all bodies
@@ -26,13 +27,12 @@ class Rigidbody : public Component {
   Rigidbody();
   ~Rigidbody() override;
 
-  // Angular velocities are vectors along the axis of rotation; their length is in radians per second.
   Vector3 Velocity() const;
-  Vector3 AngularVelocity() const;
+  Vector3 AngularVelocity() const;  // along the axis of rotation; its length is in radians per second
   void SetVelocity(const Vector3& velocity);
   void SetAngularVelocity(const Vector3& velocity);
 
-  // These wake the body.
+  // Pushes the body at its center of mass. This wakes it, as do all forces.
   void AddForce(const Vector3& force, ForceMode mode = ForceMode::Force);
   void AddForceAtPosition(const Vector3& force, const Vector3& position, ForceMode mode = ForceMode::Force);
   void AddRelativeTorque(const Vector3& torque, ForceMode mode = ForceMode::Force);  // about its own axes

@@ -5,7 +5,7 @@
 #include "engine/physics/Dynamics.h"
 #include "engine/scene/World.h"
 
-// Compares 30 boxes on the ground, some of them awake, to the same boxes in the library alone.
+// Compares 30 boxes on the ground, some of them awake, to the same boxes in Bullet alone.
 namespace engine {
 namespace {
 
@@ -33,7 +33,7 @@ void StepBodies(benchmark::State& state) {
 }
 BENCHMARK(StepBodies)->Arg(0)->Arg(6);
 
-void StepBodiesByLibrary(benchmark::State& state) {
+void StepBodiesBaseline(benchmark::State& state) {
   btDefaultCollisionConfiguration configuration;
   btCollisionDispatcher dispatcher(&configuration);
   btDbvtBroadphase broadphase;
@@ -61,7 +61,7 @@ void StepBodiesByLibrary(benchmark::State& state) {
     world.stepSimulation(kPhysicsStepSeconds, 0);
   }
 }
-BENCHMARK(StepBodiesByLibrary);
+BENCHMARK(StepBodiesBaseline);
 
 }  // namespace
 }  // namespace engine

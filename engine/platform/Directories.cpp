@@ -33,7 +33,7 @@ struct Writable {
 
 Writable WritableIn(const fs::path& persistent, const fs::path& temporaryCache) {
   for (const fs::path& folder : {persistent, temporaryCache}) {
-    std::error_code ignored;  // programs call Require, which reports errors
+    std::error_code ignored;  // programs call RequireWritable, which reports errors
     fs::create_directories(folder, ignored);
   }
   return {persistent, temporaryCache};

@@ -11,17 +11,18 @@ const std::string& RawFiles();        // URL of the package's folder for raw fil
 const std::string& Persistent();      // data to be kept
 const std::string& TemporaryCache();  // data that can be fetched again
 
-// Creates the folder if it is missing. If nothing can be stored there, throws a message for the player; `instead` is
-// the switch that selects another folder.
+// Creates the folder if it is missing. If nothing can be stored there, throws a message for the player, which names the
+// switch that selects another folder.
 void RequireWritable(const std::string& folder, std::string_view otherFolderSwitch = "--data");
 
 // Redirects standard error, and with it the log, to this file if it can be written. The previous file is kept, with
 // "before-" in front of its name.
 void SendErrorsTo(const std::string& file);
 
-// These move the first two or the last two directories, for tests and trial runs. Call them before other threads read
-// the paths.
+// Replaces PackageData and RawFiles, for tests. Call it before other threads read the paths.
 void SetPackageData(const std::string& folder);
+// Moves Persistent and TemporaryCache below `root`, for tests and trial runs. Call it before other threads read the
+// paths.
 void SetWritable(const std::string& root);
 
 }  // namespace engine::directories

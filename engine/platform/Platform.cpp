@@ -28,8 +28,8 @@ std::vector<std::string> notices;
 int vibrations = 0;
 std::atomic<bool> isQuitting = false;
 std::atomic<int> exitCode = 0;
-static_assert(std::atomic<bool>::is_always_lock_free &&
-              std::atomic<int>::is_always_lock_free);  // signal handlers set both
+// Signal handlers set both.
+static_assert(std::atomic<bool>::is_always_lock_free && std::atomic<int>::is_always_lock_free);
 
 struct LanguageName {
   std::string_view code, name;

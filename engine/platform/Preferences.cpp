@@ -206,7 +206,7 @@ class Writer {
     Values values;
   };
   std::mutex diskMutex_;  // held while the disk is busy
-  std::mutex mutex_;      // protects the next two
+  std::mutex mutex_;      // guards `waiting_` and `unsaved_`
   std::optional<Copy> waiting_;
   Changes unsaved_;  // those of `waiting_` and of failed saves
   std::atomic<bool> hasFailed_ = false;

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr int kLittleMemoryMegabytes = 1281;  // megabytes
+constexpr int kLittleMemoryMegabytes = 1281;  // a machine with less has little memory
 
 // Returns the value of `name` in a file whose lines consist of a name, `separator` and a value; empty if there is none.
 std::string ReadValue(const char* file, std::string_view name, char separator) {

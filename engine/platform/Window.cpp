@@ -21,7 +21,7 @@ namespace {
 using Kind = input::Event::Kind;
 
 constexpr std::int64_t kFreeFinger = -1;
-constexpr int kPausedWaitMS = 100;       // maximum milliseconds to wait for an event while paused
+constexpr int kPausedWaitMS = 100;       // the longest that a paused game waits for an event
 constexpr int kDefaultRefreshRate = 60;  // Hz, for displays that do not report it
 
 void PostKey(bool isDown, Key key) {

@@ -12,7 +12,7 @@ namespace engine {
 class BillboardMesh {
  public:
   void Begin();
-  void AddSquare(const Vector3& center, float size, float degrees, const Color& color);  // `turn` in degrees
+  void AddSquare(const Vector3& center, float size, float degrees, const Color& color);
   // Adds one segment of a ribbon. Ribbons have no end caps.
   void AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth, const Color& fromColor,
                  const Color& toColor);

@@ -173,7 +173,7 @@ static bool BeginDrawing(const Rect& area) {
   return true;
 }
 
-// Returns a hash of the view, the background, the light and the shadows, which affect how all still objects look. It
+// Returns a hash of the view, the background, the light and the shadows, which affect how all static objects look. It
 // leaves out the time, which does not affect them.
 static std::uint64_t HashOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
@@ -195,7 +195,7 @@ static std::uint64_t HashOfView(const Rect& area, const Color& background) {
   return state;
 }
 
-// Copies a cached picture of all still objects to the target. Returns false if they or the view have changed since the
+// Copies a cached picture of all static objects to the target. Returns false if they or the view have changed since the
 // last frame: they may keep changing, and a cached picture would be useless.
 template <class Background>
 static bool DrawStaticFromCache(DrawList& drawList, const Rect& area, std::uint64_t view,

@@ -14,6 +14,8 @@ namespace engine {
 class DrawList;
 
 // Looks along its object's forward axis. In each frame the enabled cameras draw one after the other.
+// Screen points are in pixels, viewport points from 0, 0 to 1, 1. Their z is the distance ahead of the camera; it is
+// negative for points behind the camera, whose x and y are mirrored.
 class Camera : public Component {
  public:
   enum class Clear { Sky = 1, Color = 2, Depth = 3, Nothing = 4 };  // how the target is cleared before drawing
@@ -43,15 +45,13 @@ class Camera : public Component {
   Matrix WorldToCamera() const;  // follows its object, unless a matrix was set; z is the distance ahead
   void SetWorldToCamera(const Matrix& matrix) { worldToCamera_ = matrix; }
 
-  // Screen points are in pixels, viewport points from 0, 0 to 1, 1. Their z is the distance ahead of the camera; it is
-  // negative for points behind the camera, whose x and y are mirrored.
   Vector3 WorldToViewport(const Vector3& point) const;
   Vector3 ViewportToWorld(const Vector3& point) const;
   Vector3 WorldToScreen(const Vector3& point) const { return ViewportToScreen(WorldToViewport(point)); }
   Vector3 ScreenToWorld(const Vector3& point) const { return ViewportToWorld(ScreenToViewport(point)); }
   Vector3 ViewportToScreen(const Vector3& point) const;
   Vector3 ScreenToViewport(const Vector3& point) const;
-  // The ray starts at the near plane.
+  // Returns the ray from the near plane through a point of the view.
   Ray ViewportToRay(Vector2 point) const;
   Ray ScreenToRay(Vector2 point) const { return ViewportToRay(Vector2(ScreenToViewport(Vector3(point, 0)))); }
 

@@ -9,10 +9,11 @@ namespace engine::render {
 // does nothing.
 class Device {
  public:
-  // Both return null, and log the reason, if this machine cannot draw.
+  // Creates a device without a window. Returns null, and logs the reason, if this machine cannot draw.
   static std::unique_ptr<Device> CreateOffscreen();
-  static std::unique_ptr<Device>
-  CreateForWindow();  // of the window whose context is current; it must outlive the device
+  // Creates the device of the window whose context is current; the window must outlive it. Returns null, and logs the
+  // reason, if this machine cannot draw.
+  static std::unique_ptr<Device> CreateForWindow();
   ~Device();
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;

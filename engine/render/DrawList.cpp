@@ -91,7 +91,7 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     if (!casterMaterial_) renderer->MarkSeen();
     const render::RenderHash hash =
         separatesStatic_ ? render::UpdateRenderHash(*renderer, *mesh) : render::RenderHash();
-    if (hash.isStatic) staticState_ += hash.value;  // a sum, as the order does not matter
+    if (hash.isStatic) staticState_ += hash.value;  // a sum, because the order does not matter
     const Part part = hash.isStatic ? Static : Moving;
     const bool castsRealShadow = castingLayers.Has(owner.Layer()) && (hash.isStatic || !separatesStatic_);
     // The painted shadow of something lower would only darken the ground below it.

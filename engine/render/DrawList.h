@@ -15,7 +15,7 @@ namespace engine {
 // blocks may differ: each instance then gets its own "_HouseColor", and all other values are ignored.
 class DrawList {
  public:
-  enum Part : unsigned { Static = 1, Moving = 2, Transparent = 4 };  // the first two are opaque
+  enum Part : unsigned { Static = 1, Moving = 2, Transparent = 4 };  // static and moving items are opaque
 
   DrawList() = default;
   // Collects only what casts shadows, and draws it with this material.
@@ -27,13 +27,13 @@ class DrawList {
   static void AddCall(const render::DrawCall& call);
   static void ForgetCalls();
 
-  // Collects what the camera sees. Unless `separatesStatic` is set, still objects count as moving, too.
+  // Collects what the camera sees. Unless `separatesStatic` is set, static objects count as moving, too.
   void Collect(const Camera& camera, bool separatesStatic = false);
   void Draw(unsigned parts = Static | Moving | Transparent);
   int Count(unsigned parts = Static | Moving | Transparent) const;  // number of collected items
-  std::uint64_t StaticState() const { return staticState_; }        // changes whenever the still part does
+  std::uint64_t StaticState() const { return staticState_; }        // changes whenever the static part does
 
-  // For the camera: the still part as it was last drawn, with its depth.
+  // For the camera: the static part as it was last drawn, with its depth.
   struct Cache {
     Held<RenderTexture> texture;
     std::uint64_t state = 0;      // the state that it shows

@@ -86,7 +86,7 @@ void DrawNextFrameToScreen() { isScreenRequested = true; }
 const DrawStatistics& LastStatistics() { return lastStatistics; }
 
 std::string DrawStatistics::ToText() const {
-  return fmt::format("calls {}\ncopies {}\ntriangles {}\nmaterials {}\ncasters {}\nbytes {}\npixels {}\n", calls,
+  return fmt::format("calls {}\ninstances {}\ntriangles {}\nmaterials {}\ncasters {}\nbytes {}\npixels {}\n", calls,
                      instances, triangles, materials, casters, bytes, pixels);
 }
 

@@ -11,13 +11,13 @@
 namespace engine::render {
 
 // Draws the views of all cameras, one after the other, and shows the result in the window if there is one. Without
-// `isSeen`, cameras draw only into textures: on a machine without a graphics card, everything else would take most of
-// the time.
+// `drawsToScreen`, cameras draw only into textures: on a machine without a graphics card, everything else would take
+// most of the time.
 void DrawFrame(bool drawsToScreen = true);
-bool IsDrawnToScreen();        // whether the current frame is drawn to the screen
-void DrawNextFrameToScreen();  // the next frame is drawn to the screen even without `isSeen`
-void EnsureDrawnToScreen();    // draws the last frame to the screen if that was skipped, so that it can be read
-const DrawStatistics& LastStatistics();  // of the last frame; without `isSeen`, only of render textures
+bool IsDrawnToScreen();                  // whether the current frame is
+void DrawNextFrameToScreen();            // even without `drawsToScreen`
+void EnsureDrawnToScreen();              // draws the last frame again if it was not drawn to the screen
+const DrawStatistics& LastStatistics();  // of the last frame; only of render textures if it was not drawn to the screen
 
 // Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.
 bool SavePicture(const std::string& file);

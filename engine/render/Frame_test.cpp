@@ -89,7 +89,7 @@ TEST_F(FrameTest, ObjectsCastShadowsThatAreRedrawnOnlyIfTheyMove) {
   EXPECT_EQ(At(9, 16).r, inTheSun) << "a post that only casts shadows must stay invisible";
 
   DrawAndReadCenter();
-  EXPECT_EQ(render::LastStatistics().casters, 0) << "the shadows of still objects must not be drawn again";
+  EXPECT_EQ(render::LastStatistics().casters, 0) << "the shadows of static objects must not be drawn again";
   post->Owner().SetLocalPosition({-1.7f, 3, -1.5f});
   EXPECT_EQ(DrawAndReadCenter().r, inTheSun) << "the shadow must move along with the post";
   DrawAndReadCenter();
@@ -100,7 +100,7 @@ TEST_F(FrameTest, ObjectsCastShadowsThatAreRedrawnOnlyIfTheyMove) {
   EXPECT_EQ(DrawAndReadCenter().r, inTheSun);
 }
 
-TEST_F(FrameTest, WeakDevicesDrawStillObjectsOnce) {
+TEST_F(FrameTest, WeakDevicesDrawStaticObjectsOnce) {
   QualitySettings::Instance().shadowUpdate = QualitySettings::ShadowUpdate::Static;
   camera->isOrthographic = false;
   Material* red = MakeMaterial("Unlit", kRed);
@@ -238,7 +238,7 @@ TEST_F(FrameTest, DrawCallsLastForOneFrame) {
 
 // With `enableInstancing`, all objects of the same mesh and material are drawn in one call.
 TEST_F(FrameTest, InstancesLookLikeSingleObjects) {
-  const auto place = [&](bool inOneCall) {
+  const auto drawObjects = [&](bool inOneCall) {
     Material* red = MakeMaterial("Lit", kRed);
     red->enableInstancing = inOneCall;
     std::vector<SceneObject*> objects;
@@ -258,10 +258,10 @@ TEST_F(FrameTest, InstancesLookLikeSingleObjects) {
     return pixels;
   };
   SceneObject::Create("Sun")->Add<DirectionalLight>();
-  const std::vector<Pixel> single = place(false);
+  const std::vector<Pixel> single = drawObjects(false);
   EXPECT_GT(single[4 * 32 + 4].r, 0);
   EXPECT_GT(single[12 * 32 + 12].g, 0);
-  EXPECT_EQ(place(true), single);
+  EXPECT_EQ(drawObjects(true), single);
 }
 
 TEST_F(FrameTest, AllocatesNothingInSteadyFrames) {

@@ -20,7 +20,7 @@ Texture* MakeFontTexture() {
   Picture picture(width, height);
   for (std::size_t i = 0; i < picture.pixels.size(); ++i, bytes += 4)
     picture.pixels[i] = Pixel(bytes[0], bytes[1], bytes[2], bytes[3]);
-  auto* fontTexture = MakeAsset<Texture>(width, height, Texture::Format::RGBA32, false);
+  auto* fontTexture = MakeAsset<Texture>(width, height, Texture::Format::RGBA32, /*hasMipLevels=*/false);
   fontTexture->keep = true;
   fontTexture->SetPixels(picture);
   fontTexture->Apply();

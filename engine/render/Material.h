@@ -48,16 +48,15 @@ class Material : public Asset {
   void SetOverrideTag(const std::string& tag, std::string value) { tags_[tag] = std::move(value); }
   std::string GetTag(const std::string& tag) const;
 
-  // Lower queues are drawn first. Queues up to 2500 draw from front to back, higher ones from far to near. Setting -1
-  // restores the queue of the shader.
+  // Lower queues are drawn first. Queues up to 2500 draw from front to back, higher ones from far to near.
   int RenderQueue() const;
-  void SetRenderQueue(int queue) { queue_ = queue; }
+  void SetRenderQueue(int queue) { queue_ = queue; }  // -1: uses that of the shader
 
   bool enableInstancing = false;
 
   // ---- For drawing
   const PropertyBlock& Properties() const { return properties_; }
-  std::uint64_t KeywordBits() const;  // see Shader::Choice; includes the global keywords
+  std::uint64_t KeywordBits() const;  // see Shader::KeywordBits; includes the global keywords
 
  private:
   const PropertyBlock& BlockWith(Property property) const;

@@ -47,7 +47,7 @@ class Mesh : public Asset, public Surface {
   void MarkDynamic() { isDynamic_ = true; }  // for meshes that change often
   void RecalculateNormals();                 // smooth where triangles share vertices
 
-  // The box around all vertices, or the one given to SetBounds since they last changed.
+  // Returns the box around all vertices, or the one given to SetBounds since they last changed.
   const Bounds& GetBounds() const;
   void SetBounds(const Bounds& bounds);
   void RecalculateBounds();

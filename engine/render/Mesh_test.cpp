@@ -25,7 +25,7 @@ TEST(Mesh, KeepsTheTrianglesOfEachSubmesh) {
 
 using MeshFileTest = ContentTest;
 
-TEST_F(MeshFileTest, RefusesFilesWithTooManyVertices) {
+TEST_F(MeshFileTest, RejectsFilesWithTooManyVertices) {
   std::string shapes = R"({"shape": "Sphere"})";
   Write("meshes/Ball.json", "[" + shapes + "]");
   for (int i = 0; i < 10; ++i) shapes += "," + shapes;

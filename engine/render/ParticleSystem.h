@@ -10,7 +10,7 @@
 namespace engine {
 
 // Emits particles such as sparks, smoke or leaves: small pictures that fly and fade. All particles of a system are
-// drawn together.
+// drawn together. A Vector2 is the range of a random value.
 class ParticleSystem : public Renderer {
  public:
   struct Burst {
@@ -19,17 +19,17 @@ class ParticleSystem : public Renderer {
     static void describe(auto& type) { Fields<&Burst::time, &Burst::count>(type); }
   };
 
-  // ---- Emission: for `duration` seconds, repeatedly with `loop`
-  float duration = 1;
-  bool loop = false;
+  // ---- Emission
+  float duration = 1;       // seconds
+  bool loop = false;        // begins again when `duration` is over
   bool playOnAwake = true;  // plays whenever it is enabled
-  float startDelay = 0;
-  float rate = 0;  // particles per second
+  float startDelay = 0;     // seconds
+  float rate = 0;           // particles per second
   std::vector<Burst> bursts;
   int maxParticles = 500;
 
-  // ---- Particles; a pair is the range of a random value
-  Vector2 lifetime{1, 1};
+  // ---- Particles
+  Vector2 lifetime{1, 1};  // seconds
   Vector2 speed{1, 1};
   Vector2 size{0.2f, 0.2f};
   Vector2 spin{0, 0};         // degrees per second

@@ -64,7 +64,7 @@ Picture DecodePng(BytesView file) {
   throw std::runtime_error(message);
 }
 
-// Warnings are ignored, to show odd files as well as possible; but a truncated file is an error.
+// Warnings are ignored, to show unusual files as well as possible; but a truncated file is an error.
 void CheckWarning(j_common_ptr decoder, int) {
   if (decoder->err->msg_code == JWRN_JPEG_EOF) FailJpeg(decoder);
 }

@@ -30,8 +30,8 @@ struct Picture {
   const Pixel& At(int x, int y) const { return pixels[y * width + x]; }
 };
 
-// Any thread may call these.
-Picture DecodePicture(BytesView file);  // PNG or JPEG; throws if it is invalid
-Bytes EncodePng(const Picture& picture);
+// Reads a PNG or JPEG file. Throws if it is invalid. Any thread may call it.
+Picture DecodePicture(BytesView file);
+Bytes EncodePng(const Picture& picture);  // any thread may call it
 
 }  // namespace engine

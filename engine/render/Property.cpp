@@ -85,7 +85,7 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
     } else {
       values_.insert(first + range->count, count - range->count, Vector4(0));
     }
-    const std::uint32_t change = count - range->count;  // wraps around if the row shrinks, and so does the sum
+    const std::uint32_t change = count - range->count;  // wraps around if the range shrinks, and so does the sum
     range->count = count;
     for (auto next = range + 1; next != ranges_.end(); ++next) next->start += change;
   }

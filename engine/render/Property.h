@@ -15,8 +15,8 @@ namespace engine {
 // The name of a shader's input, stored as a number that stays the same throughout the run. Code that sets one often
 // keeps that number:
 //
-//   static const int kFadeSeconds = Property("_Fade").Id();
-//   material->SetFloat(kFadeSeconds, 0.5f);
+//   static const int fade = Property("_Fade").Id();
+//   material->SetFloat(fade, 0.5f);
 class Property {
  public:
   template <std::convertible_to<std::string_view> Text>
@@ -33,7 +33,7 @@ class Property {
 };
 
 // Values for the inputs of shaders. Floats, integers and colors are all stored as vectors, so one can be read as
-// another.
+// another. Properties that are not set read as 0 or null.
 class PropertyBlock {
  public:
   void SetFloat(Property property, float value) { SetVector(property, {value, 0, 0, 0}); }
@@ -44,7 +44,6 @@ class PropertyBlock {
   void SetMatrix(Property property, const Matrix& matrix) { SetVectors(property, {&matrix[0], 4}); }
   void SetTexture(Property property, const Ref<Texture>& texture);
 
-  // These return 0 or null for properties that are not set.
   float GetFloat(Property property) const { return GetVector(property).x; }
   int GetInt(Property property) const { return Saturate<int>(GetFloat(property)); }
   Color GetColor(Property property) const;

@@ -15,8 +15,8 @@ struct QualitySettings {
   Shadows shadows = Shadows::All;
   float shadowDistance = 150;
   int shadowMaps = 2;  // 2: one for near objects and one for everything; 1: only the latter
-  // Which objects cast real shadows: all, or only still ones, or (LastIsStatic) all nearby and only still ones farther
-  // away.
+  // Which objects cast real shadows: all, or only static ones, or (LastIsStatic) all nearby and only static ones
+  // farther away.
   ShadowUpdate shadowUpdate = ShadowUpdate::Dynamic;
   LayerMask castingLayers{~0u};  // the layers whose objects cast real shadows
   int textureLimit = 0;          // how many times textures are halved in size: 0 to 2
@@ -25,7 +25,7 @@ struct QualitySettings {
   int maximumShaderLevel = 1300;
   bool sharesCalls = true;  // draws equal objects in one call
 
-  // With static shadows, cameras draw still objects only once. Moving objects, and objects outside of `castingLayers`,
+  // With static shadows, cameras draw static objects only once. Moving objects, and objects outside of `castingLayers`,
   // have shadows that are painted on level ground.
   bool CachesStaticObjects() const { return shadowUpdate == ShadowUpdate::Static; }
 };

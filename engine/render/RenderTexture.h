@@ -23,7 +23,7 @@ class RenderTexture final : public Texture {
   static void ReleaseTemporary(RenderTexture* texture);
   static void FreeUnusedTemporaries();  // call it once per frame
 
-  // The target of all drawing, and the source of pixels that are read. Null is the screen.
+  // Returns the target of all drawing, which is also the source of pixels that are read. Null is the screen.
   static RenderTexture* Active();
   static void SetActive(RenderTexture* target);
 
@@ -35,10 +35,10 @@ class RenderTexture final : public Texture {
 
   unsigned GlName() override;
 
-  // ---- For the sources of this folder. Bind functions return false if there is nothing to draw to or read from.
+  // ---- For the sources of this folder
   static RenderTexture& Screen();  // holds the frame until it is copied to the window
-  static bool BindActiveToDraw();
-  static bool BindActiveToRead();
+  static bool BindActiveToDraw();  // false if there is nothing to draw to
+  static bool BindActiveToRead();  // false if there is nothing to read from
   void CopyToWindow();
 
  private:

@@ -23,13 +23,13 @@ class Renderer : public Component {
   bool receiveShadows = true;
   bool usesLightProbes = true, usesReflectionProbes = true;  // have no effect: there are no probes
 
-  // The materials that it draws with. Other renderers may use the same ones.
+  // Returns the materials that it draws with. Other renderers may use the same ones.
   const std::vector<Held<Material>>& SharedMaterials() const { return materials_; }
   Material* SharedMaterial() const { return materials_.empty() ? nullptr : materials_.front().Get(); }
   void SetSharedMaterials(std::vector<Held<Material>> materials);
   void SetSharedMaterial(const Ref<Material>& material);  // replaces the first one
-  // Copies of the materials that belong to this renderer alone. The first call makes them, and they replace the shared
-  // ones.
+  // Returns copies of the materials that belong to this renderer alone. The first call makes them, and they replace the
+  // shared ones.
   const std::vector<Held<Material>>& OwnMaterials();
   Material* OwnMaterial() { return OwnMaterials().empty() ? nullptr : materials_.front().Get(); }
 

@@ -35,14 +35,14 @@ class Shader : public Asset {
   const PassState& State(int pass) const { return passes_.at(pass).state; }
   // Returns one bit for each keyword of this shader that is enabled.
   std::uint64_t KeywordBits(const Keywords& enabled) const;
-  // Returns a pass as compiled for a choice of keywords; null if it does not compile, which is logged once.
+  // Returns a pass as compiled for these keywords; null if it does not compile, which is logged once.
   ShaderProgram* Program(int pass, std::uint64_t keywordBits);
 
  private:
   struct Pass {
     std::string name;
     PassState state;
-    std::map<std::uint64_t, std::unique_ptr<ShaderProgram>> programs;  // by choice; null: it does not compile
+    std::map<std::uint64_t, std::unique_ptr<ShaderProgram>> programs;  // by keyword bits; null: it does not compile
   };
   void ReadHeader(const Json& header);
   void ReadProperty(Property property, const Json& value);
@@ -54,7 +54,7 @@ class Shader : public Asset {
   int queue_ = 2000;
   PropertyBlock defaults_;
   std::vector<Pass> passes_;
-  std::vector<std::string> files_;  // the files that text_ consists of, in the order of their #line numbers
+  std::vector<std::string> files_;  // the files that source_ consists of, in the order of their #line numbers
   std::string source_;
   std::vector<Property> keywords_;
 };

@@ -30,10 +30,10 @@ struct Sphere {
 // Returns a sphere around everything that the camera sees between two distances. Its size does not depend on the
 // camera's direction.
 Sphere SphereAround(const Camera& camera, float from, float to) {
-  const float up = std::tan(glm::radians(camera.fieldOfView) / 2);
-  const float aside = up * up * (1 + camera.Aspect() * camera.Aspect());
-  const float ahead = std::min((from + to) * (1 + aside) / 2, to);
-  const float radius = std::hypot(to - ahead, to * std::sqrt(aside));
+  const float topSlope = std::tan(glm::radians(camera.fieldOfView) / 2);
+  const float squaredCornerSlope = topSlope * topSlope * (1 + camera.Aspect() * camera.Aspect());
+  const float ahead = std::min((from + to) * (1 + squaredCornerSlope) / 2, to);
+  const float radius = std::hypot(to - ahead, to * std::sqrt(squaredCornerSlope));
   return {Vector3(glm::inverse(camera.WorldToCamera()) * Vector4(0, 0, ahead, 1)), radius};
 }
 
@@ -59,13 +59,13 @@ struct SunView {
   Vector3 sun{0};
   Held<Material> casterMaterial = MakeAsset<Material>(Shader::Find("ShadowCaster"));
   DrawList casters{casterMaterial};
-  std::uint64_t drawnState = 0;  // state of the still casters in the map; 0: nothing drawn yet
-  bool isCopied = false;         // the map with moving objects currently contains only the still ones
+  std::uint64_t drawnState = 0;  // state of the static casters in the map; 0: nothing drawn yet
+  bool isCopied = false;         // the map with moving objects currently contains only the static ones
 
   float PixelSize() const { return 2 * sphere.radius / kMapPixels; }
 
-  // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
-  // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
+  // Makes the map cover what is seen. The map moves by whole pixels, so that the edges of shadows do not flicker when
+  // the camera moves. It covers a little more than needed, so that it can be reused for a while.
   void Follow(const Sphere& visible, const Quaternion& rotation) {
     constexpr float kSameDirection = 0.99996f;  // the cosine of half a degree
     const Vector3 direction = rotation * Vector3(0, 0, 1);
@@ -99,8 +99,8 @@ struct SunView {
   }
 };
 
-// Shadow maps, side by side in a texture: first the near one, then the one for everything. `still` contains only still
-// objects, `complete` also moving ones.
+// Shadow maps, side by side in a texture: first the near one, then the one for everything. `staticMap` contains only
+// static objects, `completeMap` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
   Held<DepthTexture> staticMap = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);

@@ -14,14 +14,14 @@ namespace {
 
 struct History {
   std::uint64_t state = 0;
-  std::int64_t staticFromFrame = 0;     // the first frame in which it counts as still
-  std::int64_t framesUntilStatic = 15;  // frames without a change until it counts as still
+  std::int64_t staticFromFrame = 0;     // the first frame in which it counts as static
+  std::int64_t framesUntilStatic = 15;  // frames without a change until it counts as static
   std::int64_t lastUsedFrame = 0;
 };
 std::unordered_map<int, History> histories;  // by the renderer's id
 
-constexpr std::int64_t kMaxFramesUntilStatic = 1000;  // frames
-constexpr std::int64_t kKeptFrames = 300;             // frames for which a renderer is remembered after its last use
+constexpr std::int64_t kMaxFramesUntilStatic = 1000;
+constexpr std::int64_t kKeptFrames = 300;  // frames for which a renderer is remembered after its last use
 
 // Removes renderers that are gone. Each is kept for a while after its last use, so there is no point in searching again
 // before that time has passed.
@@ -56,8 +56,8 @@ RenderHash UpdateRenderHash(Renderer& renderer, const Mesh& drawnMesh) {
       histories.try_emplace(renderer.InstanceId(), History{.state = state, .staticFromFrame = now});
   History& history = entry->second;
   if (SetIfChanged(history.state, state)) {
-    // Whenever an object starts or stops moving, all still objects are drawn again, which is expensive. So a renderer
-    // that moves again needs a longer pause to count as still the next time.
+    // Whenever an object starts or stops moving, all static objects are drawn again, which is expensive. So a renderer
+    // that moves again needs a longer pause to count as static the next time.
     if (now >= history.staticFromFrame)
       history.framesUntilStatic = std::min(4 * history.framesUntilStatic, kMaxFramesUntilStatic);
     history.staticFromFrame = now + history.framesUntilStatic;

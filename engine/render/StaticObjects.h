@@ -7,7 +7,7 @@ class Mesh;
 class Renderer;
 }  // namespace engine
 
-// Distinguishes still objects from those that move or change their appearance.
+// Distinguishes static objects from those that move or change their appearance.
 namespace engine::render {
 
 struct RenderHash {
@@ -16,7 +16,7 @@ struct RenderHash {
 };
 RenderHash UpdateRenderHash(Renderer& renderer, const Mesh& drawnMesh);
 
-// The order of the two matters.
+// Combines two hashes. Swapping them gives another result.
 constexpr std::uint64_t CombineHashes(std::uint64_t hash, std::uint64_t other) {
   return (hash ^ other) * 0x9e3779b97f4a7c15u + (hash >> 29);
 }

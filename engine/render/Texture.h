@@ -27,7 +27,9 @@ class Texture : public Asset {
   void SetWrap(Wrap wrap);
   void SetFilter(Filter filter);
 
-  // ---- Pixels. An unreadable texture has none, and changes to them have no effect.
+  // ---- Pixels
+
+  // Whether the pixels are in main memory. If not, they read as white, and changing them has no effect.
   bool IsReadable() const { return !picture_.pixels.empty(); }
   const Picture& GetPicture() const { return picture_; }
   Color GetPixel(int x, int y) const;    // positions outside follow the wrap mode

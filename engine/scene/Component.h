@@ -108,7 +108,7 @@ class Component : public Object {
     co_await lambda();
   }
 
-  // These names should not collide with those that derived classes choose.
+  // ---- For the engine, under names that derived classes are unlikely to choose
   void UpdateActivity();   // sends OnCreate, OnEnable or OnDisable if it is due
   void NotifyDestroyed();  // sends OnDestroy, and stops its routines
   void RemoveFromObject();

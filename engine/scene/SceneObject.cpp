@@ -185,7 +185,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
 }
 
 int SceneObject::SiblingIndex() const {
-  const Owned& siblings = Siblings();  // searched from the end, as the newest objects are usually destroyed first
+  const Owned& siblings = Siblings();  // searched from the end: the newest objects are usually destroyed first
   const auto found =
       std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& it) { return it.get() == this; });
   return static_cast<int>(siblings.rend() - found) - 1;

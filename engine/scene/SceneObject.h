@@ -45,7 +45,7 @@ class SceneObject final : public Object {
   int Layer() const { return layer_; }  // 0 to 31; names in engine/scene/Layers.h
   void SetLayer(int layer) { layer_ = layer; }
   std::string tag;
-  unsigned hideFlags = 0;
+  unsigned hideFlags = 0;   // for tools, which leave out objects that have any
   Scene* GetScene() const;  // null for a template
   void KeepAcrossScenes();  // its whole tree, from the root, survives the loading of other scenes
 
@@ -95,7 +95,7 @@ class SceneObject final : public Object {
     return placementVersion_;
   }
 
-  // ---- Components. T may be a base class or an interface.
+  // ---- Components
   template <class T>
   T* Add() {
     auto component = std::make_unique<T>();
@@ -110,6 +110,7 @@ class SceneObject final : public Object {
   }
   Component* Add(const Class& type);  // null if `type` is not a component class that can be created
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }
+  // Returns the first component that is a T, which may be a base class or an interface; null if there is none.
   template <class T>
   T* Get() const {
     for (const auto& component : components_) {
@@ -142,9 +143,12 @@ class SceneObject final : public Object {
     return nullptr;
   }
 
-  // ---- Messages: these call a method by name, on every component that describes it, enabled or not
-  bool Send(std::string_view method, const Value& argument = {});       // false if no component has the method
-  void Broadcast(std::string_view method, const Value& argument = {});  // also to active descendants, depth-first
+  // ---- Messages
+
+  // Calls a method by name, on every component that describes it, enabled or not. Returns false if there is none.
+  bool Send(std::string_view method, const Value& argument = {});
+  // Does the same, and also calls the method on active descendants, depth-first.
+  void Broadcast(std::string_view method, const Value& argument = {});
 
   // For the camera on this object: notifies its components of a rendering step.
   void NotifyPreCull();
@@ -170,8 +174,8 @@ class SceneObject final : public Object {
   void Attach(std::unique_ptr<Component> component);
   void NotifyEnabled(void (Component::*notice)());
   void MarkMoved() const;
-  Matrix AncestorToLocal(
-      const SceneObject* ancestor) const;  // from the space of an ancestor, or the world, into its own
+  // Returns the matrix from the space of an ancestor to its own; null: from the world.
+  Matrix AncestorToLocal(const SceneObject* ancestor) const;
   void MarkTreeChanged() {
     for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
   }

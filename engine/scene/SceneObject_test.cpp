@@ -84,7 +84,7 @@ TEST_F(SceneObjectTest, KeepsWorldOrLocalTransformWhenItsParentChanges) {
   EXPECT_THAT(object->Position(), IsNear(1, 2, 3));
 }
 
-TEST_F(SceneObjectTest, KeepsItsChildrenInOrderAndRefusesCycles) {
+TEST_F(SceneObjectTest, KeepsItsChildrenInOrderAndRejectsCycles) {
   SceneObject* root = SceneObject::Create("Root");
   const auto names = [&] {
     std::string all;
@@ -123,7 +123,7 @@ TEST_F(SceneObjectTest, IsFoundByNameWhileItIsActive) {
   EXPECT_EQ(world.Find("Camera"), nullptr);
 }
 
-TEST_F(SceneObjectTest, RefusesChildrenOnceItIsDestroyed) {
+TEST_F(SceneObjectTest, RejectsChildrenOnceItIsDestroyed) {
   SceneObject* object = SceneObject::Create("Object");
   SceneObject* other = SceneObject::Create("Other");
   DestroyNow(object);

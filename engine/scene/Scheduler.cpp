@@ -43,9 +43,9 @@ bool Scheduler::ResumeIf(Which&& which) {
     if (run.ended || !which(run.routine.Waiting())) continue;
     bool isOver = false;
     run.stepping = true;  // keeps the routine alive in case its own condition stops it
-    const bool answered = Guarded([&] { return DescribeForLog(run); }, [&] { isOver = IsWaitOver(run); });
+    const bool isChecked = Guarded([&] { return DescribeForLog(run); }, [&] { isOver = IsWaitOver(run); });
     run.stepping = false;
-    if (!answered || run.ended) Stop(run);
+    if (!isChecked || run.ended) Stop(run);
     if (!isOver || run.ended) continue;
     Step(run);
     resumed = true;

@@ -124,7 +124,7 @@ void World::Activate(const PendingScene& pending) {
   if (pending.mode == Mode::Single) replaced.swap(scenes_);
   Scene& scene = AddScene(pending.name);
   if (pending.mode == Mode::Single) {
-    active_ = &scene;  // set early, as destroying the other scenes may create new objects
+    active_ = &scene;  // set early: destroying the other scenes may create new objects
     for (const auto& other : replaced) EndScene(*other);
     for (const auto& other : replaced) engine::NotifyAll("World.onSceneUnloaded", onSceneUnloaded, *other);
     time::RestartSceneTime();
@@ -232,7 +232,7 @@ void World::Update() {
   ActivateScenes();
   VisitAndKeep(starting_, [this](Component* component) {
     component->awaitsStart_ = false;
-    if (!component->on_) return false;  // Enlist adds it again when it is enabled
+    if (!component->on_) return false;  // ScheduleNotifications adds it again when it is enabled
     component->started_ = true;
     {
       const ScopedTimer timer(Job::Start, [&] { return TypeName(typeid(*component)); });

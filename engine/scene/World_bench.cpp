@@ -4,7 +4,7 @@
 
 #include "engine/scene/World.h"
 
-// Measures what idle objects cost in a frame, and compares copying a tree to creating it by hand.
+// Measures what idle objects cost in a frame, and compares copying a tree to creating each object.
 namespace engine {
 namespace {
 

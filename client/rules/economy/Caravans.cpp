@@ -18,6 +18,7 @@
 #include "client/rules/goods/StorageRules.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/PickWeighted.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -188,14 +189,9 @@ class OrderGenerator {
       }
       choices.push_back(fallbackRow);
     }
-    float sum = 0, weightSoFar = 0;
-    for (const auto* row : choices) sum += static_cast<float>(row->weight);
-    const float targetWeight = sum * random.Next();
-    for (const auto* row : choices) {
-      weightSoFar += static_cast<float>(row->weight);
-      if (weightSoFar >= targetWeight) return *row;
-    }
-    Fail("getCaravanDifficultyConfig failed");
+    const auto* row = engine::PickWeighted(choices, random.Next(), &TradingPostCaravansDifficulty::weight);
+    if (!row) Fail("getCaravanDifficultyConfig failed");
+    return *row;
   }
 
   const TradingPostOrders& DrawSizes(RandomMC& random) const {

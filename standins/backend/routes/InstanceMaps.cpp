@@ -15,6 +15,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
+#include "engine/core/PickWeighted.h"
 
 namespace standins {
 namespace {
@@ -37,14 +38,8 @@ void Shuffle(auto& items, RandomMC& random) {
 // Draws a row at random, by weight. Returns null if there are no rows.
 template <class Row>
 const Row* PickByWeight(const std::vector<const Row*>& rows, RandomMC& random) {
-  float sum = 0;
-  for (const Row* row : rows) sum += row->weight;
-  float rest = random.Next() * sum;
-  for (const Row* row : rows) {
-    rest -= row->weight;
-    if (rest <= 0) return row;
-  }
-  return rows.empty() ? nullptr : rows.back();
+  const Row* row = engine::PickWeighted(rows, random.Next(), &Row::weight);
+  return row || rows.empty() ? row : rows.back();
 }
 
 // ---- Positions of islands
