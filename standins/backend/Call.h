@@ -23,7 +23,7 @@ class Call;
 
 // State that a family of routes keeps in data structures of its own instead of trees, such as which player watches
 // which part of the map, or the current battles. There is one instance of each class, from its first use until the
-// backend ends. Periodic work schedules its next step with Call::Later; threads of a service use Backend::Act.
+// backend ends. Periodic work schedules its next step with Call::Later; threads of a service use Backend::Transact.
 class Service {
  public:
   virtual ~Service() = default;
@@ -48,7 +48,7 @@ class Call {
 
   // The data of the backend. Trees are changed in place, and are valid until the handler returns.
   Players players;
-  State& state;                    // shared by all players: world["market"]
+  State& state;                    // shared by all players: state["market"]
   const engine::FileSet& package;  // files that ship with the game; assets are only for the client's main thread
   Backend& backend;                // for threads of a Service
   std::int64_t Now() const { return nowMS_ / 1000; }  // for events, the time at which they were due
@@ -60,7 +60,7 @@ class Call {
   std::optional<engine::Bytes> file;  // raw bytes to send instead of a result or an error; only for a GET
   int status = 200;                   // HTTP status, such as 404 for a missing file
 
-  // Refuses the request with a message, which is localized if `why` is the id of a text. The session continues.
+  // Refuses the request with a message, which is localized if `reason` is the id of a text. The session continues.
   void Refuse(std::string_view reason = "ID_ZENTRO_ERROR_UNKNOWN", engine::Json details = engine::Json::Table());
 
   // Sends a push to a manager of the client. The player of this call receives it before the result; others immediately,
@@ -117,7 +117,7 @@ class Call {
   Schedule& schedule_;
   Services& services_;
   std::vector<ServiceEntry*> usedServices_;
-  engine::Json refusal_;                 // the result in case of an error, as the handler may still change `result`
+  engine::Json refusal_;  // the result in case of an error, because the handler may still change `result`
   std::optional<std::int64_t> replyTo_;  // uid of the player who waits for the reply; 0 during a sign-in
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to send on the push sockets

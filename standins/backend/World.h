@@ -46,8 +46,9 @@ class World {
   std::map<std::string, std::vector<HexPos>> patrols;  // route of each patrolling army, by eid
 
   const WorldShared::ContinentContext& Context() const { return *context_; }
-  // These return null if there is no such entity or object.
+  // Returns null if there is no such entity.
   Entity FindEntity(std::string_view eid) const { return context_->continent().TryGetEntity(eid); }
+  // Returns null if there is no such object.
   Object FindObject(std::string_view oid) const { return context_->continent().TryGetObjectData(oid); }
   // Whether a base at this position would be too close to an object or outpost of the map files. They keep their place
   // while they are gone.

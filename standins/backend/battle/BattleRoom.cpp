@@ -393,7 +393,7 @@ int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
   if (setup_.battle.CombatType != CombatType::CombatLoader || player < 0 || player >= std::ssize(seats_)) return -1;
   Seat& seat = seats_[player];
   const bool isComputer = seat.type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
-  if (!isComputer || seat.uid >= Players::kFirstUid) return -1;
+  if (!isComputer || IsHumanPlayer(seat.uid)) return -1;
   seat.uid = uid;
   Replace(static_cast<int>(player), CombatPlayerType::PLAYER_TYPE_HUMAN);
   SendCounts();

@@ -25,8 +25,8 @@ class ChatRooms : public Service {
 
   void Serve(Backend& backend, ServerWebSocket& socket, std::int64_t uid);  // blocks until the connection closes
   void DropSockets();
-  void RemoveFromOldRooms(Call& call,
-                          std::int64_t uid);  // stops sending the player messages of rooms that they are no longer in
+  // Stops sending the player messages of rooms that they are no longer in.
+  void RemoveFromOldRooms(Call& call, std::int64_t uid);
 
   // Returns what a client needs to connect: the address, and the player's rooms.
   static engine::Json ConnectionSettings(Call& call, std::string_view token);

@@ -165,7 +165,7 @@ void RemoveMember(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = KeyOf(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
   GiveRewardsBeforeLeaving(call, uid);
-  if (uid >= Players::kFirstUid) {
+  if (IsHumanPlayer(uid)) {
     const ActingFor leaver(call, call.players.Find(uid));
     ClaimLogRewards(call, "reward");  // the gifts of the alliance, which the client shows only to members
   }
@@ -205,7 +205,7 @@ void AddMember(Call& call, std::int64_t uid, Json alliance, std::string_view ran
   if (notify == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyData(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
   SendOpenHelpRequests(call, uid);
-  if (uid < Players::kFirstUid) return;
+  if (!IsHumanPlayer(uid)) return;
   ScheduleAnswer(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
   Json player = call.players.Find(uid);
   if (player["hasJoined"].Bool()) return;
@@ -374,7 +374,7 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const Json player = call.players.Find(uid);
-    if (player.IsNull() || uid < Players::kFirstUid) continue;
+    if (player.IsNull() || !IsHumanPlayer(uid)) continue;
     Json paid = FindOrAddTable(player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
     if (paid.Has(level.id)) continue;
     paid.Set(level.id, /*value=*/true);
@@ -418,7 +418,7 @@ Json MemberData(Call& call, std::int64_t uid) {
   const Json membership = AllianceOf(call, uid)["members"][KeyOf(uid)];
   std::int64_t active = membership["active"].Integer();
   // Computer players look in every day, whether or not they do anything.
-  if (uid < Players::kFirstUid) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
+  if (!IsHumanPlayer(uid)) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
                       {"rank", membership["rank"]},

@@ -178,7 +178,7 @@ const Routes routes({{"EVENT people-join-rally", SendMemberToRally},
 void ScheduleRallyJoins(Call& call, const EntityData& leader) {
   const Json rally = Json::Table({{"eid", leader.eid}, {"group", leader.groupData->groupId}});
   for (const double seconds : kRallyJoinDelaySeconds) call.Later(seconds, SendMemberToRally, rally);
-  if (leader.uid >= Players::kFirstUid) call.Later(kFirstRescueSeconds, EnsureRallyHasMembers, rally);
+  if (IsHumanPlayer(leader.uid)) call.Later(kFirstRescueSeconds, EnsureRallyHasMembers, rally);
 }
 
 void ScheduleReinforcement(Call& call, const EntityData& target) {

@@ -10,9 +10,10 @@ namespace standins {
 // Armies of the computer players: they join rallies, reinforce players and attack them, by the same requests as
 // players.
 
-void ScheduleRallyJoins(Call& call, const WorldShared::EntityData& leader);  // two of the leader's alliance will join
-void ScheduleReinforcement(Call& call,
-                           const WorldShared::EntityData& target);  // one of the target's alliance will help
+// Has two computer players of the leader's alliance join the rally.
+void ScheduleRallyJoins(Call& call, const WorldShared::EntityData& leader);
+// Has a computer player of the target's alliance send an army to defend it.
+void ScheduleReinforcement(Call& call, const WorldShared::EntityData& target);
 
 // Sends a computer player of that alliance to a site or post, to take it or to help defend it.
 void SendMemberToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& site);

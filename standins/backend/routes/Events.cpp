@@ -102,7 +102,7 @@ std::map<std::int64_t, Json> PointsByAlliance(Call& call, const Run& run) {
   std::map<std::int64_t, Json> pointsByAlliance;
   for (const Json& player : call.players.All()) {
     const std::int64_t uid = Uid(player);
-    const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
+    const double points = IsHumanPlayer(uid) ? PointsOf(call, uid, run) : 0;
     if (points <= 0) continue;
     Json& contributions =
         pointsByAlliance.try_emplace(CompetingAllianceId(call, uid, run), Json::Table()).first->second;
@@ -169,7 +169,7 @@ std::vector<Standing> RankedStandings(Call& call, const Run& run) {
     for (const Json& player : call.players.AllActive()) {
       const std::int64_t uid = Uid(player);
       const std::int64_t score = static_cast<std::int64_t>(PointsOf(call, uid, run));
-      if (uid >= Players::kFirstUid && score > 0) {
+      if (IsHumanPlayer(uid) && score > 0) {
         standings.push_back({uid, score, NameOf(call, uid), std::string(AllianceOf(call, uid)["tag"].Text())});
       }
     }
@@ -270,7 +270,7 @@ Json ContributionsOf(Call& call, const Run& run) {
   const std::int64_t aid = CompetitorOf(call, run);
   Json contributions = PointsByAlliance(call, run).try_emplace(aid, Json::Table()).first->second;
   std::vector<std::int64_t> rivals = MembersOf(call, aid);
-  std::erase_if(rivals, [](std::int64_t uid) { return uid >= Players::kFirstUid; });
+  std::erase_if(rivals, IsHumanPlayer);
   std::int64_t left = SimulatedAllianceScore(call, run, aid);
   for (std::size_t i = 0; i < rivals.size(); ++i) {
     const std::int64_t share = 2 * left / static_cast<std::int64_t>(rivals.size() - i + 1);
@@ -544,7 +544,7 @@ const Routes routes({{"DATA events", SendEvents},
 }  // namespace
 
 void CountForEventsAndGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
-  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
+  const Json player = IsHumanPlayer(uid) ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, action, amount);
   if (action != "harvest") NotifyOfStats(call, uid);  // all other deeds also add to the player's renown

@@ -197,7 +197,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
 
 // If somebody guards the gate of a player's base, they lead its defense.
 EntityData WithGateCommander(Call& call, EntityData defender) {
-  if (defender.type != EntityType::Base || defender.uid < Players::kFirstUid) return defender;
+  if (defender.type != EntityType::Base || !IsHumanPlayer(defender.uid)) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
   const Json guard = FindCommander(call, call.player["account"]["bases"][0]["gateCommanderId"].Text());
   defender.configId = guard["commanderId"].Text();
@@ -259,7 +259,7 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
   const Json owned = call.player["account"]["inventory"];
   Goods goods;
   const auto add = [&](const char* item, std::int64_t safe) {
-    const std::int64_t amount = uid < Players::kFirstUid ? 400 : (owned[item].Integer() - safe) / 4;
+    const std::int64_t amount = IsHumanPlayer(uid) ? (owned[item].Integer() - safe) / 4 : 400;
     if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount});
   };
   add("sc", BuildingRules::ProtectedCoins(Facts(call), call.NowMS()));
@@ -281,7 +281,7 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   const Json owner = call.players.Find(entity.uid);
   const Json base = owner["account"]["bases"][0];
   const std::int32_t storedPower = ArmyPowerUtils::GetHighestArmyPower(context, entity);
-  if (owner.IsNull() || (entity.uid < Players::kFirstUid && storedPower > 0)) return storedPower;
+  if (owner.IsNull() || (!IsHumanPlayer(entity.uid) && storedPower > 0)) return storedPower;
   const bool isBase = entity.type == EntityType::Base;
   CombatInstanceData::Player side;
   if (!entity.configId.empty()) {
@@ -342,7 +342,7 @@ void UpdatePower(Call& call, EntityData& entity) {
 void BeginFight(Call& call, EntityData army) {
   World& world = World::Of(call);
   const Enemy enemy(call, army);
-  if (enemy.camp && army.uid >= Players::kFirstUid) {
+  if (enemy.camp && IsHumanPlayer(army.uid)) {
     const CombatInstanceData battle = CreateCampBattle(call, army, *enemy.camp);
     army.combatId = battle.BattleKnobId;
     world.Put(call, army);

@@ -10,7 +10,7 @@ namespace standins {
 // alliance is online.
 
 void ScheduleMateSteps(Call& call, const AvE::AvEData& run);  // schedules their steps in all squads
-void TakeMateStepNow(Call& call,
-                     const std::string& instanceId);  // one of them takes a step, which is completed immediately
+// Has one of them take a step, and completes it immediately.
+void TakeMateStepNow(Call& call, const std::string& instanceId);
 
 }  // namespace standins

@@ -344,7 +344,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
-  if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at the same time
+  if (!IsHumanPlayer(call.Uid())) return false;  // computer players can be everywhere at the same time
   return std::ranges::any_of(ActiveStandingsOf(call, call.Uid()), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });

@@ -437,7 +437,7 @@ void SendOpenHelpRequests(Call& call, std::int64_t uid) {
   for (const auto& [id, invite] : alliance["invites"].Members()) {
     const bool isKnown =
         ContainsUid(invite["t_uids"], uid) || ContainsUid(invite["a"], uid) || ContainsUid(invite["r"], uid);
-    const bool isFromPlayer = invite["s_uid"].Integer() >= Players::kFirstUid;
+    const bool isFromPlayer = IsHumanPlayer(invite["s_uid"].Integer());
     if (isKnown || !isFromPlayer || IsInviteExpired(call, invite) || !IsHelpNeeded(call, invite)) continue;
     FindOrAddList(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());

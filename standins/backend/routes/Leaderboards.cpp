@@ -46,7 +46,7 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
   } else {
     for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) rows.push_back(RowOfPlayer(call, person.uid));
     for (const Json& player : call.players.AllActive()) {
-      if (Uid(player) >= Players::kFirstUid && !FactionOf(call, Uid(player)).empty()) {
+      if (IsHumanPlayer(Uid(player)) && !FactionOf(call, Uid(player)).empty()) {
         rows.push_back(RowOfPlayer(call, Uid(player)));
       }
     }

@@ -158,7 +158,7 @@ void HandleArrival(Call& call) {
       if (isRally) MoveGroupToLeader(call, arrivedArmy);
       const bool isFight = HexRules::IsCombatOutcome(outcome);
       const bool isUnplanned = isFight && !HexRules::IsCombatOutcome(army->moveIntent);
-      if (isUnplanned && !arrivedArmy.moveCost && arrivedArmy.uid >= Players::kFirstUid &&
+      if (isUnplanned && !arrivedArmy.moveCost && IsHumanPlayer(arrivedArmy.uid) &&
           !PayOnArrival(call, arrivedArmy, outcome)) {
         return SendHome(call, arrivedArmy);
       }
@@ -469,7 +469,7 @@ void EndShield(Call& call, bool breaksShield, std::int32_t cooldownSeconds) {
 }
 
 void WarnOfAttack(Call& call, const EntityData& attacker, const EntityData& target) {
-  if (target.uid < Players::kFirstUid || !call.backend.IsConnected(target.uid)) return;
+  if (!IsHumanPlayer(target.uid) || !call.backend.IsConnected(target.uid)) return;
   CombatInstanceIncomingEvent event;
   event.attackerName = attacker.playerName;
   event.hexPos = target.pos.next;

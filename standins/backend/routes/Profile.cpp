@@ -128,7 +128,7 @@ void FindProfiles(Call& call) {
   std::vector<std::int64_t> uids;
   for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) uids.push_back(person.uid);
   for (const Json& player : call.players.AllActive()) {
-    if (Uid(player) >= Players::kFirstUid) uids.push_back(Uid(player));
+    if (IsHumanPlayer(Uid(player))) uids.push_back(Uid(player));
   }
   Json profiles = Json::List();
   for (const std::int64_t uid : uids) {
@@ -208,7 +208,7 @@ void RepairNames(Call& call) {
   std::vector<Json> players, alliances;
   std::vector<std::string> names;
   for (Json player : call.players.All()) {
-    if (Uid(player) < Players::kFirstUid || player["user"]["name"].Text().empty()) continue;
+    if (!IsHumanPlayer(Uid(player)) || player["user"]["name"].Text().empty()) continue;
     players.push_back(player);
     names.emplace_back(player["user"]["name"].Text());
     if (!IsLanguageCode(player["lang"].Text())) player.Remove("lang");

@@ -263,7 +263,7 @@ static void SaveProgressSteps(Call& call, std::int64_t uid, const Json& player, 
 
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count) {
-  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
+  const Json player = IsHumanPlayer(uid) ? call.players.Find(uid) : Json();
   if (player.IsNull() || count < 1 || player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
   names.emplace_back("ANY");
   QuestLog log = QuestLogOf(player);

@@ -254,7 +254,7 @@ void EndSiege(Call& call, const Siege& siege, bool isWon) {
     AddLoot(loadedArmy, share);
     World::Of(call).Put(call, loadedArmy);
     LogRally(call, attacker, defender, loadedArmy.uid, loadedArmy.eid, isWon, share, {});
-    if (CombatUtils::IsNPCBase(defender) && loadedArmy.uid >= Players::kFirstUid)
+    if (CombatUtils::IsNPCBase(defender) && IsHumanPlayer(loadedArmy.uid))
       LogProgressRewards(call, defender, loadedArmy.uid, isWon);
   }
   if (defender.type == EntityType::Base) {
@@ -379,7 +379,7 @@ EntityData DefendingArmyOf(Call& call, const EntityData& base) {
   if (base.type != EntityType::Base || gate.IsNull()) return army;
   army.type = EntityType::Army;
   army.armyId = gate["gateArmyId"].Text("0");
-  if (base.uid < Players::kFirstUid && !FindCommander(call, base.configId).IsNull()) return army;
+  if (!IsHumanPlayer(base.uid) && !FindCommander(call, base.configId).IsNull()) return army;
   army.configId.clear();
   for (const Json& commander : call.player["account"]["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
@@ -397,7 +397,7 @@ EntityData DefendingArmyOf(Call& call, const EntityData& base) {
 void RewardAutomaticRound(Call& call, const Siege& siege, const EntityData& defender, std::int32_t power,
                           std::int32_t otherPower, bool isWon) {
   const bool isAtSite = EntityUtils::IsSite(*siege.defender);
-  if (isAtSite && std::max(siege.attackingFighter->uid, siege.defendingFighter->uid) < Players::kFirstUid) return;
+  if (isAtSite && !IsHumanPlayer(siege.attackingFighter->uid) && !IsHumanPlayer(siege.defendingFighter->uid)) return;
   Spoils spoils{siege.attackingFighter->eid, {}, {}};
   if (isWon && !isAtSite) {
     spoils.rewards = RewardFighter(call, siege.attackingFighter->uid, power,
@@ -421,7 +421,7 @@ void EndAutomaticRound(Call& call) {
   const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.attackingFighter),
                            EntityUtils::GetHealth(world.Context(), *siege.defendingFighter)};
   EntityData defender = *siege.defendingFighter;
-  if (defender.uid >= Players::kFirstUid) {  // the guard that a player's base shows may be away or wounded
+  if (IsHumanPlayer(defender.uid)) {  // the guard that a player's base shows may be away or wounded
     defender = DefendingArmyOf(call, *siege.defendingFighter);
     defender.type = siege.defendingFighter->type;  // the gate still counts
   }

@@ -166,7 +166,7 @@ void RewardSiteOwners(Call& call, const EntityData& site) {
   const std::int64_t takenAt = call.state[kTakenAt][site.eid].Integer(INT64_MAX);
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
-    if (call.player.IsNull() || uid < Players::kFirstUid) continue;
+    if (call.player.IsNull() || !IsHumanPlayer(uid)) continue;
     GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kOwnedSeconds, site.eid);
     if (alliance["members"][KeyOf(uid)]["joined"].Integer() > takenAt) continue;
     SendMail(call, uid,
@@ -285,7 +285,7 @@ void AddDefenders(Call& call, const std::string& eid, std::int64_t aid) {
   for (int i = 0; i < 2; ++i) SendMemberToSite(call, aid, *site);
   std::vector<World::Entity> incomingArmies;
   for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(site->pos.next)) {
-    if (army->aid == aid && army->uid < Players::kFirstUid) incomingArmies.push_back(army);
+    if (army->aid == aid && !IsHumanPlayer(army->uid)) incomingArmies.push_back(army);
   }
   for (const World::Entity& army : incomingArmies) {
     EntityData arrivingArmy = *army;
@@ -387,9 +387,9 @@ std::vector<const SSConfig*> SitesOwnedBy(Call& call, std::int64_t aid) {
 }
 
 std::int64_t CountExtraStoreItems(Call& call, std::int64_t aid) {
-  std::int64_t shelves = 0;
-  for (const SSConfig* site : SitesOwnedBy(call, aid)) shelves += site->shelvesUnlocked;
-  return shelves;
+  std::int64_t items = 0;
+  for (const SSConfig* site : SitesOwnedBy(call, aid)) items += site->shelvesUnlocked;
+  return items;
 }
 
 std::int32_t StrengthenDefendedPost(Call& call, std::string_view eid) {

@@ -73,7 +73,7 @@ Json StatsOf(Call& call, std::int64_t uid) {
   const Json player = call.players.Find(uid);
   const Json account = player["account"];
   Json stats = Json::Table({{"lvl", commonsLevel}, {"cul", commonsLevel}});
-  if (uid >= Players::kFirstUid) {
+  if (IsHumanPlayer(uid)) {
     AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][0]["buildingData"], "level")},
                       {"pls", 10 * Dot::Long("levelrewards.xp.last_awarded_level", account, 1)},
                       {"phs", 5 * GoalCountsOf(call, player)["tf"].Integer()},
@@ -100,7 +100,7 @@ Json StatsLoginData(Call& call) {
 }
 
 void NotifyOfStats(Call& call, std::int64_t uid) {
-  if (uid >= Players::kFirstUid) {
+  if (IsHumanPlayer(uid)) {
     call.Push(uid, "StatsManager", "stats-updated", Json::Table({{"result", StatsOf(call, uid)}}));
   }
 }

@@ -117,7 +117,7 @@ bool CanMakeRoom(Call& call, const World::Entity& base) {
   const auto isBusy = [&](EntityData& own) {
     return MovementUtils::IsMoving(own) || own.harvestData || context.IsInCombat(own);
   };
-  return base->uid >= Players::kFirstUid && base->uid != call.Uid() && !call.backend.IsConnected(base->uid) &&
+  return IsHumanPlayer(base->uid) && base->uid != call.Uid() && !call.backend.IsConnected(base->uid) &&
          base->incomingRallies.empty() && context.continent().GetIncomingEntitiesAt(base->pos.next).empty() &&
          !IsInRally(call, base->uid) && !context.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
