@@ -366,8 +366,8 @@ void Arrive(Call& call) {
 }
 
 void Send(Call& call) {
-  const bool isSound = Dot::Long("coins", call.data) > 0 && !call.players.Find(Dot::Long("to", call.data)).IsNull();
-  if (!isSound) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  const bool isValid = Dot::Long("coins", call.data) > 0 && !call.players.Find(Dot::Long("to", call.data)).IsNull();
+  if (!isValid) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
   call.Later(60, Arrive, call.data);
   AddCoins(call, call.player, -Dot::Long("coins", call.data));
   call.result = Json::Table({{"isSent", true}});

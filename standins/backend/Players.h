@@ -28,10 +28,10 @@ class Players {
 
   std::vector<engine::Json> All() const;
   std::vector<engine::Json> AllActive() const;  // those who have not left
-  // These return null if there is no such player.
-  engine::Json Find(std::int64_t uid) const;
-  engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the player chosen last
-  engine::Json FindBySession(std::string_view token) const;
+  engine::Json Find(std::int64_t uid) const;    // null if there is no such player
+  // Returns the player whom the person with this identity has chosen last; null if there is none.
+  engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;
+  engine::Json FindBySession(std::string_view token) const;  // null if no player has this session
 
   // Returns all accounts of the same person: those that share an identity with this player.
   std::vector<engine::Json> Accounts(const engine::Json& player) const;

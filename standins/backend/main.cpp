@@ -168,7 +168,8 @@ struct InvalidArgument {
   std::string text;
 };
 
-// Applies the switch at `words`, and returns how many words it takes with its value; 0 if no table has it.
+// Applies the switch at the start of `arguments`, and returns how many words it takes with its value; 0 if no table has
+// it.
 std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** arguments, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
     const Switch* option = engine::Find(table, std::string_view(*arguments), &Switch::name);
@@ -287,7 +288,7 @@ int Serve(const Settings& settings, const sigset_t& signals) {
   std::function<bool()> takeOver;
   if (const std::error_code error = Start(backend, settings.backend)) {
     // The player can use a backend with the same folder, or any if there is no town in this folder yet. A trial uses
-    // none, as it would leave a town behind in somebody's world.
+    // none, because it would leave a town behind in somebody's world.
     const bool mayJoin = settings.command && !state.empty();
     const std::string folder = mayJoin ? FolderOfBackendAt(settings.backend.port) : "";
     const bool isSame = !folder.empty() && folder == std::filesystem::weakly_canonical(state).string();

@@ -73,12 +73,12 @@ void CreateComputerAlliance(Call& call, std::string_view tag, const Json& config
     alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", config["minScore"]}})}));
   }
   alliance = AddAlliance(call, alliance);
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    if (person.alliance != tag) continue;
-    const std::int64_t joinedAt = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    if (computerPlayer.alliance != tag) continue;
+    const std::int64_t joinedAt = call.Now() - kWeek * (10 - RankOf(call, computerPlayer.rank)["value"].Integer());
     FindOrAddTable(alliance, "members")
-        .Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", joinedAt}}));
-    call.state[kMembers].Set(KeyOf(person.uid), Aid(alliance));
+        .Set(KeyOf(computerPlayer.uid), Json::Table({{"rank", computerPlayer.rank}, {"joined", joinedAt}}));
+    call.state[kMembers].Set(KeyOf(computerPlayer.uid), Aid(alliance));
   }
   UpdateSummary(call, alliance);
 }
@@ -114,8 +114,8 @@ void EnsureAlliancesExist(Call& call) {
   if (call.state.Has(kSummaries)) return;
   const Json& alliances = call.Get<ComputerPlayers>().data["alliances"];
   for (const auto& [tag, alliance] : alliances.Members()) CreateComputerAlliance(call, tag, alliance);
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    if (!person.alliance.empty()) UpdateAllianceOnMap(call, person.uid);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    if (!computerPlayer.alliance.empty()) UpdateAllianceOnMap(call, computerPlayer.uid);
   }
 }
 
@@ -404,7 +404,7 @@ void SetOwningAlliance(Call& call, const World::Entity& home, const Json& allian
   using WorldShared::EntityFaction;
   EntityData changedHome = *home;
   SetAllianceFields(changedHome, alliance);
-  // Rallies against a site are named after its holder.
+  // Rallies against a site are named after its owner.
   if (WorldShared::EntityUtils::IsSite(changedHome)) changedHome.playerName = alliance["name"].Text();
   changedHome.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
   World::OfContinent(call).Put(call, changedHome);

@@ -51,9 +51,9 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kLateResultsSeconds = 60;  // seconds to wait for clients that send their results late
-constexpr double kMaxPauseSeconds = 600;  // seconds for clients on the islands, and to return after the computer slept
-constexpr double kMaxAbsenceSeconds = 86'400;  // seconds for clients that are offline or closed
+constexpr double kLateResultsSeconds = 60;     // for clients that send their results late
+constexpr double kMaxPauseSeconds = 600;       // for clients on the islands, and to return after the computer slept
+constexpr double kMaxAbsenceSeconds = 86'400;  // for clients that are offline or closed
 constexpr double kShortAbsenceSeconds = 3600;  // the same while anybody plays: others may want to attack the same camp
 constexpr int kMaxReturns = 3;                 // how many times players can return to a battle after a longer absence
 constexpr double kKeepSeconds = 3600;          // for a battle's data after its end

@@ -22,10 +22,15 @@ void SendMemberToSite(Call& call, std::int64_t aid, const WorldShared::EntityDat
 // impossible; empty on success.
 std::string RaidBase(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double secondsUntilArrival);
 
-// For tests and scripts: these send the army immediately. They return why that is impossible; empty on success.
+// Sends an army of this computer player to the leader's rally immediately. Returns why that is impossible; empty on
+// success.
 std::string JoinRallyAs(Call& call, std::int64_t uid, std::int64_t leader);
+// Sends an army of this computer player to defend the owner's base. Returns why that is impossible; empty on success.
 std::string ReinforceBaseAs(Call& call, std::int64_t uid, std::int64_t owner);
+// Starts a rally of this computer player against the owner's base. Returns why that is impossible; empty on success.
 std::string StartRallyAgainst(Call& call, std::int64_t uid, std::int64_t owner);
+// Starts a rally of this computer player, alternately against the nearest outpost and to the nearest object that only
+// rallies can harvest. Returns why that is impossible; empty on success.
 std::string StartAnyRally(Call& call, std::int64_t uid);
 
 }  // namespace standins

@@ -33,10 +33,9 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kFinalizingSeconds = 60;  // seconds from the end until the results are final
-constexpr std::int64_t kMinRetentionSeconds =
-    Hux::Time::kSecondsPerDay;         // seconds for which an event with unclaimed prizes stays at least
-constexpr std::int64_t kRunsKept = 7;  // how many further runs of its plan it stays, if that is longer
+constexpr std::int64_t kFinalizingSeconds = 60;  // from the end until the results are final
+// An event with unclaimed prizes stays for this time, or for this many further runs of its plan if that is longer.
+constexpr std::int64_t kMinRetentionSeconds = Hux::Time::kSecondsPerDay, kRunsKept = 7;
 constexpr std::size_t kPageSize = 25;
 
 class EventPlans : public Service {
@@ -158,13 +157,13 @@ std::vector<Standing> RankedStandings(Call& call, const Run& run) {
                            std::string(alliance["tag"].Text())});
     }
   } else if (!run.IsPersonal()) {
-    const auto& people = call.Get<ComputerPlayers>().all;
-    const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
+    const auto& computerPlayers = call.Get<ComputerPlayers>().all;
+    const std::size_t count = std::min(computerPlayers.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t index = 0; index < count; ++index) {
-      // Selects other people for each run.
-      const ComputerPlayer& person = people[(index * 7 + run.start % 11) % people.size()];
-      standings.push_back(
-          {person.uid, SimulatedScore(run, index, count, person.name, call.Now()), person.name, person.alliance});
+      // Selects others for each run.
+      const ComputerPlayer& computerPlayer = computerPlayers[(index * 7 + run.start % 11) % computerPlayers.size()];
+      standings.push_back({computerPlayer.uid, SimulatedScore(run, index, count, computerPlayer.name, call.Now()),
+                           computerPlayer.name, computerPlayer.alliance});
     }
     for (const Json& player : call.players.AllActive()) {
       const std::int64_t uid = Uid(player);
@@ -223,7 +222,7 @@ Json AwardData(Call& call, const Run& run, const std::string& prize) {
   return Json::Table({{"b", prize}, {"curl", "/events/claim/" + run.id + "/" + prize}, {"c", claimed.Has(prize)}});
 }
 
-// Which prizes the player has reached. Both tables list all prizes, as they replace the client's.
+// Which prizes the player has reached. Both tables list all prizes, because they replace the client's.
 struct Awards {
   Json milestones = Json::Table();
   Json ranked = Json::Table();
@@ -528,7 +527,7 @@ void SetScoreByScript(Call& call) {
   PushReport(call, run);
 }
 
-// {"uid": 1001, "deed": "fight", "times": 3}
+// {"uid": 1001, "deed": "fight", "times": 3} counts as if the player had won three fights.
 void CountByScript(Call& call) {
   CountForEventsAndGoals(call, Dot::Long("uid", call.data), Dot::String("deed", call.data),
                          Dot::Long("times", call.data, 1));
@@ -547,7 +546,7 @@ void CountForEventsAndGoals(Call& call, std::int64_t uid, std::string_view actio
   const Json player = IsHumanPlayer(uid) ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, action, amount);
-  if (action != "harvest") NotifyOfStats(call, uid);  // all other deeds also add to the player's renown
+  if (action != "harvest") NotifyOfStats(call, uid);  // all other actions also add to the player's renown
   const ActingFor acting(call, player);
   UpdateBundleProgress(call);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {

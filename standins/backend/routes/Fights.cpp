@@ -44,14 +44,14 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kFightSeconds = 10;  // seconds that a fight takes if nobody can join it
+constexpr double kFightSeconds = 10;  // of a fight that nobody can join
 
 std::int32_t GateLevelOf(const WorldShared::ContinentContext& context, EntityData& entity) {
   using WorldShared::EntityAttribute;
   return WorldShared::EntityAttributeUtils::GetValueAsInt(context, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// The enemy that the army has met: a camp, or else another army. Both are null if the enemy has left meanwhile.
+// The enemy that the army has met: a camp, or else another army. Both are null if the enemy has already left.
 struct Enemy : EnemyInfo {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& context = World::Of(call).Context();
@@ -110,7 +110,7 @@ void CountBattleForQuests(Call& call, const EntityData& army, const Enemy& enemy
 // Removes a beaten camp. The first one of the tutorial soon returns if the victory has not been saved by then, because
 // the player then has to win again.
 void ClearCamp(Call& call, const World::Object& camp) {
-  constexpr double kFirstCampReturnSeconds = 20;    // seconds
+  constexpr double kFirstCampReturnSeconds = 20;
   constexpr std::string_view kFirstVictory = "10";  // module of the tutorial
   const bool isFirst = World::IsOnIsland(call.player) && !HasCompletedModule(call.player, kFirstVictory);
   if (isFirst) {
@@ -149,7 +149,7 @@ Spoils ApplyFightResult(Call& call, EntityData army, const BattleScore& score, d
     if (score.isWon) CountForEventsAndGoals(call, army.uid, "fight");
     CountBattleForQuests(call, army, enemy, spoils, score.isWon);
     if (World::IsOnIsland(call.player)) {
-      Give(call, spoils.loot);                    // immediately, as the tutorial does not wait for the army
+      Give(call, spoils.loot);                    // immediately, because the tutorial does not wait for the army
       if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
       AddLoot(army, spoils.loot);

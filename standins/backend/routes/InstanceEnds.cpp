@@ -22,8 +22,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kEndRetryDelaySeconds =
-    5;  // seconds until the next attempt to end a run in which a player still fights
+constexpr double kEndRetryDelaySeconds = 5;  // while a player still fights in a run that is due to end
 constexpr std::size_t kKeptRuns = 5;
 
 bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {

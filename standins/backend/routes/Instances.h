@@ -62,7 +62,8 @@ struct RunSettings {
 };
 engine::Json ConfigOverridesOf(Call& call, std::string_view instanceId);
 // Starts a run without checking rights or costs. The alliance's computer players join immediately.
-AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunSettings& plan);
+AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind,
+                      const RunSettings& settings);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run);  // gives unclaimed rewards first

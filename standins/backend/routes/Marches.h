@@ -47,6 +47,6 @@ HexPos FindFreeHex(const World& world, const WorldShared::EntityData& base, HexP
 // Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.
 void MoveToRandomHex(Call& call, WorldShared::EntityData base);
 // Adds a base for a computer player without one. Returns null if the continent is full.
-World::Entity AddComputerBase(Call& call, const ComputerPlayer& person, HexPos near);
+World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, HexPos near);
 
 }  // namespace standins

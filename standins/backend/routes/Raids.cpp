@@ -55,12 +55,12 @@ bool SendRaider(Call& call, std::int64_t owner, double secondsUntilArrival) {
   if (!base) return false;
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
   std::vector<std::pair<int, std::int64_t>> raiders;  // the nearest first
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    if (person.faction == FactionOf(call, owner) || person.commonsLevel < level) continue;
-    const World::Entity home = EntityUtils::GetHomeBase(world.Context(), person.uid);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    if (computerPlayer.faction == FactionOf(call, owner) || computerPlayer.commonsLevel < level) continue;
+    const World::Entity home = EntityUtils::GetHomeBase(world.Context(), computerPlayer.uid);
     const int distance = home ? WorldShared::HexUtils::GetHexDistance(home->pos.next, base->pos.next)
                               : world.Context().continent().Width();
-    raiders.emplace_back(distance, person.uid);
+    raiders.emplace_back(distance, computerPlayer.uid);
   }
   std::ranges::stable_sort(raiders, {}, &std::pair<int, std::int64_t>::first);
   return std::ranges::any_of(

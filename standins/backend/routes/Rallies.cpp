@@ -98,7 +98,7 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
 // Reports an attack in the target's alliance, unless it has just read of another one by the same player. Otherwise,
 // players could fill an enemy's chat by starting and canceling rallies.
 void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
-  constexpr std::int64_t kReportIntervalSeconds = 300;  // seconds
+  constexpr std::int64_t kReportIntervalSeconds = 300;
   const std::string alliance = KeyOf(aid);
   Json reportedAt = FindOrAddTable(call.player, "attacksReportedAt");  // by alliance
   if (call.Now() - reportedAt[alliance].Integer() < kReportIntervalSeconds) return;
@@ -138,8 +138,7 @@ void CancelAndRefundRally(Call& call, const EntityData& leader) {
   message.groupId = leader.groupData->groupId;
   for (const World::Entity& army : OtherArmiesOf(call, leader)) SendHome(call, *army);
   RefundMarch(call, leader);
-  DisbandRally(call,
-               *World::Of(call).FindEntity(leader.eid));  // reads the record again, because the others have left it
+  DisbandRally(call, *World::Of(call).FindEntity(leader.eid));  // the current record, which the others have left
   NotifyAllies(call, leader, message);
 }
 

@@ -478,7 +478,7 @@ CombatInstanceData CreateSiegeBattle(Call& call, const Siege& siege) {
   worldData.towerLevels = {};
   worldData.combatType = WorldCombatType::Rally;
   worldData.matchmakerEntity = siege.defender->eid;
-  battle.MapName = SelectDuelMap(siege.defender->eid);  // FillIn changes it if a base is attacked
+  battle.MapName = SelectDuelMap(siege.defender->eid);  // SetUpSiegeParticipant changes it if a base is attacked
   SetUpSiegeParticipant(call, battle, 0, *siege.attackingFighter);
   SetUpSiegeParticipant(call, battle, 1, *siege.defendingFighter);
   // With these, the client counts a draw as a successful defense.

@@ -47,11 +47,11 @@ using WorldShared::HexRules;
 using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
-constexpr std::int64_t kClosedSeconds = 43'200;       // seconds that a site stays closed
-constexpr std::int64_t kOwnedSeconds = 43'200;        // seconds that it stays with its winners
-constexpr double kPostBuildSeconds = 60;              // seconds until a post is built
-constexpr double kBattleCheckIntervalSeconds = 5;     // seconds until the next check for running battles
-constexpr double kRetakeDelaySeconds = 180;           // seconds until losers try to retake a place
+constexpr std::int64_t kClosedSeconds = 43'200;       // how long a site stays closed
+constexpr std::int64_t kOwnedSeconds = 43'200;        // how long its winners keep it
+constexpr double kPostBuildSeconds = 60;              // until a post is built
+constexpr double kBattleCheckIntervalSeconds = 5;     // until the next check for running battles
+constexpr double kRetakeDelaySeconds = 180;           // until losers try to retake a site or post
 constexpr std::string_view kTakenAt = "sites-taken";  // part of the world's state: when each site got its owner
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
@@ -269,7 +269,7 @@ World::Entity NearestOpenSite(const World& world) {  // `ssIndex` grows with the
   return nearest;
 }
 
-// An alliance that has lost a place tries to get it back, but only while the computer is awake and any player is
+// An alliance that has lost a site or post tries to get it back, but only while the computer is awake and any player is
 // online.
 void RetakeSite(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
@@ -296,8 +296,9 @@ void AddDefenders(Call& call, const std::string& eid, std::int64_t aid) {
   }
 }
 
-// ---- Scripts: {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
+// ---- Scripts
 
+// {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
 void ChangeSite(Call& call) {
   const std::string eid = Dot::String("eid", call.data);
   const std::string name = Dot::String("state", call.data);

@@ -28,8 +28,8 @@ using Hux::Dot;
 Json StoreSettings(Call& call) { return call.Get<StoreConfig>().data; }
 Json& StoreRecordsOf(Call& call) { return call.state[fmt::format("stores-{}", call.Uid())]; }
 
-// Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
-// additional shelves. At a player's first visit, it selects the first ones.
+// Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others:
+// players see those too if their alliance owns certain sites. At a player's first visit, it selects the first ones.
 std::vector<Json> SelectWares(const Json& config, bool isFirstTime) {
   std::vector<Json> wares(config["items"].Items().begin(), config["items"].Items().end());
   std::vector<Json> others;

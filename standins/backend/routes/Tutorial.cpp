@@ -34,7 +34,8 @@ NUEData TutorialProgressOf(const Call& call) {
   return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
 }
 
-// Stores the progress without sending it, as the client already knows it. Scripts have to notify the client themselves.
+// Stores the progress without sending it, because the client already knows it. Scripts have to notify the client
+// themselves.
 void SaveProgress(const Call& call, const NUEData& progress) {
   FindOrAddTable(call.player, "account").Set("nueData", engine::WriteRecord(progress));
 }
@@ -114,7 +115,7 @@ void GiveMissingGoods(Call& call, const NUEModulesConfig& module) {
   }
 }
 
-// Same as ModuleOf, but also refuses modules that are completed or can't start yet: they give nothing.
+// Same as RequestedModule, but also refuses modules that are completed or can't start yet: they give nothing.
 const NUEModulesConfig* RequestedActiveModule(Call& call, const Json& command) {
   const NUEModulesConfig* module = RequestedModule(call, command);
   if (!module || TutorialRules::CanRun(TutorialProgressOf(call), *module)) return module;

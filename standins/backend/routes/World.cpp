@@ -243,28 +243,28 @@ void MoveToRandomHex(Call& call, EntityData base) {
 }
 
 // Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
-World::Entity AddComputerBase(Call& call, const ComputerPlayer& person, HexPos near) {
+World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
   const auto isLike = [&](const World::Entity& entity) {
     const ComputerPlayer* other = call.Get<ComputerPlayers>().Find(entity->uid);
-    return entity->type == EntityType::Base && other && other->faction == person.faction;
+    return entity->type == EntityType::Base && other && other->faction == computerPlayer.faction;
   };
   const auto entities = world.Context().continent().GetAllEntities();
   const World::Entity model = engine::FindIf(entities, isLike);
   if (!model) throw std::runtime_error("no player of this side lives on the continent");
   EntityData base = *model;
-  base.uid = person.uid;
-  base.eid = base.baseId = fmt::format("B-{}", person.uid);
-  base.playerName = person.name;
-  base.level = person.commonsLevel;
+  base.uid = computerPlayer.uid;
+  base.eid = base.baseId = fmt::format("B-{}", computerPlayer.uid);
+  base.playerName = computerPlayer.name;
+  base.level = computerPlayer.commonsLevel;
   base.groupData.reset();
   base.combatId.clear();
   base.incomingRallies.clear();
   WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD);
   RemoveDamage(base);
   EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
-  if (commons) commons->data = person.commonsLevel;
+  if (commons) commons->data = computerPlayer.commonsLevel;
   const HexPos freeHex = FindFreeHex(world, base, near);
   if (freeHex == HexPos::Invalid) return nullptr;
   UpdateAllianceFields(call, base);
@@ -386,7 +386,7 @@ void SendTargetInfo(Call& call) {
   call.result.Set("stealableResources", engine::WriteRecord(StealableGoods(call, Hux::Dot::Long("uid", call.data))));
 }
 
-// ---- Scripts: {"eid": "raider", "at": [31, 29]}. README.md describes the rest.
+// ---- Scripts
 
 void ChangeEntity(Call& call, const std::string& eid) {
   World& world = World::Of(call);
@@ -442,6 +442,7 @@ void ChangeObject(Call& call, const std::string& oid) {
   call.result = engine::WriteRecord(object);
 }
 
+// {"eid": "raider", "at": [31, 29]} puts an army on the map, or moves it.
 void ChangeWorld(Call& call) {
   const std::string eid(call.data["eid"].Text());
   const std::string oid(call.data["oid"].Text());
