@@ -737,8 +737,8 @@ TEST(BackendTest, ChecksSignaturesAndSessions) {
   std::string forged = post;
   forged[forged.find("e2")] = 'f';
   for (const std::string& request : {post, get}) {
-    EXPECT_THAT(SendAndReceive(backend, request),
-                HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // signed, but without a session
+    // The request is signed, but has no session.
+    EXPECT_THAT(SendAndReceive(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));
   }
   EXPECT_THAT(SendAndReceive(backend, forged), StartsWith("HTTP/1.1 403 "));
 }

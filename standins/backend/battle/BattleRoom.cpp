@@ -262,8 +262,8 @@ void BattleRoom::RecordAsPlayed(Json command, Json data, std::int32_t frame) {
 // Lets the computer replace players who have been gone for too long. They take over again when they return.
 void BattleRoom::ReplaceAbsentPlayers() {
   for (BattleClient* client : clients_) {
-    if (client->unansweredTicks > setup_.maxAbsenceSeconds)
-      MarkAsAbsent(*client);  // a network can fail without closing the connection
+    // A network can fail without closing the connection.
+    if (client->unansweredTicks > setup_.maxAbsenceSeconds) MarkAsAbsent(*client);
   }
   for (int player = 0; player < std::ssize(seats_); ++player) {
     Seat& seat = seats_[player];

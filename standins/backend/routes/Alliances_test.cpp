@@ -391,8 +391,7 @@ TEST_F(AlliancesTest, EachMemberHelpsABuildingOnce) {
   backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
   TakePushes(uid);
   EXPECT_TRUE(RequestAs(uid, "POST /alliances/request-all", wish).Has("members"));
-  EXPECT_EQ(RequestAs(uid, "POST /alliances/request-all", wish).Text(),
-            "no_right");  // only one request for each upgrade
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/request-all", wish).Text(), "no_right") << "one request for each upgrade";
   EXPECT_EQ(TakePushes(uid), "req timer-help");
 
   Json invites = RequestAs(other, "POST /invites/refresh")["invites"];

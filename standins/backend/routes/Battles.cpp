@@ -89,14 +89,14 @@ bool HasEntered(Call& call, const Json& battle, std::int64_t uid) {
 
 bool IsRunOnClient(const Json& battle) { return battle["SimState"].Integer() == 0; }
 
-// Whether anybody has entered such a battle.
+// Whether the battle runs on a player's own client, and anybody has entered it.
 bool HasStartedOnClient(Call& call, const Json& battle) {
   return IsRunOnClient(battle) && call.state.Has(BattlePart(battle["BattleKnobId"].Text()));
 }
 
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
 
-// Whether a player who fights such a battle is connected.
+// Whether the battle runs on the client of a player who has entered it and is connected.
 bool IsFighterConnected(Call& call, const Json& battle) {
   return IsRunOnClient(battle) && std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
            const std::int64_t uid = player["Uid"].Integer();
@@ -592,16 +592,16 @@ void SaveReplay(Call& call, std::string_view battleId, const Json& replay) {
 
 bool MarkAsRunOnBackend(Call& call, std::string_view battleId) {
   Json record = call.state[BattlePart(battleId)];
-  const bool wasOpen = record.Has("isOpen");
+  const bool wasMarked = record.Has("isOpen");
   record.Set("isOpen", /*value=*/true);
-  return wasOpen;
+  return wasMarked;
 }
 
 bool HasReplay(const Call& call, std::string_view battleId) {
   const std::string name = BattlePart(battleId);
   if (!call.state.Has(name) || !call.state[name].Has("replay")) return false;
-  return call.state[name]["form"].Integer() ==
-         Simulation::Battle::kVersion;  // another version would play it differently
+  // Another version would play it differently.
+  return call.state[name]["form"].Integer() == Simulation::Battle::kVersion;
 }
 
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {

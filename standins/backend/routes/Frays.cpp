@@ -298,8 +298,8 @@ void AddComputerPlayersToLobby(Call& call) {
   while (CountFree(lobby) > reservedCount && AddIdleComputerPlayer(call, lobby)) {
     if (!isLate) break;
   }
-  if (!FindPartyForComputerPlayer(lobby).IsNull())
-    ScheduleNextComputerPlayer(call, fray);  // even if all of them were busy
+  // Even if all computer players were busy this time.
+  if (!FindPartyForComputerPlayer(lobby).IsNull()) ScheduleNextComputerPlayer(call, fray);
 }
 
 // Frees a player's slot. A computer player takes it after a while, if nobody else does.
@@ -458,9 +458,9 @@ Refusal SetArmy(Call& call, FrayRequest& request) {
 Refusal SetMap(Call& call, FrayRequest& request) {
   const auto* map = engine::Find(kMaps, request.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
-  if (!IsSponsor(call, request.lobby)) return "only the sponsor can choose the ground";
+  if (!IsSponsor(call, request.lobby)) return "only the sponsor can choose the map";
   if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
-  if (!map || !biomes.Find(map->second)) return "unknown ground";
+  if (!map || !biomes.Find(map->second)) return "unknown map";
   request.lobby.Set("biomeRootName", map->first);
   return {};
 }

@@ -42,8 +42,8 @@ constexpr double kHarvestRetryDelaySeconds = 5;  // until an army that is under 
 // Puts an object back on the map, with its full quantity. Waits while there is a fight or a base at its position.
 void RestoreObject(Call& call) {
   const std::string_view module = call.data["unlessDone"].Text();
-  if (!module.empty() && HasCompletedModule(call.player, module))
-    return;  // without a module, the call may have no player
+  // Without a module, the call may have no player.
+  if (!module.empty() && HasCompletedModule(call.player, module)) return;
   World& world = World::Of(call);
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
   const auto& continent = world.Context().continent();

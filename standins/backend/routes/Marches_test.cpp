@@ -16,8 +16,8 @@ using engine::Json;
 
 // A player whose base stands at 30,30, near a wood at 26,30 and a camp at 27,25.
 struct MarchesTest : RoutesTest {
-  std::string SendWorldRequest(const char* route,
-                               const std::string& fields) {  // why the request failed; empty on success
+  // Returns why the request failed; empty on success.
+  std::string SendWorldRequest(const char* route, const std::string& fields) {
     return RoutesTest::SendAndGetError(std::string("POST /world/") + route + "/c1",
                                        Hux::JSON::Parse("{" + fields + "}"));
   }

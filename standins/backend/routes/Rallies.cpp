@@ -295,10 +295,10 @@ const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
 void JoinRally(Call& call, EntityData army) {
   World& world = World::Of(call);
   const World::Entity leader = world.FindEntity(army.rallyLeaderEid);
-  const std::int64_t setOut = world.FindEntity(army.eid)->pos.prevTS;
+  const std::int64_t departedAt = world.FindEntity(army.eid)->pos.prevTS;
   // Another rally may be gathering there by now.
   const bool isSame = leader && RallyUtils::IsGathering(*leader) && leader->pos.next == army.pos.next &&
-                      leader->groupData->participants.front().stateTS <= setOut;
+                      leader->groupData->participants.front().stateTS <= departedAt;
   if (isSame && RallyUtils::CanJoinGroup(world.Context(), *leader, army) == WorldShared::RallyJoinOutcome::Success) {
     return AddToGroup(call, *leader, army);
   }
