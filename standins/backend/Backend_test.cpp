@@ -618,9 +618,9 @@ TEST(BackendTest, StaysConsistentOnABadNetwork) {
   Client client(*backend), friends(*backend, "dev2");
   std::mt19937 dice(7);
   std::int64_t rank = 0, coins = 5000;
-  for (int deed = 0; deed < 300; ++deed) {
+  for (int action = 0; action < 300; ++action) {
     const bool isGift = dice() % 2 == 0;
-    const int nonce = 100'000 + deed;
+    const int nonce = 100'000 + action;
     const auto sendRequest = [&](const std::string& more) {
       client.nonce = nonce;
       return isGift ? client.Post("/test/send", R"("to":1002,"coins":1)", more)

@@ -132,7 +132,7 @@ TEST_F(InstancesTest, AllianceHasOneRunAtATimeAndPaysForEach) {
   EXPECT_EQ(ResultOf("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "tokens must pay for one run only";
 }
 
-TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
+TEST_F(InstancesTest, FewComputerPlayersSpreadOverAllSquads) {
   ASSERT_TRUE(SendRequest("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
   const auto membersWith = [&](std::int64_t person) {  // how many there are in each squad after this person has come
     backend.Transact([&](Call& call) { SetMembership(call, person, FindAllianceIdByTag(call, "DRY")); });

@@ -24,7 +24,7 @@ using WorldShared::EntityUtils;
 
 struct RaidsTest : RoutesTest {
   RaidsTest() : RoutesTest("city") {}
-  void WithBase(const std::function<void(Call&, EntityData&)>& act) {  // calls `see` with the player's base
+  void WithBase(const std::function<void(Call&, EntityData&)>& act) {  // calls `act` with the player's base
     backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       act(call, *OwnBase(call));

@@ -137,7 +137,7 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   ASSERT_TRUE(AddTimeUntil(60, [&] { return AccountValue(uid, "inventory.base_wood") > ownWood; }));
   EXPECT_EQ(AccountValue(uid, "inventory.base_wood") - ownWood, AccountValue(other, "inventory.base_wood") - otherWood);
   EXPECT_EQ(AccountValue(uid, "res.ac.v"), marks + 10 + 13)
-      << "10 for the whole place, and one for each three minutes of work";
+      << "10 for the whole grove, and one for each three minutes of work";
 }
 
 TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
@@ -176,7 +176,7 @@ TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
   EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
   EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());
   EXPECT_EQ(AccountValue(uid, "res.ac.v"), marks + 1)
-      << "only a harvest of the whole place must earn its 10 alliance marks";
+      << "only a harvest of the whole grove must earn its 10 alliance marks";
 }
 
 TEST_F(RalliesTest, CanceledRallyIsRefunded) {
@@ -284,14 +284,14 @@ TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
   ASSERT_EQ(SendAndGetError("POST /world/cmd/LaunchRallyCommand/c1",
                             Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}}).ToText()}})),
             "");
-  const auto hurry = [&](const char* item) {
+  const auto speedUp = [&](const char* item) {
     const std::int64_t before = Leader()->pos.nextTS;
     SendAndGetError("POST /world/buyAndUseItem/c1",
                     Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}, {"itemId", item}}).ToText()}}));
     return Leader()->pos.nextTS < before;
   };
-  EXPECT_FALSE(hurry("boost_march")) << "an item for single armies must not hurry a rally";
-  EXPECT_TRUE(hurry("boost_march_rally"));
+  EXPECT_FALSE(speedUp("boost_march")) << "an item for single armies must not speed up a rally";
+  EXPECT_TRUE(speedUp("boost_march_rally"));
   ASSERT_TRUE(AddTimeUntil(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
   EXPECT_EQ(Outpost()->groupData->opponentId, Leader()->eid);
   ASSERT_TRUE(AddTimeUntil(5, [&] { return !Leader(); }));

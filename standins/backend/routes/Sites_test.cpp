@@ -79,7 +79,7 @@ struct SitesTest : RoutesTest {
   std::int64_t ownAid = 0, rivalAid = 0;
 };
 
-TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
+TEST_F(SitesTest, OnlyAlliancesTakeOpenSitesAndPosts) {
   Join("");
   EXPECT_NE(MarchTo(kPost), "");
   Join("REED");
