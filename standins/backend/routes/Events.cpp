@@ -268,12 +268,12 @@ EventPlacement PlacementOf(Call& call, const Run& run, const std::vector<Standin
 Json ContributionsOf(Call& call, const Run& run) {
   const std::int64_t aid = CompetitorOf(call, run);
   Json contributions = PointsByAlliance(call, run).try_emplace(aid, Json::Table()).first->second;
-  std::vector<std::int64_t> rivals = MembersOf(call, aid);
-  std::erase_if(rivals, IsHumanPlayer);
+  std::vector<std::int64_t> computerPlayers = MembersOf(call, aid);
+  std::erase_if(computerPlayers, IsHumanPlayer);
   std::int64_t left = SimulatedAllianceScore(call, run, aid);
-  for (std::size_t i = 0; i < rivals.size(); ++i) {
-    const std::int64_t share = 2 * left / static_cast<std::int64_t>(rivals.size() - i + 1);
-    if (share > 0) contributions.Set(KeyOf(rivals[i]), share);
+  for (std::size_t i = 0; i < computerPlayers.size(); ++i) {
+    const std::int64_t share = 2 * left / static_cast<std::int64_t>(computerPlayers.size() - i + 1);
+    if (share > 0) contributions.Set(KeyOf(computerPlayers[i]), share);
     left -= share;
   }
   return contributions;

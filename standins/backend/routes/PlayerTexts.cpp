@@ -154,10 +154,10 @@ icu::UnicodeString LookalikeOf(char32_t character) {
     return newChecker;
   }();
   constexpr char32_t kLastOfAscii = 0x7F;
-  constexpr char32_t kLargeL = 0xE000;  // stands for a capital L, which ToLower would turn into a small one
+  constexpr char32_t kCapitalL = 0xE000;  // stands for a capital L, which ToLower would turn into a small one
   constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
   if (kLikeSmallL.find(character) != kLikeSmallL.npos) return u'l';
-  if (character == 'L') return static_cast<UChar32>(kLargeL);
+  if (character == 'L') return static_cast<UChar32>(kCapitalL);
   const icu::UnicodeString itself(static_cast<UChar32>(character));
   if (character <= kLastOfAscii) return itself;
   UErrorCode errorCode = U_ZERO_ERROR;
@@ -199,7 +199,7 @@ std::array<std::string, 2> ComparisonKeysOf(std::string_view name) {
 }  // namespace
 
 std::string EscapePlayerText(std::string_view text, int maxLines) {
-  constexpr std::size_t kMaxTextBytes = 4096;  // in bytes: far more than anybody may write
+  constexpr std::size_t kMaxTextBytes = 4096;  // far more than anybody may write
   text = text.substr(0, kMaxTextBytes);
   std::string plain;
   int lines = 1;

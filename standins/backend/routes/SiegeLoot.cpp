@@ -60,7 +60,7 @@ std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::ve
   return LootUtils::CalcStolenLootRedeemsForHarvest(gatheredGoods, room);
 }
 
-void SendRallyHomeDefeated(Call& call, EntityData leader, const Goods& loss) {
+void EndHarvestOfDefeatedRally(Call& call, EntityData leader, const Goods& loss) {
   World& world = World::Of(call);
   StopHarvest(call, leader);
   world.Put(call, leader);

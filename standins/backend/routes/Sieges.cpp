@@ -275,7 +275,7 @@ void EndSiege(Call& call, const Siege& siege, bool isWon) {
   const World::Entity currentDefender = World::Of(call).FindEntity(defender.eid);
   if (!isWon || CombatUtils::IsPlayerBase(defender)) return PrepareForNextSiege(call, currentDefender->eid);
   if (CombatUtils::IsNPCBase(defender)) return RemoveOutpost(call, currentDefender);
-  if (currentDefender->harvestData) SendRallyHomeDefeated(call, *currentDefender, lossPerArmy);
+  if (currentDefender->harvestData) EndHarvestOfDefeatedRally(call, *currentDefender, lossPerArmy);
   SendHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
