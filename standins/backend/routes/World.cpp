@@ -246,12 +246,12 @@ void MoveToRandomHex(Call& call, EntityData base) {
 World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
-  const auto isLike = [&](const World::Entity& entity) {
+  const auto isOfSameSide = [&](const World::Entity& entity) {
     const ComputerPlayer* other = call.Get<ComputerPlayers>().Find(entity->uid);
     return entity->type == EntityType::Base && other && other->faction == computerPlayer.faction;
   };
   const auto entities = world.Context().continent().GetAllEntities();
-  const World::Entity model = engine::FindIf(entities, isLike);
+  const World::Entity model = engine::FindIf(entities, isOfSameSide);
   if (!model) throw std::runtime_error("no player of this side lives on the continent");
   EntityData base = *model;
   base.uid = computerPlayer.uid;
