@@ -348,10 +348,10 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
     }
     context_->Remove(old);
   } else {
-    // In older versions, the neighbor's army had another commander.
+    // In older versions, the computer player's army had another commander.
     const std::string armyPrefix = fmt::format("A-{}-", entity->uid);
-    const auto isOfSameNeighbor = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
-    if (std::ranges::any_of(patrols, isOfSameNeighbor)) return;
+    const auto isOfSamePlayer = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
+    if (std::ranges::any_of(patrols, isOfSamePlayer)) return;
   }
   if (!entity->eid.empty()) context_->Add(entity);
 }
