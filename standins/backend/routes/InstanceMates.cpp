@@ -27,7 +27,6 @@ using engine::Json;
 
 constexpr std::string_view kScheduledSquads = "island-mates";  // squads whose next step is scheduled
 
-
 // ---- Fights reserved for players
 
 std::int64_t CountFights(Squad& squad, HexPos hex, bool isNear) {
