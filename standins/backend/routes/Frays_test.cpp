@@ -10,7 +10,7 @@ using Hux::Dot;
 
 // A player who gathers others for a battle of six.
 struct FraysTest : RoutesTest {
-  // Returns the payload of the reply, or a table with its "fault".
+  // Returns the payload of the reply, or a table with the "refusal".
   Json SendFrayRequest(const std::string& name, Json query = Json::Table()) {
     query.Set("queryHeader", Json::Table({{"verApi", 20180103}, {"uidSender", uid}}));
     query.Set("whistlestop", Json::Table({{"tsQuerySentMillis", 5}}));
@@ -24,7 +24,7 @@ struct FraysTest : RoutesTest {
     });
     EXPECT_EQ(Hux::JSON::Parse(result["queryHeader"].Text()), query["queryHeader"]);
     EXPECT_EQ(Hux::JSON::Parse(result["whistlestop"].Text())["tsQuerySentMillis"].Integer(), 5);
-    if (result.Has("errFrayReply")) return Json::Table({{"fault", result["errFrayReply"]}});
+    if (result.Has("errFrayReply")) return Json::Table({{"refusal", result["errFrayReply"]}});
     const std::string payload(result["replyPayload"].Text("{}"));
     return payload.starts_with('{') ? Hux::JSON::Parse(payload) : Json(payload);
   }
@@ -33,7 +33,7 @@ struct FraysTest : RoutesTest {
   }
   bool IsAccepted(const std::string& name, Json query = Json::Table()) {
     query.Set("uuidFrayId", id);
-    return !SendFrayRequest(name, query).Has("fault");
+    return !SendFrayRequest(name, query).Has("refusal");
   }
   void Sponsor() {
     const Json query = Json::Table({{"uidSponsor", uid}, {"cidContinent", "c1"}});
@@ -175,8 +175,8 @@ TEST_F(FraysTest, ComputerPlayerReplacesWhoeverLeavesAFullLobby) {
 TEST_F(FraysTest, MemosWorkLikeRequestsButOnlyForTheirSender) {
   const std::string ownMemo = FrayMemos::SponsorMemo{uid}.Write();
   const std::string otherMemo = FrayMemos::SponsorMemo{uid + 1}.Write();
-  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("fault"));
-  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
+  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("refusal"));
+  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("refusal"));
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", ownMemo));
