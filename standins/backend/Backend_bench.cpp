@@ -18,7 +18,7 @@ std::string NameOf(std::int64_t sector) { return fmt::format("sector-{}", sector
 
 void Expire(Call&) {}
 
-// Does the same as an order to an army: changes the player and one sector, and schedules an event.
+// Changes as much as sending an army does: the player and one sector. Also schedules an event.
 void March(Call& call) {
   Json army = call.state[NameOf(call.data["number"].Integer() % kSectors)]["entities"][7];
   army.Set("ts", call.NowMS());

@@ -63,9 +63,9 @@ class Call {
   // Refuses the request with a message, which is localized if `reason` is the id of a text. The session continues.
   void Refuse(std::string_view reason = "ID_ZENTRO_ERROR_UNKNOWN", engine::Json details = engine::Json::Table());
 
+  static constexpr std::int64_t kEverybody = -1;  // in place of a uid
   // Sends a push to a manager of the client. The player of this call receives it before the result; others immediately,
   // or when they reconnect.
-  static constexpr std::int64_t kEverybody = -1;
   void Push(std::string_view component, std::string_view message, engine::Json payload);
   void Push(std::int64_t uid, std::string_view component, std::string_view message, engine::Json payload);
   // Sends a message about the world, such as "sectorsChanged", but only if the player is connected now. A client that
@@ -76,9 +76,9 @@ class Call {
   // than the push socket. It must not throw, nor wait for a client.
   void AfterCommit(std::function<void()> step) { afterCommit_.push_back(std::move(step)); }
 
+  using Handler = void (*)(Call&);
   // Schedules an event: a handler that a table of routes lists as an EVENT, with `data` and the player of this call.
   // The returned number can cancel it.
-  using Handler = void (*)(Call&);
   std::int64_t Later(double seconds, Handler event, const engine::Json& data = {});
   std::int64_t AtMS(std::int64_t timeMS, Handler event, const engine::Json& data = {});
   // Like Later, for events that schedule themselves again and again. If this one is late, the seconds count from now,

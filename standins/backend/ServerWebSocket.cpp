@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kFinal = 0x80, kMasked = 0x80;
 constexpr int kContinuation = 0, kText = 1, kClose = 8, kPing = 9, kPong = 10;
-constexpr std::size_t kMaximum = 64 << 10;  // maximum bytes of a message; clients send short ones
+constexpr std::size_t kMaxMessageBytes = 64 << 10;  // clients send short ones
 
 void AppendNumber(std::string& bytes, std::uint64_t number, int size) {
   while (size-- > 0) bytes += static_cast<char>(number >> (8 * size));
@@ -58,7 +58,7 @@ std::optional<std::string> ServerWebSocket::NextMessage() {
       continue;
     }
     message += frame->payload;
-    if (message.size() > kMaximum) return {};
+    if (message.size() > kMaxMessageBytes) return {};
     if (frame->code & kFinal) return message;
   }
   return {};
@@ -72,7 +72,7 @@ std::optional<ServerWebSocket::Frame> ServerWebSocket::NextFrame() {
   const std::size_t head = 2 + more + 4;
   if (!(second & kMasked) || !Receive(head)) return {};  // clients must mask their frames
   const std::uint64_t length = more ? Number(std::string_view(received).substr(2, more)) : second & 0x7f;
-  if (length > kMaximum || !Receive(head + length)) return {};
+  if (length > kMaxMessageBytes || !Receive(head + length)) return {};
   Frame frame{code, received.substr(head, length)};
   for (std::size_t i = 0; i < length; ++i) frame.payload[i] ^= received[head - 4 + i % 4];
   received.erase(0, head + length);

@@ -28,9 +28,9 @@ bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // by the 
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // the higher, the more rights; 0 without an alliance
 bool IsInRally(Call& call, std::int64_t uid);            // players in a rally can neither join nor leave
 
+enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 // Moves a player into an alliance, or out of their own if `aid` is 0. Also notifies the members and the player, updates
 // the map, and removes invitations. If the player is already a member, changes their rank.
-enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
                    Notify notify = Notify::ByPush);
 // Whether the player's commons have the level from which players can join an alliance.

@@ -97,11 +97,11 @@ void AskForItem(Call& call, std::int64_t uid) {
     if (isPlain && CanRequestItem(call, item->id)) items.push_back(item->id);
   }
   if (items.empty()) return;
-  const Json request = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});
+  const Json request = Json::Table({{"id", items[uid % items.size()]}});
   SendRequestAs(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", request}}));
 }
 
-// Posts the position of a member's base in the alliance's chat, once per member.
+// Has the player post the position of a member's base in the alliance's chat, unless they have done so before.
 void ShareBasePosition(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const std::string room = fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix);

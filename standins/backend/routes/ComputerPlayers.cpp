@@ -36,7 +36,7 @@ void CreateComputerAccount(Call& call, const ComputerPlayer& computerPlayer) {
   const Json& config = call.Get<ComputerPlayers>().data;
   const Json& commanders = config["commanders"][computerPlayer.faction];
   for (Json commander : player["account"]["commanders"].Items()) {
-    commander.Set("commanderId", commanders[static_cast<std::size_t>(computerPlayer.uid) % commanders.Size()]);
+    commander.Set("commanderId", commanders[computerPlayer.uid % commanders.Size()]);
     commander.Set("level", computerPlayer.commonsLevel);
     commander.Set("decks", config["decks"][computerPlayer.faction].DeepCopy());
   }

@@ -37,7 +37,7 @@ class ComputerPlayers : public Service {
 };
 
 // Returns any player, or null if there is no such player. Creates the account of a computer player if they have none
-// yet; for a name, a side or a picture, that is not necessary.
+// yet. NameOf, FactionOf and PictureOf work without an account.
 engine::Json FindOrCreatePlayer(Call& call, std::int64_t uid);
 std::string NameOf(Call& call, std::int64_t uid);  // empty if there is no such player
 std::string FactionOf(Call& call, std::int64_t uid);

@@ -42,7 +42,7 @@ constexpr double kReadyDelaySeconds = 5, kSponsorStartDelaySeconds = 4;
 constexpr double kBattleStartDelaySeconds = 10;  // long enough for every client to show that the battle is starting
 constexpr double kReplacementDelaySeconds = 20;  // until a computer player takes the slot of a player who has left
 
-constexpr std::size_t kOpenComputerLobbies = 2;  // by computer players; this many can be joined at any time
+constexpr std::size_t kOpenComputerLobbies = 2;  // how many lobbies of computer players can be joined at any time
 
 enum Stage { Forming, Starting, Mayhem, Finished, Rejected, Cancelled };
 
@@ -126,7 +126,7 @@ void RemoveLobby(Call& call);
 void StartComputerLobby(Call& call);
 void BeginScuffle(Call& call);
 
-void ScheduleForAll(Call& call, double seconds, Call::Handler event, const Json& data) {
+void ScheduleWithoutPlayer(Call& call, double seconds, Call::Handler event, const Json& data) {
   const ActingFor nobody(call, {});
   call.Later(seconds, event, data);
 }
@@ -157,14 +157,14 @@ Json OpenLobby(Call& call, std::int64_t sponsor, std::string_view map) {
   fray.Set("lobby", lobby);
   fray.Set("sponsor", NameOf(call, sponsor));
   FindOrAddList(call.state["frays"], "ids").Append(id);
-  ScheduleForAll(call, kLobbyLifetimeSeconds, ExpireLobby, LobbyEventData(lobby));
+  ScheduleWithoutPlayer(call, kLobbyLifetimeSeconds, ExpireLobby, LobbyEventData(lobby));
   return fray;
 }
 
 void EndLobby(Call& call, Json lobby, Stage stage) {
   lobby.Set("frayLifecycle", stage);
   lobby.Set("tymCompletedEpochSecs", call.NowMS());
-  ScheduleForAll(call, kEndedLobbyLifetimeSeconds, RemoveLobby, LobbyEventData(lobby));
+  ScheduleWithoutPlayer(call, kEndedLobbyLifetimeSeconds, RemoveLobby, LobbyEventData(lobby));
 }
 
 double AgeSecondsOf(const Call& call, const Json& lobby) {
@@ -176,7 +176,7 @@ void ExpireLobby(Call& call) {
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const double secondsLeft = kLobbyLifetimeSeconds - AgeSecondsOf(call, lobby);
   if (secondsLeft > 0) {
-    ScheduleForAll(call, secondsLeft, ExpireLobby, LobbyEventData(lobby));
+    ScheduleWithoutPlayer(call, secondsLeft, ExpireLobby, LobbyEventData(lobby));
   } else {
     EndLobby(call, lobby, Cancelled);
   }
@@ -194,7 +194,7 @@ void RemoveLobby(Call& call) {
 void StartLobby(Call& call, Json lobby) {
   lobby.Set("frayLifecycle", Starting);
   lobby.Set("tymAcquiredEpochSecs", call.NowMS());
-  ScheduleForAll(call, kBattleStartDelaySeconds, BeginScuffle, LobbyEventData(lobby));
+  ScheduleWithoutPlayer(call, kBattleStartDelaySeconds, BeginScuffle, LobbyEventData(lobby));
 }
 
 void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander, std::string_view deck) {
@@ -204,7 +204,7 @@ void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander,
   party.Set("flagIsReady", /*value=*/true);
   const bool hasComputerSponsor = IsComputerPlayer(call, lobby["uidSponsor"].Integer());
   if (hasComputerSponsor && IsReady(lobby))
-    ScheduleForAll(call, kSponsorStartDelaySeconds, StartComputerLobby, LobbyEventData(lobby));
+    ScheduleWithoutPlayer(call, kSponsorStartDelaySeconds, StartComputerLobby, LobbyEventData(lobby));
 }
 
 void StartComputerLobby(Call& call) {
@@ -259,7 +259,7 @@ bool AddIdleComputerPlayer(Call& call, const Json& lobby) {
   AssignSlot(call, freeParty, uid);
   Json data = LobbyEventData(lobby);
   data.Set("uid", uid);
-  ScheduleForAll(call, HasQuickFrays(call) ? 1 : kReadyDelaySeconds, MakeComputerPlayerReady, data);
+  ScheduleWithoutPlayer(call, HasQuickFrays(call) ? 1 : kReadyDelaySeconds, MakeComputerPlayerReady, data);
   return true;
 }
 
@@ -363,8 +363,8 @@ Refusal SendLobbies(Call& call, FrayRequest& request) {
   return {};
 }
 
-// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only
-// computer players in it counts as new again when a player looks at it.
+// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only computer
+// players in it counts as new again when a player looks at it.
 Refusal SendLobby(Call& call, FrayRequest& request) {
   constexpr double kMaxAgeSeconds = 60;
   const bool hasOnlyComputerPlayers = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {

@@ -5,8 +5,9 @@
 
 namespace standins {
 
-// Lobbies, in which six players gather for a battle of three against three. Computer players always have
-// two lobbies that players can join, and take slots that players leave free. "fray-ID" holds one lobby:
+// Lobbies, in which six players gather for a battle of three against three. Clients call a lobby a fray, its battle a
+// scuffle, and each of its slots a party. Computer players always have two lobbies that players can join, and take
+// slots that players leave free. "fray-ID" holds one lobby:
 //
 //   lobby     in the format that clients read
 //   sponsor   name of whoever opened it

@@ -33,7 +33,7 @@ struct Squad {
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class SendTime { Soon, Now };
-void UpdateMasterCounts(Squad& squad);  // those that the squad and the whole run have beaten
+void UpdateMasterCounts(Squad& squad);  // how many masters the squad and the whole run have beaten
 // Stores the squad, and sends what has changed.
 void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);
 engine::Json VisibleMapData(AvE::InstanceData map);
@@ -73,7 +73,7 @@ void ScheduleRunEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
 // Gives a finished run without players an entry for nobody, because clients show nothing of finished runs without
 // results.
 void AddMissingResults(AvE::AvEData& run);
-// Gives a participant the rewards that they can't claim later.
+// Gives a participant their rewards, unless they have claimed them. Call this if they can't do so later.
 void GiveUnclaimedRewards(Call& call, AvE::ParticipantResultsData& results);
 // Gives a player who leaves the alliance the unclaimed rewards from its runs.
 void GiveRewardsBeforeLeaving(Call& call, std::int64_t uid);

@@ -93,7 +93,7 @@ void EndShieldForAttack(Call& call, const EntityData& army, HexPos to, Outcome i
 }
 
 // Takes the price of an attack from the owner of an army that has found an enemy where there was none when it left.
-// Returns false if they can't pay, or if the fight would end their shield: players are asked before an order that does,
+// Returns false if they can't pay, or if the fight would end their shield: players are asked before a march that does,
 // and nobody may take away their shield by getting in the way of an army.
 bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   const ActingFor owner(call, call.players.Find(army.uid));

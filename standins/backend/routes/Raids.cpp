@@ -21,11 +21,10 @@ using engine::Json;
 using WorldShared::CombatUtils;
 using WorldShared::EntityUtils;
 
-// Seconds until the first raid, the next raid, an overdue raid, and another attempt if the base is safe. The last one
-// is how long a raider marches, so that the player can see them coming.
-constexpr double kSecondsUntilFirstRaid = 900, kSecondsUntilNextRaid = 7'200, kSecondsUntilOverdueRaid = 180,
-                 kSecondsUntilRetry = 300, kMarchSeconds = 180;
-constexpr double kSecondsUntilQuickRaid = 10, kQuickMarchSeconds = 20;
+constexpr double kSecondsUntilFirstRaid = 900, kSecondsUntilNextRaid = 7'200, kSecondsUntilOverdueRaid = 180;
+constexpr double kSecondsUntilRetry = 300;  // if the base can't be attacked now
+constexpr double kMarchSeconds = 180;       // long enough for the player to see the raider coming
+constexpr double kSecondsUntilQuickRaid = 10, kQuickMarchSeconds = 20;  // with --siege quick
 
 bool HasQuickSieges(const Call& call) { return call.backend.Settings().siege == "quick"; }
 

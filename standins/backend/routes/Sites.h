@@ -15,12 +15,12 @@ namespace standins {
 // time is up owns it for a while; a battle that is still running is finished first. An army takes any place without
 // defenders. Posts that have been built make the site of their alliance stronger, and those of others weaker.
 
-void StartSiteTimers(Call& call);  // called when the first player comes
+void StartSiteTimers(Call& call);  // for all sites whose timer is not running yet
 // Gives a site or post to an alliance, or with 0 to nobody. Its defenders are already there, or the caller adds them
 // next.
 void SetSiteOwner(Call& call, const World::Entity& site, std::int64_t aid);
 std::vector<const SSConfig*> SitesOwnedBy(Call& call, std::int64_t aid);  // those that the alliance owns at the moment
-// Returns how many more items the alliance's members can see in each store, thanks to its sites.
+// Returns how many more items the alliance's members see in stores that grow with sites.
 std::int64_t CountExtraStoreItems(Call& call, std::int64_t aid);
 // Strengthens a post after a successful defense. Returns the points that it gets.
 std::int32_t StrengthenDefendedPost(Call& call, std::string_view eid);

@@ -217,7 +217,7 @@ void SendRecruitMail(Call& call) {
 // Moves the player to the continent, with their town and all goods that are of use there. Only sends the player's data
 // if they are already there.
 void MoveToContinent(Call& call) {
-  constexpr double kRecruitMailDelaySeconds = 90;  // seconds for looking around before the first mail
+  constexpr double kRecruitMailDelaySeconds = 90;  // for looking around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? OwnBase(call) : nullptr;
   if (!home) return SendWorldData(call);
   BringArmiesHome(call);

@@ -412,7 +412,7 @@ void ChangeEntity(Call& call, const std::string& eid) {
     entity.pos = EntityPosData(at, at, 0, 0);
   }
   if (!ContinentUtils::IsValidPos(world.Context(), entity.pos.next))
-    return call.Refuse("\"at\" must be a place on the continent");
+    return call.Refuse("\"at\" must be a position on the continent");
   if (call.data.Has("to")) {
     world.March(call, entity, ReadColumnAndRow(call.data["to"]));
     ScheduleArrival(call, eid);
@@ -437,7 +437,7 @@ void ChangeObject(Call& call, const std::string& oid) {
   object.oid = oid;
   if (call.data.Has("at")) object.pos = ReadColumnAndRow(call.data["at"]);
   if (!ContinentUtils::IsValidPos(world.Context(), object.pos))
-    return call.Refuse("\"at\" must be a place on the continent");
+    return call.Refuse("\"at\" must be a position on the continent");
   world.Put(call, object);
   call.result = engine::WriteRecord(object);
 }
