@@ -131,7 +131,7 @@ void Backend::Serve(const HttpRequest& request, HttpResponse& response) {
     return ServeSocket(request, response);
   }
   if (request.path.starts_with(kControl) || request.path.starts_with(kShopPath))
-    return Control(*this, request, response);
+    return ServeControlRequest(*this, request, response);
   if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, response);
   if (request.path.starts_with(kPages)) return SendPage(*package_, request, response);
   if (request.path == "/") return SendStatus(response);

@@ -36,7 +36,7 @@ Json RunScriptRoute(Backend& backend, const Routes::Route& route, const Json& da
   return result;
 }
 
-Json HandleControlRequest(Backend& backend, std::string_view name, const Json& data) {
+Json RunBuiltInRequest(Backend& backend, std::string_view name, const Json& data) {
   const std::int64_t uid = Dot::Long("uid", data);
   if (name == "calls") return backend.Calls();
   if (name == "folder") return std::filesystem::weakly_canonical(backend.Settings().state).string();
@@ -79,7 +79,7 @@ bool IsFromWeb(const HttpRequest& request) {
 
 }  // namespace
 
-void Control(Backend& backend, const HttpRequest& request, HttpResponse& response) {
+void ServeControlRequest(Backend& backend, const HttpRequest& request, HttpResponse& response) {
   if (IsFromWeb(request)) return response.Send(403, "");
   const bool isForShop = request.path.starts_with(kShopPath);
   const std::string_view name = std::string_view(request.path).substr((isForShop ? kShopPath : kControl).size());
@@ -89,7 +89,7 @@ void Control(Backend& backend, const HttpRequest& request, HttpResponse& respons
   const Json data = request.body.empty() ? Hux::QueryString::Parse(request.query) : body.value;
   if (data.IsNull()) return response.Send(400, body.error);
   try {
-    const Json result = route ? RunScriptRoute(backend, *route, data) : HandleControlRequest(backend, name, data);
+    const Json result = route ? RunScriptRoute(backend, *route, data) : RunBuiltInRequest(backend, name, data);
     response.Send(200, result.ToText() + "\n", {{"Content-Type", "application/json"}});
   } catch (const std::invalid_argument& error) {
     response.Send(400, error.what());

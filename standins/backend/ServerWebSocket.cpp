@@ -24,7 +24,7 @@ void AppendFrame(std::string& bytes, int code, std::string_view payload) {
   bytes += payload;
 }
 
-std::uint64_t Number(std::string_view bytes) {
+std::uint64_t ReadNumber(std::string_view bytes) {
   std::uint64_t number = 0;
   for (const char byte : bytes) number = number << 8 | static_cast<std::uint8_t>(byte);
   return number;
@@ -71,7 +71,7 @@ std::optional<ServerWebSocket::Frame> ServerWebSocket::NextFrame() {
   const int more = (second & 0x7f) == 126 ? 2 : (second & 0x7f) == 127 ? 8 : 0;
   const std::size_t head = 2 + more + 4;
   if (!(second & kMasked) || !Receive(head)) return {};  // clients must mask their frames
-  const std::uint64_t length = more ? Number(std::string_view(received).substr(2, more)) : second & 0x7f;
+  const std::uint64_t length = more ? ReadNumber(std::string_view(received).substr(2, more)) : second & 0x7f;
   if (length > kMaxMessageBytes || !Receive(head + length)) return {};
   Frame frame{code, received.substr(head, length)};
   for (std::size_t i = 0; i < length; ++i) frame.payload[i] ^= received[head - 4 + i % 4];

@@ -170,7 +170,7 @@ struct InvalidArgument {
 
 // Applies the switch at the start of `arguments`, and returns how many words it takes with its value; 0 if no table has
 // it.
-std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** arguments, Settings& settings) {
+std::size_t ApplySwitch(std::initializer_list<std::span<const Switch>> tables, char** arguments, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
     const Switch* option = engine::Find(table, std::string_view(*arguments), &Switch::name);
     if (!option) continue;
@@ -188,10 +188,10 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** a
 void TakeFromCommand(Settings& settings) {
   char** out = settings.command + 1;
   for (char** argument = out; *argument;) {
-    if (const std::size_t count = Take({kToPlay, kToTry}, argument, settings)) {
+    if (const std::size_t count = ApplySwitch({kToPlay, kToTry}, argument, settings)) {
       argument += count;
     } else {
-      std::size_t keptCount = std::max<std::size_t>(Take({kSharedWithClient}, argument, settings), 1);
+      std::size_t keptCount = std::max<std::size_t>(ApplySwitch({kSharedWithClient}, argument, settings), 1);
       for (; keptCount > 0; --keptCount) *out++ = *argument++;
     }
   }
@@ -332,7 +332,7 @@ int main(int, char** words) try {
       TakeFromCommand(settings);
       break;
     }
-    const std::size_t count = Take({kToPlay, kToTry, kToServe}, words, settings);
+    const std::size_t count = ApplySwitch({kToPlay, kToTry, kToServe}, words, settings);
     if (count == 0) throw InvalidArgument{*words};
     words += count - 1;
   }

@@ -300,7 +300,7 @@ const char* StateName(const Run& run, std::int64_t now) {
   return now <= run.Final() ? "Finalizing" : "Ended";
 }
 
-Json Describe(Call& call, const Run& run) {
+Json EventData(Call& call, const Run& run) {
   const std::vector<Standing> standings = RankedStandings(call, run);
   const bool isWelcome = run.end < EventRecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
   const std::string challengeId(isWelcome ? "welcome" : run.plan["challengeId"].Text());
@@ -430,7 +430,7 @@ std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
 Json ListEvents(Call& call) {
   const std::vector<Run> runs = UpdateVisibleRuns(call);
   Json events = Json::List();
-  for (const Run& run : runs) events.Append(Describe(call, run));
+  for (const Run& run : runs) events.Append(EventData(call, run));
   return Json::Table({{"check", FingerprintOf(call, runs)}, {"events", events}});
 }
 

@@ -55,7 +55,7 @@ World::Entity TargetOf(const World& world, const EntityData& leader) {
   return world.FindEntity(leader.groupData->targetId);
 }
 
-void AddGarrison(Call& call, EntityData& entity, std::int64_t aid) {
+void AddDefenderGroup(Call& call, EntityData& entity, std::int64_t aid) {
   entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelConfigOf(FindAlliance(call, aid)).garrisonSize);
 }
 
@@ -309,7 +309,7 @@ void JoinRally(Call& call, EntityData army) {
 bool CanReinforce(Call& call, EntityData target, const EntityData& army) {
   if (!RallyUtils::HasGroup(target)) {
     if (EntityUtils::IsSite(target)) target.aid = army.aid;
-    AddGarrison(call, target, army.aid);
+    AddDefenderGroup(call, target, army.aid);
   }
   return RallyUtils::CanJoinGroup(World::Of(call).Context(), target, army) == WorldShared::RallyJoinOutcome::Success;
 }
@@ -321,7 +321,7 @@ void Reinforce(Call& call, EntityData army) {
   const bool isTaken = EntityUtils::IsSite(*target) && target->aid != army.aid;
   if (isTaken) SetSiteOwner(call, target, army.aid);
   EntityData host = *world.FindEntity(target->eid);
-  if (!RallyUtils::HasGroup(host)) AddGarrison(call, host, army.aid);
+  if (!RallyUtils::HasGroup(host)) AddDefenderGroup(call, host, army.aid);
   AddToGroup(call, host, army);
   if (!isTaken) return;
   WorldShared::ControlPointClaimedMessage message;

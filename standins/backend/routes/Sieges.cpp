@@ -293,7 +293,7 @@ Json SiegeEventData(const Siege& siege) {
   return Json::Table({{"attacker", siege.attacker->eid}, {"defender", siege.defender->eid}});
 }
 
-void NextRound(Call& call);
+void BeginNextRound(Call& call);
 
 void ScheduleRound(Call& call, const Siege& siege) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
@@ -301,7 +301,7 @@ void ScheduleRound(Call& call, const Siege& siege) {
     group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kRoundPauseSeconds * 1000);
     World::Of(call).Put(call, group);
   }
-  call.Later(kRoundPauseSeconds, NextRound, SiegeEventData(siege));
+  call.Later(kRoundPauseSeconds, BeginNextRound, SiegeEventData(siege));
 }
 
 // Applies the result of a battle. After a draw, the attacker is out, so that the siege comes to an end.
@@ -489,7 +489,7 @@ CombatInstanceData CreateSiegeBattle(Call& call, const Siege& siege) {
   return battle;
 }
 
-void NextRound(Call& call) {
+void BeginNextRound(Call& call) {
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
   if (!siege.IsActive()) return CancelSiege(call, siege);
   if (!siege.attackingFighter || !siege.defendingFighter)
@@ -519,7 +519,7 @@ void NextRound(Call& call) {
   call.Later(kAutomaticRoundSeconds, EndAutomaticRound, round);
 }
 
-const Routes routes({{"EVENT siege-goes-on", NextRound},
+const Routes routes({{"EVENT siege-goes-on", BeginNextRound},
                      {"EVENT siege-round-ends", EndAutomaticRound},
                      {"EVENT outpost-returns", ReturnOutpost}});
 

@@ -298,7 +298,8 @@ void AddDefenders(Call& call, const std::string& eid, std::int64_t aid) {
 
 // ---- Scripts
 
-// {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
+// {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60} gives a site to an alliance for a
+// minute.
 void ChangeSite(Call& call) {
   const std::string eid = Dot::String("eid", call.data);
   const std::string name = Dot::String("state", call.data);
