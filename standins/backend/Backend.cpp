@@ -65,7 +65,7 @@ std::int64_t CountNewItems(const Json& data, std::string_view path) {
 
 // Returns the parameters for a route's handler, without those that every request has.
 Json DataOf(const Json& query, const Json& body) {
-  constexpr std::int64_t kMaxItems = 1000;  // in all lists of the query; limited, as anybody may send requests
+  constexpr std::int64_t kMaxItems = 1000;  // in all lists of the query; limited, because anybody may send requests
   Json data = Json::Table();
   std::int64_t items = 0;
   for (const auto& [name, value] : query.Members()) {
@@ -131,7 +131,7 @@ void Backend::Serve(const HttpRequest& request, HttpResponse& response) {
     return ServeSocket(request, response);
   }
   if (request.path.starts_with(kControl) || request.path.starts_with(kShopPath))
-    return Control(*this, request, response);
+    return ServeControlRequest(*this, request, response);
   if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, response);
   if (request.path.starts_with(kPages)) return SendPage(*package_, request, response);
   if (request.path == "/") return SendStatus(response);
@@ -325,7 +325,7 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   if (id.empty()) return {};
   if (const auto* answered = engine::Find(answeredRequests_, id, &std::pair<std::string, Json>::first))
     return answered->second;
-  // Many other requests, or a restart, may have removed the reply from `answered_`.
+  // Many other requests, or a restart, may have removed the reply from `answeredRequests_`.
   const std::string name = SavedReplyName(uid);
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
 }
@@ -390,14 +390,14 @@ std::optional<Backend::Fault> Backend::TakeFault(std::string_view route) {
 
 std::int64_t Backend::NowMS() const { return clockOffsetMS_ + state_.Time() / 1000; }
 
-// Saves the clock's offset, as otherwise times in the saved state would lie in the future after a restart.
+// Also saves the clock's offset. Without it, times in the saved state would lie in the future after a restart.
 void Backend::SetClockOffsetMS(std::int64_t milliseconds) {
   clockOffsetMS_ = milliseconds;
   state_["clock"].Set("added", milliseconds);
   clockChanged_.notify_all();
 }
 
-// Maximum step of the clock in seconds. Larger ones are probably in the wrong unit.
+// Larger steps of the clock are probably in the wrong unit.
 constexpr std::int64_t kMaxClockStepSeconds = 100LL * 366 * 24 * 3600;
 
 void Backend::RunUntil(std::int64_t time) {
@@ -443,7 +443,7 @@ void Backend::RunEventsUntil(std::int64_t until) {
       if (isDone && call.error.IsNull()) return;
       Rollback(call);
       call.error = {};
-      const Json failed = begin();  // read again, as the handler may have changed the data
+      const Json failed = begin();  // read again, because the handler may have changed the data
       if (!Routes::Find(name)) return;
       // Much that happens again and again is scheduled by the event before it, so one failure must not end it for good.
       schedule_.Add(NowMS() + kRetryDelayMS, failed["event"].Text(), failed["uid"].Integer(), failed["data"]);
@@ -551,7 +551,7 @@ void Backend::OnMessage(std::int64_t uid, std::string_view message) {
   }
 }
 
-// Sends what the client would not have understood earlier.
+// Sends the messages about the world that have waited until the client can understand them.
 void Backend::Register(std::int64_t uid) {
   const std::lock_guard lock(mutex_);
   Socket* socket = engine::FindByKey(sockets_, uid);
@@ -592,7 +592,7 @@ void Backend::DropSockets() {
 
 void Backend::RecordCall(std::string_view method, std::string_view path, const Json& data, std::size_t size,
                          std::string_view verdict) {
-  constexpr std::size_t kMaxPath = 200, kMaxData = 8 << 10;  // bytes; limited, as anybody may send requests
+  constexpr std::size_t kMaxPath = 200, kMaxData = 8 << 10;  // bytes; limited, because anybody may send requests
   if (calls_.size() == kMaxRecordedCalls) calls_.pop_front();
   const Json call = Json::Table({{"method", method},
                                  {"path", path.substr(0, kMaxPath)},

@@ -64,7 +64,7 @@ class Backend {
     int times = 1;
     int status = 200;         // HTTP status; if it is not 200, or `reply` has an "err", the request has no effect
     engine::Json reply = {};  // members that replace those of the reply: {"err": "...", "result": {"banned": true}}
-    int delayMS = 0;          // in milliseconds
+    int delayMS = 0;          // before the reply
     ReplyForm form = ReplyForm::Plain;
   };
   void AddFault(Fault fault);
@@ -80,11 +80,11 @@ class Backend {
   // it immediately, clients after their next login, or when a push tells them to refresh the set.
   void SetFile(std::string_view set, const std::string& name, std::string text);
 
-  // The clock that clients receive with each reply, in seconds since 1970. Functions that advance it first run all
-  // events up to the new time, in order and each at its own time.
+  // Returns the time that clients receive with each reply, in seconds since 1970.
   std::int64_t Now() const { return NowMS() / 1000; }
+  // Advances the clock to that time. First runs all events up to then, in order and each at its own time.
   void RunUntil(std::int64_t time);
-  void AddTime(std::int64_t seconds);  // may be negative
+  void AddTime(std::int64_t seconds);  // the same for a number of seconds, which may be negative
 
   // Runs `step` like a handler: all of its changes are saved, or none. Throws what `step` throws, or if saving fails.
   // Within a handler it becomes a part of that handler's call. Does nothing while the backend shuts down.
@@ -94,10 +94,10 @@ class Backend {
   // ones is "ok". Messages on the push socket have an empty method, and their route as path. Large requests are listed
   // without their data.
   engine::Json Calls() const;
-  // State returns a copy of a part of the state, such as "market", or of a player (see Players.h). SetState changes the
-  // member at a dotted path.
+  // Returns a copy of a part of the state, such as "market".
   engine::Json State(std::string_view part);
-  engine::Json State(std::int64_t uid);
+  engine::Json State(std::int64_t uid);  // the same for the part of a player, which Players.h describes
+  // Changes the member at a dotted path in a part of the state, or in that of a player.
   void SetState(std::string_view part, std::string_view path, const engine::Json& value);
   void SetState(std::int64_t uid, std::string_view path, const engine::Json& value);
 
@@ -130,13 +130,13 @@ class Backend {
   void Rollback(Call& call);
 
   std::int64_t NowMS() const;
-  void SetClockOffsetMS(std::int64_t milliseconds);  // call it only within a call of Do
+  void SetClockOffsetMS(std::int64_t milliseconds);  // call it only within RunCall
   void AddTimeMS(std::int64_t milliseconds);
   void RunEventsUntil(std::int64_t until);
   void RunClock();
 
-  std::int64_t AuthenticateSocket(const HttpRequest& request,
-                                  HttpResponse& response);  // uid of the socket's player; 0: rejected
+  // Returns the uid of the player who opens the socket. Returns 0 if it has rejected the request.
+  std::int64_t AuthenticateSocket(const HttpRequest& request, HttpResponse& response);
   void ServeSocket(const HttpRequest& request, HttpResponse& response);
   void ServeBattle(const HttpRequest& request, HttpResponse& response);
   void ServeChat(const HttpRequest& request, HttpResponse& response);
@@ -161,8 +161,8 @@ class Backend {
   std::deque<std::string> calls_;
   std::deque<std::pair<std::string, engine::Json>> answeredRequests_;  // replies by nonce, the latest last
   std::map<std::int64_t, Socket> sockets_;                             // by uid
-  std::map<std::int64_t, std::chrono::steady_clock::time_point>
-      lastCorrections_;  // when clients were last corrected, by uid
+  // When clients were last corrected, by uid.
+  std::map<std::int64_t, std::chrono::steady_clock::time_point> lastCorrections_;
 
   std::condition_variable_any clockChanged_;
   std::int64_t nextWakeUpMS_ = 0;  // time until which the clock's thread sleeps, in milliseconds

@@ -18,7 +18,7 @@ std::string NameOf(std::int64_t sector) { return fmt::format("sector-{}", sector
 
 void Expire(Call&) {}
 
-// Does the same as an order to an army: changes the player and one sector, and schedules an event.
+// Changes as much as sending an army does: the player and one sector. Also schedules an event.
 void March(Call& call) {
   Json army = call.state[NameOf(call.data["number"].Integer() % kSectors)]["entities"][7];
   army.Set("ts", call.NowMS());
@@ -32,7 +32,7 @@ void DoNothing(Call&) {}
 const Routes routes({{"POST /bench/march", March}, {"POST /bench/nothing", DoNothing}, {"EVENT bench-expire", Expire}});
 
 // Creates a world of 2 MB and 1,000 future events.
-void Fill(Backend& backend) {
+void CreateWorld(Backend& backend) {
   backend.Transact([](Call& call) {
     for (int sector = 0; sector < kSectors; ++sector) {
       Json entities = Json::List();
@@ -57,7 +57,7 @@ void Fill(Backend& backend) {
 void MeasureRequest(benchmark::State& state, const std::string& path) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path(), .signatures = Backend::Signatures::Off});
-  Fill(backend);
+  CreateWorld(backend);
   std::string token;
   backend.Transact([&](Call& call) { token = call.players.BeginSession(call.players.Create("device", "bench")); });
   const sockaddr_in address{.sin_family = AF_INET,
@@ -92,7 +92,7 @@ void RunThousandEvents(benchmark::State& state) {
     state.PauseTiming();
     const engine::TemporaryFolder folder;
     Backend backend({.state = folder.Path()});
-    Fill(backend);
+    CreateWorld(backend);
     state.ResumeTiming();
     backend.AddTime(30 * 86'400);
   }

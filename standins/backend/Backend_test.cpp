@@ -366,8 +366,8 @@ void Arrive(Call& call) {
 }
 
 void Send(Call& call) {
-  const bool isSound = Dot::Long("coins", call.data) > 0 && !call.players.Find(Dot::Long("to", call.data)).IsNull();
-  if (!isSound) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  const bool isValid = Dot::Long("coins", call.data) > 0 && !call.players.Find(Dot::Long("to", call.data)).IsNull();
+  if (!isValid) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
   call.Later(60, Arrive, call.data);
   AddCoins(call, call.player, -Dot::Long("coins", call.data));
   call.result = Json::Table({{"isSent", true}});
@@ -618,9 +618,9 @@ TEST(BackendTest, StaysConsistentOnABadNetwork) {
   Client client(*backend), friends(*backend, "dev2");
   std::mt19937 dice(7);
   std::int64_t rank = 0, coins = 5000;
-  for (int deed = 0; deed < 300; ++deed) {
+  for (int action = 0; action < 300; ++action) {
     const bool isGift = dice() % 2 == 0;
-    const int nonce = 100'000 + deed;
+    const int nonce = 100'000 + action;
     const auto sendRequest = [&](const std::string& more) {
       client.nonce = nonce;
       return isGift ? client.Post("/test/send", R"("to":1002,"coins":1)", more)
@@ -737,8 +737,8 @@ TEST(BackendTest, ChecksSignaturesAndSessions) {
   std::string forged = post;
   forged[forged.find("e2")] = 'f';
   for (const std::string& request : {post, get}) {
-    EXPECT_THAT(SendAndReceive(backend, request),
-                HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // signed, but without a session
+    // The request is signed, but has no session.
+    EXPECT_THAT(SendAndReceive(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));
   }
   EXPECT_THAT(SendAndReceive(backend, forged), StartsWith("HTTP/1.1 403 "));
 }

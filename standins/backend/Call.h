@@ -23,7 +23,7 @@ class Call;
 
 // State that a family of routes keeps in data structures of its own instead of trees, such as which player watches
 // which part of the map, or the current battles. There is one instance of each class, from its first use until the
-// backend ends. Periodic work schedules its next step with Call::Later; threads of a service use Backend::Act.
+// backend ends. Periodic work schedules its next step with Call::Later; threads of a service use Backend::Transact.
 class Service {
  public:
   virtual ~Service() = default;
@@ -48,7 +48,7 @@ class Call {
 
   // The data of the backend. Trees are changed in place, and are valid until the handler returns.
   Players players;
-  State& state;                    // shared by all players: world["market"]
+  State& state;                    // shared by all players: state["market"]
   const engine::FileSet& package;  // files that ship with the game; assets are only for the client's main thread
   Backend& backend;                // for threads of a Service
   std::int64_t Now() const { return nowMS_ / 1000; }  // for events, the time at which they were due
@@ -60,12 +60,12 @@ class Call {
   std::optional<engine::Bytes> file;  // raw bytes to send instead of a result or an error; only for a GET
   int status = 200;                   // HTTP status, such as 404 for a missing file
 
-  // Refuses the request with a message, which is localized if `why` is the id of a text. The session continues.
+  // Refuses the request with a message, which is localized if `reason` is the id of a text. The session continues.
   void Refuse(std::string_view reason = "ID_ZENTRO_ERROR_UNKNOWN", engine::Json details = engine::Json::Table());
 
+  static constexpr std::int64_t kEverybody = -1;  // in place of a uid
   // Sends a push to a manager of the client. The player of this call receives it before the result; others immediately,
   // or when they reconnect.
-  static constexpr std::int64_t kEverybody = -1;
   void Push(std::string_view component, std::string_view message, engine::Json payload);
   void Push(std::int64_t uid, std::string_view component, std::string_view message, engine::Json payload);
   // Sends a message about the world, such as "sectorsChanged", but only if the player is connected now. A client that
@@ -76,9 +76,9 @@ class Call {
   // than the push socket. It must not throw, nor wait for a client.
   void AfterCommit(std::function<void()> step) { afterCommit_.push_back(std::move(step)); }
 
+  using Handler = void (*)(Call&);
   // Schedules an event: a handler that a table of routes lists as an EVENT, with `data` and the player of this call.
   // The returned number can cancel it.
-  using Handler = void (*)(Call&);
   std::int64_t Later(double seconds, Handler event, const engine::Json& data = {});
   std::int64_t AtMS(std::int64_t timeMS, Handler event, const engine::Json& data = {});
   // Like Later, for events that schedule themselves again and again. If this one is late, the seconds count from now,
@@ -117,7 +117,7 @@ class Call {
   Schedule& schedule_;
   Services& services_;
   std::vector<ServiceEntry*> usedServices_;
-  engine::Json refusal_;                 // the result in case of an error, as the handler may still change `result`
+  engine::Json refusal_;  // the result in case of an error, because the handler may still change `result`
   std::optional<std::int64_t> replyTo_;  // uid of the player who waits for the reply; 0 during a sign-in
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to send on the push sockets

@@ -17,8 +17,8 @@ using Bio = std::unique_ptr<BIO, int (*)(BIO*)>;
 using Key = std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)>;
 using X509Certificate = std::unique_ptr<X509, void (*)(X509*)>;
 
-void Check(bool isRight) {
-  if (isRight) return;
+void Check(bool hasSucceeded) {
+  if (hasSucceeded) return;
   char text[256];
   ERR_error_string_n(ERR_get_error(), text, sizeof(text));
   throw std::runtime_error(text);

@@ -20,7 +20,7 @@ using WorldShared::EntityData;
 using WorldShared::HexUtils;
 using WorldShared::ObjectData;
 
-// Returns the type of hex for which a letter in hexes.txt stands; -1 if it is unknown.
+// Returns the type of hex for which a character in hexes.txt stands; -1 if it is unknown.
 int HexTypeOf(char character) {
   switch (character) {
     case '.': return static_cast<int>(eHexType::Void);

@@ -24,7 +24,7 @@ Backend::Fault FaultOf(const Json& data) {
           .form = Dot::Enum("form", data, ReplyForm::Plain)};
 }
 
-Json Run(Backend& backend, const Routes::Route& route, const Json& data) {
+Json RunScriptRoute(Backend& backend, const Routes::Route& route, const Json& data) {
   Json result;
   backend.Transact([&](Call& call) {
     call.data = data;
@@ -36,15 +36,15 @@ Json Run(Backend& backend, const Routes::Route& route, const Json& data) {
   return result;
 }
 
-Json Do(Backend& backend, std::string_view what, const Json& data) {
+Json RunBuiltInRequest(Backend& backend, std::string_view name, const Json& data) {
   const std::int64_t uid = Dot::Long("uid", data);
-  if (what == "calls") return backend.Calls();
-  if (what == "folder") return std::filesystem::weakly_canonical(backend.Settings().state).string();
-  if (what == "drop") {
+  if (name == "calls") return backend.Calls();
+  if (name == "folder") return std::filesystem::weakly_canonical(backend.Settings().state).string();
+  if (name == "drop") {
     backend.DropSockets();
     return Json();
   }
-  if (what == "clock") {
+  if (name == "clock") {
     if (data.Has("until")) {
       backend.RunUntil(Dot::Long("until", data));
     } else {
@@ -52,15 +52,15 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
     }
     return backend.Now();
   }
-  if (what == "push") {
+  if (name == "push") {
     backend.Push(data["push"], data.Has("uid") ? uid : Call::kEverybody);
     return Json();
   }
-  if (what == "fail") {
+  if (name == "fail") {
     backend.AddFault(FaultOf(data));
     return Json();
   }
-  if (what != "state") throw std::invalid_argument("unknown path /_s/" + std::string(what));
+  if (name != "state") throw std::invalid_argument("unknown path /_s/" + std::string(name));
   const auto state = [&](const auto& of) {
     const bool isChange = data.Has("value");
     if (isChange) backend.SetState(of, data["path"].Text(), data["value"]);
@@ -79,17 +79,17 @@ bool IsFromWeb(const HttpRequest& request) {
 
 }  // namespace
 
-void Control(Backend& backend, const HttpRequest& request, HttpResponse& response) {
+void ServeControlRequest(Backend& backend, const HttpRequest& request, HttpResponse& response) {
   if (IsFromWeb(request)) return response.Send(403, "");
   const bool isForShop = request.path.starts_with(kShopPath);
-  const std::string_view what = std::string_view(request.path).substr((isForShop ? kShopPath : kControl).size());
-  const Routes::Route* route = Routes::Find(fmt::format("{} {}", isForShop ? "SHOP" : "SCRIPT", what));
+  const std::string_view name = std::string_view(request.path).substr((isForShop ? kShopPath : kControl).size());
+  const Routes::Route* route = Routes::Find(fmt::format("{} {}", isForShop ? "SHOP" : "SCRIPT", name));
   if (isForShop && !route) return response.Send(404, "");
   engine::ParsedJson body = engine::ReadJson(engine::AsText(request.body));
   const Json data = request.body.empty() ? Hux::QueryString::Parse(request.query) : body.value;
   if (data.IsNull()) return response.Send(400, body.error);
   try {
-    const Json result = route ? Run(backend, *route, data) : Do(backend, what, data);
+    const Json result = route ? RunScriptRoute(backend, *route, data) : RunBuiltInRequest(backend, name, data);
     response.Send(200, result.ToText() + "\n", {{"Content-Type", "application/json"}});
   } catch (const std::invalid_argument& error) {
     response.Send(400, error.what());

@@ -12,6 +12,6 @@ class Backend;
 // README.md lists these requests; families add their own among their routes. Also handles requests to the practice shop
 // below "/shop/". None of these requests are signed, but web pages cannot send them.
 inline constexpr std::string_view kControl = "/_s/";
-void Control(Backend& backend, const HttpRequest& request, HttpResponse& response);
+void ServeControlRequest(Backend& backend, const HttpRequest& request, HttpResponse& response);
 
 }  // namespace standins

@@ -34,7 +34,7 @@ class HttpResponse {
   void Write(engine::BytesView bytes);
   void Send(int status, std::string_view text, const Headers& headers = {});
   void WaitForEnd() { peer_.WaitForEnd(-1); }  // waits until the client leaves or the server ends
-  bool Wait(int milliseconds) { return !peer_.WaitForEnd(milliseconds); }  // false if the client leaves meanwhile
+  bool Wait(int milliseconds) { return !peer_.WaitForEnd(milliseconds); }  // false if the client has left by then
   // Switches to another protocol. The connection is closed when the handler returns.
   Peer& SwitchProtocol(const Headers& headers);
 

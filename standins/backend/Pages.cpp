@@ -15,7 +15,7 @@ std::string FileOf(std::string_view path, const engine::FileSet& package) {
   return engine::Contains(package.List(), file) ? file : "";
 }
 
-std::string Escape(std::string_view text) {
+std::string EscapeHtml(std::string_view text) {
   std::string escapedText;
   for (const char character : text) {
     escapedText += character == '<' ? "&lt;" : character == '&' ? "&amp;" : std::string(1, character);
@@ -34,7 +34,7 @@ void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpRe
   const std::string file = FileOf(request.path, package);
   if (file.empty()) return response.Send(404, "");
   const engine::Bytes bytes = package.Read(file);
-  const std::string text = Escape(engine::AsText(bytes));
+  const std::string text = EscapeHtml(engine::AsText(bytes));
   const std::size_t end = text.find('\n');
   constexpr const char* kPage =
       "<!doctype html><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"

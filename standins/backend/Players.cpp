@@ -74,9 +74,9 @@ std::vector<Json> Players::All() const {
 }
 
 std::vector<Json> Players::AllActive() const {
-  std::vector<Json> presentPlayers = All();
-  std::erase_if(presentPlayers, [](const Json& player) { return player["hasLeft"].Bool(); });
-  return presentPlayers;
+  std::vector<Json> activePlayers = All();
+  std::erase_if(activePlayers, [](const Json& player) { return player["hasLeft"].Bool(); });
+  return activePlayers;
 }
 
 Json Players::Find(std::int64_t uid) const {

@@ -23,15 +23,15 @@ class Players {
   Players(State& state, const engine::FileSet& package, const std::string& town, std::int64_t nowMS)
       : state_(state), package_(package), town_(town), nowMS_(nowMS) {}
 
-  static constexpr std::int64_t kFirstUid = 1001;  // players with lower uids never sign in
+  static constexpr std::int64_t kFirstUid = 1001;  // lower uids are those of computer players
   static std::string PartNameOf(std::int64_t uid);
 
   std::vector<engine::Json> All() const;
   std::vector<engine::Json> AllActive() const;  // those who have not left
-  // These return null if there is no such player.
-  engine::Json Find(std::int64_t uid) const;
-  engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the player chosen last
-  engine::Json FindBySession(std::string_view token) const;
+  engine::Json Find(std::int64_t uid) const;    // null if there is no such player
+  // Returns the player whom the person with this identity has chosen last; null if there is none.
+  engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;
+  engine::Json FindBySession(std::string_view token) const;  // null if no player has this session
 
   // Returns all accounts of the same person: those that share an identity with this player.
   std::vector<engine::Json> Accounts(const engine::Json& player) const;
@@ -59,12 +59,14 @@ class Players {
 };
 
 std::int64_t Uid(const engine::Json& player);
+// Whether the uid is that of a player who can sign in, rather than of a computer player or of nobody.
+inline bool IsHumanPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
 // The key of a player or alliance in a table, such as "1001", and back: 0 if the key is not a number.
 std::string KeyOf(std::int64_t id);
 std::int64_t IdOf(std::string_view key);
 
-// Returns the table at a dotted path. Creates it if it is missing, as players may be older than a feature.
+// Returns the table at a dotted path. Creates it if it is missing, because players may be older than a feature.
 engine::Json FindOrAddTable(engine::Json tree, std::string_view path);
 // Returns the list of that name in a table. Creates it if it is missing.
 engine::Json FindOrAddList(engine::Json table, std::string_view name);

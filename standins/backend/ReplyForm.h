@@ -6,7 +6,7 @@
 
 namespace standins {
 
-// How a reply is sent. The first three forms are valid; the others test how clients handle faults.
+// How a reply is sent. `Plain`, `Chunked` and `Packed` are valid; all others test how clients handle faults.
 enum class ReplyForm {
   Plain,
   Chunked,

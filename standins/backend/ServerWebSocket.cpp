@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kFinal = 0x80, kMasked = 0x80;
 constexpr int kContinuation = 0, kText = 1, kClose = 8, kPing = 9, kPong = 10;
-constexpr std::size_t kMaximum = 64 << 10;  // maximum bytes of a message; clients send short ones
+constexpr std::size_t kMaxMessageBytes = 64 << 10;  // clients send short ones
 
 void AppendNumber(std::string& bytes, std::uint64_t number, int size) {
   while (size-- > 0) bytes += static_cast<char>(number >> (8 * size));
@@ -24,7 +24,7 @@ void AppendFrame(std::string& bytes, int code, std::string_view payload) {
   bytes += payload;
 }
 
-std::uint64_t Number(std::string_view bytes) {
+std::uint64_t ReadNumber(std::string_view bytes) {
   std::uint64_t number = 0;
   for (const char byte : bytes) number = number << 8 | static_cast<std::uint8_t>(byte);
   return number;
@@ -58,7 +58,7 @@ std::optional<std::string> ServerWebSocket::NextMessage() {
       continue;
     }
     message += frame->payload;
-    if (message.size() > kMaximum) return {};
+    if (message.size() > kMaxMessageBytes) return {};
     if (frame->code & kFinal) return message;
   }
   return {};
@@ -71,8 +71,8 @@ std::optional<ServerWebSocket::Frame> ServerWebSocket::NextFrame() {
   const int more = (second & 0x7f) == 126 ? 2 : (second & 0x7f) == 127 ? 8 : 0;
   const std::size_t head = 2 + more + 4;
   if (!(second & kMasked) || !Receive(head)) return {};  // clients must mask their frames
-  const std::uint64_t length = more ? Number(std::string_view(received).substr(2, more)) : second & 0x7f;
-  if (length > kMaximum || !Receive(head + length)) return {};
+  const std::uint64_t length = more ? ReadNumber(std::string_view(received).substr(2, more)) : second & 0x7f;
+  if (length > kMaxMessageBytes || !Receive(head + length)) return {};
   Frame frame{code, received.substr(head, length)};
   for (std::size_t i = 0; i < length; ++i) frame.payload[i] ^= received[head - 4 + i % 4];
   received.erase(0, head + length);

@@ -43,8 +43,8 @@ class State {
   std::int64_t Time() const;
   std::int64_t NewId();  // based on Time: larger than all before, even after a restart
 
-  // Saves all changes since the last Commit or Rollback. Returns false if there are none; otherwise also saves `note`
-  // as a part. If it throws, nothing has been saved, and the changes wait for Rollback.
+  // Saves all changes since the last Commit or Rollback. Returns false if there are none; otherwise also saves
+  // `extraPart` under the name `extraName`. If it throws, nothing has been saved, and the changes wait for Rollback.
   bool Commit(std::string_view extraName = {}, const engine::Json& extraPart = {});
   void Rollback();
 

@@ -52,12 +52,13 @@ constexpr std::string_view kIsland = "nue", kIslandPrefix = "nue-";
 
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
-// Creates an entity of a person who lives on the continent.
-EntityData MakeEntity(WorldShared::EntityType type, const ComputerPlayer& person, std::string eid, HexPos pos) {
+// Creates an entity of a computer player on the continent.
+EntityData MakeEntity(WorldShared::EntityType type, const ComputerPlayer& computerPlayer, std::string eid, HexPos pos) {
   using WorldShared::EntityFaction;
-  const auto faction = Factions::IsKovant(person.faction) ? EntityFaction::Kovant : EntityFaction::Tehlani;
-  EntityData entity(type, World::kContinent, person.uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0), 1);
-  entity.playerName = person.name;
+  const auto faction = Factions::IsKovant(computerPlayer.faction) ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  EntityData entity(type, World::kContinent, computerPlayer.uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0),
+                    1);
+  entity.playerName = computerPlayer.name;
   entity.ts = 1;
   return entity;
 }
@@ -217,9 +218,10 @@ void World::Load(Call& call) {
   forAlliances.Remove("homes");
   AddObjects(forAlliances);
   for (const Json& neighbor : continent.data["neighbors"].Items()) {
-    const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(neighbor["uid"].Integer());
-    if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
-    AddNeighbor(*person, neighbor);
+    const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(neighbor["uid"].Integer());
+    if (!computerPlayer)
+      throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
+    AddNeighbor(*computerPlayer, neighbor);
   }
   eidsInMapFiles_.clear();
   for (const Entity& entity : context_->continent().GetAllEntities()) eidsInMapFiles_.insert(entity->eid);
@@ -297,13 +299,14 @@ void World::AddOutpost(const Json& outpost) {
   context_->Add(std::make_shared<EntityData>(base));
 }
 
-// Adds a base and the armies that patrol from there.
-void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
+// Adds the base of a computer player, and the armies that patrol from there.
+void World::AddNeighbor(const ComputerPlayer& computerPlayer, const Json& neighbor) {
   const HexPos home = ReadColumnAndRow(neighbor["pos"]);
-  EntityData base = MakeEntity(WorldShared::EntityType::Base, person, fmt::format("B-{}", person.uid), home);
+  EntityData base =
+      MakeEntity(WorldShared::EntityType::Base, computerPlayer, fmt::format("B-{}", computerPlayer.uid), home);
   base.baseId = base.eid;
   base.configId = neighbor["guard"].Text();
-  base.level = person.commonsLevel;
+  base.level = computerPlayer.commonsLevel;
   const auto add = [&](std::string_view type, double value) {
     EntityAttribute attribute;
     attribute.type = type;
@@ -311,7 +314,7 @@ void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
     attribute.source = EntityAttribute::SOURCE_BASE;
     WorldShared::EntityAttributeUtils::AddAttribute(base, attribute);
   };
-  add(EntityAttribute::COMMONS_LEVEL, person.commonsLevel);
+  add(EntityAttribute::COMMONS_LEVEL, computerPlayer.commonsLevel);
   add(EntityAttribute::BASE_GATE_LEVEL, neighbor["gate"].Number());
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
   const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
@@ -320,8 +323,8 @@ void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
   context_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
     const HexPos start = ReadColumnAndRow(patrol["way"][0]);
-    const std::string eid = fmt::format("A-{}-{}", person.uid, patrol["commander"].Text());
-    EntityData army = MakeEntity(WorldShared::EntityType::Army, person, eid, start);
+    const std::string eid = fmt::format("A-{}-{}", computerPlayer.uid, patrol["commander"].Text());
+    EntityData army = MakeEntity(WorldShared::EntityType::Army, computerPlayer, eid, start);
     army.configId = patrol["commander"].Text();
     army.level = static_cast<std::int32_t>(patrol["level"].Integer(1));
     ArmyPowerUtils::WriteArmyPower(army, PowerOf(neighbor["troops"], army.level, 0));
@@ -345,10 +348,10 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
     }
     context_->Remove(old);
   } else {
-    // In older versions, the neighbor's army had another commander.
+    // In older versions, the computer player's army had another commander.
     const std::string armyPrefix = fmt::format("A-{}-", entity->uid);
-    const auto isOfSameNeighbor = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
-    if (std::ranges::any_of(patrols, isOfSameNeighbor)) return;
+    const auto isOfSamePlayer = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
+    if (std::ranges::any_of(patrols, isOfSamePlayer)) return;
   }
   if (!entity->eid.empty()) context_->Add(entity);
 }

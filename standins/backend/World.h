@@ -18,7 +18,7 @@ namespace standins {
 struct ComputerPlayer;
 
 // A map with everything on it: the continent where all players meet, or the private island of a new player. Records are
-// immutable: Put replaces a record with a changed copy, saves it, and sends it to the players who watch that place.
+// immutable: Put replaces a record with a changed copy, saves it, and sends it to the players who watch its sector.
 class World {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
@@ -46,11 +46,12 @@ class World {
   std::map<std::string, std::vector<HexPos>> patrols;  // route of each patrolling army, by eid
 
   const WorldShared::ContinentContext& Context() const { return *context_; }
-  // These return null if there is no such entity or object.
+  // Returns null if there is no such entity.
   Entity FindEntity(std::string_view eid) const { return context_->continent().TryGetEntity(eid); }
+  // Returns null if there is no such object.
   Object FindObject(std::string_view oid) const { return context_->continent().TryGetObjectData(oid); }
-  // Whether a base at this position would be too close to an object or outpost of the map files. They keep their place
-  // while they are gone.
+  // Whether a base at this position would be too close to an object or outpost of the map files. Their positions stay
+  // reserved while they are gone.
   bool IsReserved(HexPos pos) const;
 
   void Put(Call& call, WorldShared::EntityData entity);
@@ -70,7 +71,7 @@ class World {
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
-  void AddNeighbor(const ComputerPlayer& person, const engine::Json& neighbor);
+  void AddNeighbor(const ComputerPlayer& computerPlayer, const engine::Json& neighbor);
   void ApplySavedChanges(Call& call);
   void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
   void AddPlayerEntity(const Entity& entity);

@@ -194,7 +194,7 @@ TEST(WorldTest, AbsentPlayersMakeRoomForNewcomers) {
     }
   });
   EXPECT_EQ(PositionOf(backend, "B-1001"), "") << "the base of somebody who is away must make room";
-  EXPECT_FALSE(backend.State(1001).Has("session")) << "its player must sign in again to get a new place";
+  EXPECT_FALSE(backend.State(1001).Has("session")) << "its player must sign in again to get a new position";
   RunHandler(backend, "GET /world/data", "{}", 1001);
   EXPECT_NE(PositionOf(backend, "B-1001"), "");
   for (int uid = 2; uid <= 5; ++uid) EXPECT_NE(PositionOf(backend, fmt::format("B-{}", uid)), "");

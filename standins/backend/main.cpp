@@ -168,8 +168,9 @@ struct InvalidArgument {
   std::string text;
 };
 
-// Applies the switch at `words`, and returns how many words it takes with its value; 0 if no table has it.
-std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** arguments, Settings& settings) {
+// Applies the switch at the start of `arguments`, and returns how many words it takes with its value; 0 if no table has
+// it.
+std::size_t ApplySwitch(std::initializer_list<std::span<const Switch>> tables, char** arguments, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
     const Switch* option = engine::Find(table, std::string_view(*arguments), &Switch::name);
     if (!option) continue;
@@ -187,10 +188,10 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** a
 void TakeFromCommand(Settings& settings) {
   char** out = settings.command + 1;
   for (char** argument = out; *argument;) {
-    if (const std::size_t count = Take({kToPlay, kToTry}, argument, settings)) {
+    if (const std::size_t count = ApplySwitch({kToPlay, kToTry}, argument, settings)) {
       argument += count;
     } else {
-      std::size_t keptCount = std::max<std::size_t>(Take({kSharedWithClient}, argument, settings), 1);
+      std::size_t keptCount = std::max<std::size_t>(ApplySwitch({kSharedWithClient}, argument, settings), 1);
       for (; keptCount > 0; --keptCount) *out++ = *argument++;
     }
   }
@@ -287,7 +288,7 @@ int Serve(const Settings& settings, const sigset_t& signals) {
   std::function<bool()> takeOver;
   if (const std::error_code error = Start(backend, settings.backend)) {
     // The player can use a backend with the same folder, or any if there is no town in this folder yet. A trial uses
-    // none, as it would leave a town behind in somebody's world.
+    // none, because it would leave a town behind in somebody's world.
     const bool mayJoin = settings.command && !state.empty();
     const std::string folder = mayJoin ? FolderOfBackendAt(settings.backend.port) : "";
     const bool isSame = !folder.empty() && folder == std::filesystem::weakly_canonical(state).string();
@@ -331,7 +332,7 @@ int main(int, char** words) try {
       TakeFromCommand(settings);
       break;
     }
-    const std::size_t count = Take({kToPlay, kToTry, kToServe}, words, settings);
+    const std::size_t count = ApplySwitch({kToPlay, kToTry, kToServe}, words, settings);
     if (count == 0) throw InvalidArgument{*words};
     words += count - 1;
   }

@@ -25,14 +25,13 @@ using engine::Json;
 using WylCommon::HashUtils;
 
 constexpr int kFramesPerSecond = 30;
-constexpr int kCommandDelayFrames =
-    kFramesPerSecond / 2;  // frames until a command takes effect; all clients need it by then
-constexpr int kMaxFramesAhead = 30 * kFramesPerSecond;  // of a command
-constexpr int kFramesAfterEnd = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
-constexpr int kDigestIntervalFrames = 64;               // frames, the same as in clients
-constexpr std::size_t kMaxDigests = 8;                  // pending digests of a client that is ahead
-constexpr int kMaxCommandsPerSecond = 30;               // per client
-constexpr std::size_t kMaxCommandBytes = 4 << 10;       // all clients receive it, and replays store it
+constexpr int kCommandDelayFrames = kFramesPerSecond / 2;  // all clients need a command before it takes effect
+constexpr int kMaxFramesAhead = 30 * kFramesPerSecond;     // of a command
+constexpr int kFramesAfterEnd = 20 * kFramesPerSecond;     // in which clients see the result
+constexpr int kDigestIntervalFrames = 64;                  // the same as in clients
+constexpr std::size_t kMaxDigests = 8;                     // pending digests of a client that is ahead
+constexpr int kMaxCommandsPerSecond = 30;                  // per client
+constexpr std::size_t kMaxCommandBytes = 4 << 10;          // all clients receive it, and replays store it
 // Per player, over all connections: how many commands may wait for their frame or have taken effect in the last second.
 // A hand has four cards. With thousands of waiting commands, clients could no longer read the snapshots.
 constexpr std::size_t kMaxWaitingCommands = 8, kMaxWaitingEmotes = 2;
@@ -87,7 +86,7 @@ BattleResults BattleRoom::CurrentResults() const {
 // ---- The battle
 
 void BattleRoom::Run() {
-  constexpr std::int64_t kMaxLagMS = 200;  // milliseconds that the battle may lag behind the clock
+  constexpr std::int64_t kMaxLagMS = 200;  // that the battle may lag behind the clock
   std::unique_lock lock(mutex_);
   const bool isReady = setup_.Prepare(battle_);
   const auto untilNext = [this] {  // milliseconds
@@ -168,7 +167,7 @@ void BattleRoom::CompareDigests() {
 }
 
 // Sends a snapshot to the clients that need one. Call this right after a step, before any further command arrives.
-// Corrections after late orders come before the next tick, because a tick makes clients accept an end that they have
+// Corrections after late commands come before the next tick, because a tick makes clients accept an end that they have
 // foreseen, even if it is wrong.
 void BattleRoom::SendSnapshots(bool isTickDue) {
   if (hasLateCommand_ && (isTickDue || battle_.Frame() >= nextCorrection_)) {
@@ -263,8 +262,8 @@ void BattleRoom::RecordAsPlayed(Json command, Json data, std::int32_t frame) {
 // Lets the computer replace players who have been gone for too long. They take over again when they return.
 void BattleRoom::ReplaceAbsentPlayers() {
   for (BattleClient* client : clients_) {
-    if (client->unansweredTicks > setup_.maxAbsenceSeconds)
-      MarkAsAbsent(*client);  // a network can fail without closing the connection
+    // A network can fail without closing the connection.
+    if (client->unansweredTicks > setup_.maxAbsenceSeconds) MarkAsAbsent(*client);
   }
   for (int player = 0; player < std::ssize(seats_); ++player) {
     Seat& seat = seats_[player];
@@ -393,7 +392,7 @@ int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
   if (setup_.battle.CombatType != CombatType::CombatLoader || player < 0 || player >= std::ssize(seats_)) return -1;
   Seat& seat = seats_[player];
   const bool isComputer = seat.type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
-  if (!isComputer || seat.uid >= Players::kFirstUid) return -1;
+  if (!isComputer || IsHumanPlayer(seat.uid)) return -1;
   seat.uid = uid;
   Replace(static_cast<int>(player), CombatPlayerType::PLAYER_TYPE_HUMAN);
   SendCounts();

@@ -39,11 +39,11 @@ class BattleRoom {
   using Json = engine::Json;
 
   struct Setup : BattleSetup {
-    std::int64_t startedAtMS = 0;  // start time by the machine's clock, in milliseconds
-    int delayMS = 0;  // milliseconds that the battle runs late, so that deploys arrive before their frame is due
-    int maxAbsenceSeconds = 10;   // seconds until the computer replaces a player who is gone
-    bool wasInterrupted = false;  // the backend was restarted during the battle
-    bool allowsCheats = false;    // players may put any unit anywhere, for either side, and destroy buildings
+    std::int64_t startedAtMS = 0;  // by the machine's clock
+    int delayMS = 0;               // how late the battle runs, so that deploys arrive before their frame is due
+    int maxAbsenceSeconds = 10;    // until the computer replaces a player who is gone
+    bool wasInterrupted = false;   // the backend was restarted during the battle
+    bool allowsCheats = false;     // players may put any unit anywhere, for either side, and destroy buildings
     std::function<bool(const std::string& type)> shouldDrop = {};  // whether to drop the next message of that type
     // Called once when the battle ends, on its thread, with the results and a replay.
     std::function<void(const BattleResults&, const Json& replay)> onEnd = {};
@@ -114,7 +114,7 @@ class BattleRoom {
   std::vector<Seat> seats_;
   std::map<std::int32_t, Json> digests_;  // of this battle, by frame
   Reports reports_;
-  bool hasLateCommand_ = false;      // an order took effect later than it says, so clients need snapshots
+  bool hasLateCommand_ = false;      // a command took effect later than it says, so clients need snapshots
   std::int32_t nextCorrection_ = 0;  // the first frame in which they may be sent between two ticks
   std::vector<RecordedCommand> recordedCommands_;
   bool isEnding_ = false, isOver_ = false;

@@ -24,11 +24,13 @@ class BattleRooms : public Service {
   // Returns the setup of the battle in that record, with the current rules.
   BattleSetup MakeSetup(Call& call, const engine::Json& record) const;
   // Whether a client has asked for this battle, and it is still running. Call this only from handlers or within
-  // Backend::Act, like the next two.
+  // Backend::Transact.
   bool HasRunningRoom(const std::string& battleId) const;
-  // Return the battle's players, and its results if it ended now. Both are empty until a client has asked for the
-  // battle.
+  // Returns the battle's players; none until a client has asked for the battle. Call this only from handlers or within
+  // Backend::Transact.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
+  // Returns the results if the battle ended now; none until a client has asked for the battle. Call this only from
+  // handlers or within Backend::Transact.
   BattleResults CurrentResultsOf(const std::string& battleId) const;
 
  private:
@@ -43,7 +45,7 @@ class BattleRooms : public Service {
   std::mutex mutex_;
   std::set<BattleClient*> clients_;
   const engine::TemporaryFolder rules_;
-  std::map<std::string, Room> rooms_;  // by the battle's id; guarded by Backend::Act, not by the mutex
+  std::map<std::string, Room> rooms_;  // by the battle's id; guarded by Backend::Transact, not by the mutex
 };
 
 }  // namespace standins

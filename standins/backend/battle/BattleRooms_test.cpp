@@ -231,8 +231,7 @@ TEST_F(SilentPlayerTest, ComputerReplacesAPlayerOnlyWhileTheyAreSilent) {
 
 TEST_F(SilentPlayerTest, ComputerPlaysInTheMinutesThatTheBattleMakesUpFor) {
   Open(std::chrono::seconds(60), 10);
-  ASSERT_TRUE(
-      engine::Await([&] { return !room->CurrentResults().empty(); }, [] {}));  // it has caught up with the clock
+  ASSERT_TRUE(engine::Await([&] { return !room->CurrentResults().empty(); }, [] {})) << "must catch up with the clock";
   Follower one(battle, attacker, "");
   EXPECT_EQ(NextType(one), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN))
       << "the player must take over from the computer";

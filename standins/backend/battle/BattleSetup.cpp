@@ -76,8 +76,8 @@ BattleResults BattleSetup::SimulateToEnd() const {
   }
   Simulation::Battle simulation;
   if (!unattended.Prepare(simulation)) return {};
-  constexpr std::int32_t kMaximum = 30 * 60 * 30;  // frames; no battle lasts that long
-  while (simulation.Victory() == SimBridge::kVS_None && simulation.Frame() < kMaximum) simulation.Step();
+  constexpr std::int32_t kMaxFrames = 30 * 60 * 30;  // no battle lasts that long
+  while (simulation.Victory() == SimBridge::kVS_None && simulation.Frame() < kMaxFrames) simulation.Step();
   return simulation.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(simulation);
 }
 

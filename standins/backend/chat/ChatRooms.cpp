@@ -183,7 +183,7 @@ bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message)
       refusal.empty() && engine::Guarded("handling a chat message", [&] {
         backend.Transact([&](Call& call) {
           call.player = call.players.Find(client.uid);
-          const Json result = Do(call, client, method, args);
+          const Json result = HandleMethod(call, client, method, args);
           if (!call.error.IsNull()) {
             refusal = call.error.Text();
           } else if (fault) {
@@ -198,8 +198,8 @@ bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message)
   return isRefused || !fault;  // with a fault, the request is done, but the connection ends without a response
 }
 
-Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json& args) {
-  if (what != "join" && what != "history" && what != "send") {  // a report, which nobody reads here
+Json ChatRooms::HandleMethod(Call& call, Client& client, std::string_view method, const Json& args) {
+  if (method != "join" && method != "history" && method != "send") {  // a report, which nobody reads here
     return Json::Table({{"success", true}, {"result", Json::Table()}});
   }
   const std::string name(args[0].Text());
@@ -209,11 +209,11 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
     call.Refuse("ID_CHAT_ERR_ROOM");
     return Json();
   }
-  if (what == "send" && room->isReadOnly) {
+  if (method == "send" && room->isReadOnly) {
     call.Refuse("ID_CHAT_ERR_BANNED");
     return Json();
   }
-  return what == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
+  return method == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
 }
 
 // Returns the latest messages or, if `options` has a "last" message, those before it. From now on, the client gets all

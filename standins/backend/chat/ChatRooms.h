@@ -25,8 +25,8 @@ class ChatRooms : public Service {
 
   void Serve(Backend& backend, ServerWebSocket& socket, std::int64_t uid);  // blocks until the connection closes
   void DropSockets();
-  void RemoveFromOldRooms(Call& call,
-                          std::int64_t uid);  // stops sending the player messages of rooms that they are no longer in
+  // Stops sending the player messages of rooms that they are no longer in.
+  void RemoveFromOldRooms(Call& call, std::int64_t uid);
 
   // Returns what a client needs to connect: the address, and the player's rooms.
   static engine::Json ConnectionSettings(Call& call, std::string_view token);
@@ -56,7 +56,7 @@ class ChatRooms : public Service {
   static bool CanPost(Call& call, std::string_view roomType, std::string_view text);
   // Returns false if the connection must end.
   bool OnMessage(Backend& backend, Client& client, const engine::Json& message);
-  engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
+  engine::Json HandleMethod(Call& call, Client& client, std::string_view method, const engine::Json& args);
   engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);
   engine::Json Send(Call& call, Client& client, const Room& room, const engine::Json& args);
   static void ArchiveOlderHalf(Call& call, const std::string& room, engine::Json items);

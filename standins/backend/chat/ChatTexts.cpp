@@ -20,8 +20,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kMinPauseSeconds = 120, kMaxPauseSeconds = 300;  // seconds until the next line
-constexpr double kAnswerDelaySeconds = 4;                         // seconds until an answer
+constexpr double kMinPauseSeconds = 120, kMaxPauseSeconds = 300;  // until the next line
+constexpr double kAnswerDelaySeconds = 4;                         // until an answer
 
 // Returns an index that varies from call to call, but is not random: the order is always the same.
 std::size_t NextIndex(Call& call, std::size_t count) {
@@ -34,34 +34,34 @@ std::size_t NextIndex(Call& call, std::size_t count) {
 // Makes one of these computer players say a line of that kind, in `language` if it has been translated. Uses lines for
 // the speaker's own character if there are any. Prefers lines that the room no longer shows in any language, then the
 // ones said longest ago.
-void SayLine(Call& call, std::span<const ComputerPlayer> people, const std::string& room, std::string_view kind,
+void SayLine(Call& call, std::span<const ComputerPlayer> speakers, const std::string& room, std::string_view kind,
              std::string_view language) {
   // Where each line, in English, was last said in the room's history; the oldest message has position 1.
   std::map<std::string, std::size_t, std::less<>> positions;
   std::size_t position = 0;
-  const ChatTexts& voices = call.Get<ChatTexts>();
+  const ChatTexts& texts = call.Get<ChatTexts>();
   for (const Json& item : ChatRooms::MessagesIn(call, room))
-    positions[voices.Translate(item["text"].Text(), "en")] = ++position;
+    positions[texts.Translate(item["text"].Text(), "en")] = ++position;
   std::vector<std::pair<const ComputerPlayer*, std::string>> candidates;
   std::size_t lowestPosition = position;  // of the candidates; 0: the room no longer shows them
-  for (const ComputerPlayer& person : people) {
-    const Json ownLines = voices.data["characters"][person.character][kind];
-    const Json lines = ownLines.IsNull() ? voices.data[kind] : ownLines;
+  for (const ComputerPlayer& computerPlayer : speakers) {
+    const Json ownLines = texts.data["characters"][computerPlayer.character][kind];
+    const Json lines = ownLines.IsNull() ? texts.data[kind] : ownLines;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
-      const std::size_t* found = engine::FindByKey(positions, voices.Translate(line.Text(), "en"));
+      const std::size_t* found = engine::FindByKey(positions, texts.Translate(line.Text(), "en"));
       const std::size_t linePosition = found ? *found : 0;
       if (linePosition > lowestPosition) continue;
       if (linePosition < lowestPosition) candidates.clear();
       lowestPosition = linePosition;
-      candidates.emplace_back(&person, line.Text());
+      candidates.emplace_back(&computerPlayer, line.Text());
     }
   }
   if (candidates.empty()) return;
-  const auto& [person, line] = candidates[NextIndex(call, candidates.size())];
-  MarkActive(call, person->uid);
-  NotifyOfMemberChange(call, person->uid);  // before the message, so that its sender is shown as active
-  call.Get<ChatRooms>().PostMessage(call, person->uid, room, line, Json::Table({{"lang", language}}));
+  const auto& [computerPlayer, line] = candidates[NextIndex(call, candidates.size())];
+  MarkActive(call, computerPlayer->uid);
+  NotifyOfMemberChange(call, computerPlayer->uid);  // before the message, so that its sender is shown as active
+  call.Get<ChatRooms>().PostMessage(call, computerPlayer->uid, room, line, Json::Table({{"lang", language}}));
 }
 
 std::string PublicRoom() { return "general" + std::string(ChatRooms::kPostfix); }
@@ -84,7 +84,7 @@ std::vector<ComputerPlayer> FindListeners(Call& call, const std::string& room, s
   if (room == PublicRoom()) return computerPlayers.all;
   std::vector<ComputerPlayer> listeners;
   const auto add = [&](std::int64_t uid) {
-    if (const ComputerPlayer* person = computerPlayers.Find(uid)) listeners.push_back(*person);
+    if (const ComputerPlayer* computerPlayer = computerPlayers.Find(uid)) listeners.push_back(*computerPlayer);
   };
   if (call.state["chat-private"].Has(room)) {
     for (const Json& each : call.state["chat-private"][room].Items()) add(each.Integer());

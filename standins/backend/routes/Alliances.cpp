@@ -73,12 +73,12 @@ void CreateComputerAlliance(Call& call, std::string_view tag, const Json& config
     alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", config["minScore"]}})}));
   }
   alliance = AddAlliance(call, alliance);
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    if (person.alliance != tag) continue;
-    const std::int64_t joinedAt = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    if (computerPlayer.alliance != tag) continue;
+    const std::int64_t joinedAt = call.Now() - kWeek * (10 - RankOf(call, computerPlayer.rank)["value"].Integer());
     FindOrAddTable(alliance, "members")
-        .Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", joinedAt}}));
-    call.state[kMembers].Set(KeyOf(person.uid), Aid(alliance));
+        .Set(KeyOf(computerPlayer.uid), Json::Table({{"rank", computerPlayer.rank}, {"joined", joinedAt}}));
+    call.state[kMembers].Set(KeyOf(computerPlayer.uid), Aid(alliance));
   }
   UpdateSummary(call, alliance);
 }
@@ -114,8 +114,8 @@ void EnsureAlliancesExist(Call& call) {
   if (call.state.Has(kSummaries)) return;
   const Json& alliances = call.Get<ComputerPlayers>().data["alliances"];
   for (const auto& [tag, alliance] : alliances.Members()) CreateComputerAlliance(call, tag, alliance);
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    if (!person.alliance.empty()) UpdateAllianceOnMap(call, person.uid);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    if (!computerPlayer.alliance.empty()) UpdateAllianceOnMap(call, computerPlayer.uid);
   }
 }
 
@@ -165,7 +165,7 @@ void RemoveMember(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = KeyOf(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
   GiveRewardsBeforeLeaving(call, uid);
-  if (uid >= Players::kFirstUid) {
+  if (IsHumanPlayer(uid)) {
     const ActingFor leaver(call, call.players.Find(uid));
     ClaimLogRewards(call, "reward");  // the gifts of the alliance, which the client shows only to members
   }
@@ -205,7 +205,7 @@ void AddMember(Call& call, std::int64_t uid, Json alliance, std::string_view ran
   if (notify == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyData(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
   SendOpenHelpRequests(call, uid);
-  if (uid < Players::kFirstUid) return;
+  if (!IsHumanPlayer(uid)) return;
   ScheduleAnswer(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
   Json player = call.players.Find(uid);
   if (player["hasJoined"].Bool()) return;
@@ -374,7 +374,7 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const Json player = call.players.Find(uid);
-    if (player.IsNull() || uid < Players::kFirstUid) continue;
+    if (player.IsNull() || !IsHumanPlayer(uid)) continue;
     Json paid = FindOrAddTable(player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
     if (paid.Has(level.id)) continue;
     paid.Set(level.id, /*value=*/true);
@@ -404,7 +404,7 @@ void SetOwningAlliance(Call& call, const World::Entity& home, const Json& allian
   using WorldShared::EntityFaction;
   EntityData changedHome = *home;
   SetAllianceFields(changedHome, alliance);
-  // Rallies against a site are named after its holder.
+  // Rallies against a site are named after its owner.
   if (WorldShared::EntityUtils::IsSite(changedHome)) changedHome.playerName = alliance["name"].Text();
   changedHome.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
   World::OfContinent(call).Put(call, changedHome);
@@ -418,7 +418,7 @@ Json MemberData(Call& call, std::int64_t uid) {
   const Json membership = AllianceOf(call, uid)["members"][KeyOf(uid)];
   std::int64_t active = membership["active"].Integer();
   // Computer players look in every day, whether or not they do anything.
-  if (uid < Players::kFirstUid) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
+  if (!IsHumanPlayer(uid)) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
                       {"rank", membership["rank"]},

@@ -28,13 +28,13 @@ bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // by the 
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // the higher, the more rights; 0 without an alliance
 bool IsInRally(Call& call, std::int64_t uid);            // players in a rally can neither join nor leave
 
+enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 // Moves a player into an alliance, or out of their own if `aid` is 0. Also notifies the members and the player, updates
 // the map, and removes invitations. If the player is already a member, changes their rank.
-enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
                    Notify notify = Notify::ByPush);
-bool HasCommonsForAlliance(Call& call,
-                           std::int64_t uid);  // whether the player's commons are large enough for an alliance
+// Whether the player's commons have the level from which players can join an alliance.
+bool HasCommonsForAlliance(Call& call, std::int64_t uid);
 bool HasEnoughRenown(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join without an invitation
 // Returns why a player may not join, as a code that clients have texts for; empty if they may. An invitation also opens
 // alliances that are closed to others.
@@ -45,19 +45,20 @@ std::int64_t FindAllianceIdByTag(Call& call, std::string_view tag);  // 0 if the
 std::int64_t FindOpenAllianceId(Call& call, std::int64_t uid);       // open to the player's side and not full; 0: none
 
 void NotifyMembers(Call& call, const engine::Json& alliance, std::string_view message, const engine::Json& payload);
-void NotifyOfMemberChange(Call& call,
-                          std::int64_t uid);  // notifies the player's alliance, if any, of a new name or level
+// Notifies the player's alliance, if any, that the player's name or level has changed.
+void NotifyOfMemberChange(Call& call, std::int64_t uid);
 // Call this after changes of an alliance's public data: it updates the members, the map and searches.
 void NotifyOfAllianceChange(Call& call, const engine::Json& alliance, std::string_view message = "update");
 // Changes a resource that the members share. Returns false, and changes nothing, if there is not enough of it.
 bool AddAllianceResource(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
 void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);
 const AllianceConfig& LevelConfigOf(const engine::Json& alliance);
-std::vector<World::Entity> AllianceHomesOf(Call& call,
-                                           std::int64_t aid);  // its places on the map; for 0, the free ones
-void SetOwningAlliance(Call& call, const World::Entity& home,
-                       const engine::Json& alliance);                    // `alliance` null: frees the home
-void UpdateAllianceFields(Call& call, WorldShared::EntityData& entity);  // marks an entity with its owner's alliance
+// Returns the homes of an alliance on the map, or with 0 those that belong to nobody.
+std::vector<World::Entity> AllianceHomesOf(Call& call, std::int64_t aid);
+// Gives a home to an alliance, or with null to nobody.
+void SetOwningAlliance(Call& call, const World::Entity& home, const engine::Json& alliance);
+// Sets the fields of an entity that tell clients the alliance of its owner.
+void UpdateAllianceFields(Call& call, WorldShared::EntityData& entity);
 
 // Data for clients. The members of an alliance are sent separately, except in lists of alliances.
 engine::Json MemberData(Call& call, std::int64_t uid);

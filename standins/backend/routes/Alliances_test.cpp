@@ -191,7 +191,7 @@ TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
   });
 }
 
-TEST_F(AlliancesTest, PeopleDoNotRepeatVisibleLinesInAnyLanguage) {
+TEST_F(AlliancesTest, ComputerPlayersDoNotRepeatVisibleLinesInAnyLanguage) {
   const std::string room = fmt::format("general{}", ChatRooms::kPostfix);
   for (int said = 0; said < 20; ++said) {
     backend.SetState(uid, "lang", said % 2 == 0 ? "zh-Hans" : "de");
@@ -391,8 +391,7 @@ TEST_F(AlliancesTest, EachMemberHelpsABuildingOnce) {
   backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
   TakePushes(uid);
   EXPECT_TRUE(RequestAs(uid, "POST /alliances/request-all", wish).Has("members"));
-  EXPECT_EQ(RequestAs(uid, "POST /alliances/request-all", wish).Text(),
-            "no_right");  // only one request for each upgrade
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/request-all", wish).Text(), "no_right") << "one request for each upgrade";
   EXPECT_EQ(TakePushes(uid), "req timer-help");
 
   Json invites = RequestAs(other, "POST /invites/refresh")["invites"];
@@ -566,7 +565,7 @@ TEST_F(AlliancesTest, MembersSeeAtOnceWhoIsOnline) {
   EXPECT_GT(seen["time_last_active"].Integer(), backend.Now() - 100) << "a player with a session must count as active";
 }
 
-TEST_F(AlliancesTest, PeopleRestWhileNobodyIsOnline) {
+TEST_F(AlliancesTest, ComputerPlayersRestWhileNobodyIsOnline) {
   RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   const auto planned = [&] {
     std::size_t count = 0;
@@ -603,7 +602,7 @@ TEST_F(AlliancesTest, MembersSeeTheMarksOfTheirAlliance) {
   EXPECT_EQ(RequestAs(other, "POST /bookmarks/fetch", ofAll).Size(), 0u);
 }
 
-TEST(PeopleTest, StayInTheirAlliancesAfterARestart) {
+TEST(ComputerPlayersTest, StayInTheirAlliancesAfterARestart) {
   const engine::TemporaryFolder folder;
   for (int start = 0; start < 2; ++start) {
     Backend backend({.state = folder.Path()});

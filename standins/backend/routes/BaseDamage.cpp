@@ -50,7 +50,7 @@ bool HasRepairTimeRunOut(const World& world, const EntityData& base) {
   });
 }
 
-// RepairGateIfDue and RepairTurretsIfDue return whether a repair was due.
+// Returns whether a repair was due.
 bool RepairGateIfDue(const World& world, EntityData& base) {
   const WorldShared::ContinentContext& context = world.Context();
   const std::int32_t damage = EntityAttributeUtils::GetValueAsInt(context, base, EntityAttribute::BASE_DAMAGE);
@@ -60,6 +60,7 @@ bool RepairGateIfDue(const World& world, EntityData& base) {
   return true;
 }
 
+// Returns whether a repair was due, or is due within `freeTime` milliseconds.
 bool RepairTurretsIfDue(const World& world, EntityData& base, std::int64_t freeTime = 0) {
   if (!EntityAttributeUtils::ContainsType(base, EntityAttribute::BASE_TURRET_HEALTH) ||
       TimerMSLeft(world, base, EntityAttribute::BASE_TURRET_REPAIR_TS) > freeTime) {
@@ -72,11 +73,11 @@ bool RepairTurretsIfDue(const World& world, EntityData& base, std::int64_t freeT
 
 void ApplyEndedTimers(Call& call);
 
-// Stores the base, which sends the change to all who watch that place, and calls ApplyEndedTimers when one of its
+// Stores the base, which sends the change to all who watch that sector, and calls ApplyEndedTimers when one of its
 // timers ends.
 void SaveBase(Call& call, EntityData base) {
   World& world = World::Of(call);
-  constexpr double kToleranceSeconds = 1;  // seconds, as times are rounded
+  constexpr double kToleranceSeconds = 1;  // because times are rounded
   for (const std::string_view type : {EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_TURRET_REPAIR_TS,
                                       EntityAttribute::BASE_CRITICAL_COOLDOWN}) {
     const std::int64_t left = TimerMSLeft(world, base, type);
@@ -87,7 +88,7 @@ void SaveBase(Call& call, EntityData base) {
   world.Put(call, std::move(base));
 }
 
-// Moves a base without a gate to another place, and repairs it.
+// Moves a base whose gate is lost to another position, and repairs it.
 void RelocateBase(Call& call, EntityData base) {
   SendMail(call, base.uid,
            Json::Table({{"mtype", "mass_basic"},
@@ -101,7 +102,7 @@ void RelocateBase(Call& call, EntityData base) {
 }
 
 void ApplyEndedTimers(Call& call) {
-  constexpr double kRetryDelaySeconds = 60;  // seconds until the next try if there is a battle
+  constexpr double kRetryDelaySeconds = 60;  // until the next try if there is a battle
   World& world = World::Of(call);
   const World::Entity entity = world.FindEntity(call.data["eid"].Text());
   if (!entity) return;
@@ -186,8 +187,9 @@ void RepairBaseTurrets(Call& call, const Json& command) {
   SaveBase(call, std::move(base));
 }
 
-// ---- Scripts: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}, or {"uid": 1001, "in": 30}
+// ---- Scripts
 
+// {"uid": 1001, "damage": 2, "turrets": [0.3, 0]} damages the player's base; {"uid": 1001, "in": 30} sends a raider.
 void DamageBaseByScript(Call& call) {
   constexpr int kFirstTurret = 103;  // its id in commander_layouts.json
   World& world = World::Of(call);

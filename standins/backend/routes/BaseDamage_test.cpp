@@ -43,7 +43,7 @@ TEST_F(BaseDamageTest, GateIsRepairedOnlyPointByPoint) {
   EXPECT_EQ(Health(), "bmh=4 ");
 }
 
-TEST_F(BaseDamageTest, TurretsKeepTheirShareOfHealthAfterABattle) {
+TEST_F(BaseDamageTest, TurretsStayDamagedAfterABattle) {
   ArmyCombatResultData defender;
   defender.persistentBuildingIds = {100, 103, 104};
   defender.persistentBuildingHealth = {0, 350, 700};  // in points

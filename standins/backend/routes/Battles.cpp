@@ -51,9 +51,9 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kLateResultsSeconds = 60;  // seconds to wait for clients that send their results late
-constexpr double kMaxPauseSeconds = 600;  // seconds for clients on the islands, and to return after the computer slept
-constexpr double kMaxAbsenceSeconds = 86'400;  // seconds for clients that are offline or closed
+constexpr double kLateResultsSeconds = 60;     // for clients that send their results late
+constexpr double kMaxPauseSeconds = 600;       // for clients on the islands, and to return after the computer slept
+constexpr double kMaxAbsenceSeconds = 86'400;  // for clients that are offline or closed
 constexpr double kShortAbsenceSeconds = 3600;  // the same while anybody plays: others may want to attack the same camp
 constexpr int kMaxReturns = 3;                 // how many times players can return to a battle after a longer absence
 constexpr double kKeepSeconds = 3600;          // for a battle's data after its end
@@ -89,14 +89,14 @@ bool HasEntered(Call& call, const Json& battle, std::int64_t uid) {
 
 bool IsRunOnClient(const Json& battle) { return battle["SimState"].Integer() == 0; }
 
-// Whether anybody has entered such a battle.
+// Whether the battle runs on a player's own client, and anybody has entered it.
 bool HasStartedOnClient(Call& call, const Json& battle) {
   return IsRunOnClient(battle) && call.state.Has(BattlePart(battle["BattleKnobId"].Text()));
 }
 
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
 
-// Whether a player who fights such a battle is connected.
+// Whether the battle runs on the client of a player who has entered it and is connected.
 bool IsFighterConnected(Call& call, const Json& battle) {
   return IsRunOnClient(battle) && std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
            const std::int64_t uid = player["Uid"].Integer();
@@ -592,16 +592,16 @@ void SaveReplay(Call& call, std::string_view battleId, const Json& replay) {
 
 bool MarkAsRunOnBackend(Call& call, std::string_view battleId) {
   Json record = call.state[BattlePart(battleId)];
-  const bool wasOpen = record.Has("isOpen");
+  const bool wasMarked = record.Has("isOpen");
   record.Set("isOpen", /*value=*/true);
-  return wasOpen;
+  return wasMarked;
 }
 
 bool HasReplay(const Call& call, std::string_view battleId) {
   const std::string name = BattlePart(battleId);
   if (!call.state.Has(name) || !call.state[name].Has("replay")) return false;
-  return call.state[name]["form"].Integer() ==
-         Simulation::Battle::kVersion;  // another version would play it differently
+  // Another version would play it differently.
+  return call.state[name]["form"].Integer() == Simulation::Battle::kVersion;
 }
 
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {

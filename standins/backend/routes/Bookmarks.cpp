@@ -1,4 +1,4 @@
-// Places on the map that players have marked, for themselves or for their alliance.
+// Positions on the map that players have marked, for themselves or for their alliance.
 
 #include "standins/backend/routes/Bookmarks.h"
 

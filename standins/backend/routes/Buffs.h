@@ -22,10 +22,10 @@ class BuffCatalog : public Service {
   Hux::Zentro::BuffsDB definitions;
 };
 
-// The buffs of a player: those stored in the account, those of buildings, and that of the tutorial's island. The rules
-// apply them to numbers, by way of `Facts`.
-engine::Json AllBuffsOf(Call& call);      // may include expired ones
-engine::Json BuffsLoginData(Call& call);  // as sent at login
+// Returns the buffs of the player: those stored in the account, those of buildings, and that of the tutorial's island.
+// Some may have expired. The rules apply them to numbers, by way of `Facts`.
+engine::Json AllBuffsOf(Call& call);
+engine::Json BuffsLoginData(Call& call);  // the same, as sent at login
 // Tells the client how the buffs of a building change with its new level.
 void NotifyOfBuildingBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
 // Tells the client how the buffs change when the player arrives on the tutorial's island, or leaves it.

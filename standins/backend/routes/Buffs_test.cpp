@@ -44,7 +44,7 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
 }
 
 // The client gets the list of buffs only when it signs in.
-TEST(PlayerBuffs, ClientLearnsWhenTheIslandsHasteBeginsAndEnds) {
+TEST(PlayerBuffs, ClientLearnsWhenTheIslandsSpeedBuffBeginsAndEnds) {
   Backend backend({.town = "newcomer"});
   backend.Transact([](Call& call) {
     call.player = call.players.Create("device", "d");
@@ -54,13 +54,15 @@ TEST(PlayerBuffs, ClientLearnsWhenTheIslandsHasteBeginsAndEnds) {
         return push["message"].Text() == message && push["payload"][0]["id"].Text() == "cmdr_speed_march";
       });
     };
-    const auto isHasty = [&] { return BuffsLoginData(call).ToText().find("cmdr_speed_march") != std::string::npos; };
+    const auto hasSpeedBuff = [&] {
+      return BuffsLoginData(call).ToText().find("cmdr_speed_march") != std::string::npos;
+    };
     call.data = Json::Table({{"faction", "Tehlani"}, {"template", "NUE"}});
     Routes::Find("POST /player/switch_faction")->handler(call);
-    EXPECT_TRUE(isHasty());
+    EXPECT_TRUE(hasSpeedBuff());
     EXPECT_EQ(countPushes("add-buffs"), 1);
     Routes::Find("POST /world/migrateOffNUEIsland")->handler(call);
-    EXPECT_FALSE(isHasty());
+    EXPECT_FALSE(hasSpeedBuff());
     EXPECT_EQ(countPushes("remove-buffs"), 1);
   });
 }

@@ -26,7 +26,7 @@ struct BundleRoutesTest : RoutesTest {
   bool ClaimAll() { return SendRequest("POST /achievements/claimOTA", Json::Table({{"aid", "raider"}})); }
 };
 
-TEST_F(BundleRoutesTest, GoalsCountDeedsAndPayOnce) {
+TEST_F(BundleRoutesTest, GoalsCountActionsAndPayOnce) {
   EXPECT_EQ(AccountValue("playerData.otaLog.raider.progress.raider_fight_1.points"), 0);
   CountByScript("fight", 15);
   EXPECT_EQ(AccountValue("playerData.otaLog.raider.progress.raider_fight_1.points"), 15);
@@ -59,7 +59,7 @@ TEST_F(BundleRoutesTest, GoalsReachedInTimeCanBeClaimedLater) {
   backend.AddTime(259201);
   CountByScript("fight", 10);
   SignIn();
-  EXPECT_FALSE(Claim("raider_fight_2")) << "deeds after the end must not count";
+  EXPECT_FALSE(Claim("raider_fight_2")) << "victories after the end must not count";
   EXPECT_TRUE(Claim("raider_fight_1"));
   SignIn();
   EXPECT_TRUE(backend.State(uid)["account"]["playerData"]["otaLog"]["raider"]["ended"].Bool());

@@ -52,7 +52,7 @@ void EndCombat(Call& call, const Json& command) {
   CampaignRules::RecordStars(data, node, score);
   SaveCampaign(call, data);
   Give(call, CampaignRules::RewardsForStars(*found->config, before, score, player.Faction()));
-  if (before > 0) return;  // a repeated battle changes neither the player's place in the campaign nor any ranking
+  if (before > 0) return;  // a repeated battle changes neither the player's progress nor any ranking
   CountForEventsAndGoals(call, call.Uid(), "fight");
   FindOrAddTable(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
   NotifyOfStats(call, call.Uid());

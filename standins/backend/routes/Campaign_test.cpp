@@ -35,8 +35,7 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsOnlyOnMasteredNodes) {
       << "repeating a mastered battle must pay only 20 coins";
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(AccountValue("inventory.sc"), coins + 250 + 250 + 40) << "a defeat there must pay as much as a victory";
-  EXPECT_EQ(AccountValue("gamestats.camp"), lastNode)
-      << "an old battle must not move the player's place in the campaign";
+  EXPECT_EQ(AccountValue("gamestats.camp"), lastNode) << "an old battle must not change the player's progress";
 }
 
 TEST_F(CampaignRoutesTest, VictoriesCanArriveTogetherButNotAllComeInOneMoment) {

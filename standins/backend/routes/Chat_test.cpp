@@ -7,14 +7,14 @@ using engine::Json;
 
 // Each private room also appears in the lists of the others in it, so one player could flood them.
 TEST_F(RoutesTest, PrivateRoomsAreLimited) {
-  constexpr int kPerson = 4, kAnother = 5;
-  const auto talkTo = [&](int person) {
-    return SendRequest("POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, person})}}));
+  constexpr int kOther = 4, kAnother = 5;
+  const auto talkTo = [&](int other) {
+    return SendRequest("POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, other})}}));
   };
   backend.SetState(uid, "roomsOpened", 99);
-  EXPECT_TRUE(talkTo(kPerson));
+  EXPECT_TRUE(talkTo(kOther));
   EXPECT_FALSE(talkTo(kAnother));
-  EXPECT_TRUE(talkTo(kPerson)) << "an existing room must open even at the limit";
+  EXPECT_TRUE(talkTo(kOther)) << "an existing room must open even at the limit";
 }
 
 // The other player is not asked, so nobody may fill their list of friends, or their waiting pushes.
@@ -60,7 +60,8 @@ TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
   EXPECT_FALSE(change("invite", others[kMaxFriends], uid)) << "strangers must not replace friends";
   EXPECT_TRUE(change("invite", uid, others[kMaxFriends + 1]));
   EXPECT_EQ(backend.State(uid)["friends"].Size(), 50u);
-  EXPECT_EQ(backend.State(others[0])["friends"].Size(), 0u) << "who makes room must lose the player as well";
+  EXPECT_EQ(backend.State(others[0])["friends"].Size(), 0u)
+      << "a friend who is removed to make room must no longer list the player";
 }
 
 }  // namespace

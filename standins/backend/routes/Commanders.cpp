@@ -41,7 +41,7 @@ void PushCommander(Call& call, const Json& commander) { call.Push("CommanderMana
 
 // ---- Ranks, training and unlocking
 
-void SetLevel(Call& call, Json commander) {
+void UpdateLevel(Call& call, Json commander) {
   const std::int64_t level = commander["rank"].Integer() + commander["trainingLevel"].Integer();
   commander.Set("level", level);
   Json player = FindOrAddTable(call.player, "account.playerData");
@@ -67,7 +67,7 @@ void PayAndRaise(Call& call, Json commander, const char* track, const auto& row)
     return call.Refuse();
   }
   commander.Set(track, Dot::Integer(track, commander) + 1);
-  SetLevel(call, commander);
+  UpdateLevel(call, commander);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
   if (config) CountForQuests(call, call.Uid(), "CommanderClass", {config->classId});
   call.result = commander.DeepCopy();
@@ -147,7 +147,7 @@ void CheatLevel(Call& call) {
   const std::int64_t rank = isRank ? level : std::min(commander["rank"].Integer(), level);
   commander.Set("rank", rank);
   if (!isRank) commander.Set("trainingLevel", level - rank);
-  SetLevel(call, commander);
+  UpdateLevel(call, commander);
   PushCommander(call, commander);
 }
 

@@ -144,7 +144,7 @@ struct IslandDeckTest : RoutesTest {
   IslandDeckTest() : RoutesTest("kovant_island") {}
 };
 
-TEST_F(IslandDeckTest, NewUnitTakesThePlaceOfACardThatIsThereThreeTimes) {
+TEST_F(IslandDeckTest, NewUnitReplacesACardThatIsThereThreeTimes) {
   backend.SetState(uid, "account.inventory.shrd_kovant_unit_harpooner", 20);
   ASSERT_TRUE(SendCommand("Unit/UnlockUnits", R"("unitIds": ["kovant_unit_harpooner"])"));
   const auto deck = Hux::Dot::StringList("commanders.0.decks.0", backend.State(uid)["account"]);

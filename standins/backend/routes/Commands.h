@@ -18,7 +18,8 @@ namespace standins {
 engine::Json ReadCommand(Call& call);
 
 // Returns when the player gave the command, by the client's clock, in milliseconds. Client and backend both calculate
-// from this time, so that a slow request changes nothing. Limited to `kMaxDelay` ago and `kMaxClockDifferenceMS` ahead.
+// from this time, so that a slow request changes nothing. Limited to `kMaxCommandDelayMS` ago and
+// `kMaxClockDifferenceMS` ahead.
 std::int64_t CommandTimeMS(const Call& call, const engine::Json& command);
 constexpr std::int64_t kMaxCommandDelayMS = 60'000, kMaxClockDifferenceMS = 10'000;
 

@@ -26,7 +26,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// In seconds.
 constexpr double kFirstApplicationSeconds = 20, kSecondApplicationSeconds = 90, kApplicationIntervalSeconds = 600;
 constexpr double kInvitationReplyDelaySeconds = 10, kJoinReplyDelaySeconds = 15,
                  kHelpDelaySeconds[] = {5, 20, 60, 600, 1800};
@@ -47,7 +46,7 @@ Uids ComputerMembersOf(Call& call, const Json& alliance) {
 }
 
 void SendRequestAs(Call& call, std::int64_t uid, const char* route, const Json& data) {
-  const ActingFor person(call, FindOrCreatePlayer(call, uid));
+  const ActingFor computerPlayer(call, FindOrCreatePlayer(call, uid));
   call.data = data;
   Routes::Find(route)->handler(call);
   MarkActive(call, uid);
@@ -57,7 +56,7 @@ void SendRequestAs(Call& call, std::int64_t uid, const char* route, const Json& 
 void GiveRequestedItem(Call& call, std::int64_t uid, const Json& invite) {
   const Json storedInvite = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
   if (storedInvite["c"].Text() != kItemHelp) return;
-  const ActingFor person(call, FindOrCreatePlayer(call, uid));
+  const ActingFor computerPlayer(call, FindOrCreatePlayer(call, uid));
   Give(call, {{"inv", Dot::String("d.data.id", storedInvite), 1}});
 }
 
@@ -82,7 +81,7 @@ void AskForHelp(Call& call, std::int64_t uid) {
   SendRequestAs(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", request}}));
 }
 
-// Asks the alliance for an item that this person's side gathers or makes, unless the last such request is still open or
+// Asks the alliance for an item that the player's side gathers or makes, unless the last such request is still open or
 // it is too early for another. A refused request would also undo the event that led to it, and nobody would ask for an
 // hour.
 void AskForItem(Call& call, std::int64_t uid) {
@@ -91,18 +90,18 @@ void AskForItem(Call& call, std::int64_t uid) {
     return each.value["s_uid"].Integer() == uid && each.value["c"].Text() == kItemHelp;
   });
   if (hasAsked) return;
-  const ActingFor person(call, FindOrCreatePlayer(call, uid));
+  const ActingFor computerPlayer(call, FindOrCreatePlayer(call, uid));
   std::vector<std::string> items;
   for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
     const bool isPlain = item->type == Item::ItemType::RawMaterial || item->type == Item::ItemType::Processed;
     if (isPlain && CanRequestItem(call, item->id)) items.push_back(item->id);
   }
   if (items.empty()) return;
-  const Json request = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});
+  const Json request = Json::Table({{"id", items[uid % items.size()]}});
   SendRequestAs(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", request}}));
 }
 
-// Shares the position of a member's base in the alliance's chat, once per person.
+// Has the player post the position of a member's base in the alliance's chat, unless they have done so before.
 void ShareBasePosition(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const std::string room = fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix);
@@ -142,8 +141,8 @@ void AnswerInvite(Call& call) {
   Respond(call, answer["uid"].Integer(), invite, answer["accepts"].Bool() && canAccept);
 }
 
-// Schedules something that people do again and again while a player of their alliance is online. "deeds" lists what is
-// already scheduled.
+// Schedules something that computer players do again and again while a player of their alliance is online. "deeds"
+// lists what is already scheduled.
 void ScheduleActivity(Call& call, const char* name, Call::Handler action, double seconds, std::int64_t aid) {
   Json scheduled = call.state["deeds"];
   const std::string key = fmt::format("{}-{}", name, aid);
@@ -165,10 +164,10 @@ Json BeginActivity(Call& call, const char* name) {
 
 // Has somebody without an alliance ask to join this one.
 void SendApplicant(Call& call, const Json& alliance) {
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    if (AllianceOf(call, person.uid).IsNull() && !HasInvite(call, alliance, "req", person.uid) &&
-        WhyNotRequestToJoin(call, person.uid, alliance).empty()) {
-      return RequestToJoin(call, person.uid, alliance);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    if (AllianceOf(call, computerPlayer.uid).IsNull() && !HasInvite(call, alliance, "req", computerPlayer.uid) &&
+        WhyNotRequestToJoin(call, computerPlayer.uid, alliance).empty()) {
+      return RequestToJoin(call, computerPlayer.uid, alliance);
     }
   }
 }
@@ -184,11 +183,11 @@ void SendNextApplicant(Call& call) {
 
 void MakeMemberAskForHelp(Call& call) {
   const Json alliance = BeginActivity(call, "ask");
-  const Uids people = ComputerMembersOf(call, alliance);
-  if (people.empty()) return;
+  const Uids members = ComputerMembersOf(call, alliance);
+  if (members.empty()) return;
   ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));
   const auto turn = static_cast<std::size_t>(call.Now() / kHelpRequestIntervalSeconds);
-  const std::int64_t uid = people[turn % people.size()];
+  const std::int64_t uid = members[turn % members.size()];
   if (turn % 3 == 0) {
     AskForItem(call, uid);
   } else {
@@ -223,8 +222,8 @@ void SendRivalsToSites(Call& call) {
   const Json alliance = BeginActivity(call, "rivals");
   if (alliance.IsNull()) return;
   ScheduleActivity(call, "rivals", SendRivalsToSites, kSiteFightIntervalSeconds, Aid(alliance));
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    const Json rivals = AllianceOf(call, person.uid);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    const Json rivals = AllianceOf(call, computerPlayer.uid);
     if (rivals.IsNull() || rivals["faction"] == alliance["faction"]) continue;
     for (int i = 0; i < 2; ++i) SendMemberToAnyPost(call, Aid(rivals));
     return SendMemberToNearestSite(call, Aid(rivals));
@@ -241,7 +240,7 @@ void RefuseIfAny(Call& call, const std::string& refusal) {
 void AcceptInviteFrom(Call& call, std::int64_t uid, std::int64_t sender) {
   Json invites;
   {
-    const ActingFor person(call, FindOrCreatePlayer(call, uid));
+    const ActingFor computerPlayer(call, FindOrCreatePlayer(call, uid));
     invites = InvitesData(call)["invites"];
   }
   const Json* invite = engine::Find(invites.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
@@ -249,7 +248,7 @@ void AcceptInviteFrom(Call& call, std::int64_t uid, std::int64_t sender) {
   Respond(call, uid, *invite, /*accepts=*/true);
 }
 
-// Joins the player's alliance, or if they share one already, the player's rally.
+// Joins the player's alliance, or if both are in the same one already, the player's rally.
 void JoinAllianceOrRally(Call& call, std::int64_t uid, std::int64_t to) {
   const Json alliance = AllianceOf(call, to);
   if (alliance.IsNull() || !alliance["members"].Has(KeyOf(uid))) return SetMembership(call, uid, Aid(alliance));
@@ -294,10 +293,10 @@ void ActAsComputerPlayer(Call& call) {
 
 // Has members ask for help and for an item, write to the player and share a position, so that a player who sees the
 // chat for the first time finds something to do in it.
-void ScheduleGreetings(Call& call, const Uids& people) {
+void ScheduleGreetings(Call& call, const Uids& members) {
   constexpr std::array kGreetings = {"need", "write", "ask", "share"};
-  for (std::size_t i = 0; i < std::min(kGreetings.size(), people.size()); ++i) {
-    call.Later(1, ActAsComputerPlayer, Json::Table({{"uid", people[i]}, {"does", kGreetings[i]}, {"to", call.Uid()}}));
+  for (std::size_t i = 0; i < std::min(kGreetings.size(), members.size()); ++i) {
+    call.Later(1, ActAsComputerPlayer, Json::Table({{"uid", members[i]}, {"does", kGreetings[i]}, {"to", call.Uid()}}));
   }
 }
 
@@ -367,18 +366,18 @@ void ScheduleAnswers(Call& call, const Json& alliance, const Json& invite) {
 void ScheduleAllianceActivity(Call& call) {
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
-  Uids people = ComputerMembersOf(call, alliance);
+  Uids members = ComputerMembersOf(call, alliance);
   if (!call.player["isGreeted"].Bool()) {
     call.player.Set("isGreeted", /*value=*/true);
-    ScheduleGreetings(call, people);
+    ScheduleGreetings(call, members);
   }
-  people.resize(std::min(people.size(), kRecentlyActive));
-  for (const std::int64_t uid : people) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now() - 60);
+  members.resize(std::min(members.size(), kRecentlyActive));
+  for (const std::int64_t uid : members) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now() - 60);
   MarkActive(call, call.Uid());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     if (uid == call.Uid() || !call.backend.IsConnected(uid)) continue;
-    call.Push(uid, "AlliancesManager", "member-updated",
-              Json::Table({{"member", MemberData(call, call.Uid())}}));  // so that they see who has come online
+    // The others see who has come online.
+    call.Push(uid, "AlliancesManager", "member-updated", Json::Table({{"member", MemberData(call, call.Uid())}}));
   }
   ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));
   ScheduleActivity(call, "rally", MakeMemberStartRally, kRallyIntervalSeconds, Aid(alliance));

@@ -31,10 +31,9 @@ using WorldShared::HexUtils;
 using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-constexpr double kRallyJoinDelaySeconds[] = {5, 20},
-                 kReinforceDelaySeconds = 15;  // seconds until members join a rally, or help a base
-constexpr double kFirstRescueSeconds = 40,
-                 kNextRescueSeconds = 20;  // seconds until somebody joins a rally that is still alone
+constexpr double kRallyJoinDelaySeconds[] = {5, 20}, kReinforceDelaySeconds = 15;
+// Until a computer player joins a rally that is still without members.
+constexpr double kFirstRescueSeconds = 40, kNextRescueSeconds = 20;
 
 World::Entity HomeBaseOf(Call& call, std::int64_t uid) {
   return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
@@ -44,22 +43,23 @@ Json MarchRequestTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_
 
 // Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
 // map is full, or if `maxHomes` members have a base already, so that they don't fill it.
-bool AddBaseNearAllies(Call& call, const ComputerPlayer& person, HexPos near, std::size_t maxHomes = 8) {
+bool AddBaseNearAllies(Call& call, const ComputerPlayer& computerPlayer, HexPos near, std::size_t maxHomes = 8) {
   std::vector<HexPos> homes;
-  for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
+  for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, computerPlayer.uid)))) {
     if (const World::Entity home = HomeBaseOf(call, other)) homes.push_back(home->pos.next);
   }
   if (homes.size() >= maxHomes) return false;
   const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
-  return AddComputerBase(call, person, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance)) !=
+  return AddComputerBase(call, computerPlayer, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance)) !=
          nullptr;
 }
 
-// Adds a free army of the player to the order. Returns why there is none; empty on success.
+// Adds a free army of the player to the request. Returns why there is none; empty on success.
 std::string AddFreeArmy(Call& call, HexPos near, Json request) {
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(call.Uid());
-  if (!person) return "the player is not a computer player";
-  if (!OwnBase(call) && !AddBaseNearAllies(call, *person, near)) return "the player has no base, and gets none now";
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(call.Uid());
+  if (!computerPlayer) return "the player is not a computer player";
+  if (!OwnBase(call) && !AddBaseNearAllies(call, *computerPlayer, near))
+    return "the player has no base, and gets none now";
   const auto& commanders = call.player["account"]["commanders"].Items();
   const Json* freeCommander = engine::FindIf(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
@@ -105,14 +105,14 @@ std::string SendRallyRequest(Call& call, std::int64_t uid, HexPos near, HexPos t
 bool SendNearestMember(Call& call, const World::Entity& to,
                        std::string (*send)(Call&, std::int64_t, const EntityData&)) {
   constexpr int kDistanceWithoutBase = 20;
-  std::vector<std::pair<int, std::int64_t>> people;
+  std::vector<std::pair<int, std::int64_t>> members;
   for (const std::int64_t uid : MembersOf(call, to->aid)) {
     if (uid == to->uid || !call.Get<ComputerPlayers>().Find(uid)) continue;
     const World::Entity home = HomeBaseOf(call, uid);
-    people.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kDistanceWithoutBase, uid);
+    members.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kDistanceWithoutBase, uid);
   }
-  std::ranges::stable_sort(people, {}, &std::pair<int, std::int64_t>::first);
-  for (const auto& [distance, uid] : people) {
+  std::ranges::stable_sort(members, {}, &std::pair<int, std::int64_t>::first);
+  for (const auto& [distance, uid] : members) {
     if (send(call, uid, *to).empty()) return true;
   }
   return false;
@@ -124,7 +124,7 @@ void SendMemberToRally(Call& call) {
 }
 
 // Makes sure that a player's rally can leave. While nobody has joined or is on the way, members are asked again and
-// again, as their armies may be out; if all are, somebody new settles nearby.
+// again, because their armies may be out; if all are, somebody new settles nearby.
 void EnsureRallyHasMembers(Call& call) {
   const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
   if (!leader || !RallyUtils::IsGathering(*leader) || leader->groupData->groupId != call.data["group"].Text()) return;
@@ -132,8 +132,8 @@ void EnsureRallyHasMembers(Call& call) {
   const bool isAnybodyComing = !RallyUtils::GetEnrouteEntities(World::Of(call).Context(), *leader).empty();
   if (!isAnybodyComing && !SendNearestMember(call, leader, SendJoinRequest)) {
     for (const std::int64_t uid : MembersOf(call, leader->aid)) {
-      const ComputerPlayer* person = HomeBaseOf(call, uid) ? nullptr : call.Get<ComputerPlayers>().Find(uid);
-      if (!person || !AddBaseNearAllies(call, *person, leader->pos.next, SIZE_MAX)) continue;
+      const ComputerPlayer* computerPlayer = HomeBaseOf(call, uid) ? nullptr : call.Get<ComputerPlayers>().Find(uid);
+      if (!computerPlayer || !AddBaseNearAllies(call, *computerPlayer, leader->pos.next, SIZE_MAX)) continue;
       if (!SendJoinRequest(call, uid, *leader).empty()) return;  // nor could the next one
       break;
     }
@@ -147,7 +147,7 @@ void SendMemberToReinforce(Call& call) {
 }
 
 // Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield, or the
-// player has closed the game meanwhile and cannot prepare for the attack.
+// player has closed the game and cannot prepare for the attack.
 void BeginOrCancelRaid(Call& call) {
   const World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
@@ -178,7 +178,7 @@ const Routes routes({{"EVENT people-join-rally", SendMemberToRally},
 void ScheduleRallyJoins(Call& call, const EntityData& leader) {
   const Json rally = Json::Table({{"eid", leader.eid}, {"group", leader.groupData->groupId}});
   for (const double seconds : kRallyJoinDelaySeconds) call.Later(seconds, SendMemberToRally, rally);
-  if (leader.uid >= Players::kFirstUid) call.Later(kFirstRescueSeconds, EnsureRallyHasMembers, rally);
+  if (IsHumanPlayer(leader.uid)) call.Later(kFirstRescueSeconds, EnsureRallyHasMembers, rally);
 }
 
 void ScheduleReinforcement(Call& call, const EntityData& target) {
@@ -238,12 +238,11 @@ std::string StartRallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) 
   return base ? SendRallyRequest(call, uid, base->pos.next, base->pos.next) : "the player has no base";
 }
 
-// Starts a rally, alternately against the nearest outpost and to the nearest place where rallies can harvest.
 std::string StartAnyRally(Call& call, std::int64_t uid) {
   const World& world = World::Of(call);
   const WorldShared::ContinentContext& context = world.Context();
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
-  if (!person || person->commonsLevel < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally())
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid);
+  if (!computerPlayer || computerPlayer->commonsLevel < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally())
     return "the player cannot start rallies yet";
   const World::Entity home = HomeBaseOf(call, uid);
   const HexPos from = home ? home->pos.next : HexPos(context.continent().Width() / 2, context.continent().Height() / 2);

@@ -10,9 +10,10 @@ namespace standins {
 // Armies of the computer players: they join rallies, reinforce players and attack them, by the same requests as
 // players.
 
-void ScheduleRallyJoins(Call& call, const WorldShared::EntityData& leader);  // two of the leader's alliance will join
-void ScheduleReinforcement(Call& call,
-                           const WorldShared::EntityData& target);  // one of the target's alliance will help
+// Has two computer players of the leader's alliance join the rally.
+void ScheduleRallyJoins(Call& call, const WorldShared::EntityData& leader);
+// Has a computer player of the target's alliance send an army to defend it.
+void ScheduleReinforcement(Call& call, const WorldShared::EntityData& target);
 
 // Sends a computer player of that alliance to a site or post, to take it or to help defend it.
 void SendMemberToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& site);
@@ -21,10 +22,15 @@ void SendMemberToSite(Call& call, std::int64_t aid, const WorldShared::EntityDat
 // impossible; empty on success.
 std::string RaidBase(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double secondsUntilArrival);
 
-// For tests and scripts: these send the army immediately. They return why that is impossible; empty on success.
+// Sends an army of this computer player to the leader's rally immediately. Returns why that is impossible; empty on
+// success.
 std::string JoinRallyAs(Call& call, std::int64_t uid, std::int64_t leader);
+// Sends an army of this computer player to defend the owner's base. Returns why that is impossible; empty on success.
 std::string ReinforceBaseAs(Call& call, std::int64_t uid, std::int64_t owner);
+// Starts a rally of this computer player against the owner's base. Returns why that is impossible; empty on success.
 std::string StartRallyAgainst(Call& call, std::int64_t uid, std::int64_t owner);
+// Starts a rally of this computer player, alternately against the nearest outpost and to the nearest object that only
+// rallies can harvest. Returns why that is impossible; empty on success.
 std::string StartAnyRally(Call& call, std::int64_t uid);
 
 }  // namespace standins

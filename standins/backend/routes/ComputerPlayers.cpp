@@ -19,26 +19,26 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// Creates the account with the small town of the person's side, at that person's level. It does not list their base and
-// armies, which the map already has.
-void CreateComputerAccount(Call& call, const ComputerPlayer& person) {
-  const std::string town = Factions::IsKovant(person.faction) ? "kovant_town" : "town";
-  const Json player = call.players.ReadTown(town, person.uid);
-  call.state[Players::PartNameOf(person.uid)] = player;
-  FindOrAddTable(player, "user").Set("name", person.name);
-  FindOrAddTable(player, "account.playerData").Set("pp", person.picture);
+// Creates the account with the small town of the computer player's side, at their level. It does not list their base
+// and armies, which the map already has.
+void CreateComputerAccount(Call& call, const ComputerPlayer& computerPlayer) {
+  const std::string town = Factions::IsKovant(computerPlayer.faction) ? "kovant_town" : "town";
+  const Json player = call.players.ReadTown(town, computerPlayer.uid);
+  call.state[Players::PartNameOf(computerPlayer.uid)] = player;
+  FindOrAddTable(player, "user").Set("name", computerPlayer.name);
+  FindOrAddTable(player, "account.playerData").Set("pp", computerPlayer.picture);
   for (Json building : player["account"]["bases"][0]["buildingData"].Items()) {
     const std::string_view configId = building["buildingConfigId"].Text();  // ends in the level, such as "01"
     building.Set("buildingConfigId",
-                 fmt::format("{}{:02}", configId.substr(0, configId.size() - 2), person.commonsLevel));
-    building.Set("level", person.commonsLevel);
+                 fmt::format("{}{:02}", configId.substr(0, configId.size() - 2), computerPlayer.commonsLevel));
+    building.Set("level", computerPlayer.commonsLevel);
   }
   const Json& config = call.Get<ComputerPlayers>().data;
-  const Json& commanders = config["commanders"][person.faction];
+  const Json& commanders = config["commanders"][computerPlayer.faction];
   for (Json commander : player["account"]["commanders"].Items()) {
-    commander.Set("commanderId", commanders[static_cast<std::size_t>(person.uid) % commanders.Size()]);
-    commander.Set("level", person.commonsLevel);
-    commander.Set("decks", config["decks"][person.faction].DeepCopy());
+    commander.Set("commanderId", commanders[computerPlayer.uid % commanders.Size()]);
+    commander.Set("level", computerPlayer.commonsLevel);
+    commander.Set("decks", config["decks"][computerPlayer.faction].DeepCopy());
   }
   FindOrAddTable(player, "world").Remove("userEntities");
 }
@@ -103,23 +103,23 @@ std::string ComputerPlayers::TextFor(std::string_view language, std::string_view
 }
 
 Json FindOrCreatePlayer(Call& call, std::int64_t uid) {
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
-  if (person && call.players.Find(uid).IsNull()) CreateComputerAccount(call, *person);
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid);
+  if (computerPlayer && call.players.Find(uid).IsNull()) CreateComputerAccount(call, *computerPlayer);
   return call.players.Find(uid);
 }
 
 std::string NameOf(Call& call, std::int64_t uid) {
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
-  return person ? person->name : Dot::String("user.name", call.players.Find(uid));
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid);
+  return computerPlayer ? computerPlayer->name : Dot::String("user.name", call.players.Find(uid));
 }
 
 std::string FactionOf(Call& call, std::int64_t uid) {
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
-  return person ? person->faction : Dot::String("user.faction", call.players.Find(uid));
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid);
+  return computerPlayer ? computerPlayer->faction : Dot::String("user.faction", call.players.Find(uid));
 }
 
 std::string PictureOf(Call& call, std::int64_t uid) {
-  if (const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid)) return person->picture;
+  if (const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid)) return computerPlayer->picture;
   const Json account = call.players.Find(uid)["account"];
   if (const std::string_view picture = account["playerData"]["pp"].Text(); !picture.empty())
     return std::string(picture);

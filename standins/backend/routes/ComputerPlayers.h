@@ -36,10 +36,9 @@ class ComputerPlayers : public Service {
   std::map<std::string, std::string> texts_;  // by keys such as "de/ID_ALLIANCE_MSG_REED"
 };
 
-// Returns any player, or null if there is no such player. The account of a computer player is created at the first
-// call.
+// Returns any player, or null if there is no such player. Creates the account of a computer player if they have none
+// yet. NameOf, FactionOf and PictureOf work without an account.
 engine::Json FindOrCreatePlayer(Call& call, std::int64_t uid);
-// The functions below create no accounts.
 std::string NameOf(Call& call, std::int64_t uid);  // empty if there is no such player
 std::string FactionOf(Call& call, std::int64_t uid);
 std::string PictureOf(Call& call, std::int64_t uid);  // chosen by the player, or else that of their best commander

@@ -35,7 +35,7 @@ struct CraftContext {
   CraftQueue::Queues queues = QueuesNow();
 
   CraftQueue::Workshop AsWorkshop() const { return {.building = *config, .player = player, .now = now}; }
-  // If buffs have changed meanwhile, the client has updated its queues more often than the backend, and has calculated
+  // If buffs have changed since then, the client has updated its queues more often than the backend, and has calculated
   // other durations.
   CraftQueue::Queues QueuesNow() {
     const auto before = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");

@@ -29,14 +29,14 @@ class DataFiles : public Service {
   std::int64_t changeCount = 0;  // how often a file has been replaced
 
   // The game's rules and numbers in these files. Each call reads them with the facades, such as RulesFacade: before it
-  // begins, Backend::Do updates them and puts them into use. If replaced files contradict each other, the old rules
+  // begins, the backend updates them and puts them into use. If replaced files contradict each other, the old rules
   // stay, as they do in clients.
   void UpdateRules();
   std::shared_ptr<const GameData> rules;
 
  private:
   std::map<std::string, Files, std::less<>> sets_;
-  std::int64_t rulesChanges_ = 0;  // `changes` at the last attempt to read the rules
+  std::int64_t rulesChanges_ = 0;  // `changeCount` at the last attempt to read the rules
 };
 
 }  // namespace standins

@@ -24,7 +24,7 @@ void EndOverdueDebugBattle(Call& call) { EndBattle(call, call.data["battle"].Tex
 
 void StartDebugBattle(Call& call) {
   constexpr std::size_t kMinPlayers = 2, kMaxPlayers = 8;
-  constexpr double kMaxOverdueSeconds = 30;  // seconds
+  constexpr double kMaxOverdueSeconds = 30;
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   auto battle = engine::ReadRecord<CombatInstanceData>(call.data["instanceData"], "a developer's battle");
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle.CombatStateConfigId);

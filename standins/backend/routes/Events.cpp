@@ -33,10 +33,9 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kFinalizingSeconds = 60;  // seconds from the end until the results are final
-constexpr std::int64_t kMinRetentionSeconds =
-    Hux::Time::kSecondsPerDay;         // seconds for which an event with unclaimed prizes stays at least
-constexpr std::int64_t kRunsKept = 7;  // how many further runs of its plan it stays, if that is longer
+constexpr std::int64_t kFinalizingSeconds = 60;  // from the end until the results are final
+// An event with unclaimed prizes stays for this time, or for this many further runs of its plan if that is longer.
+constexpr std::int64_t kMinRetentionSeconds = Hux::Time::kSecondsPerDay, kRunsKept = 7;
 constexpr std::size_t kPageSize = 25;
 
 class EventPlans : public Service {
@@ -102,7 +101,7 @@ std::map<std::int64_t, Json> PointsByAlliance(Call& call, const Run& run) {
   std::map<std::int64_t, Json> pointsByAlliance;
   for (const Json& player : call.players.All()) {
     const std::int64_t uid = Uid(player);
-    const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
+    const double points = IsHumanPlayer(uid) ? PointsOf(call, uid, run) : 0;
     if (points <= 0) continue;
     Json& contributions =
         pointsByAlliance.try_emplace(CompetingAllianceId(call, uid, run), Json::Table()).first->second;
@@ -158,18 +157,18 @@ std::vector<Standing> RankedStandings(Call& call, const Run& run) {
                            std::string(alliance["tag"].Text())});
     }
   } else if (!run.IsPersonal()) {
-    const auto& people = call.Get<ComputerPlayers>().all;
-    const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
+    const auto& computerPlayers = call.Get<ComputerPlayers>().all;
+    const std::size_t count = std::min(computerPlayers.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t index = 0; index < count; ++index) {
-      // Selects other people for each run.
-      const ComputerPlayer& person = people[(index * 7 + run.start % 11) % people.size()];
-      standings.push_back(
-          {person.uid, SimulatedScore(run, index, count, person.name, call.Now()), person.name, person.alliance});
+      // Selects others for each run.
+      const ComputerPlayer& computerPlayer = computerPlayers[(index * 7 + run.start % 11) % computerPlayers.size()];
+      standings.push_back({computerPlayer.uid, SimulatedScore(run, index, count, computerPlayer.name, call.Now()),
+                           computerPlayer.name, computerPlayer.alliance});
     }
     for (const Json& player : call.players.AllActive()) {
       const std::int64_t uid = Uid(player);
       const std::int64_t score = static_cast<std::int64_t>(PointsOf(call, uid, run));
-      if (uid >= Players::kFirstUid && score > 0) {
+      if (IsHumanPlayer(uid) && score > 0) {
         standings.push_back({uid, score, NameOf(call, uid), std::string(AllianceOf(call, uid)["tag"].Text())});
       }
     }
@@ -223,7 +222,7 @@ Json AwardData(Call& call, const Run& run, const std::string& prize) {
   return Json::Table({{"b", prize}, {"curl", "/events/claim/" + run.id + "/" + prize}, {"c", claimed.Has(prize)}});
 }
 
-// Which prizes the player has reached. Both tables list all prizes, as they replace the client's.
+// Which prizes the player has reached. Both tables list all prizes, because they replace the client's.
 struct Awards {
   Json milestones = Json::Table();
   Json ranked = Json::Table();
@@ -269,12 +268,12 @@ EventPlacement PlacementOf(Call& call, const Run& run, const std::vector<Standin
 Json ContributionsOf(Call& call, const Run& run) {
   const std::int64_t aid = CompetitorOf(call, run);
   Json contributions = PointsByAlliance(call, run).try_emplace(aid, Json::Table()).first->second;
-  std::vector<std::int64_t> rivals = MembersOf(call, aid);
-  std::erase_if(rivals, [](std::int64_t uid) { return uid >= Players::kFirstUid; });
+  std::vector<std::int64_t> computerPlayers = MembersOf(call, aid);
+  std::erase_if(computerPlayers, IsHumanPlayer);
   std::int64_t left = SimulatedAllianceScore(call, run, aid);
-  for (std::size_t i = 0; i < rivals.size(); ++i) {
-    const std::int64_t share = 2 * left / static_cast<std::int64_t>(rivals.size() - i + 1);
-    if (share > 0) contributions.Set(KeyOf(rivals[i]), share);
+  for (std::size_t i = 0; i < computerPlayers.size(); ++i) {
+    const std::int64_t share = 2 * left / static_cast<std::int64_t>(computerPlayers.size() - i + 1);
+    if (share > 0) contributions.Set(KeyOf(computerPlayers[i]), share);
     left -= share;
   }
   return contributions;
@@ -301,7 +300,7 @@ const char* StateName(const Run& run, std::int64_t now) {
   return now <= run.Final() ? "Finalizing" : "Ended";
 }
 
-Json Describe(Call& call, const Run& run) {
+Json EventData(Call& call, const Run& run) {
   const std::vector<Standing> standings = RankedStandings(call, run);
   const bool isWelcome = run.end < EventRecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
   const std::string challengeId(isWelcome ? "welcome" : run.plan["challengeId"].Text());
@@ -431,7 +430,7 @@ std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
 Json ListEvents(Call& call) {
   const std::vector<Run> runs = UpdateVisibleRuns(call);
   Json events = Json::List();
-  for (const Run& run : runs) events.Append(Describe(call, run));
+  for (const Run& run : runs) events.Append(EventData(call, run));
   return Json::Table({{"check", FingerprintOf(call, runs)}, {"events", events}});
 }
 
@@ -528,7 +527,7 @@ void SetScoreByScript(Call& call) {
   PushReport(call, run);
 }
 
-// {"uid": 1001, "deed": "fight", "times": 3}
+// {"uid": 1001, "deed": "fight", "times": 3} counts as if the player had won three fights.
 void CountByScript(Call& call) {
   CountForEventsAndGoals(call, Dot::Long("uid", call.data), Dot::String("deed", call.data),
                          Dot::Long("times", call.data, 1));
@@ -544,10 +543,10 @@ const Routes routes({{"DATA events", SendEvents},
 }  // namespace
 
 void CountForEventsAndGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
-  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
+  const Json player = IsHumanPlayer(uid) ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, action, amount);
-  if (action != "harvest") NotifyOfStats(call, uid);  // all other deeds also add to the player's renown
+  if (action != "harvest") NotifyOfStats(call, uid);  // all other actions also add to the player's renown
   const ActingFor acting(call, player);
   UpdateBundleProgress(call);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {

@@ -44,14 +44,14 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kFightSeconds = 10;  // seconds that a fight takes if nobody can join it
+constexpr double kFightSeconds = 10;  // of a fight that nobody can join
 
 std::int32_t GateLevelOf(const WorldShared::ContinentContext& context, EntityData& entity) {
   using WorldShared::EntityAttribute;
   return WorldShared::EntityAttributeUtils::GetValueAsInt(context, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// The enemy that the army has met: a camp, or else another army. Both are null if the enemy has left meanwhile.
+// The enemy that the army has met: a camp, or else another army. Both are null if the enemy has already left.
 struct Enemy : EnemyInfo {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& context = World::Of(call).Context();
@@ -110,7 +110,7 @@ void CountBattleForQuests(Call& call, const EntityData& army, const Enemy& enemy
 // Removes a beaten camp. The first one of the tutorial soon returns if the victory has not been saved by then, because
 // the player then has to win again.
 void ClearCamp(Call& call, const World::Object& camp) {
-  constexpr double kFirstCampReturnSeconds = 20;    // seconds
+  constexpr double kFirstCampReturnSeconds = 20;
   constexpr std::string_view kFirstVictory = "10";  // module of the tutorial
   const bool isFirst = World::IsOnIsland(call.player) && !HasCompletedModule(call.player, kFirstVictory);
   if (isFirst) {
@@ -149,7 +149,7 @@ Spoils ApplyFightResult(Call& call, EntityData army, const BattleScore& score, d
     if (score.isWon) CountForEventsAndGoals(call, army.uid, "fight");
     CountBattleForQuests(call, army, enemy, spoils, score.isWon);
     if (World::IsOnIsland(call.player)) {
-      Give(call, spoils.loot);                    // immediately, as the tutorial does not wait for the army
+      Give(call, spoils.loot);                    // immediately, because the tutorial does not wait for the army
       if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
       AddLoot(army, spoils.loot);
@@ -197,7 +197,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
 
 // If somebody guards the gate of a player's base, they lead its defense.
 EntityData WithGateCommander(Call& call, EntityData defender) {
-  if (defender.type != EntityType::Base || defender.uid < Players::kFirstUid) return defender;
+  if (defender.type != EntityType::Base || !IsHumanPlayer(defender.uid)) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
   const Json guard = FindCommander(call, call.player["account"]["bases"][0]["gateCommanderId"].Text());
   defender.configId = guard["commanderId"].Text();
@@ -259,7 +259,7 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
   const Json owned = call.player["account"]["inventory"];
   Goods goods;
   const auto add = [&](const char* item, std::int64_t safe) {
-    const std::int64_t amount = uid < Players::kFirstUid ? 400 : (owned[item].Integer() - safe) / 4;
+    const std::int64_t amount = IsHumanPlayer(uid) ? (owned[item].Integer() - safe) / 4 : 400;
     if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount});
   };
   add("sc", BuildingRules::ProtectedCoins(Facts(call), call.NowMS()));
@@ -281,7 +281,7 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   const Json owner = call.players.Find(entity.uid);
   const Json base = owner["account"]["bases"][0];
   const std::int32_t storedPower = ArmyPowerUtils::GetHighestArmyPower(context, entity);
-  if (owner.IsNull() || (entity.uid < Players::kFirstUid && storedPower > 0)) return storedPower;
+  if (owner.IsNull() || (!IsHumanPlayer(entity.uid) && storedPower > 0)) return storedPower;
   const bool isBase = entity.type == EntityType::Base;
   CombatInstanceData::Player side;
   if (!entity.configId.empty()) {
@@ -342,7 +342,7 @@ void UpdatePower(Call& call, EntityData& entity) {
 void BeginFight(Call& call, EntityData army) {
   World& world = World::Of(call);
   const Enemy enemy(call, army);
-  if (enemy.camp && army.uid >= Players::kFirstUid) {
+  if (enemy.camp && IsHumanPlayer(army.uid)) {
     const CombatInstanceData battle = CreateCampBattle(call, army, *enemy.camp);
     army.combatId = battle.BattleKnobId;
     world.Put(call, army);

@@ -71,8 +71,8 @@ TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
 }
 
 TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
-  constexpr HexPos kNeighbor{21, 21};
-  for (const std::int64_t who : {attacker, defender}) {  // here, both attack a neighbor
+  constexpr HexPos kComputerBase{21, 21};
+  for (const std::int64_t who : {attacker, defender}) {  // here, both attack the same computer player
     uid = who;
     ASSERT_TRUE(SendRequest(
         "POST /world/assembleAndSendArmy/c1",
@@ -87,8 +87,8 @@ TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
     }
   });
   backend.AddTime(10);
-  EXPECT_EQ(Army(attacker)->pos.prev, kNeighbor);
-  EXPECT_NE(Army(defender)->pos.prev, kNeighbor);
+  EXPECT_EQ(Army(attacker)->pos.prev, kComputerBase);
+  EXPECT_NE(Army(defender)->pos.prev, kComputerBase);
   for (int i = 0; i < 20; ++i) backend.AddTime(5);
   for (const std::int64_t who : {attacker, defender}) {
     const auto logs = backend.State(who)["account"]["Log"]["logs"];

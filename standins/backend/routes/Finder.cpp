@@ -1,4 +1,4 @@
-// Finds places on the continent that have what a player needs.
+// Searches on the continent for what a player needs: harvestables, camps, bases and free positions.
 
 #include <algorithm>
 #include <functional>
@@ -39,8 +39,8 @@ bool IsToHarvest(const SearchResult& target) {
 struct Search {
   explicit Search(Call& call) : call(call), world(World::Of(call)), base(OwnBase(call)) {}
 
-  // Returns all places where the player can gather or fight, the nearest first. Small towns get dangerous places to
-  // gather last.
+  // Returns everything where the player can gather or fight, the nearest first. For small towns, dangerous
+  // harvestables come last.
   std::vector<SearchResult> FindAllTargets() {
     std::vector<SearchResult> targets;
     if (!base) return targets;
@@ -81,7 +81,7 @@ struct Search {
     return CombatUtils::CanInitiateAttack(world.Context(), base.get(), target) == Answer::Success;
   }
 
-  // Whether a place has these goods. Harvestables also match by their id, and by the type of their goods.
+  // Whether a target has these goods. Harvestables also match by their id, and by the type of their goods.
   bool HasGoods(const SearchResult& target, std::string_view goodsId) const {
     const auto has = [&](const std::vector<RedeemerObject>& goods) {
       return engine::Contains(goods, goodsId, &RedeemerObject::data);
@@ -122,7 +122,7 @@ void SendPosition(Call& call, HexPos pos) {
   call.result.Set("pos", engine::WriteRecord(pos));
 }
 
-// Whether a search command asks for a place like this. Each command has its own overload.
+// Whether a search command asks for a target like this. Each command has its own overload.
 bool Matches(const WorldShared::FindItemCommand& wanted, Search& search, const SearchResult& target) {
   const bool isHarvest = wanted.type == WorldShared::FindType::HarvestWithItem;
   return target.targetType == (isHarvest ? Kind::Harvestable : Kind::Patrol) &&
@@ -185,7 +185,8 @@ void FindTargetFor(Call& call) {
   SendPosition(call, found == targets.end() ? HexPos::Invalid : found->hexPos);
 }
 
-// Replies with a place near the leader's base, or near that of another member if the leader has none on the map.
+// Replies with a free position near the leader's base, or near that of another member if the leader has none on the
+// map.
 void FindHexNearLeader(Call& call) {
   const Search search(call);
   const engine::Json alliance = AllianceOf(call, call.Uid());
@@ -200,7 +201,7 @@ void FindHexNearLeader(Call& call) {
   SendPosition(call, FindFreeHex(search.world, *search.base, home->pos.next));
 }
 
-// Replies with the nearest three places of each kind. Those that the player can't beat are only listed if there are no
+// Replies with the nearest three targets of each kind. Those that the player can't beat are only listed if there are no
 // others of their kind: the client shows how strong they are.
 template <class Condition>
 void SendNearestTargets(Call& call, const Condition& isWanted) {

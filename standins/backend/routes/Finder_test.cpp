@@ -47,7 +47,7 @@ TEST_F(FinderTest, AnswersEachCommand) {
   EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"), "-1,-1");
 }
 
-TEST_F(FinderTest, FindsAPlaceNextToAnotherMemberOfTheAlliance) {
+TEST_F(FinderTest, FindsAPositionNextToAnotherMemberOfTheAlliance) {
   const auto hexNearAllies = [&](const char* rank) {
     EXPECT_TRUE(SendRequest("SCRIPT alliance", Json::Table({{"uid", uid}, {"tag", "REED"}, {"rank", rank}})));
     return Nearest("FindHexNearAllianceLeaderCommand", "");
@@ -57,7 +57,7 @@ TEST_F(FinderTest, FindsAPlaceNextToAnotherMemberOfTheAlliance) {
   EXPECT_EQ(hexNearAllies("leader"), nearLeader) << "leaders must find their members, not their own base";
 }
 
-TEST_F(FinderTest, PrefersSafePlaces) {
+TEST_F(FinderTest, PrefersSafeTargets) {
   const auto put = [&](const char* object) { ASSERT_TRUE(SendRequest("SCRIPT world", Hux::JSON::Parse(object))); };
   put(R"({"oid": "dangerous", "at": [30, 27], "record": {"c": "wmh_grove", "tier": 2}})");
   EXPECT_EQ(Nearest("FindHarvestableCommand", R"("harvestableId": "wmh_grove")"), "31,24");

@@ -37,13 +37,12 @@ using Hux::Dot;
 
 constexpr int kLobbyVersion = 15, kSummaryVersion = 6;
 constexpr std::int64_t kNobody = -1;
-// In seconds.
 constexpr double kLobbyLifetimeSeconds = 900, kEndedLobbyLifetimeSeconds = 600, kFillSeconds = 60;
-constexpr double kNeighborReadyDelaySeconds = 5, kSponsorStartDelaySeconds = 4;
+constexpr double kReadyDelaySeconds = 5, kSponsorStartDelaySeconds = 4;
 constexpr double kBattleStartDelaySeconds = 10;  // long enough for every client to show that the battle is starting
-constexpr double kReplacementDelaySeconds = 20;  // until a neighbor takes the slot of a player who has left
+constexpr double kReplacementDelaySeconds = 20;  // until a computer player takes the slot of a player who has left
 
-constexpr std::size_t kOpenNeighborLobbies = 2;  // how many of the neighbors' lobbies can be joined at any time
+constexpr std::size_t kOpenComputerLobbies = 2;  // how many lobbies of computer players can be joined at any time
 
 enum Stage { Forming, Starting, Mayhem, Finished, Rejected, Cancelled };
 
@@ -73,7 +72,7 @@ std::vector<Json> AllFrays(Call& call) {
 }
 
 bool IsAt(const Json& lobby, Stage stage) { return lobby["frayLifecycle"].Integer() == stage; }
-bool IsNeighbor(Call& call, std::int64_t uid) { return call.Get<ComputerPlayers>().Find(uid) != nullptr; }
+bool IsComputerPlayer(Call& call, std::int64_t uid) { return call.Get<ComputerPlayers>().Find(uid) != nullptr; }
 
 // ---- Slots
 
@@ -124,10 +123,10 @@ void AssignSlot(Call& call, Json party, std::int64_t uid) {
 
 void ExpireLobby(Call& call);
 void RemoveLobby(Call& call);
-void StartNeighborLobby(Call& call);
+void StartComputerLobby(Call& call);
 void BeginScuffle(Call& call);
 
-void ScheduleForAll(Call& call, double seconds, Call::Handler event, const Json& data) {
+void ScheduleWithoutPlayer(Call& call, double seconds, Call::Handler event, const Json& data) {
   const ActingFor nobody(call, {});
   call.Later(seconds, event, data);
 }
@@ -158,14 +157,14 @@ Json OpenLobby(Call& call, std::int64_t sponsor, std::string_view map) {
   fray.Set("lobby", lobby);
   fray.Set("sponsor", NameOf(call, sponsor));
   FindOrAddList(call.state["frays"], "ids").Append(id);
-  ScheduleForAll(call, kLobbyLifetimeSeconds, ExpireLobby, LobbyEventData(lobby));
+  ScheduleWithoutPlayer(call, kLobbyLifetimeSeconds, ExpireLobby, LobbyEventData(lobby));
   return fray;
 }
 
 void EndLobby(Call& call, Json lobby, Stage stage) {
   lobby.Set("frayLifecycle", stage);
   lobby.Set("tymCompletedEpochSecs", call.NowMS());
-  ScheduleForAll(call, kEndedLobbyLifetimeSeconds, RemoveLobby, LobbyEventData(lobby));
+  ScheduleWithoutPlayer(call, kEndedLobbyLifetimeSeconds, RemoveLobby, LobbyEventData(lobby));
 }
 
 double AgeSecondsOf(const Call& call, const Json& lobby) {
@@ -177,7 +176,7 @@ void ExpireLobby(Call& call) {
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const double secondsLeft = kLobbyLifetimeSeconds - AgeSecondsOf(call, lobby);
   if (secondsLeft > 0) {
-    ScheduleForAll(call, secondsLeft, ExpireLobby, LobbyEventData(lobby));
+    ScheduleWithoutPlayer(call, secondsLeft, ExpireLobby, LobbyEventData(lobby));
   } else {
     EndLobby(call, lobby, Cancelled);
   }
@@ -195,7 +194,7 @@ void RemoveLobby(Call& call) {
 void StartLobby(Call& call, Json lobby) {
   lobby.Set("frayLifecycle", Starting);
   lobby.Set("tymAcquiredEpochSecs", call.NowMS());
-  ScheduleForAll(call, kBattleStartDelaySeconds, BeginScuffle, LobbyEventData(lobby));
+  ScheduleWithoutPlayer(call, kBattleStartDelaySeconds, BeginScuffle, LobbyEventData(lobby));
 }
 
 void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander, std::string_view deck) {
@@ -203,24 +202,24 @@ void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander,
   party.Set("commanderLevel", commander["level"].Integer(1));
   party.Set("armyDeckId", deck);
   party.Set("flagIsReady", /*value=*/true);
-  const bool isOfNeighbor = IsNeighbor(call, lobby["uidSponsor"].Integer());
-  if (isOfNeighbor && IsReady(lobby))
-    ScheduleForAll(call, kSponsorStartDelaySeconds, StartNeighborLobby, LobbyEventData(lobby));
+  const bool hasComputerSponsor = IsComputerPlayer(call, lobby["uidSponsor"].Integer());
+  if (hasComputerSponsor && IsReady(lobby))
+    ScheduleWithoutPlayer(call, kSponsorStartDelaySeconds, StartComputerLobby, LobbyEventData(lobby));
 }
 
-void StartNeighborLobby(Call& call) {
+void StartComputerLobby(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (!lobby.IsNull() && IsAt(lobby, Forming) && IsReady(lobby)) StartLobby(call, lobby);
 }
 
-// ---- Neighbors
+// ---- Computer players
 
 Json FirstCommander(Call& call, std::int64_t uid) { return FindOrCreatePlayer(call, uid)["account"]["commanders"][0]; }
 
-// Returns a random neighbor who is in no lobby.
-std::int64_t FindIdleNeighbor(Call& call) {
+// Returns a random computer player who is in no lobby.
+std::int64_t FindIdleComputerPlayer(Call& call) {
   std::vector<std::int64_t> idleUids;
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) idleUids.push_back(person.uid);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) idleUids.push_back(computerPlayer.uid);
   for (const Json& fray : AllFrays(call)) {
     if (fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
     std::erase(idleUids, fray["lobby"]["uidSponsor"].Integer());
@@ -231,7 +230,7 @@ std::int64_t FindIdleNeighbor(Call& call) {
 }
 
 // Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
-Json FindPartyForNeighbor(const Json& lobby) {
+Json FindPartyForComputerPlayer(const Json& lobby) {
   const std::size_t reservedCount = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
   Json freeParty;
   std::size_t mostFree = reservedCount;
@@ -245,40 +244,40 @@ Json FindPartyForNeighbor(const Json& lobby) {
   return freeParty;
 }
 
-void MakeNeighborReady(Call& call) {
+void MakeComputerPlayerReady(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   const Json party = FindParty(lobby, call.data["uid"].Integer());
   if (party.IsNull() || !IsAt(lobby, Forming) || party["flagIsReady"].Bool()) return;
   MakeReady(call, lobby, party, FirstCommander(call, call.data["uid"].Integer()), "0");
 }
 
-// Puts an idle neighbor into a free slot. Returns false if there is no such neighbor or slot.
-bool AddNeighbor(Call& call, const Json& lobby) {
-  const Json freeParty = FindPartyForNeighbor(lobby);
-  const std::int64_t uid = freeParty.IsNull() ? kNobody : FindIdleNeighbor(call);
+// Puts an idle computer player into a free slot. Returns false if there is no such player or slot.
+bool AddIdleComputerPlayer(Call& call, const Json& lobby) {
+  const Json freeParty = FindPartyForComputerPlayer(lobby);
+  const std::int64_t uid = freeParty.IsNull() ? kNobody : FindIdleComputerPlayer(call);
   if (uid == kNobody) return false;
   AssignSlot(call, freeParty, uid);
   Json data = LobbyEventData(lobby);
   data.Set("uid", uid);
-  ScheduleForAll(call, HasQuickFrays(call) ? 1 : kNeighborReadyDelaySeconds, MakeNeighborReady, data);
+  ScheduleWithoutPlayer(call, HasQuickFrays(call) ? 1 : kReadyDelaySeconds, MakeComputerPlayerReady, data);
   return true;
 }
 
-void AddNeighbors(Call& call);
+void AddComputerPlayersToLobby(Call& call);
 
-void ScheduleNeighbor(Call& call, Json fray, double seconds) {
+void ScheduleNextComputerPlayer(Call& call, Json fray, double seconds) {
   call.Cancel(fray["next"].Integer());
   const ActingFor nobody(call, {});
-  fray.Set("next", call.Later(seconds, AddNeighbors, LobbyEventData(fray["lobby"])));
+  fray.Set("next", call.Later(seconds, AddComputerPlayersToLobby, LobbyEventData(fray["lobby"])));
 }
 
-// Schedules when the next neighbor joins. Call this after somebody has opened or joined the lobby.
-void ScheduleNeighbor(Call& call, Json fray) {
+// Schedules when the next computer player joins. Call this after somebody has opened or joined the lobby.
+void ScheduleNextComputerPlayer(Call& call, Json fray) {
   if (!fray.Has("fillsAt"))
     fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFillSeconds));
   RandomMC random(call.state.NewId());
   const auto secondsLeft = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
-  ScheduleNeighbor(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
+  ScheduleNextComputerPlayer(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }
 
 // Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
@@ -289,51 +288,52 @@ std::int64_t CountReservedParties(Call& call, const Json& lobby) {
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
 
-// Adds one neighbor at a time, so that friends find a slot. Once time is up, fills all slots.
-void AddNeighbors(Call& call) {
+// Adds one computer player at a time, so that friends find a slot. Once time is up, fills all slots.
+void AddComputerPlayersToLobby(Call& call) {
   const Json fray = FindFray(call, call.data["fray"].Text());
   const Json lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
   const std::int64_t reservedCount = CountReservedParties(call, lobby);
-  while (CountFree(lobby) > reservedCount && AddNeighbor(call, lobby)) {
+  while (CountFree(lobby) > reservedCount && AddIdleComputerPlayer(call, lobby)) {
     if (!isLate) break;
   }
-  if (!FindPartyForNeighbor(lobby).IsNull()) ScheduleNeighbor(call, fray);  // even if all neighbors were busy
+  // Even if all computer players were busy this time.
+  if (!FindPartyForComputerPlayer(lobby).IsNull()) ScheduleNextComputerPlayer(call, fray);
 }
 
-// Frees a player's slot. A neighbor takes it after a while, if nobody else does.
+// Frees a player's slot. A computer player takes it after a while, if nobody else does.
 void RemoveFromLobby(Call& call, const Json& fray, std::int64_t uid) {
   ClearSlot(FindParty(fray["lobby"], uid));
-  ScheduleNeighbor(call, fray, kReplacementDelaySeconds);
+  ScheduleNextComputerPlayer(call, fray, kReplacementDelaySeconds);
 }
 
-// Opens a lobby of neighbors that has one free slot on each side.
-void OpenNeighborLobby(Call& call, std::string_view map) {
-  const Json lobby = OpenLobby(call, FindIdleNeighbor(call), map)["lobby"];
+// Opens a lobby of computer players that has one free slot on each side.
+void OpenComputerLobby(Call& call, std::string_view map) {
+  const Json lobby = OpenLobby(call, FindIdleComputerPlayer(call), map)["lobby"];
   std::vector<Json> parties = PartiesOf(lobby);
   for (std::size_t i = 0; i + 2 < parties.size(); ++i) {
-    const std::int64_t uid = i == 0 ? lobby["uidSponsor"].Integer() : FindIdleNeighbor(call);
+    const std::int64_t uid = i == 0 ? lobby["uidSponsor"].Integer() : FindIdleComputerPlayer(call);
     if (uid == kNobody) return;
     AssignSlot(call, parties[i], uid);
     MakeReady(call, lobby, parties[i], FirstCommander(call, uid), "0");
   }
 }
 
-void KeepNeighborLobbiesOpen(Call& call) {
-  constexpr std::string_view kNeighborMaps[] = {"River", "Plains", "Classic"};
+void KeepComputerLobbiesOpen(Call& call) {
+  constexpr std::string_view kComputerLobbyMaps[] = {"River", "Plains", "Classic"};
   auto openCount = static_cast<std::size_t>(std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     const Json& lobby = fray["lobby"];
-    return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsNeighbor(call, lobby["uidSponsor"].Integer());
+    return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsComputerPlayer(call, lobby["uidSponsor"].Integer());
   }));
-  for (; openCount < kOpenNeighborLobbies && FindIdleNeighbor(call) != kNobody; ++openCount) {
-    OpenNeighborLobby(call, kNeighborMaps[call.state["frays"]["ids"].Size() % std::size(kNeighborMaps)]);
+  for (; openCount < kOpenComputerLobbies && FindIdleComputerPlayer(call) != kNobody; ++openCount) {
+    OpenComputerLobby(call, kComputerLobbyMaps[call.state["frays"]["ids"].Size() % std::size(kComputerLobbyMaps)]);
   }
 }
 
-// ---- Requests. Each returns why it is refused.
+// ---- Requests
 
-using Refusal = std::string_view;  // empty on success
+using Refusal = std::string_view;  // why a request is refused; empty on success
 
 struct FrayRequest {
   Json query, fray, lobby;  // `fray` and `lobby` are null if the request names no lobby
@@ -342,7 +342,7 @@ struct FrayRequest {
 };
 
 Refusal SendLobbies(Call& call, FrayRequest& request) {
-  KeepNeighborLobbiesOpen(call);
+  KeepComputerLobbiesOpen(call);
   Json rows = Json::List();
   for (const Json& fray : AllFrays(call)) {
     const Json& lobby = fray["lobby"];
@@ -363,14 +363,14 @@ Refusal SendLobbies(Call& call, FrayRequest& request) {
   return {};
 }
 
-// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only neighbors
-// in it counts as new again when a player looks at it.
+// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only computer
+// players in it counts as new again when a player looks at it.
 Refusal SendLobby(Call& call, FrayRequest& request) {
   constexpr double kMaxAgeSeconds = 60;
-  const bool isOfNeighbors = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {
-    return IsFree(party) || IsNeighbor(call, party["uidPlayer"].Integer());
+  const bool hasOnlyComputerPlayers = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {
+    return IsFree(party) || IsComputerPlayer(call, party["uidPlayer"].Integer());
   });
-  if (isOfNeighbors && IsNeighbor(call, request.lobby["uidSponsor"].Integer()) &&
+  if (hasOnlyComputerPlayers && IsComputerPlayer(call, request.lobby["uidSponsor"].Integer()) &&
       AgeSecondsOf(call, request.lobby) > kMaxAgeSeconds && IsAt(request.lobby, Forming)) {
     request.lobby.Set("tymCreatedEpochSecs", call.NowMS());
   }
@@ -384,7 +384,7 @@ Json FindOrOpenLobby(Call& call, std::int64_t uid) {
     if (IsAt(fray["lobby"], Forming) && fray["lobby"]["uidSponsor"].Integer() == uid) return fray["lobby"];
   }
   const Json fray = OpenLobby(call, uid, kMaps[0].first);
-  ScheduleNeighbor(call, fray);
+  ScheduleNextComputerPlayer(call, fray);
   return fray["lobby"];
 }
 
@@ -409,9 +409,9 @@ Refusal Sponsor(Call& call, FrayRequest& request) {
 
 bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == call.Uid(); }
 
-// Players act for themselves; a sponsor also acts for neighbors.
+// Players act for themselves; a sponsor also acts for computer players.
 bool MayActFor(Call& call, const FrayRequest& request) {
-  return request.Uid() == call.Uid() || (IsSponsor(call, request.lobby) && IsNeighbor(call, request.Uid()));
+  return request.Uid() == call.Uid() || (IsSponsor(call, request.lobby) && IsComputerPlayer(call, request.Uid()));
 }
 
 Refusal Join(Call& call, FrayRequest& request) {
@@ -433,7 +433,7 @@ Refusal Join(Call& call, FrayRequest& request) {
   if (!otherFrays.empty() && request.Uid() != call.Uid()) return "the player is in another lobby";
   for (const Json& fray : otherFrays) RemoveFromLobby(call, fray, request.Uid());  // nobody waits in two lobbies
   AssignSlot(call, freeParty, request.Uid());
-  ScheduleNeighbor(call, request.fray);
+  ScheduleNextComputerPlayer(call, request.fray);
   return {};
 }
 
@@ -458,9 +458,9 @@ Refusal SetArmy(Call& call, FrayRequest& request) {
 Refusal SetMap(Call& call, FrayRequest& request) {
   const auto* map = engine::Find(kMaps, request.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
-  if (!IsSponsor(call, request.lobby)) return "only the sponsor can choose the ground";
+  if (!IsSponsor(call, request.lobby)) return "only the sponsor can choose the map";
   if (!IsAt(request.lobby, Forming)) return "the battle has already begun";
-  if (!map || !biomes.Find(map->second)) return "unknown ground";
+  if (!map || !biomes.Find(map->second)) return "unknown map";
   request.lobby.Set("biomeRootName", map->first);
   return {};
 }
@@ -533,13 +533,13 @@ Refusal SponsorByMemo(Call& call, FrayRequest& request) {
   return {};
 }
 
-// Answers requests that are passed on to the world. There is only one: which neighbor could take a slot.
+// Answers requests that are passed on to the world. There is only one: which computer player could take a slot.
 Refusal FindBot(Call& call, FrayRequest& request) {
   if (request.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
   const Json& limits = request.query["passthruApiToWs"];
   const std::int64_t min = Dot::Long("lvlBotCommanderMin", limits);
   const std::int64_t max = Dot::Long("lvlBotCommanderMax", limits);
-  const std::int64_t uid = FindIdleNeighbor(call);
+  const std::int64_t uid = FindIdleComputerPlayer(call);
   const std::int64_t level = uid == kNobody ? 0 : FirstCommander(call, uid)["level"].Integer(1);
   const bool isFound = uid != kNobody && level >= min && (max < 0 || level <= max);
   request.payload = Json::Table({{"foundBot", isFound}, {"uidBot", isFound ? uid : 0}});
@@ -570,13 +570,13 @@ std::string MapNameOf(const Json& lobby) {
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(map->second)->back();
 }
 
-// Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage. The
-// loadouts are lists of cards such as "archer|3,guard|2".
-void BalanceNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
+// Gives computer players the average levels and buffs of the players in the battle, so that neither side has an
+// advantage. The loadouts are lists of cards such as "archer|3,guard|2".
+void BalanceComputerPlayers(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
   std::int32_t players = 0, commanderLevels = 0, cards = 0, cardLevels = 0;
   BattleBuffs::Levels buffs;
   for (const CombatInstanceData::Player& player : fighters) {
-    if (IsNeighbor(call, player.Uid)) continue;
+    if (IsComputerPlayer(call, player.Uid)) continue;
     ++players;
     commanderLevels += player.CommanderLevel;
     BattleBuffs::Append(buffs, BattleBuffs::Read(player.Buffs));
@@ -588,15 +588,15 @@ void BalanceNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fight
   }
   if (players == 0 || cards == 0) return;
   for (auto& [filter, levels] : buffs) levels /= players;
-  for (CombatInstanceData::Player& neighbor : fighters) {
-    if (!IsNeighbor(call, neighbor.Uid)) continue;
-    neighbor.CommanderLevel = commanderLevels / players;
+  for (CombatInstanceData::Player& computerPlayer : fighters) {
+    if (!IsComputerPlayer(call, computerPlayer.Uid)) continue;
+    computerPlayer.CommanderLevel = commanderLevels / players;
     std::string loadout;
-    for (std::string_view card : engine::Split(neighbor.Loadout, ',')) {
+    for (std::string_view card : engine::Split(computerPlayer.Loadout, ',')) {
       loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", engine::TakeUntil('|', card), cardLevels / cards);
     }
-    neighbor.Loadout = loadout;
-    neighbor.Buffs = BattleBuffs::Write(buffs);
+    computerPlayer.Loadout = loadout;
+    computerPlayer.Buffs = BattleBuffs::Write(buffs);
   }
 }
 
@@ -620,7 +620,7 @@ void BeginScuffle(Call& call) {
     participant.ArmyId = fmt::format("fray-{}", participant.Uid);
     if (index >= std::size(kSquads)) participant.Layout.clear();  // each side has one base
   }
-  BalanceNeighbors(call, battle.Players);
+  BalanceComputerPlayers(call, battle.Players);
   for (const CombatInstanceData::Player& participant : battle.Players) {
     battle.WorldData->armyPowers[participant.ArmyId] = PowerOf(participant);
     battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
@@ -648,12 +648,12 @@ void ChangeLobbyByScript(Call& call) {
   const std::string_view action = call.data["do"].Text();
   const Json data = std::exchange(call.data, LobbyEventData(lobby));
   if (action == "fill") {
-    while (AddNeighbor(call, lobby)) continue;
+    while (AddIdleComputerPlayer(call, lobby)) continue;
   }
   if (action == "fill" || action == "ready") {
     for (const Json& party : PartiesOf(lobby)) {
       const std::int64_t uid = party["uidPlayer"].Integer();
-      const bool applies = action == "ready" || IsNeighbor(call, uid);
+      const bool applies = action == "ready" || IsComputerPlayer(call, uid);
       if (!IsFree(party) && applies && !party["flagIsReady"].Bool())
         MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
     }
@@ -687,9 +687,9 @@ const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<SendLobbies>},
                      {"POST /fray_routes/fray_clientToFrayWsPassThru", Reply<FindBot>},
                      {"EVENT fray-expires", ExpireLobby},
                      {"EVENT fray-is-forgotten", RemoveLobby},
-                     {"EVENT fray-neighbor-starts", StartNeighborLobby},
-                     {"EVENT fray-neighbor-comes", AddNeighbors},
-                     {"EVENT fray-neighbor-is-ready", MakeNeighborReady},
+                     {"EVENT fray-neighbor-starts", StartComputerLobby},
+                     {"EVENT fray-neighbor-comes", AddComputerPlayersToLobby},
+                     {"EVENT fray-neighbor-is-ready", MakeComputerPlayerReady},
                      {"EVENT fray-begins", BeginScuffle},
                      {"SCRIPT fray", ChangeLobbyByScript}});
 

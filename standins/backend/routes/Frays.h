@@ -5,13 +5,14 @@
 
 namespace standins {
 
-// Lobbies, in which six players gather for a battle of three against three. Neighbors are computer players: they
-// always have two lobbies that players can join, and take slots that players leave free. "fray-ID" holds one lobby:
+// Lobbies, in which six players gather for a battle of three against three. Clients call a lobby a fray, its battle a
+// scuffle, and each of its slots a party. Computer players always have two lobbies that players can join, and take
+// slots that players leave free. "fray-ID" holds one lobby:
 //
 //   lobby     in the format that clients read
 //   sponsor   name of whoever opened it
-//   next      id of the event that adds the next neighbor
-//   fillsAt   time at which neighbors take all slots that are still free
+//   next      id of the event that adds the next computer player
+//   fillsAt   time at which computer players take all slots that are still free
 //
 // "frays" lists the ids of all lobbies, until some time after they are over. The battle has the id of its lobby.
 

@@ -10,7 +10,7 @@ using Hux::Dot;
 
 // A player who gathers others for a battle of six.
 struct FraysTest : RoutesTest {
-  // Returns the payload of the reply, or a table with its "fault".
+  // Returns the payload of the reply, or a table with the "refusal".
   Json SendFrayRequest(const std::string& name, Json query = Json::Table()) {
     query.Set("queryHeader", Json::Table({{"verApi", 20180103}, {"uidSender", uid}}));
     query.Set("whistlestop", Json::Table({{"tsQuerySentMillis", 5}}));
@@ -24,7 +24,7 @@ struct FraysTest : RoutesTest {
     });
     EXPECT_EQ(Hux::JSON::Parse(result["queryHeader"].Text()), query["queryHeader"]);
     EXPECT_EQ(Hux::JSON::Parse(result["whistlestop"].Text())["tsQuerySentMillis"].Integer(), 5);
-    if (result.Has("errFrayReply")) return Json::Table({{"fault", result["errFrayReply"]}});
+    if (result.Has("errFrayReply")) return Json::Table({{"refusal", result["errFrayReply"]}});
     const std::string payload(result["replyPayload"].Text("{}"));
     return payload.starts_with('{') ? Hux::JSON::Parse(payload) : Json(payload);
   }
@@ -33,7 +33,7 @@ struct FraysTest : RoutesTest {
   }
   bool IsAccepted(const std::string& name, Json query = Json::Table()) {
     query.Set("uuidFrayId", id);
-    return !SendFrayRequest(name, query).Has("fault");
+    return !SendFrayRequest(name, query).Has("refusal");
   }
   void Sponsor() {
     const Json query = Json::Table({{"uidSponsor", uid}, {"cidContinent", "c1"}});
@@ -56,7 +56,7 @@ struct FraysTest : RoutesTest {
   std::string id;
 };
 
-TEST_F(FraysTest, NeighborsFillALobbyAndFightOnceAllAreReady) {
+TEST_F(FraysTest, ComputerPlayersFillALobbyAndFightOnceAllAreReady) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   EXPECT_FALSE(Join("SQUAD_Left_Eastmarch")) << "a player must not join a second squad";
@@ -81,7 +81,8 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightOnceAllAreReady) {
     EXPECT_EQ(player["Side"].Integer(), static_cast<std::int64_t>(i % 2));
     EXPECT_EQ(player["Layout"].Text().empty(), i >= 2) << "only the first player of each side must bring a base";
     EXPECT_FALSE(player["Loadout"].Text().empty());
-    EXPECT_EQ(player["CommanderLevel"], Commander()["level"]) << "neighbors must have the player's commander level";
+    EXPECT_EQ(player["CommanderLevel"], Commander()["level"])
+        << "computer players must have the player's commander level";
   }
   EXPECT_EQ(battle["Players"][1]["Uid"].Integer(), uid);
 }
@@ -102,7 +103,8 @@ TEST_F(FraysTest, BattleRewardsThoseWhoCameAndHurtsNobody) {
   });
   EXPECT_EQ(Stage(), 3);
   const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-  EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["tags"].Text(), "defending") << "neighbors must not count as raiders";
+  EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["tags"].Text(), "defending")
+      << "computer players must not count as raiders";
   EXPECT_EQ(Commander()["health"].Number(), health);
   EXPECT_GT(AccountValue("inventory.sc"), coins);
   EXPECT_EQ(Victories(), 1);
@@ -132,8 +134,8 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   Sponsor();
   EXPECT_EQ(id, firstId) << "a player must not open a second lobby";
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
-  const Json neighbor = SendFrayRequest("fray_fetchList")["listFraySummary"][1]["uidSponsor"];
-  EXPECT_FALSE(IsAccepted("fray_lobby_addFrayer", Json::Table({{"uidPlayer", neighbor}})))
+  const Json computerPlayer = SendFrayRequest("fray_fetchList")["listFraySummary"][1]["uidSponsor"];
+  EXPECT_FALSE(IsAccepted("fray_lobby_addFrayer", Json::Table({{"uidPlayer", computerPlayer}})))
       << "nobody must be taken out of another lobby";
   const std::int64_t sponsor = uid;
   backend.Transact([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
@@ -154,7 +156,7 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   EXPECT_EQ(Stage(), 5);
 }
 
-TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
+TEST_F(FraysTest, ComputerPlayerReplacesWhoeverLeavesAFullLobby) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   const std::string fullLobby = id;
@@ -173,8 +175,8 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
 TEST_F(FraysTest, MemosWorkLikeRequestsButOnlyForTheirSender) {
   const std::string ownMemo = FrayMemos::SponsorMemo{uid}.Write();
   const std::string otherMemo = FrayMemos::SponsorMemo{uid + 1}.Write();
-  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("fault"));
-  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
+  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("refusal"));
+  EXPECT_TRUE(SendFrayRequest("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("refusal"));
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", ownMemo));
@@ -188,7 +190,7 @@ TEST_F(FraysTest, MemosWorkLikeRequestsButOnlyForTheirSender) {
   EXPECT_GT(ping->tsReplySentMillis, 3);
 }
 
-TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
+TEST_F(FraysTest, TwoLobbiesOfComputerPlayersAlwaysHaveRoom) {
   const auto openLobbies = [&] {
     std::vector<std::string> ids;
     for (const Json& row : SendFrayRequest("fray_fetchList")["listFraySummary"].Items()) {
@@ -207,10 +209,10 @@ TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   EXPECT_TRUE(ChooseArmy());
   id = first[0];
-  EXPECT_EQ(TakenIn("squadWestmarch"), 2) << "joining another lobby must free the place in the first";
+  EXPECT_EQ(TakenIn("squadWestmarch"), 2) << "joining another lobby must free the slot in the first";
   backend.AddTime(50);
   id = first[1];
-  EXPECT_EQ(Stage(), 2) << "a neighbor's lobby must start once everyone is ready";
+  EXPECT_EQ(Stage(), 2) << "a computer player's lobby must start once everyone is ready";
   EXPECT_EQ(openLobbies().size(), 2u);
 }
 

@@ -21,7 +21,7 @@ using Hux::Dot;
 
 // Each player's latest challenge, by uid, in the format that clients read.
 constexpr std::string_view kChallenges = "friendly-battles";
-constexpr double kNeighborReplyDelaySeconds = 20;  // seconds
+constexpr double kComputerReplyDelaySeconds = 20;
 
 void NotifyAllianceOf(Call& call, std::int64_t challenger, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, challenger)))) {
@@ -50,20 +50,20 @@ void BeginFriendlyBattle(Call& call, Json challenge, const Json& opponent, std::
   call.state[kChallenges].Remove(KeyOf(battle.AttackerUid));
 }
 
-// Has a neighbor in the alliance accept the challenge, if no player has done so.
-void AcceptAsNeighbor(Call& call) {
+// Has a computer player in the alliance accept the challenge, if no player has done so.
+void AcceptAsComputerPlayer(Call& call) {
   const Json challenge = call.state[kChallenges][KeyOf(call.Uid())];
   if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
   if (call.Now() - call.data["since"].Integer() < kReservedForAlliesSeconds &&
       !OnlineAllies(call, call.Uid()).empty()) {
-    call.Later(kNeighborReplyDelaySeconds, AcceptAsNeighbor, call.data);
+    call.Later(kComputerReplyDelaySeconds, AcceptAsComputerPlayer, call.data);
     return;
   }
   for (const std::int64_t uid : MembersOf(call, OwnAid(call))) {
     if (!call.Get<ComputerPlayers>().Find(uid)) continue;
-    const Json neighbor = FindOrCreatePlayer(call, uid);
-    return BeginFriendlyBattle(call, challenge, neighbor, neighbor["account"]["commanders"][0]["commanderId"].Text(),
-                               "0");
+    const Json computerPlayer = FindOrCreatePlayer(call, uid);
+    return BeginFriendlyBattle(call, challenge, computerPlayer,
+                               computerPlayer["account"]["commanders"][0]["commanderId"].Text(), "0");
   }
 }
 
@@ -84,7 +84,7 @@ void CreateChallenge(Call& call) {
                                       {"cbSelectedDeckId", ValidDeckNumber(Dot::String("deckId", call.data))}});
   call.state[kChallenges].Set(KeyOf(call.Uid()), challenge);
   call.Push("FriendlyBattlesManager", "FBCreated", challenge.DeepCopy());
-  call.Later(kNeighborReplyDelaySeconds, AcceptAsNeighbor, Json::Table({{"fbId", id}, {"since", call.Now()}}));
+  call.Later(kComputerReplyDelaySeconds, AcceptAsComputerPlayer, Json::Table({{"fbId", id}, {"since", call.Now()}}));
   call.result = id;
 }
 
@@ -106,7 +106,7 @@ void AcceptChallenge(Call& call) {
 
 const Routes routes({{"GET /ave/createFB", CreateChallenge},
                      {"GET /ave/startFB", AcceptChallenge},
-                     {"EVENT neighbour-accepts-battle", AcceptAsNeighbor}});
+                     {"EVENT neighbour-accepts-battle", AcceptAsComputerPlayer}});
 
 }  // namespace
 

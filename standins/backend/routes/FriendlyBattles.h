@@ -15,7 +15,7 @@ engine::Json ChallengeOf(Call& call, std::int64_t uid);  // the player's open ch
 void WithdrawChallenge(Call& call, std::int64_t uid);
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle);  // has the alliance's chat offer the replay
 
-// Returns the other players of the alliance who are online. For `kReservedForAlliesSeconds` seconds, neighbors leave
+// Returns the other players of the alliance who are online. For `kReservedForAlliesSeconds`, computer players leave
 // friendly battles and lobbies to them.
 std::vector<std::int64_t> OnlineAllies(Call& call, std::int64_t uid);
 constexpr std::int64_t kReservedForAlliesSeconds = 300;

@@ -8,7 +8,7 @@ namespace {
 
 using engine::Json;
 
-// An officer in an alliance of neighbors.
+// An officer in an alliance of computer players.
 struct FriendlyBattlesTest : RoutesTest {
   FriendlyBattlesTest() : RoutesTest("city") {
     backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "officer"); });

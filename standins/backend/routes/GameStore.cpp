@@ -80,13 +80,13 @@ void SendGameStore(Call& call) {
   const Json config = GameStoreSettings(call);
   Json items = Json::Table();
   std::string check = std::string(kVersion) + "^";  // followed by the categories and their sizes
-  for (const auto& [category, wares] : config["items"].Members()) {
+  for (const auto& [category, itemConfigs] : config["items"].Members()) {
     Json categoryItems = Json::List();
-    for (const Json& ware : wares.Items()) {
-      Json item = ware.DeepCopy();
+    for (const Json& itemConfig : itemConfigs.Items()) {
+      Json item = itemConfig.DeepCopy();
       Json pricings = Json::List();
-      item.Set("redeemers", engine::WriteRecord(ReadGoods(call, ware["redeemers"])));
-      for (const Json& each : ware["pricings"].Items()) {
+      item.Set("redeemers", engine::WriteRecord(ReadGoods(call, itemConfig["redeemers"])));
+      for (const Json& each : itemConfig["pricings"].Items()) {
         Json pricing = each.DeepCopy();
         pricing.Set("si", kSet);
         pricing.Set("b", engine::WriteRecord(ReadGoods(call, each["b"])));

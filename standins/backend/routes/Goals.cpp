@@ -134,8 +134,9 @@ void ClaimGoal(Call& call) {
   UpdateBundleProgress(call);  // the prizes may have raised the player's renown
 }
 
-// ---- Bonuses, each of which is open once a day: from "tod", for "duration" seconds
+// ---- Bonuses
 
+// Each bonus is open once a day: from "tod", for "duration" seconds.
 void SendBonuses(Call& call) {
   Json bonuses = Json::Table();
   for (const auto& [id, each] : call.Get<GoalConfig>().data["dailyBonus"].Members()) {

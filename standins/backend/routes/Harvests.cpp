@@ -37,13 +37,13 @@ using WorldShared::HarvestUtils;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kHarvestRetryDelaySeconds = 5;  // seconds until an army that is under attack tries again to leave
+constexpr double kHarvestRetryDelaySeconds = 5;  // until an army that is under attack tries again to leave
 
 // Puts an object back on the map, with its full quantity. Waits while there is a fight or a base at its position.
 void RestoreObject(Call& call) {
   const std::string_view module = call.data["unlessDone"].Text();
-  if (!module.empty() && HasCompletedModule(call.player, module))
-    return;  // without a module, the call may have no player
+  // Without a module, the call may have no player.
+  if (!module.empty() && HasCompletedModule(call.player, module)) return;
   World& world = World::Of(call);
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
   const auto& continent = world.Context().continent();
@@ -67,7 +67,7 @@ std::int32_t QuantityTakenFrom(const World::Object& object, const WorldShared::C
   return static_cast<std::int32_t>(std::int64_t{gathered} * object->quantity / initialQuantity);
 }
 
-// Returns how many kinds of bonus loot the army finds: better places have more, but the commander must be able to
+// Returns how many kinds of bonus loot the army finds: better objects have more, but the commander must be able to
 // gather it.
 std::size_t CountBonuses(const WorldShared::ContinentContext& context, const WorldShared::ObjectData& object,
                          const EntityData& army) {
@@ -75,7 +75,7 @@ std::size_t CountBonuses(const WorldShared::ContinentContext& context, const Wor
                   static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(army) - 1));
 }
 
-// Gives the player the marks for a harvest and, if it has emptied a place where only rallies can gather, the rewards
+// Gives the player the marks for a harvest and, if it has emptied an object where only rallies can gather, the rewards
 // for alliances. Adds the harvest to the log.
 void RewardHarvest(Call& call, const EntityData& army, const WorldShared::HarvestData& harvest,
                    const WorldShared::ObjectData& object, std::int32_t taken, Goods gathered) {

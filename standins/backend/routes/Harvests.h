@@ -10,7 +10,7 @@ namespace standins {
 
 // Harvests by single armies and by rallies. Each army of a rally gets as much as a single one.
 
-constexpr double kCampReturnSeconds = 600;  // seconds until a beaten camp returns
+constexpr double kCampReturnSeconds = 600;  // until a beaten camp returns
 
 void BeginHarvest(Call& call, WorldShared::EntityData army);  // at the army's position
 void StopHarvest(Call& call, WorldShared::EntityData& army);  // the army keeps what it has gathered so far

@@ -22,8 +22,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kEndRetryDelaySeconds =
-    5;  // seconds until the next attempt to end a run in which a player still fights
+constexpr double kEndRetryDelaySeconds = 5;  // while a player still fights in a run that is due to end
 constexpr std::size_t kKeptRuns = 5;
 
 bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
@@ -31,7 +30,7 @@ bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
     const auto squad = FindSquad(call, id);
     return squad && std::ranges::any_of(squad->map.nodes, [](const AvE::NodeData& node) {
              return std::ranges::any_of(node.npcData, [](const AvE::NPCData& enemy) {
-               return !enemy.combatId.empty() && enemy.attacker >= Players::kFirstUid;
+               return !enemy.combatId.empty() && IsHumanPlayer(enemy.attacker);
              });
            });
   });
@@ -85,7 +84,7 @@ void AddResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules:
                 const AvERules::Tiers& tiers) {
   const std::int32_t tier = AvERules::RewardTier(tiers, run.killedBosses);
   for (const auto& [uid, standing] : run.participants) {
-    const ActingFor participant(call, uid < Players::kFirstUid ? Json() : call.players.Find(uid));
+    const ActingFor participant(call, IsHumanPlayer(uid) ? call.players.Find(uid) : Json());
     if (call.player.IsNull()) continue;
     Goods rewards;
     const auto add = [&](const Goods& goods, const Json& context) {

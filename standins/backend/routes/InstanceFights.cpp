@@ -166,7 +166,7 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   enemy->combatId.clear();
   enemy->attacker = 0;
   AvE::CommanderData* commander = member->participant.commanders.Find(player.CommanderId);
-  if (commander && hostedData.uid >= Players::kFirstUid) StoreHealth(*commander, fight.ownResult.armyResult);
+  if (commander && IsHumanPlayer(hostedData.uid)) StoreHealth(*commander, fight.ownResult.armyResult);
   Spoils spoils;
   if (isWon) {
     enemy->commanderHealth = 0;
@@ -186,7 +186,7 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
   AvE::CombatRewardOptionData choice{hostedData.instanceId, hostedData.nodeId, fight.battle.BattleKnobId, {}};
   if (isWon && isCleared) ClearIsland(call, *member, *node);
-  if (isWon && node->IsNormalCombat() && hostedData.uid >= Players::kFirstUid)
+  if (isWon && node->IsNormalCombat() && IsHumanPlayer(hostedData.uid))
     choice.rewardOptions = OfferTroops(call, *member, *node);
   SaveSquad(call, *squad, SendTime::Now);
   if (!choice.rewardOptions.empty()) {

@@ -281,8 +281,8 @@ AvE::InstanceData MakeIslandMap(const Json& plan, const AvERules::Kind& kind, st
   const RowSizes sizes{static_cast<int>(mapPlan["row"][0].Integer(2)), static_cast<int>(mapPlan["row"][1].Integer(4))};
   AddIsland(map, {map.mapWidth / 2, 1}, 1);
   std::size_t below = 0;
-  const std::vector<int> rows =
-      RandomRowSizes(sizes, islands, map.mapHeight - 4, random);  // the top row is for the masters
+  // The top row is for the masters.
+  const std::vector<int> rows = RandomRowSizes(sizes, islands, map.mapHeight - 4, random);
   for (std::size_t row = 0; row < rows.size(); ++row) {
     const std::size_t next = map.nodes.size();
     AddRow(map, below, rows[row], 1 + static_cast<int>(row * kTierCount / rows.size()), random);

@@ -27,8 +27,6 @@ using engine::Json;
 
 constexpr std::string_view kScheduledSquads = "island-mates";  // squads whose next step is scheduled
 
-bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
-
 // ---- Fights reserved for players
 
 std::int64_t CountFights(Squad& squad, HexPos hex, bool isNear) {
@@ -44,7 +42,7 @@ bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLe
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
   };
   for (const auto& [uid, participant] : squad.map.participants) {
-    if (!IsPlayer(uid)) continue;
+    if (!IsHumanPlayer(uid)) continue;
     if (node.type == NodeType::Boss && std::ranges::count_if(squad.map.nodes, isStanding) < 2) return true;
     if (node.npcData.empty()) continue;
     const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), participant.pos, node.pos);
@@ -74,7 +72,7 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   std::vector<std::int64_t> idleUids;
   for (const auto& [uid, participant] : squad.map.participants) {
     const bool canFight = !squad.run.participants[uid].commanders.empty() && !IsFighting(squad.map, uid);
-    if (!IsPlayer(uid) && canFight) idleUids.push_back(uid);
+    if (!IsHumanPlayer(uid) && canFight) idleUids.push_back(uid);
   }
   std::vector<NodeData*> openNodes;
   for (NodeData& node : squad.map.nodes) {
@@ -108,7 +106,7 @@ void EndFight(Call& call) {
 // If there are players in the squad, they can watch the fight.
 void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   const auto member = FindSquadMember(squad, step.uid);
-  const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
+  const auto isPlayed = [](const auto& each) { return IsHumanPlayer(each.first); };
   const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
   const auto battle =
       BeginIslandFight(call, *member, *step.node, *FindAvailableEnemy(*step.node), member->standing.commanders.front(),

@@ -76,7 +76,7 @@ void Reveal(Call& call, Squad& squad) {
   }
 }
 
-void WinMaster(Call& call, Squad& squad) {
+void BeatMaster(Call& call, Squad& squad) {
   NodeData* master = engine::FindIf(squad.map.nodes, [](const NodeData& node) {
     return node.type == NodeType::Boss && node.status != NodeStatus::Cleared;
   });
@@ -87,22 +87,22 @@ void WinMaster(Call& call, Squad& squad) {
   }
 }
 
-void WinMasters(Call& call, Squad& squad) {
+void BeatMasters(Call& call, Squad& squad) {
   while (squad.run.killedBosses < Dot::Integer("count", call.data)) {
     const std::int32_t before = squad.run.killedBosses;
-    WinMaster(call, squad);
+    BeatMaster(call, squad);
     UpdateMasterCounts(squad);
     if (squad.run.killedBosses == before) return;
   }
 }
 
-void FreeEnemies(Call& call, Squad& squad) {
+void CancelIslandFights(Call& call, Squad& squad) {
   NodeData* node = squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!node) return call.Refuse("unknown island");
   for (AvE::NPCData& enemy : node->npcData) enemy.combatId.clear();
 }
 
-void AddPoints(Call& call, Squad& squad) {
+void AddActionPoints(Call& call, Squad& squad) {
   const auto member = FindSquadMember(squad, call.Uid());
   if (!member) return call.Refuse("the player is in no squad");
   member->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
@@ -130,7 +130,7 @@ struct RunChange {
   void (*act)(Call& call, Squad& squad);
 };
 constexpr RunChange kRunChanges[] = {
-    {"clear", Clear}, {"reveal", Reveal}, {"boss", WinMaster}, {"points", AddPoints}, {"end", EndNow}};
+    {"clear", Clear}, {"reveal", Reveal}, {"boss", BeatMaster}, {"points", AddActionPoints}, {"end", EndNow}};
 
 void ChangeRun(Call& call, void (*act)(Call& call, Squad& squad)) {
   auto squad = SquadOf(call);
@@ -185,13 +185,13 @@ void RemoveAsDeveloper(Call& call) {
 }
 
 const Routes routes({{"SCRIPT ave", ChangeRunByScript},
-                     {"GET /ave/debugIncActionPoints/", ChangeRunAsDeveloper<AddPoints>},
-                     {"GET /ave/debugSetElitesKilled/", ChangeRunAsDeveloper<WinMasters>},
+                     {"GET /ave/debugIncActionPoints/", ChangeRunAsDeveloper<AddActionPoints>},
+                     {"GET /ave/debugSetElitesKilled/", ChangeRunAsDeveloper<BeatMasters>},
                      {"GET /ave/debugClearNode/", ClearAsDeveloper},
-                     {"GET /ave/debugClearCombat", ChangeRunAsDeveloper<FreeEnemies>},
+                     {"GET /ave/debugClearCombat", ChangeRunAsDeveloper<CancelIslandFights>},
                      {"GET /ave/debugIncTimer", ChangeRunAsDeveloper<MoveRunEnd>},
                      {"GET /ave/debugIncAPTimer", ChangeRunAsDeveloper<MoveActionPointTimer>},
-                     {"GET /ave/debugKillElite", ChangeRunAsDeveloper<WinMaster>},
+                     {"GET /ave/debugKillElite", ChangeRunAsDeveloper<BeatMaster>},
                      {"GET /ave/debugRevealMap", ChangeRunAsDeveloper<Reveal>},
                      {"GET /ave/debugGrantRewards", ChangeRunAsDeveloper<EndNow>},
                      {"GET /ave/debugDelete", RemoveAsDeveloper}});

@@ -34,7 +34,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kMinPushIntervalMS = 1000;  // minimum time between two pushes of a map
+constexpr std::int64_t kMinPushIntervalMS = 1000;  // between two pushes of a map
 constexpr std::int32_t kMarksPerMember = 3;        // marks that each member can set
 
 std::string RunsPart(std::int64_t aid) { return fmt::format("ave-{}", aid); }
@@ -89,16 +89,16 @@ void AddToSquad(Squad& squad, std::int64_t uid, const std::vector<std::string>& 
   for (const std::string& commander : commanders) participant.commanders[commander].commanderHealth = 1;
 }
 
-void AddComputerPlayers(Call& call, Squad& squad, std::vector<std::int64_t>& people, std::int64_t count) {
-  for (; count > 0 && !people.empty(); --count) {
-    const Json person = FindOrCreatePlayer(call, people.front());
+void AddComputerPlayers(Call& call, Squad& squad, std::vector<std::int64_t>& computerPlayers, std::int64_t count) {
+  for (; count > 0 && !computerPlayers.empty(); --count) {
+    const Json computerPlayer = FindOrCreatePlayer(call, computerPlayers.front());
     std::vector<std::string> commanders;
-    for (const Json& commander : person["account"]["commanders"].Items()) {
+    for (const Json& commander : computerPlayer["account"]["commanders"].Items()) {
       if (std::ssize(commanders) < squad.Difficulty().maxCommanders)
         commanders.emplace_back(commander["commanderId"].Text());
     }
-    AddToSquad(squad, people.front(), commanders);
-    people.erase(people.begin());
+    AddToSquad(squad, computerPlayers.front(), commanders);
+    computerPlayers.erase(computerPlayers.begin());
   }
 }
 
@@ -344,7 +344,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
-  if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at the same time
+  if (!IsHumanPlayer(call.Uid())) return false;  // computer players can be everywhere at the same time
   return std::ranges::any_of(ActiveStandingsOf(call, call.Uid()), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
@@ -373,7 +373,7 @@ void RemoveRuns(Call& call, std::int64_t aid) {
   if (!isAnyLeft) call.state[RunsPart(aid)] = {};
 }
 
-AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& kind, const RunSettings& plan) {
+AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& kind, const RunSettings& settings) {
   const Json& config = call.Get<IslandConfig>().data;
   const std::string faction(alliance["faction"].Text());
   Squad squad{{}, {}, kind};
@@ -381,26 +381,26 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
   run.aveId = fmt::format("R{}", call.state.NewId());
   run.aveConfigId = kind.difficulty->aveId;
   run.startTS = static_cast<std::int32_t>(call.Now());
-  run.endTS = static_cast<std::int32_t>(call.Now() + plan.seconds);
+  run.endTS = static_cast<std::int32_t>(call.Now() + settings.seconds);
   run.startedBy = NameOf(call, call.Uid());
   if (const auto* masters = kind.type->eliteConfigs.Find(faction)) {
     for (const AvE::EliteConfig& master : *masters) {
       run.archetypes.push_back(master.archetypes.empty() ? "" : master.archetypes.front());
     }
   }
-  std::vector<std::int64_t> people = MembersOf(call, Aid(alliance));
-  std::erase_if(people, [&](std::int64_t uid) { return !call.Get<ComputerPlayers>().Find(uid); });
+  std::vector<std::int64_t> computerPlayers = MembersOf(call, Aid(alliance));
+  std::erase_if(computerPlayers, [&](std::int64_t uid) { return !call.Get<ComputerPlayers>().Find(uid); });
   for (int i = 0; i < kind.difficulty->instanceCount; ++i) {
     const std::string id = fmt::format("{}-{}", run.aveId, i + 1);
     run.instanceIds.push_back(id);
     squad.map = MakeIslandMap(config, kind, faction, run, id);
     squad.map.aid = Aid(alliance);
-    // The highest reward takes the work of all squads, so the people spread over them. If there are too few, the first
-    // squad is left to players.
-    const std::int64_t share = std::ssize(people) / (kind.difficulty->instanceCount - i);
-    AddComputerPlayers(call, squad, people, std::min(config["boats"][i].Integer(), share));
+    // The highest reward takes the work of all squads, so the computer players spread over them. If there are too few,
+    // the first squad is left to players.
+    const std::int64_t share = std::ssize(computerPlayers) / (kind.difficulty->instanceCount - i);
+    AddComputerPlayers(call, squad, computerPlayers, std::min(config["boats"][i].Integer(), share));
     UpdateMasterCounts(squad);
-    call.state[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", plan.overrides}});
+    call.state[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", settings.overrides}});
   }
   SaveRun(call, Aid(alliance), run, "AvECreated");
   ScheduleRunEnd(call, Aid(alliance), run);

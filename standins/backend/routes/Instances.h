@@ -33,7 +33,7 @@ struct Squad {
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class SendTime { Soon, Now };
-void UpdateMasterCounts(Squad& squad);  // updates the number of beaten masters
+void UpdateMasterCounts(Squad& squad);  // how many masters the squad and the whole run have beaten
 // Stores the squad, and sends what has changed.
 void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);
 engine::Json VisibleMapData(AvE::InstanceData map);
@@ -62,19 +62,21 @@ struct RunSettings {
 };
 engine::Json ConfigOverridesOf(Call& call, std::string_view instanceId);
 // Starts a run without checking rights or costs. The alliance's computer players join immediately.
-AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunSettings& plan);
+AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind,
+                      const RunSettings& settings);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run);  // gives unclaimed rewards first
 // For an alliance that no longer exists. A run with participants stays until it ends, so that they get their rewards.
 void RemoveRuns(Call& call, std::int64_t aid);
 void ScheduleRunEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
-// Gives a finished run without players an entry for nobody, as clients show nothing of finished runs without results.
+// Gives a finished run without players an entry for nobody, because clients show nothing of finished runs without
+// results.
 void AddMissingResults(AvE::AvEData& run);
-void GiveUnclaimedRewards(Call& call,
-                          AvE::ParticipantResultsData& results);  // to a participant who can't claim them later
-void GiveRewardsBeforeLeaving(Call& call,
-                              std::int64_t uid);  // gives the player unclaimed rewards from the alliance's runs
+// Gives a participant their rewards, unless they have claimed them. Call this if they can't do so later.
+void GiveUnclaimedRewards(Call& call, AvE::ParticipantResultsData& results);
+// Gives a player who leaves the alliance the unclaimed rewards from its runs.
+void GiveRewardsBeforeLeaving(Call& call, std::int64_t uid);
 // Implements "--ave quick": starts a run in a new player's alliance, and gives the player what it requires.
 void BeginQuickRun(Call& call);
 

@@ -132,10 +132,10 @@ TEST_F(InstancesTest, AllianceHasOneRunAtATimeAndPaysForEach) {
   EXPECT_EQ(ResultOf("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "tokens must pay for one run only";
 }
 
-TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
+TEST_F(InstancesTest, FewComputerPlayersSpreadOverAllSquads) {
   ASSERT_TRUE(SendRequest("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
-  const auto membersWith = [&](std::int64_t person) {  // how many there are in each squad after this person has come
-    backend.Transact([&](Call& call) { SetMembership(call, person, FindAllianceIdByTag(call, "DRY")); });
+  const auto countsWith = [&](std::int64_t member) {  // adds the member; returns how many then join each squad of a run
+    backend.Transact([&](Call& call) { SetMembership(call, member, FindAllianceIdByTag(call, "DRY")); });
     const auto startedRun = engine::ReadRecord<AvE::AvEData>(ResultOf("SCRIPT ave", Json::Table({{"do", "start"}})));
     std::vector<std::int64_t> counts;
     for (const std::string& id : startedRun.instanceIds) {
@@ -144,9 +144,9 @@ TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
     }
     return counts;
   };
-  membersWith(6);
-  EXPECT_EQ(membersWith(7), (std::vector<std::int64_t>{0, 1, 1})) << "the player must be able to complete the squads";
-  EXPECT_EQ(membersWith(8), (std::vector<std::int64_t>{1, 1, 1}));
+  countsWith(6);
+  EXPECT_EQ(countsWith(7), (std::vector<std::int64_t>{0, 1, 1})) << "the player must be able to complete the squads";
+  EXPECT_EQ(countsWith(8), (std::vector<std::int64_t>{1, 1, 1}));
 }
 
 TEST_F(InstancesTest, DamagedRecordsBlockNobody) {

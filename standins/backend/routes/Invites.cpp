@@ -174,8 +174,8 @@ std::int64_t CountLeftToGive(const Call& call, const Json& invite) {
                                 DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - givenCount);
 }
 
-// Hands over an item that the player has already paid for. The request stays until it expires, so that the player who
-// asked can see who has helped.
+// Gives the member who asked an item that the player has already paid for. The request stays until it expires, so that
+// the player who asked can see who has helped.
 void GivePaidItem(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
   const std::int64_t helper = call.Uid();
@@ -204,7 +204,7 @@ void GiveItem(Call& call, const Json& alliance, const Json& invite) {
   GivePaidItem(call, alliance, invite);
 }
 
-// Lets a player join, or returns why not. Members of another alliance leave it.
+// Lets a player join. Returns why this is impossible; empty on success. Members of another alliance leave it.
 std::string_view AcceptJoin(Call& call, const Json& alliance, const Json& invite) {
   const bool isRequest = invite["t"].Text() == "req";
   const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : call.Uid();
@@ -220,7 +220,7 @@ std::string_view AcceptJoin(Call& call, const Json& alliance, const Json& invite
 // ---- Answers
 
 // Returns the invitations and requests in `answers` that the player can still answer, each with its alliance. The reply
-// makes the client remove all that are in `answers`, except for requests that HandOver keeps open.
+// makes the client remove all that are in `answers`, except for requests that GivePaidItem keeps open.
 std::vector<std::pair<Json, Json>> TakeAnswerableInvites(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answeredInvites;
   Json removedIds = Json::Table();
@@ -437,7 +437,7 @@ void SendOpenHelpRequests(Call& call, std::int64_t uid) {
   for (const auto& [id, invite] : alliance["invites"].Members()) {
     const bool isKnown =
         ContainsUid(invite["t_uids"], uid) || ContainsUid(invite["a"], uid) || ContainsUid(invite["r"], uid);
-    const bool isFromPlayer = invite["s_uid"].Integer() >= Players::kFirstUid;
+    const bool isFromPlayer = IsHumanPlayer(invite["s_uid"].Integer());
     if (isKnown || !isFromPlayer || IsInviteExpired(call, invite) || !IsHelpNeeded(call, invite)) continue;
     FindOrAddList(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());

@@ -44,9 +44,10 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
       rows.push_back(RowOfAlliance(call, IdOf(aid)));
     }
   } else {
-    for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) rows.push_back(RowOfPlayer(call, person.uid));
+    for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all)
+      rows.push_back(RowOfPlayer(call, computerPlayer.uid));
     for (const Json& player : call.players.AllActive()) {
-      if (Uid(player) >= Players::kFirstUid && !FactionOf(call, Uid(player)).empty()) {
+      if (IsHumanPlayer(Uid(player)) && !FactionOf(call, Uid(player)).empty()) {
         rows.push_back(RowOfPlayer(call, Uid(player)));
       }
     }

@@ -95,7 +95,7 @@ void SetUpNewPlayer(Call& call) {
 // Stores the time zone that the device reports. Accepts a new one only once a day: daily prices reset at the player's
 // midnight, and changing the zone again and again would reset them each time.
 void UpdateTimezone(Call& call) {
-  constexpr std::int64_t kMaxOffsetSeconds = 14 * 3600;  // seconds from UTC to the farthest zone
+  constexpr std::int64_t kMaxOffsetSeconds = 14 * 3600;  // from UTC to the farthest zone
   const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kMaxOffsetSeconds, kMaxOffsetSeconds);
   Json user = call.player["user"];
   if (zone == user["tz"].Integer() || call.Now() < call.player["tzSince"].Integer() + Hux::Time::kSecondsPerDay) return;
@@ -123,8 +123,9 @@ void Login(Call& call) {
                              {"user", call.player["user"]}});
 }
 
-// ---- Several players of one identity. The client signs in again after a change.
+// ---- Several players of one identity
 
+// Creates another player. The client then signs in again.
 void AddPlayer(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();

@@ -44,7 +44,7 @@ TEST_F(SidesTest, OneDeviceHasAPlayerOnEachSide) {
 }
 
 // After a player has been deactivated, their side starts with a new one, who may take the name.
-TEST_F(SidesTest, DeactivatedPlayersFreeTheirNameAndPlace) {
+TEST_F(SidesTest, DeactivatedPlayersFreeTheirNameAndPosition) {
   ASSERT_TRUE(Choose("Kovant"));
   ASSERT_TRUE(Choose("Tehlani"));
   const std::int64_t other = Chosen();
@@ -184,7 +184,7 @@ TEST_F(OldWorldsTest, PlayersGetOnlyWhatTheyLack) {
   });
 }
 
-TEST_F(OldWorldsTest, OnlyPlansWithAnEventRemain) {
+TEST_F(OldWorldsTest, OnlyMarksWithAnEventRemain) {
   backend.Transact([&](Call& call) {
     const Json marks = Hux::JSON::Parse(R"({"chat-talk": {"isPlanned": true, "answers": {"1--1": true, "2--1": true}},
                                             "deeds": {"ask-1": true, "ask-2": true, "rally-2": true},

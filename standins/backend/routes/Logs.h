@@ -8,7 +8,8 @@
 namespace standins {
 
 // The log of what happened to a player, in "account.Log". The latest entry comes last.
-void DateInitialLogEntries(Call& call);  // dates the entries that a new player starts with to the last few hours
+// Sets the times of the entries that a new player starts with, so that they seem to be from the last few hours.
+void DateInitialLogEntries(Call& call);
 // Removes rewards that the player has missed. The client would otherwise offer them forever.
 void RemoveExpiredRewards(Call& call);
 // Makes the entries of battles whose replay is gone, or is of another version, no longer offer it.

@@ -170,7 +170,7 @@ const Routes routes({{"DATA message", SendMessages},
 
 void SendMail(Call& call, std::int64_t uid, const Json& message) {
   const Json player = call.players.Find(uid);
-  if (player.IsNull() || uid < Players::kFirstUid) return;
+  if (player.IsNull() || !IsHumanPlayer(uid)) return;
   const ActingFor reader(call, player);
   call.Push(uid, "MessageManager", "new_message", AddMessage(call, message));
 }

@@ -8,10 +8,9 @@
 namespace standins {
 
 // Players' inboxes and titles.
-void SendMail(Call& call, std::int64_t uid, const engine::Json& message);      // does nothing for computer players
-void RemoveInviteMail(Call& call, std::int64_t uid, std::string_view invite);  // removes the mail about this invitation
-engine::Json TitlesData(Call& call);  // all titles, and which of them the player has
-engine::Json ActiveTitleData(Call& call,
-                             const engine::Json& player);  // the player's active title, and their highest rank
+void SendMail(Call& call, std::int64_t uid, const engine::Json& message);  // does nothing for computer players
+void RemoveInviteMail(Call& call, std::int64_t uid, std::string_view invite);
+engine::Json TitlesData(Call& call);                                   // all titles, and which of them the player has
+engine::Json ActiveTitleData(Call& call, const engine::Json& player);  // also has the player's highest rank
 
 }  // namespace standins

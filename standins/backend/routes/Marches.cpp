@@ -55,7 +55,7 @@ using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPatrolRestSeconds = 6;  // seconds that a patrol rests at each position
+constexpr double kPatrolRestSeconds = 6;  // at each position
 constexpr std::int64_t kWaitForFightMS = 5'000;
 
 Json ArmyEventData(const std::string& eid) { return Json::Table({{"eid", eid}}); }
@@ -83,7 +83,7 @@ void RefundAttack(Call& call, EntityData& army) {
   for (const World::Entity& other : OtherArmiesOf(call, army)) RefundMarch(call, *other);
 }
 
-// Ends the peace of the player of the call if their army attacks another player at `to`.
+// Ends the shield of the player of the call if their army attacks another player at `to`.
 void EndShieldForAttack(Call& call, const EntityData& army, HexPos to, Outcome intent) {
   const WorldShared::ContinentContext& context = World::Of(call).Context();
   const auto fight = intent == Outcome::StartGroupCombat ? Outcome::StartPVPCombat : intent;
@@ -93,7 +93,7 @@ void EndShieldForAttack(Call& call, const EntityData& army, HexPos to, Outcome i
 }
 
 // Takes the price of an attack from the owner of an army that has found an enemy where there was none when it left.
-// Returns false if they can't pay, or if the fight would end their shield: players are asked before an order that does,
+// Returns false if they can't pay, or if the fight would end their shield: players are asked before a march that does,
 // and nobody may take away their shield by getting in the way of an army.
 bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   const ActingFor owner(call, call.players.Find(army.uid));
@@ -143,7 +143,7 @@ void HandleArrival(Call& call) {
     } else {
       const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), arrivedArmy, arrivedArmy.pos.next,
                                                              HexRules::HexOutcomeLocation::MoveComplete);
-      // If the outcome differs, the base has moved meanwhile, or its owner is no longer a friend.
+      // If the outcome differs, the base has moved since then, or its owner is no longer a friend.
       const bool isForBase = army->moveIntent == Outcome::ArrivedAtBase || army->moveIntent == Outcome::ReinforceBase;
       if (isForBase && outcome != army->moveIntent) return SendHome(call, arrivedArmy);
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, arrivedArmy);
@@ -158,7 +158,7 @@ void HandleArrival(Call& call) {
       if (isRally) MoveGroupToLeader(call, arrivedArmy);
       const bool isFight = HexRules::IsCombatOutcome(outcome);
       const bool isUnplanned = isFight && !HexRules::IsCombatOutcome(army->moveIntent);
-      if (isUnplanned && !arrivedArmy.moveCost && arrivedArmy.uid >= Players::kFirstUid &&
+      if (isUnplanned && !arrivedArmy.moveCost && IsHumanPlayer(arrivedArmy.uid) &&
           !PayOnArrival(call, arrivedArmy, outcome)) {
         return SendHome(call, arrivedArmy);
       }
@@ -177,7 +177,7 @@ void HandleArrival(Call& call) {
           if (owner && CombatUtils::IsPlayerBase(*owner)) return BeginSiege(call, arrivedArmy);
           return BeginFight(call, arrivedArmy);
         case Outcome::StartGroupCombat: return BeginSiege(call, arrivedArmy);
-        // The target of a rally may have joined the rally's alliance meanwhile, or a post may have lost its defenders.
+        // The target of a rally may have joined the rally's alliance since then, or a post may have lost its defenders.
         case Outcome::ReinforceBase: return isRally ? SendHome(call, arrivedArmy) : Reinforce(call, arrivedArmy);
         case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, arrivedArmy) : Reinforce(call, arrivedArmy);
         case Outcome::None:
@@ -260,8 +260,8 @@ void MarchTo(Call& call, const World::Entity& army, HexPos to) {
 
 void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), ReadHexPos(call.data, "dest_q", "dest_r")); }
 
-// Applies a buff to the army if it is for the map, without its share from player-wide talents: those do not affect
-// armies.
+// Applies a buff to the army if it is for the map, but not the part of it that comes from player-wide talents: those do
+// not affect armies.
 void AddBuff(Call& call, const std::shared_ptr<Buff>& buff, EntityData& army) {
   constexpr float kPercent = 100;  // a percentage of this is the percentage itself
   if (buff->buffType != "world") return;
@@ -469,7 +469,7 @@ void EndShield(Call& call, bool breaksShield, std::int32_t cooldownSeconds) {
 }
 
 void WarnOfAttack(Call& call, const EntityData& attacker, const EntityData& target) {
-  if (target.uid < Players::kFirstUid || !call.backend.IsConnected(target.uid)) return;
+  if (!IsHumanPlayer(target.uid) || !call.backend.IsConnected(target.uid)) return;
   CombatInstanceIncomingEvent event;
   event.attackerName = attacker.playerName;
   event.hexPos = target.pos.next;

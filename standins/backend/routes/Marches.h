@@ -15,8 +15,7 @@ namespace standins {
 
 void AddLoot(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
 bool HasFreeMarchSlot(Call& call);
-World::Entity CreateArmy(
-    Call& call);  // creates the army that the player asks for, at their base; null if it can't march
+World::Entity CreateArmy(Call& call);  // at the player's base, as the request asks for; null if it can't march
 // Sends an army home. If it leads a rally, the rally breaks up, and each of its armies goes home.
 void SendHome(Call& call, const WorldShared::EntityData& army);
 // Prepares a position for an object or outpost that returns: an army that only camps there goes home. Returns whether
@@ -39,15 +38,15 @@ void WarnOfAttack(Call& call, const WorldShared::EntityData& attacker, const Wor
 
 engine::Json MakeResponse(std::string_view type, std::string_view error = {});  // such as "MoveArmyResponse"
 HexPos ReadHexPos(const engine::Json& data, std::string_view q, std::string_view r);
-World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // player's army; null while the commander is home
+World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // null while the commander is home
 World::Entity OwnBase(Call& call);                                  // the player's base; null if it is not on the map
-// Replies with what the player has on the continent. Places it there first if necessary.
+// Replies with what the player has on the continent. If their base is not there yet, first puts it there.
 void SendWorldData(Call& call);
 // Returns the nearest position where the base fits; `Invalid` if there is none.
 HexPos FindFreeHex(const World& world, const WorldShared::EntityData& base, HexPos from);
 // Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.
 void MoveToRandomHex(Call& call, WorldShared::EntityData base);
 // Adds a base for a computer player without one. Returns null if the continent is full.
-World::Entity AddComputerBase(Call& call, const ComputerPlayer& person, HexPos near);
+World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, HexPos near);
 
 }  // namespace standins

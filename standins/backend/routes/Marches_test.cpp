@@ -16,8 +16,8 @@ using engine::Json;
 
 // A player whose base stands at 30,30, near a wood at 26,30 and a camp at 27,25.
 struct MarchesTest : RoutesTest {
-  std::string SendWorldRequest(const char* route,
-                               const std::string& fields) {  // why the request failed; empty on success
+  // Returns why the request failed; empty on success.
+  std::string SendWorldRequest(const char* route, const std::string& fields) {
     return RoutesTest::SendAndGetError(std::string("POST /world/") + route + "/c1",
                                        Hux::JSON::Parse("{" + fields + "}"));
   }
@@ -82,7 +82,7 @@ TEST_F(MarchesTest, ItemShortensAHarvest) {
   EXPECT_FALSE(Army()->harvestData);
 }
 
-TEST_F(MarchesTest, OnlyCommandersAtHomeSetOutAndOnlyToPlacesOnTheMap) {
+TEST_F(MarchesTest, OnlyCommandersAtHomeSetOutAndOnlyToPositionsOnTheMap) {
   EXPECT_NE(SendArmyTo(-1, 5), "");
   ASSERT_EQ(SendArmyTo(26, 30), "");
   EXPECT_NE(SendArmyTo(26, 30), "") << "a commander who is away must not be sent out again";
@@ -243,7 +243,7 @@ TEST_F(MarchesTest, FightWithACampThatReturnsDuringTheMarchCostsStamina) {
   }
 }
 
-TEST_F(MarchesTest, MarchToTheSamePlaceDoesNotEndAHarvest) {
+TEST_F(MarchesTest, MarchToTheSamePositionDoesNotEndAHarvest) {
   ASSERT_EQ(SendArmyTo(26, 30), "");
   ASSERT_TRUE(AddTimeUntil(10, [&] { return Army()->harvestData.has_value(); }));
   EXPECT_NE(SendWorldRequest("moveArmy", fmt::format(R"("eid": "{}", "dest_q": 26, "dest_r": 30)", Army()->eid)), "");

@@ -86,8 +86,8 @@ void RemoveMarksWithoutEvent(Call& call) {
   if (!isTalkPlanned) talk.Remove("isPlanned");
   for (Json player : call.players.All()) {
     const bool isLost = player["isRaidPlanned"].Bool() && !plannedMarks.contains(fmt::format("raids.{}", Uid(player)));
-    if (isLost)
-      player.Set("isRaidPlanned", /*value=*/false);  // without this member, the next raid would count as the first
+    // Without this member, the next raid would count as the first.
+    if (isLost) player.Set("isRaidPlanned", /*value=*/false);
   }
 }
 

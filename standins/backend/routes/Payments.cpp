@@ -36,7 +36,7 @@ std::int64_t UidOf(const Hux::DeveloperPayload& payload) {
 
 // ---- Catalog
 
-// Includes payouts that are no longer for sale, as somebody may already have paid for them.
+// Includes payouts that are no longer for sale, because somebody may already have paid for them.
 Json AllPayouts(Call& call) { return call.Get<StoreConfig>().data["payouts"]; }
 
 Json FindPayout(Call& call, std::int64_t id) {

@@ -61,8 +61,7 @@ void SaveDocument(Call& call) {
   if (!IsOwnDocument(call, slot)) return call.Refuse();
   Json document = FindOrAddTable(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
-  constexpr std::size_t kMaxDocumentBytes =
-      64 << 10;  // bytes; the document is saved with each change of the player's data
+  constexpr std::size_t kMaxDocumentBytes = 64 << 10;  // saved with each change of the player's data
   if (document.ToText().size() > kMaxDocumentBytes) call.Refuse();
 }
 

@@ -18,12 +18,12 @@
 namespace standins {
 namespace {
 
-// The word joiner. It is invisible, and nobody types it. Inserted between letters, it keeps clients from reading them
-// as a tag, a placeholder or the id of a text.
+// The word joiner. It is invisible, and nobody types it. Inserted between characters, it keeps clients from reading
+// them as a tag, a placeholder or the id of a text.
 constexpr char32_t kJoiner = 0x2060;
 constexpr std::string_view kJoinerText = "\u2060";
 
-// Includes letters that could reverse the direction of the text after them.
+// Includes characters that could reverse the direction of the text after them.
 bool IsControl(char32_t character) {
   return character < ' ' || (character >= 0x7F && character < 0xA0) || (character >= 0x202A && character <= 0x202E) ||
          (character >= 0x2066 && character <= 0x2069);
@@ -31,28 +31,28 @@ bool IsControl(char32_t character) {
 
 bool IsBlank(char32_t character) { return u_isUWhiteSpace(static_cast<UChar32>(character)); }
 
-// Whether a letter is drawn as an empty space. Besides blanks, these are the empty braille pattern and the fillers of
-// the Korean alphabet.
+// Whether a character is drawn as an empty space. Besides blanks, these are the empty braille pattern and the fillers
+// of the Korean alphabet.
 bool LooksBlank(char32_t character) {
   constexpr std::u32string_view kFillers = U"\u115F\u1160\u2800\u3164\uFFA0";
   return IsBlank(character) || kFillers.find(character) != kFillers.npos;
 }
 
-// Whether a letter has no shape of its own.
+// Whether a character has no shape of its own.
 bool IsHidden(char32_t character) {
   constexpr char32_t kEmptyBraille = 0x2800;
   return character == kEmptyBraille ||
          u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
-// Whether a letter only affects its neighbors: it joins or separates them, sets their direction, or selects the form of
-// an emoji. Many languages need these letters, and keyboards insert them automatically.
+// Whether a character only affects its neighbors: it joins or separates them, sets their direction, or selects the form
+// of an emoji. Many languages need these characters, and keyboards insert them automatically.
 bool IsFormatCharacter(char32_t character) {
   return (character >= 0x200C && character <= 0x200F) || character == 0x061C ||
          (character >= 0xFE00 && character <= 0xFE0F) || (character >= 0xE0020 && character <= 0xE007F);
 }
 
-// Whether a letter is drawn above, below or around the one before it.
+// Whether a character is drawn above, below or around the one before it.
 bool IsMark(char32_t character) {
   const auto kind = u_charType(static_cast<UChar32>(character));
   return kind == U_NON_SPACING_MARK || kind == U_ENCLOSING_MARK;
@@ -112,7 +112,7 @@ bool HasOnlyHarmlessTags(std::string_view name) {
 // No language uses more marks on one letter. More of them would cover the lines above and below.
 constexpr int kMaxMarks = 3;
 
-// Returns how many marks in a row there are after this letter, if there were `marks` before it.
+// Returns how many marks in a row there are after this character, if there were `marks` before it.
 int CountMarks(char32_t character, int marks) {
   if (IsMark(character)) return marks + 1;
   return IsHidden(character) ? marks : 0;
@@ -154,10 +154,10 @@ icu::UnicodeString LookalikeOf(char32_t character) {
     return newChecker;
   }();
   constexpr char32_t kLastOfAscii = 0x7F;
-  constexpr char32_t kLargeL = 0xE000;  // stands for a capital L, which ToLower would turn into a small one
+  constexpr char32_t kCapitalL = 0xE000;  // stands for a capital L, which ToLower would turn into a small one
   constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
   if (kLikeSmallL.find(character) != kLikeSmallL.npos) return u'l';
-  if (character == 'L') return static_cast<UChar32>(kLargeL);
+  if (character == 'L') return static_cast<UChar32>(kCapitalL);
   const icu::UnicodeString itself(static_cast<UChar32>(character));
   if (character <= kLastOfAscii) return itself;
   UErrorCode errorCode = U_ZERO_ERROR;
@@ -199,7 +199,7 @@ std::array<std::string, 2> ComparisonKeysOf(std::string_view name) {
 }  // namespace
 
 std::string EscapePlayerText(std::string_view text, int maxLines) {
-  constexpr std::size_t kMaxTextBytes = 4096;  // in bytes: far more than anybody may write
+  constexpr std::size_t kMaxTextBytes = 4096;  // far more than anybody may write
   text = text.substr(0, kMaxTextBytes);
   std::string plain;
   int lines = 1;

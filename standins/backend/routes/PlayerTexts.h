@@ -18,7 +18,7 @@ constexpr int kMaxLines = 10;  // of a text that others have to scroll past
 // changes nothing. Excessively long texts are cut off. In a text of one line, several blanks in a row become one: they
 // could push the author's name, which clients show before the text, out of sight.
 std::string EscapePlayerText(std::string_view text, int maxLines = 1);
-// Returns how many letters the player has typed, for a text from EscapePlayerText.
+// Returns how many characters the player has typed, for a text from EscapePlayerText.
 std::int64_t TypedLength(std::string_view escapedText);
 // Whether a text is one line of that length, without control characters and without spaces at its ends.
 bool IsValidLine(std::string_view text, std::int64_t min, std::int64_t max);
@@ -28,8 +28,8 @@ bool IsTextId(Call& call, const std::string& id);  // whether clients have a tex
 // Whether a player or an alliance may have this name. Colors and styles are allowed if clients end them with the name.
 bool IsValidName(Call& call, std::string_view name, std::int64_t min, std::int64_t max);
 // A set of names that are taken. It also contains all names that only differ from these by case, colors, hidden
-// letters, or similar letters of another alphabet or of phonetic spelling. Names in the normal letters of one alphabet
-// are different even if they look alike, such as "Kai" and "Kal", or "Ame" and "Arne".
+// characters, or similar letters of another alphabet or of phonetic spelling. Names in the normal letters of one
+// alphabet are different even if they look alike, such as "Kai" and "Kal", or "Ame" and "Arne".
 class TakenNames {
  public:
   void Add(std::string_view name);

@@ -18,7 +18,7 @@ std::string WithoutJoiners(std::string text) {
 }
 
 // Normal text in any language stays unchanged. Anything else is shown as it was typed, and has no effect.
-TEST(WordingTest, FreeTextShowsWhatWasTypedAndHasNoEffect) {
+TEST(PlayerTextsTest, FreeTextShowsWhatWasTypedAndHasNoEffect) {
   for (const char* text :
        {"Who has wood? I'll give 20 :)", "İyi değil", "สวัสดีครับ พี่น้อง", "می‌خواهم بروم",
         "क्‍ष क्ष", "שלום, world!", "👩‍👩‍👧 🏴󠁧󠁢󠁳󠁣󠁴󠁿 ❤️ 👍🏽",
@@ -49,7 +49,7 @@ TEST(WordingTest, FreeTextShowsWhatWasTypedAndHasNoEffect) {
   EXPECT_TRUE(high.ends_with("b c"));
 }
 
-TEST(WordingTest, LengthLimitsIncludeHiddenLettersAndTags) {
+TEST(PlayerTextsTest, LengthLimitsIncludeHiddenCharactersAndTags) {
   std::string hidden, links;
   for (int i = 0; i < 1'000'000; ++i) links += "[url=";  // searching for the end of each tag would take minutes
   for (int i = 0; i < 60; ++i) hidden += kJoiner;
@@ -126,7 +126,7 @@ TEST_F(RoutesTest, OnlyHarmlessNamesAreAllowed) {
   }
 }
 
-TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
+TEST(PlayerTextsTest, LookalikesOfTakenNamesAreTaken) {
   const auto isMistakenFor = [](const char* name, const char* other) {
     TakenNames takenNames;
     takenNames.Add(other);

@@ -35,7 +35,7 @@ void CheckName(Call& call) {
   if (!IsValidName(call, name, kMinNameLength, kMaxNameLength)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
   TakenNames takenNames;
   for (const char* official : {"Server", "Support", "System", "Admin", "Moderator"}) takenNames.Add(official);
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) takenNames.Add(person.name);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) takenNames.Add(computerPlayer.name);
   for (const Json& player : call.players.AllActive()) {
     if (!player.IsSameTree(call.player)) takenNames.Add(player["user"]["name"].Text());
   }
@@ -71,17 +71,18 @@ Json ProfileData(Call& call, std::int64_t uid) {
   if (name.empty()) return {};
   const Json player = call.players.Find(uid);
   const Json alliance = AllianceOf(call, uid);
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
-  const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commonsLevel}})}})
-                             : player["account"]["levelrewards"];
-  const Json speaker = person ? call.player : player;  // computer players speak all languages
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid);
+  const Json levels = computerPlayer
+                          ? Json::Table({{"xp", Json::Table({{"last_awarded_level", computerPlayer->commonsLevel}})}})
+                          : player["account"]["levelrewards"];
+  const Json speaker = computerPlayer ? call.player : player;  // computer players speak all languages
   Json profile = Json::Table({{"uid", uid},
                               {"name", name},
                               {"puid", fmt::format("P{}", uid)},
                               {"lang", speaker["lang"]},
                               {"gamestats", StatsOf(call, uid)},
                               {"levelrewards", levels},
-                              {"cid", person ? Json(World::kContinent) : player["world"]["cid"]},
+                              {"cid", computerPlayer ? Json(World::kContinent) : player["world"]["cid"]},
                               {"faction", Json::Table({{"id", FactionOf(call, uid)}})},
                               {"playerData", Json::Table({{"pp", PictureOf(call, uid)}})}});
   if (!player.IsNull()) {
@@ -126,9 +127,9 @@ void FindProfiles(Call& call) {
   const auto maxCount =
       static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMaxFound));
   std::vector<std::int64_t> uids;
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) uids.push_back(person.uid);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) uids.push_back(computerPlayer.uid);
   for (const Json& player : call.players.AllActive()) {
-    if (Uid(player) >= Players::kFirstUid) uids.push_back(Uid(player));
+    if (IsHumanPlayer(Uid(player))) uids.push_back(Uid(player));
   }
   Json profiles = Json::List();
   for (const std::int64_t uid : uids) {
@@ -203,17 +204,17 @@ void RepairNames(Call& call) {
   Json doneRepairs = call.state["mended"];
   if (doneRepairs["names"].Bool()) return;
   doneRepairs.Set("names", /*value=*/true);
-  TakenNames people;
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) people.Add(person.name);
+  TakenNames playerNames;
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) playerNames.Add(computerPlayer.name);
   std::vector<Json> players, alliances;
   std::vector<std::string> names;
   for (Json player : call.players.All()) {
-    if (Uid(player) < Players::kFirstUid || player["user"]["name"].Text().empty()) continue;
+    if (!IsHumanPlayer(Uid(player)) || player["user"]["name"].Text().empty()) continue;
     players.push_back(player);
     names.emplace_back(player["user"]["name"].Text());
     if (!IsLanguageCode(player["lang"].Text())) player.Remove("lang");
   }
-  std::vector<std::string> freeNames = ValidUniqueNames(call, names, "Settler", people);
+  std::vector<std::string> freeNames = ValidUniqueNames(call, names, "Settler", playerNames);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (freeNames[i] != names[i]) Rename(call, players[i], freeNames[i]);
   }

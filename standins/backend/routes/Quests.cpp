@@ -42,8 +42,8 @@ void NotifyOfQuest(Call& call, std::string_view message, const std::string& ques
 
 // ---- Progress
 
-std::int32_t HighestBuildingLevel(const Facts& player,
-                                  std::string_view kind) {  // highest level of such a building, or -1
+// Returns -1 if there is no such building.
+std::int32_t HighestBuildingLevel(const Facts& player, std::string_view kind) {
   std::int32_t highest = -1;
   for (const auto& each : player.Buildings()) {
     if (each.config->BuildingType == kind || each.config->BuildingClass == kind) {
@@ -129,7 +129,7 @@ bool IsMet(Call& call, const QuestData& quest) {
          QuestRules::IsFulfilled(*row, quest, [&](std::string_view item) { return ProgressOf(call, row->type, item); });
 }
 
-// Each quest can be done only once, and only in its place: on the island or on the continent.
+// Each quest can be done only once, and only on its own map: the island or the continent.
 void StartQuest(Call& call, const Json& command) {
   QuestLog log = QuestLogOf(call.player);
   const QuestsConfig* config = QuestConfigOf(call, command["questId"].Text());
@@ -263,7 +263,7 @@ static void SaveProgressSteps(Call& call, std::int64_t uid, const Json& player, 
 
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count) {
-  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
+  const Json player = IsHumanPlayer(uid) ? call.players.Find(uid) : Json();
   if (player.IsNull() || count < 1 || player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
   names.emplace_back("ANY");
   QuestLog log = QuestLogOf(player);

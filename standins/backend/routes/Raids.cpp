@@ -21,11 +21,10 @@ using engine::Json;
 using WorldShared::CombatUtils;
 using WorldShared::EntityUtils;
 
-// Seconds until the first raid, the next raid, an overdue raid, and another attempt if the base is safe. The last one
-// is how long a raider marches, so that the player can see them coming.
-constexpr double kSecondsUntilFirstRaid = 900, kSecondsUntilNextRaid = 7'200, kSecondsUntilOverdueRaid = 180,
-                 kSecondsUntilRetry = 300, kMarchSeconds = 180;
-constexpr double kSecondsUntilQuickRaid = 10, kQuickMarchSeconds = 20;
+constexpr double kSecondsUntilFirstRaid = 900, kSecondsUntilNextRaid = 7'200, kSecondsUntilOverdueRaid = 180;
+constexpr double kSecondsUntilRetry = 300;  // if the base can't be attacked now
+constexpr double kMarchSeconds = 180;       // long enough for the player to see the raider coming
+constexpr double kSecondsUntilQuickRaid = 10, kQuickMarchSeconds = 20;  // with --siege quick
 
 bool HasQuickSieges(const Call& call) { return call.backend.Settings().siege == "quick"; }
 
@@ -55,12 +54,12 @@ bool SendRaider(Call& call, std::int64_t owner, double secondsUntilArrival) {
   if (!base) return false;
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
   std::vector<std::pair<int, std::int64_t>> raiders;  // the nearest first
-  for (const ComputerPlayer& person : call.Get<ComputerPlayers>().all) {
-    if (person.faction == FactionOf(call, owner) || person.commonsLevel < level) continue;
-    const World::Entity home = EntityUtils::GetHomeBase(world.Context(), person.uid);
+  for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
+    if (computerPlayer.faction == FactionOf(call, owner) || computerPlayer.commonsLevel < level) continue;
+    const World::Entity home = EntityUtils::GetHomeBase(world.Context(), computerPlayer.uid);
     const int distance = home ? WorldShared::HexUtils::GetHexDistance(home->pos.next, base->pos.next)
                               : world.Context().continent().Width();
-    raiders.emplace_back(distance, person.uid);
+    raiders.emplace_back(distance, computerPlayer.uid);
   }
   std::ranges::stable_sort(raiders, {}, &std::pair<int, std::int64_t>::first);
   return std::ranges::any_of(

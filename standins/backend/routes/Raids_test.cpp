@@ -24,7 +24,7 @@ using WorldShared::EntityUtils;
 
 struct RaidsTest : RoutesTest {
   RaidsTest() : RoutesTest("city") {}
-  void WithBase(const std::function<void(Call&, EntityData&)>& act) {  // calls `see` with the player's base
+  void WithBase(const std::function<void(Call&, EntityData&)>& act) {  // calls `act` with the player's base
     backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
       act(call, *OwnBase(call));
@@ -131,13 +131,13 @@ TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
   });
 }
 
-TEST_F(RaidsTest, NewNeighborsDoNotInheritDamageOrBattles) {
+TEST_F(RaidsTest, NewComputerBasesDoNotInheritDamageOrBattles) {
   constexpr std::int64_t kSettler = 24;
   WithBase([&](Call& call, const EntityData& base) {
     World& world = World::Of(call);
-    for (const char* neighbor : {"B-2", "B-3"}) {  // the new base is a copy of one of these
-      DamageBase(call, world.FindEntity(neighbor), 1, {{103, 0.0f}});
-      EntityData fighting = *world.FindEntity(neighbor);
+    for (const char* model : {"B-2", "B-3"}) {  // the new base is a copy of one of these
+      DamageBase(call, world.FindEntity(model), 1, {{103, 0.0f}});
+      EntityData fighting = *world.FindEntity(model);
       fighting.combatId = "battle";
       world.Put(call, fighting);
     }

@@ -55,7 +55,7 @@ World::Entity TargetOf(const World& world, const EntityData& leader) {
   return world.FindEntity(leader.groupData->targetId);
 }
 
-void AddGarrison(Call& call, EntityData& entity, std::int64_t aid) {
+void AddDefenderGroup(Call& call, EntityData& entity, std::int64_t aid) {
   entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelConfigOf(FindAlliance(call, aid)).garrisonSize);
 }
 
@@ -98,7 +98,7 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
 // Reports an attack in the target's alliance, unless it has just read of another one by the same player. Otherwise,
 // players could fill an enemy's chat by starting and canceling rallies.
 void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
-  constexpr std::int64_t kReportIntervalSeconds = 300;  // seconds
+  constexpr std::int64_t kReportIntervalSeconds = 300;
   const std::string alliance = KeyOf(aid);
   Json reportedAt = FindOrAddTable(call.player, "attacksReportedAt");  // by alliance
   if (call.Now() - reportedAt[alliance].Integer() < kReportIntervalSeconds) return;
@@ -138,8 +138,7 @@ void CancelAndRefundRally(Call& call, const EntityData& leader) {
   message.groupId = leader.groupData->groupId;
   for (const World::Entity& army : OtherArmiesOf(call, leader)) SendHome(call, *army);
   RefundMarch(call, leader);
-  DisbandRally(call,
-               *World::Of(call).FindEntity(leader.eid));  // reads the record again, because the others have left it
+  DisbandRally(call, *World::Of(call).FindEntity(leader.eid));  // the current record, which the others have left
   NotifyAllies(call, leader, message);
 }
 
@@ -296,10 +295,10 @@ const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
 void JoinRally(Call& call, EntityData army) {
   World& world = World::Of(call);
   const World::Entity leader = world.FindEntity(army.rallyLeaderEid);
-  const std::int64_t setOut = world.FindEntity(army.eid)->pos.prevTS;
+  const std::int64_t departedAt = world.FindEntity(army.eid)->pos.prevTS;
   // Another rally may be gathering there by now.
   const bool isSame = leader && RallyUtils::IsGathering(*leader) && leader->pos.next == army.pos.next &&
-                      leader->groupData->participants.front().stateTS <= setOut;
+                      leader->groupData->participants.front().stateTS <= departedAt;
   if (isSame && RallyUtils::CanJoinGroup(world.Context(), *leader, army) == WorldShared::RallyJoinOutcome::Success) {
     return AddToGroup(call, *leader, army);
   }
@@ -310,7 +309,7 @@ void JoinRally(Call& call, EntityData army) {
 bool CanReinforce(Call& call, EntityData target, const EntityData& army) {
   if (!RallyUtils::HasGroup(target)) {
     if (EntityUtils::IsSite(target)) target.aid = army.aid;
-    AddGarrison(call, target, army.aid);
+    AddDefenderGroup(call, target, army.aid);
   }
   return RallyUtils::CanJoinGroup(World::Of(call).Context(), target, army) == WorldShared::RallyJoinOutcome::Success;
 }
@@ -322,7 +321,7 @@ void Reinforce(Call& call, EntityData army) {
   const bool isTaken = EntityUtils::IsSite(*target) && target->aid != army.aid;
   if (isTaken) SetSiteOwner(call, target, army.aid);
   EntityData host = *world.FindEntity(target->eid);
-  if (!RallyUtils::HasGroup(host)) AddGarrison(call, host, army.aid);
+  if (!RallyUtils::HasGroup(host)) AddDefenderGroup(call, host, army.aid);
   AddToGroup(call, host, army);
   if (!isTaken) return;
   WorldShared::ControlPointClaimedMessage message;

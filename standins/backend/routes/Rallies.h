@@ -24,13 +24,11 @@ void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothi
 // Call this before a player leaves an alliance, or a player's base leaves the map: allies who defend the base go home,
 // and so do the player's armies that defend other places of the alliance.
 void RecallDefenders(Call& call, std::int64_t uid);
-void MoveGroupToLeader(Call& call,
-                       WorldShared::EntityData& leader);  // moves the others to the leader, who has just arrived
-void DisbandRally(Call& call, const WorldShared::EntityData& leader);  // ends the rally: all armies go home
+void MoveGroupToLeader(Call& call, WorldShared::EntityData& leader);   // call this when the leader has arrived
+void DisbandRally(Call& call, const WorldShared::EntityData& leader);  // all of its armies go home
 void LeaveRallies(Call& call);  // for the call's player; cancels the rallies that they lead
 std::vector<World::Entity> OtherArmiesOf(Call& call, const WorldShared::EntityData& leader);  // without the leader
-std::vector<std::int64_t> OwnerAndAllies(Call& call,
-                                         const WorldShared::EntityData& entity);  // the owner and their alliance
+std::vector<std::int64_t> OwnerAndAllies(Call& call, const WorldShared::EntityData& entity);
 engine::Json ActiveRallies(Call& call);  // rallies by the player's alliance, or against it
 
 }  // namespace standins

@@ -26,7 +26,7 @@ using WorldShared::EntityData;
 using WorldShared::GroupState;
 using WorldShared::RallyUtils;
 
-constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kNeighbor{21, 21};
+constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kComputerBase{21, 21};
 constexpr std::int64_t kHelper = 7;  // an officer of the player's alliance
 constexpr std::int64_t kEnemy = 24;  // an officer of another alliance
 
@@ -106,11 +106,11 @@ TEST_F(RalliesTest, SomebodyJoinsEvenIfAllArmiesAreOut) {
     const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::OfContinent(call).Context(), uid);
     std::size_t homes = 0;
     for (const std::int64_t member : MembersOf(call, FindAllianceIdByTag(call, "REED"))) {
-      const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(member);
-      if (!person) continue;
+      const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(member);
+      if (!computerPlayer) continue;
       if (!WorldShared::EntityUtils::GetHomeBase(World::OfContinent(call).Context(), member)) {
         if (homes >= 8) continue;  // enough that usually nobody else settles
-        ASSERT_TRUE(AddComputerBase(call, *person, base->pos.next));
+        ASSERT_TRUE(AddComputerBase(call, *computerPlayer, base->pos.next));
       }
       ++homes;
       for (Json commander : FindOrCreatePlayer(call, member)["account"]["commanders"].Items())
@@ -137,7 +137,7 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   ASSERT_TRUE(AddTimeUntil(60, [&] { return AccountValue(uid, "inventory.base_wood") > ownWood; }));
   EXPECT_EQ(AccountValue(uid, "inventory.base_wood") - ownWood, AccountValue(other, "inventory.base_wood") - otherWood);
   EXPECT_EQ(AccountValue(uid, "res.ac.v"), marks + 10 + 13)
-      << "10 for the whole place, and one for each three minutes of work";
+      << "10 for the whole grove, and one for each three minutes of work";
 }
 
 TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
@@ -176,7 +176,7 @@ TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
   EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
   EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());
   EXPECT_EQ(AccountValue(uid, "res.ac.v"), marks + 1)
-      << "only a harvest of the whole place must earn its 10 alliance marks";
+      << "only a harvest of the whole grove must earn its 10 alliance marks";
 }
 
 TEST_F(RalliesTest, CanceledRallyIsRefunded) {
@@ -284,14 +284,14 @@ TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
   ASSERT_EQ(SendAndGetError("POST /world/cmd/LaunchRallyCommand/c1",
                             Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}}).ToText()}})),
             "");
-  const auto hurry = [&](const char* item) {
+  const auto speedUp = [&](const char* item) {
     const std::int64_t before = Leader()->pos.nextTS;
     SendAndGetError("POST /world/buyAndUseItem/c1",
                     Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}, {"itemId", item}}).ToText()}}));
     return Leader()->pos.nextTS < before;
   };
-  EXPECT_FALSE(hurry("boost_march")) << "an item for single armies must not hurry a rally";
-  EXPECT_TRUE(hurry("boost_march_rally"));
+  EXPECT_FALSE(speedUp("boost_march")) << "an item for single armies must not speed up a rally";
+  EXPECT_TRUE(speedUp("boost_march_rally"));
   ASSERT_TRUE(AddTimeUntil(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
   EXPECT_EQ(Outpost()->groupData->opponentId, Leader()->eid);
   ASSERT_TRUE(AddTimeUntil(5, [&] { return !Leader(); }));
@@ -360,7 +360,7 @@ TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
       unit.Set("upgradeLevel", 20);
     }
   });
-  ASSERT_EQ(March(kNeighbor), "");
+  ASSERT_EQ(March(kComputerBase), "");
   EXPECT_TRUE(AddTimeUntil(10, [&] { return AccountValue(uid, "inventory.base_wood") > wood; }));
   EXPECT_EQ(AccountValue(uid, "inventory.base_kovant_a"), 0);
   EXPECT_GT(AccountValue(uid, "playerData.qLog.active.0.requirements.HarvestAny"), 0)
@@ -370,7 +370,7 @@ TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
 
 TEST_F(RalliesTest, PlayersReadHowTheirSiegeEnded) {
   Connect();
-  ASSERT_EQ(March(kNeighbor), "");
+  ASSERT_EQ(March(kComputerBase), "");
   ASSERT_TRUE(AddTimeUntil(5, [&] { return Battles().Size() > 0; }));
   const Json battle = Battles()[0];
   EXPECT_EQ(Hux::Dot::String("Players.0.ActionTags.0", battle), "attacking") << "a draw must count as a defeat";
@@ -465,7 +465,7 @@ TEST_F(RalliesTest, HelperWhoHasLeftTheAllianceDoesNotAttack) {
 }
 
 TEST(RalliesAfterRestart, Continue) {
-  const engine::TemporaryFolder folder, left;
+  const engine::TemporaryFolder folder, copy;
   const auto leader = [](Backend& backend) {
     World::Entity found;
     backend.Transact([&](Call& call) {
@@ -484,8 +484,8 @@ TEST(RalliesAfterRestart, Continue) {
   });
   ASSERT_TRUE(leader(first));
   ASSERT_TRUE(waitUntil(first, [&] { return leader(first)->groupData->state == GroupState::Fighting; }));
-  std::filesystem::copy(folder.Path(), left.Path());
-  Backend second({.state = left.Path()});
+  std::filesystem::copy(folder.Path(), copy.Path());
+  Backend second({.state = copy.Path()});
   second.AddTime(first.Now() - second.Now());
   ASSERT_TRUE(leader(second));
   EXPECT_EQ(leader(second)->groupData->state, GroupState::Fighting);

@@ -26,8 +26,8 @@ struct RoutesTest : testing::Test {
       Routes::Find("GET /world/data")->handler(call);
     });
   }
-  // Returns false if the request was refused, or its data is invalid. `rest` is the part of the path that matches the
-  // route's *.
+  // Returns false if the request was refused, or its data is invalid. `pathSuffix` is the part of the path that
+  // matches the route's *.
   bool SendRequest(const std::string& route, const engine::Json& data, const std::string& pathSuffix = {}) {
     bool isAccepted = false;
     try {
@@ -96,12 +96,12 @@ struct RoutesTest : testing::Test {
     socket.ConnectAsync(Hux::Uri("ws" + backend.Url().substr(4) + "/push?t=" + token), "");
     ASSERT_TRUE(engine::Await([&] { return backend.IsConnected(uid); }, [] {}));
   }
-  // Moves the clock in steps of that length until `isSo` is true. Returns false if that takes too many.
+  // Moves the clock in steps of that length until `condition()` is true. Returns false if that takes too many.
   bool AddTimeUntil(std::int64_t seconds, const auto& condition) {
     for (int steps = 0; steps < 1000 && !condition(); ++steps) backend.AddTime(seconds);
     return condition();
   }
-  // Moves the clock in one step, as when the computer wakes up. Events that were due meanwhile are late, unlike with
+  // Moves the clock in one step, as when the computer wakes up. Events that were due in between are late, unlike with
   // AddTime. The socket stays open, because both of its ends were asleep.
   void Sleep(std::int64_t hours) {
     const std::int64_t added = backend.State("clock")["added"].Integer();

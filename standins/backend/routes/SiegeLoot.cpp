@@ -60,7 +60,7 @@ std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::ve
   return LootUtils::CalcStolenLootRedeemsForHarvest(gatheredGoods, room);
 }
 
-void SendRallyHomeDefeated(Call& call, EntityData leader, const Goods& loss) {
+void EndHarvestOfDefeatedRally(Call& call, EntityData leader, const Goods& loss) {
   World& world = World::Of(call);
   StopHarvest(call, leader);
   world.Put(call, leader);
@@ -77,8 +77,8 @@ void SendRallyHomeDefeated(Call& call, EntityData leader, const Goods& loss) {
 void LogProgressRewards(Call& call, const EntityData& outpost, std::int64_t uid, bool isWon) {
   const std::int32_t beaten = RallyUtils::CountDone(outpost) + isWon;
   const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
-  Json rewardCounts =
-      FindOrAddTable(call.state["outposts"], outpost.eid);  // the number of rewards that each player already has
+  // The number of rewards that each player already has.
+  Json rewardCounts = FindOrAddTable(call.state["outposts"], outpost.eid);
   const std::string player = KeyOf(uid);
   for (auto i = static_cast<std::size_t>(rewardCounts[player].Integer());
        i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {

@@ -15,7 +15,7 @@ namespace standins {
 std::vector<std::vector<RedeemerObject>> DivideLoot(Call& call, const WorldShared::EntityData& loser,
                                                     const std::vector<World::Entity>& winners);
 // Ends the harvest of a defeated rally. Each of its armies loses these goods, and keeps the rest.
-void SendRallyHomeDefeated(Call& call, WorldShared::EntityData leader, const std::vector<RedeemerObject>& loss);
+void EndHarvestOfDefeatedRally(Call& call, WorldShared::EntityData leader, const std::vector<RedeemerObject>& loss);
 // Adds an outpost's rewards for the number of defenders beaten so far to the player's log, each of them only once.
 void LogProgressRewards(Call& call, const WorldShared::EntityData& outpost, std::int64_t uid, bool isWon);
 void LogRally(Call& call, const WorldShared::EntityData& group, const WorldShared::EntityData& enemy, std::int64_t uid,

@@ -254,7 +254,7 @@ void EndSiege(Call& call, const Siege& siege, bool isWon) {
     AddLoot(loadedArmy, share);
     World::Of(call).Put(call, loadedArmy);
     LogRally(call, attacker, defender, loadedArmy.uid, loadedArmy.eid, isWon, share, {});
-    if (CombatUtils::IsNPCBase(defender) && loadedArmy.uid >= Players::kFirstUid)
+    if (CombatUtils::IsNPCBase(defender) && IsHumanPlayer(loadedArmy.uid))
       LogProgressRewards(call, defender, loadedArmy.uid, isWon);
   }
   if (defender.type == EntityType::Base) {
@@ -275,7 +275,7 @@ void EndSiege(Call& call, const Siege& siege, bool isWon) {
   const World::Entity currentDefender = World::Of(call).FindEntity(defender.eid);
   if (!isWon || CombatUtils::IsPlayerBase(defender)) return PrepareForNextSiege(call, currentDefender->eid);
   if (CombatUtils::IsNPCBase(defender)) return RemoveOutpost(call, currentDefender);
-  if (currentDefender->harvestData) SendRallyHomeDefeated(call, *currentDefender, lossPerArmy);
+  if (currentDefender->harvestData) EndHarvestOfDefeatedRally(call, *currentDefender, lossPerArmy);
   SendHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
@@ -293,7 +293,7 @@ Json SiegeEventData(const Siege& siege) {
   return Json::Table({{"attacker", siege.attacker->eid}, {"defender", siege.defender->eid}});
 }
 
-void NextRound(Call& call);
+void BeginNextRound(Call& call);
 
 void ScheduleRound(Call& call, const Siege& siege) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
@@ -301,7 +301,7 @@ void ScheduleRound(Call& call, const Siege& siege) {
     group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kRoundPauseSeconds * 1000);
     World::Of(call).Put(call, group);
   }
-  call.Later(kRoundPauseSeconds, NextRound, SiegeEventData(siege));
+  call.Later(kRoundPauseSeconds, BeginNextRound, SiegeEventData(siege));
 }
 
 // Applies the result of a battle. After a draw, the attacker is out, so that the siege comes to an end.
@@ -379,7 +379,7 @@ EntityData DefendingArmyOf(Call& call, const EntityData& base) {
   if (base.type != EntityType::Base || gate.IsNull()) return army;
   army.type = EntityType::Army;
   army.armyId = gate["gateArmyId"].Text("0");
-  if (base.uid < Players::kFirstUid && !FindCommander(call, base.configId).IsNull()) return army;
+  if (!IsHumanPlayer(base.uid) && !FindCommander(call, base.configId).IsNull()) return army;
   army.configId.clear();
   for (const Json& commander : call.player["account"]["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
@@ -397,7 +397,7 @@ EntityData DefendingArmyOf(Call& call, const EntityData& base) {
 void RewardAutomaticRound(Call& call, const Siege& siege, const EntityData& defender, std::int32_t power,
                           std::int32_t otherPower, bool isWon) {
   const bool isAtSite = EntityUtils::IsSite(*siege.defender);
-  if (isAtSite && std::max(siege.attackingFighter->uid, siege.defendingFighter->uid) < Players::kFirstUid) return;
+  if (isAtSite && !IsHumanPlayer(siege.attackingFighter->uid) && !IsHumanPlayer(siege.defendingFighter->uid)) return;
   Spoils spoils{siege.attackingFighter->eid, {}, {}};
   if (isWon && !isAtSite) {
     spoils.rewards = RewardFighter(call, siege.attackingFighter->uid, power,
@@ -421,7 +421,7 @@ void EndAutomaticRound(Call& call) {
   const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.attackingFighter),
                            EntityUtils::GetHealth(world.Context(), *siege.defendingFighter)};
   EntityData defender = *siege.defendingFighter;
-  if (defender.uid >= Players::kFirstUid) {  // the guard that a player's base shows may be away or wounded
+  if (IsHumanPlayer(defender.uid)) {  // the guard that a player's base shows may be away or wounded
     defender = DefendingArmyOf(call, *siege.defendingFighter);
     defender.type = siege.defendingFighter->type;  // the gate still counts
   }
@@ -478,7 +478,7 @@ CombatInstanceData CreateSiegeBattle(Call& call, const Siege& siege) {
   worldData.towerLevels = {};
   worldData.combatType = WorldCombatType::Rally;
   worldData.matchmakerEntity = siege.defender->eid;
-  battle.MapName = SelectDuelMap(siege.defender->eid);  // FillIn changes it if a base is attacked
+  battle.MapName = SelectDuelMap(siege.defender->eid);  // SetUpSiegeParticipant changes it if a base is attacked
   SetUpSiegeParticipant(call, battle, 0, *siege.attackingFighter);
   SetUpSiegeParticipant(call, battle, 1, *siege.defendingFighter);
   // With these, the client counts a draw as a successful defense.
@@ -489,7 +489,7 @@ CombatInstanceData CreateSiegeBattle(Call& call, const Siege& siege) {
   return battle;
 }
 
-void NextRound(Call& call) {
+void BeginNextRound(Call& call) {
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
   if (!siege.IsActive()) return CancelSiege(call, siege);
   if (!siege.attackingFighter || !siege.defendingFighter)
@@ -519,7 +519,7 @@ void NextRound(Call& call) {
   call.Later(kAutomaticRoundSeconds, EndAutomaticRound, round);
 }
 
-const Routes routes({{"EVENT siege-goes-on", NextRound},
+const Routes routes({{"EVENT siege-goes-on", BeginNextRound},
                      {"EVENT siege-round-ends", EndAutomaticRound},
                      {"EVENT outpost-returns", ReturnOutpost}});
 

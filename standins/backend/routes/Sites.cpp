@@ -47,11 +47,11 @@ using WorldShared::HexRules;
 using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
-constexpr std::int64_t kClosedSeconds = 43'200;       // seconds that a site stays closed
-constexpr std::int64_t kOwnedSeconds = 43'200;        // seconds that it stays with its winners
-constexpr double kPostBuildSeconds = 60;              // seconds until a post is built
-constexpr double kBattleCheckIntervalSeconds = 5;     // seconds until the next check for running battles
-constexpr double kRetakeDelaySeconds = 180;           // seconds until losers try to retake a place
+constexpr std::int64_t kClosedSeconds = 43'200;       // how long a site stays closed
+constexpr std::int64_t kOwnedSeconds = 43'200;        // how long its winners keep it
+constexpr double kPostBuildSeconds = 60;              // until a post is built
+constexpr double kBattleCheckIntervalSeconds = 5;     // until the next check for running battles
+constexpr double kRetakeDelaySeconds = 180;           // until losers try to retake a site or post
 constexpr std::string_view kTakenAt = "sites-taken";  // part of the world's state: when each site got its owner
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
@@ -166,7 +166,7 @@ void RewardSiteOwners(Call& call, const EntityData& site) {
   const std::int64_t takenAt = call.state[kTakenAt][site.eid].Integer(INT64_MAX);
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
-    if (call.player.IsNull() || uid < Players::kFirstUid) continue;
+    if (call.player.IsNull() || !IsHumanPlayer(uid)) continue;
     GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kOwnedSeconds, site.eid);
     if (alliance["members"][KeyOf(uid)]["joined"].Integer() > takenAt) continue;
     SendMail(call, uid,
@@ -269,7 +269,7 @@ World::Entity NearestOpenSite(const World& world) {  // `ssIndex` grows with the
   return nearest;
 }
 
-// An alliance that has lost a place tries to get it back, but only while the computer is awake and any player is
+// An alliance that has lost a site or post tries to get it back, but only while the computer is awake and any player is
 // online.
 void RetakeSite(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
@@ -285,7 +285,7 @@ void AddDefenders(Call& call, const std::string& eid, std::int64_t aid) {
   for (int i = 0; i < 2; ++i) SendMemberToSite(call, aid, *site);
   std::vector<World::Entity> incomingArmies;
   for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(site->pos.next)) {
-    if (army->aid == aid && army->uid < Players::kFirstUid) incomingArmies.push_back(army);
+    if (army->aid == aid && !IsHumanPlayer(army->uid)) incomingArmies.push_back(army);
   }
   for (const World::Entity& army : incomingArmies) {
     EntityData arrivingArmy = *army;
@@ -296,8 +296,10 @@ void AddDefenders(Call& call, const std::string& eid, std::int64_t aid) {
   }
 }
 
-// ---- Scripts: {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
+// ---- Scripts
 
+// {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60} gives a site to an alliance for a
+// minute.
 void ChangeSite(Call& call) {
   const std::string eid = Dot::String("eid", call.data);
   const std::string name = Dot::String("state", call.data);
@@ -387,9 +389,9 @@ std::vector<const SSConfig*> SitesOwnedBy(Call& call, std::int64_t aid) {
 }
 
 std::int64_t CountExtraStoreItems(Call& call, std::int64_t aid) {
-  std::int64_t shelves = 0;
-  for (const SSConfig* site : SitesOwnedBy(call, aid)) shelves += site->shelvesUnlocked;
-  return shelves;
+  std::int64_t items = 0;
+  for (const SSConfig* site : SitesOwnedBy(call, aid)) items += site->shelvesUnlocked;
+  return items;
 }
 
 std::int32_t StrengthenDefendedPost(Call& call, std::string_view eid) {

@@ -79,7 +79,7 @@ struct SitesTest : RoutesTest {
   std::int64_t ownAid = 0, rivalAid = 0;
 };
 
-TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
+TEST_F(SitesTest, OnlyAlliancesTakeOpenSitesAndPosts) {
   Join("");
   EXPECT_NE(MarchTo(kPost), "");
   Join("REED");
@@ -144,16 +144,16 @@ TEST_F(SitesTest, PostsStrengthenTheirOwnSiteAndWeakenOthers) {
 TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Contested"}, {"seconds", 30}})));
   const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size();
-  const std::size_t wares = CountStoreItems();
+  const std::size_t itemCount = CountStoreItems();
   backend.AddTime(40);
   EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Claimed);
   EXPECT_EQ(GetEntity(kPost).ssState, SacredSiteState::Claimed);
   EXPECT_EQ(Defenders(kSite), 0u);
   EXPECT_EQ(backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), buffs + 1);
-  EXPECT_EQ(CountStoreItems(), wares + 1);
+  EXPECT_EQ(CountStoreItems(), itemCount + 1);
   EXPECT_NE(MarchTo(kSite), "");
   backend.AddTime(50'000);
-  EXPECT_EQ(CountStoreItems(), wares);
+  EXPECT_EQ(CountStoreItems(), itemCount);
   EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Inactive);
   EXPECT_EQ(GetEntity(kSite).aid, 0);
   EXPECT_EQ(GetEntity(kSite).faction, WorldShared::EntityFaction::Tehlani) << "the site must keep its last faction";

@@ -18,12 +18,12 @@ using Hux::Dot;
 static std::int32_t CommonsLevelOf(Call& call, std::int64_t uid) {
   const WorldShared::ContinentContext& context = World::Of(call, call.players.Find(uid)).Context();
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(context, uid);
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid);
   const auto levelAt = [&context](WorldShared::EntityData& base) {
     return WorldShared::EntityAttributeUtils::GetValueAsInt(context, base, WorldShared::EntityAttribute::COMMONS_LEVEL);
   };
   if (home) return levelAt(*home);
-  if (person) return person->commonsLevel;
+  if (computerPlayer) return computerPlayer->commonsLevel;
   // The base is not on the map before the first login, after it has made room for another, or if its record is damaged.
   // A damaged one must not keep others from seeing their alliance or the rankings.
   std::int32_t level = 1;
@@ -35,9 +35,9 @@ static std::int32_t CommonsLevelOf(Call& call, std::int64_t uid) {
 }
 
 // Returns how far a computer player has come in the campaign. Those with larger towns are farther.
-static Json SimulatedCampaignNode(const ComputerPlayer& person) {
-  const CampaignMap map(person.faction);
-  std::int64_t left = person.commonsLevel + person.uid % 4;
+static Json SimulatedCampaignNode(const ComputerPlayer& computerPlayer) {
+  const CampaignMap map(computerPlayer.faction);
+  std::int64_t left = computerPlayer.commonsLevel + computerPlayer.uid % 4;
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
       if (--left == 0) return CampaignMap::HashOf(node->id);
@@ -73,7 +73,7 @@ Json StatsOf(Call& call, std::int64_t uid) {
   const Json player = call.players.Find(uid);
   const Json account = player["account"];
   Json stats = Json::Table({{"lvl", commonsLevel}, {"cul", commonsLevel}});
-  if (uid >= Players::kFirstUid) {
+  if (IsHumanPlayer(uid)) {
     AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][0]["buildingData"], "level")},
                       {"pls", 10 * Dot::Long("levelrewards.xp.last_awarded_level", account, 1)},
                       {"phs", 5 * GoalCountsOf(call, player)["tf"].Integer()},
@@ -84,10 +84,10 @@ Json StatsOf(Call& call, std::int64_t uid) {
     AddRenown(stats,
               {{"pbs", 30 * commonsLevel}, {"pls", 10 * commonsLevel}, {"phs", 12 * commonsLevel}, {"pts", troops}});
   }
-  const ComputerPlayer* person = call.Get<ComputerPlayers>().Find(uid);
+  const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(uid);
   const Json requestCount = account["gamestats"]["arqd"];  // how often the player asked allies for an item
   if (!requestCount.IsNull()) stats.Set("arqd", requestCount);
-  const Json node = person ? SimulatedCampaignNode(*person) : account["gamestats"]["camp"];
+  const Json node = computerPlayer ? SimulatedCampaignNode(*computerPlayer) : account["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;
 }
@@ -100,7 +100,7 @@ Json StatsLoginData(Call& call) {
 }
 
 void NotifyOfStats(Call& call, std::int64_t uid) {
-  if (uid >= Players::kFirstUid) {
+  if (IsHumanPlayer(uid)) {
     call.Push(uid, "StatsManager", "stats-updated", Json::Table({{"result", StatsOf(call, uid)}}));
   }
 }

@@ -10,7 +10,7 @@
 namespace standins {
 
 // The contents of text/standins/store.json: what is sold, what chests hold, and which prizes there are. The file is
-// read once, and nobody may change `plan`.
+// read once, and nobody may change `data`.
 class StoreConfig : public Service {
  public:
   void Load(Call& call) override {

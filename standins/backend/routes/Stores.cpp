@@ -28,29 +28,29 @@ using Hux::Dot;
 Json StoreSettings(Call& call) { return call.Get<StoreConfig>().data; }
 Json& StoreRecordsOf(Call& call) { return call.state[fmt::format("stores-{}", call.Uid())]; }
 
-// Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
-// additional shelves. At a player's first visit, it selects the first ones.
-std::vector<Json> SelectWares(const Json& config, bool isFirstTime) {
-  std::vector<Json> wares(config["items"].Items().begin(), config["items"].Items().end());
+// Returns a random selection of as many items as the store "shows", in their usual order, followed by the others:
+// players see some of those too if their alliance owns sites. At a player's first visit, it selects the first ones.
+std::vector<Json> SelectItems(const Json& config, bool isFirstTime) {
+  std::vector<Json> items(config["items"].Items().begin(), config["items"].Items().end());
   std::vector<Json> others;
   const std::size_t shownCount =
-      static_cast<std::size_t>(config["shows"].Integer(static_cast<std::int64_t>(wares.size())));
-  while (wares.size() > shownCount) {
-    const int last = static_cast<int>(wares.size()) - 1;
-    const auto ware = wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
-    others.push_back(*ware);
-    wares.erase(ware);
+      static_cast<std::size_t>(config["shows"].Integer(static_cast<std::int64_t>(items.size())));
+  while (items.size() > shownCount) {
+    const int last = static_cast<int>(items.size()) - 1;
+    const auto item = items.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
+    others.push_back(*item);
+    items.erase(item);
   }
-  wares.insert(wares.end(), others.rbegin(), others.rend());
-  return wares;
+  items.insert(items.end(), others.rbegin(), others.rend());
+  return items;
 }
 
 // Returns how many of the store's items the player sees.
 std::size_t CountVisibleItems(Call& call, const Json& store) {
   const Json config = StoreSettings(call)["stores"][store["storeId"].Text()];
   const std::int64_t aid = config["growsBySites"].Bool() ? OwnAid(call) : 0;
-  const std::int64_t won = CountExtraStoreItems(call, aid);
-  return std::min(static_cast<std::size_t>(config["shows"].Integer() + won), store["items"].Size());
+  const std::int64_t extraCount = CountExtraStoreItems(call, aid);
+  return std::min(static_cast<std::size_t>(config["shows"].Integer() + extraCount), store["items"].Size());
 }
 
 Json VisibleStoreData(Call& call, const Json& store) {
@@ -71,12 +71,12 @@ Json Restock(Call& call, std::string_view storeId, const Json& config) {
   const std::int64_t number = call.state.NewId();
   const std::int64_t interval = config["every"].Integer();
   Json items = Json::List();
-  for (const Json& ware : SelectWares(config, !StoreRecordsOf(call).Has(storeId))) {
+  for (const Json& item : SelectItems(config, !StoreRecordsOf(call).Has(storeId))) {
     items.Append(Json::Table({{"id", fmt::format("{}-{}", number, items.Size())},
-                              {"count", ware["count"]},
-                              {"redeemers", engine::WriteRecord(ReadGoods(call, ware["redeemers"]))},
-                              {"costs", engine::WriteRecord(ReadGoods(call, ware["costs"]))},
-                              {"buff", ware["buff"].Text()}}));
+                              {"count", item["count"]},
+                              {"redeemers", engine::WriteRecord(ReadGoods(call, item["redeemers"]))},
+                              {"costs", engine::WriteRecord(ReadGoods(call, item["costs"]))},
+                              {"buff", item["buff"].Text()}}));
   }
   const Json store = Json::Table({{"storeId", storeId},
                                   {"uid", number},

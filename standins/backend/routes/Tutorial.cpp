@@ -34,7 +34,8 @@ NUEData TutorialProgressOf(const Call& call) {
   return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
 }
 
-// Stores the progress without sending it, as the client already knows it. Scripts have to notify the client themselves.
+// Stores the progress without sending it, because the client already knows it. Scripts have to notify the client
+// themselves.
 void SaveProgress(const Call& call, const NUEData& progress) {
   FindOrAddTable(call.player, "account").Set("nueData", engine::WriteRecord(progress));
 }
@@ -114,7 +115,7 @@ void GiveMissingGoods(Call& call, const NUEModulesConfig& module) {
   }
 }
 
-// Same as ModuleOf, but also refuses modules that are completed or can't start yet: they give nothing.
+// Same as RequestedModule, but also refuses modules that are completed or can't start yet: they give nothing.
 const NUEModulesConfig* RequestedActiveModule(Call& call, const Json& command) {
   const NUEModulesConfig* module = RequestedModule(call, command);
   if (!module || TutorialRules::CanRun(TutorialProgressOf(call), *module)) return module;
@@ -216,7 +217,7 @@ void SendRecruitMail(Call& call) {
 // Moves the player to the continent, with their town and all goods that are of use there. Only sends the player's data
 // if they are already there.
 void MoveToContinent(Call& call) {
-  constexpr double kRecruitMailDelaySeconds = 90;  // seconds for looking around before the first mail
+  constexpr double kRecruitMailDelaySeconds = 90;  // for looking around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? OwnBase(call) : nullptr;
   if (!home) return SendWorldData(call);
   BringArmiesHome(call);

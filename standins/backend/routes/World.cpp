@@ -117,7 +117,7 @@ bool CanMakeRoom(Call& call, const World::Entity& base) {
   const auto isBusy = [&](EntityData& own) {
     return MovementUtils::IsMoving(own) || own.harvestData || context.IsInCombat(own);
   };
-  return base->uid >= Players::kFirstUid && base->uid != call.Uid() && !call.backend.IsConnected(base->uid) &&
+  return IsHumanPlayer(base->uid) && base->uid != call.Uid() && !call.backend.IsConnected(base->uid) &&
          base->incomingRallies.empty() && context.continent().GetIncomingEntitiesAt(base->pos.next).empty() &&
          !IsInRally(call, base->uid) && !context.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
@@ -243,28 +243,28 @@ void MoveToRandomHex(Call& call, EntityData base) {
 }
 
 // Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
-World::Entity AddComputerBase(Call& call, const ComputerPlayer& person, HexPos near) {
+World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
-  const auto isLike = [&](const World::Entity& entity) {
+  const auto isOfSameSide = [&](const World::Entity& entity) {
     const ComputerPlayer* other = call.Get<ComputerPlayers>().Find(entity->uid);
-    return entity->type == EntityType::Base && other && other->faction == person.faction;
+    return entity->type == EntityType::Base && other && other->faction == computerPlayer.faction;
   };
   const auto entities = world.Context().continent().GetAllEntities();
-  const World::Entity model = engine::FindIf(entities, isLike);
+  const World::Entity model = engine::FindIf(entities, isOfSameSide);
   if (!model) throw std::runtime_error("no player of this side lives on the continent");
   EntityData base = *model;
-  base.uid = person.uid;
-  base.eid = base.baseId = fmt::format("B-{}", person.uid);
-  base.playerName = person.name;
-  base.level = person.commonsLevel;
+  base.uid = computerPlayer.uid;
+  base.eid = base.baseId = fmt::format("B-{}", computerPlayer.uid);
+  base.playerName = computerPlayer.name;
+  base.level = computerPlayer.commonsLevel;
   base.groupData.reset();
   base.combatId.clear();
   base.incomingRallies.clear();
   WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD);
   RemoveDamage(base);
   EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
-  if (commons) commons->data = person.commonsLevel;
+  if (commons) commons->data = computerPlayer.commonsLevel;
   const HexPos freeHex = FindFreeHex(world, base, near);
   if (freeHex == HexPos::Invalid) return nullptr;
   UpdateAllianceFields(call, base);
@@ -386,7 +386,7 @@ void SendTargetInfo(Call& call) {
   call.result.Set("stealableResources", engine::WriteRecord(StealableGoods(call, Hux::Dot::Long("uid", call.data))));
 }
 
-// ---- Scripts: {"eid": "raider", "at": [31, 29]}. README.md describes the rest.
+// ---- Scripts
 
 void ChangeEntity(Call& call, const std::string& eid) {
   World& world = World::Of(call);
@@ -412,7 +412,7 @@ void ChangeEntity(Call& call, const std::string& eid) {
     entity.pos = EntityPosData(at, at, 0, 0);
   }
   if (!ContinentUtils::IsValidPos(world.Context(), entity.pos.next))
-    return call.Refuse("\"at\" must be a place on the continent");
+    return call.Refuse("\"at\" must be a position on the continent");
   if (call.data.Has("to")) {
     world.March(call, entity, ReadColumnAndRow(call.data["to"]));
     ScheduleArrival(call, eid);
@@ -437,11 +437,12 @@ void ChangeObject(Call& call, const std::string& oid) {
   object.oid = oid;
   if (call.data.Has("at")) object.pos = ReadColumnAndRow(call.data["at"]);
   if (!ContinentUtils::IsValidPos(world.Context(), object.pos))
-    return call.Refuse("\"at\" must be a place on the continent");
+    return call.Refuse("\"at\" must be a position on the continent");
   world.Put(call, object);
   call.result = engine::WriteRecord(object);
 }
 
+// {"eid": "raider", "at": [31, 29]} puts an army on the map, or moves it.
 void ChangeWorld(Call& call) {
   const std::string eid(call.data["eid"].Text());
   const std::string oid(call.data["oid"].Text());
