@@ -110,13 +110,13 @@ void CommanderInfoWindow2::FindParts() {
   DooberPanel = Owner().Find("DooberPanel");
 
   const auto findUpgrade = [&](Upgrade& upgrade, const char* side, const char* counter, const char* row,
-                               const char* button, const char* title, float pulseFrom) {
+                               const char* button, const char* title, float pulseSide) {
     const std::string group = std::string("Backsplashes/") + side;
     find(upgrade.pulse, (group + "/SpendPulse").c_str());
     find(upgrade.counter, (group + "/" + counter).c_str());
     find(upgrade.row, row);
     upgrade.pulseHome = upgrade.pulse->Owner().LocalPosition();
-    upgrade.pulseSide = pulseFrom;
+    upgrade.pulseSide = pulseSide;
     upgrade.row->SetTitle(Localizer::GetString(title));
     upgrade.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
     upgrade.button->TurnOnVfx();

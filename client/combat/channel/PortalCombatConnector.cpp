@@ -58,12 +58,12 @@ void PortalCombatConnector::Dispose() {
   websocket.Dispose();
 }
 
-// Runs `news` on the main thread. An exception is logged: an invalid message from a server must stop neither the game
+// Runs `task` on the main thread. An exception is logged: an invalid message from a server must stop neither the game
 // nor other messages.
 void PortalCombatConnector::RunOnMainThread(std::function<void()> task) {
-  missives.Defer([this, news = std::move(task)] {
+  missives.Defer([this, task = std::move(task)] {
     try {
-      if (!disposed) news();
+      if (!disposed) task();
     } catch (const std::exception& error) {
       WylCommon::WylLogger::GetLogger<PortalCombatConnector>().Error(error.what());
     }

@@ -141,7 +141,7 @@ SceneObject* GetObject(std::string_view name, const ObjectList& objects, const e
 }
 
 engine::Routine LoadBattleScene(std::string name) {
-  constexpr float kWarnAfterSeconds = 5;  // seconds
+  constexpr float kWarnAfterSeconds = 5;
   const auto loading = World::Instance().LoadScene(name, World::Mode::Additive);
   const float begin = engine::time::Real();
   bool isLate = false;

@@ -150,7 +150,7 @@ void KnobEpoch::UpdateSyncTick() {
                           (parentKnob.userData.combatState.phase == SimBridge::kCP_Summary &&
                            !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
-  constexpr double kLongFrameSeconds = 1;  // in seconds
+  constexpr double kLongFrameSeconds = 1;
   const double now = DeviceSeconds();
   isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrameSeconds;
   if (lastSyncTick == 0) lastSyncTick = now;

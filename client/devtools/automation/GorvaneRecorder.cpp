@@ -16,7 +16,7 @@ namespace {
 
 using Type = GorvaneCommandType;
 
-constexpr float kMinDragPixels = 20;  // minimum length in pixels; anything shorter is a tap
+constexpr float kMinDragPixels = 20;  // a shorter movement is a tap
 
 }  // namespace
 

@@ -29,7 +29,7 @@ using toolkit::ScaleTween;
 using toolkit::Tween;
 using WylGameplay::AudioManager;
 
-static constexpr float kQuickFadeSeconds = 0.2f, kPromptFadeSeconds = 1.5f;  // seconds
+static constexpr float kQuickFadeSeconds = 0.2f, kPromptFadeSeconds = 1.5f;
 static constexpr float kPromptAlpha = 0.66f;
 
 static void FadePart(toolkit::Widget& part, float alpha, float seconds) {

@@ -34,7 +34,7 @@ static constexpr std::array kFlagToStateMappingsSorted{
 
 static constexpr int kNeedIdleAfterward = 1 << Legacy::kAS_Deploy | 1 << Legacy::kAS_Attack | 1 << Legacy::kAS_Slowed;
 static constexpr int kPlayOnceAndAtOnce = 1 << Legacy::kAS_Deploy;
-static constexpr float kCrossFadeSeconds = 0.5f;  // seconds
+static constexpr float kCrossFadeSeconds = 0.5f;
 static const engine::AnimatorParameter kLooping = "Looping";
 
 static std::string SpeedParameterOf(Legacy::AnimStates state) { return std::string(kClipNames[state]) + "Speed"; }
