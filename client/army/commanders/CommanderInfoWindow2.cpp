@@ -322,7 +322,7 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
   LevelUpContainer->Reposition();
 }
 
-// ---- Leveling up. The record changes before the server has confirmed.
+// ---- Leveling up
 
 void CommanderInfoWindow2::OnRankUp() {
   if (!m_rankConfig || !m_commander || m_rankUpgrade.isPending || m_rankUpgrade.cooldownSeconds > 0) return;

@@ -375,13 +375,14 @@ bool RallyStore::ExpirePendingRallies() {
   return hasChanged;
 }
 
-// ---- Battle results. Those of the same rally are shown one after the other.
+// ---- Battle results
 
 void RallyStore::OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome) {
   Queue(outcome);
   RallyNews::NotifyOfOutcome(outcome);
 }
 
+// Shows the results of the same rally one after the other.
 void RallyStore::Queue(RallyCombatOutcome outcome) {
   State next = *GetState();
   outcome.endTime = engine::time::Game();

@@ -100,7 +100,7 @@ int PortalCombatConnector::GetPing() const {
 void PortalCombatConnector::Send(std::string_view text) { websocket.SendUTF8(ProdderEnvelope::Write(kRoute, text)); }
 
 void PortalCombatConnector::UpdateTick(float) {
-  const auto self = shared_from_this();  // keeps the connector alive if its owner releases it meanwhile
+  const auto self = shared_from_this();  // keeps the connector alive if a callback releases it
   combatComms.MonitorTimeouts();
   missives.Dispatch();
 }

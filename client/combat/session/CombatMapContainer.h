@@ -2,6 +2,7 @@
 
 namespace WylGameplay {
 
+// An empty marker type.
 class CombatMapContainer {};
 
 }  // namespace WylGameplay

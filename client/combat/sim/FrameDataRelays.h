@@ -5,7 +5,7 @@
 
 namespace WylCombatSim {
 
-// The place for diagnostics of each simulation frame. There are none so far.
+// Reserved for diagnostics of each simulation frame.
 class FrameDiagnosticsRelay : public CombatSimMember<FrameDiagnosticsRelay> {};
 
 // Sets a frame's numbers of entities to the most that fit into it. The simulation does not need this, so
@@ -18,7 +18,7 @@ class EntityUpdateRelay : public CombatSimMember<EntityUpdateRelay> {
   }
 };
 
-// Does the same for events. It is not registered.
+// Sets a frame's number of events to the most that fit into it. It is not registered.
 class SimEventUpdateRelay : public CombatSimMember<SimEventUpdateRelay> {
  public:
   void ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob&, SimLogicFrame& frame) override {

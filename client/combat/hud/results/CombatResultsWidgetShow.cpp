@@ -162,7 +162,7 @@ Routine CombatResultsWidget::CrossOffRight() {
     co_await Beat(m_config->BeatCrossOff);
   }
   if (!info.rightMidDead) co_return;
-  TickUp({true, *RightCrossOutMid, RightTowerMid->Owner(), m_config->MidTowerShockwaveScale});
+  TickUp({/*isDead=*/true, *RightCrossOutMid, RightTowerMid->Owner(), m_config->MidTowerShockwaveScale});
   while (m_numStars >= 1 && m_currentStar <= 2) {
     AnimateNextStar(RightTowerMid->Owner());
     co_await Beat(m_config->BeatCrossOff);
