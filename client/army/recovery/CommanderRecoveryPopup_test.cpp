@@ -45,8 +45,8 @@ struct CommanderRecoveryTest : PlayerGoodsTest {
   std::vector<std::string> Patients() {
     std::vector<std::string> ids;
     for (auto* slot : Hux::Util::FindAllComponents<RecoverySlotWidget>(&Window())) {
-      const auto* patient = slot->Owner().GetInChildren<CommanderWidget>();
-      ids.push_back(patient && patient->Owner().IsActiveInHierarchy() ? patient->CommanderId : "");
+      const auto* widget = slot->Owner().GetInChildren<CommanderWidget>();
+      ids.push_back(widget && widget->Owner().IsActiveInHierarchy() ? widget->CommanderId : "");
     }
     return ids;
   }

@@ -39,8 +39,8 @@ class ToldServer {
   }
 
  private:
-  void Serve(const standins::HttpRequest& request, standins::HttpResponse& answer) {
-    std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, answer);
+  void Serve(const standins::HttpRequest& request, standins::HttpResponse& response) {
+    std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, response);
     std::unique_lock lock(mutex_);
     socket_ = &*socket;
     ++guests_;
@@ -59,7 +59,7 @@ class ToldServer {
   standins::ServerWebSocket* socket_ = nullptr;  // the latest connection
   int guests_ = 0;
   std::vector<Json> questions_;
-  standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
+  standins::HttpServer server_{[this](const auto& request, auto& response) { Serve(request, response); }};
 };
 
 struct PortalCombatTest : testing::Test {

@@ -128,7 +128,7 @@ TEST_F(CombatManagerTest, BattleThatEndedElsewhereIsDroppedAtLogin) {
   EXPECT_FALSE(combats.GetCombatByCommanderId("guard"));
 }
 
-TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
+TEST_F(CombatManagerTest, ResultsAreStoredUntilTheBackendResponds) {
   const Json keptResults = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
   engine::preferences::SetText("combat.keptResults7", keptResults.ToText());
   ReplyText("/combat/end", "");  // an empty response: the results did not arrive

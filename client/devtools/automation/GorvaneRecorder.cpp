@@ -30,7 +30,7 @@ void GorvaneRecorder::OnDisable() {
 
 void GorvaneRecorder::OnUpdate() {
   RecordTouches();
-  if (!ImGui::GetIO().WantTextInput) RecordTypedText();  // otherwise a developer tool receives the letters
+  if (!ImGui::GetIO().WantTextInput) RecordTypedText();  // otherwise a developer tool receives the text
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
 }
 

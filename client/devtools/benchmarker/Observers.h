@@ -39,7 +39,8 @@ class RoutineObserver {
   std::optional<engine::ScopedTimer<std::function<std::string()>>> routineTimer_;
 };
 
-// These measure from the call until loading is complete, including all frames in between.
+// ---- Measuring from the call until loading is complete, including all frames in between
+
 struct SceneLoadObserver {
   static void RecordStartSceneLoad(const std::string& sceneName);
   static void ObserveAsyncSceneLoad(const Load& load, const std::string& sceneName);
