@@ -114,7 +114,7 @@ TEST_F(PathGridTest, SimulationFindsThePathAroundWater) {
   EXPECT_GT(turns, 2);
   EXPECT_LT(turns, steps);
   start->Add<PositionMarker>()->pathFlags = {SimBridge::kGF_Ground, SimBridge::kGF_Water};
-  EXPECT_EQ(tool.GetPath(path, true), 2) << "a swimmer must take the straight way through the water";
+  EXPECT_EQ(tool.GetPath(path, /*isSmooth=*/true), 2) << "a swimmer must take the straight way through the water";
   EXPECT_EQ(tool.GetNeighbors(0, 1), 3);
   EXPECT_EQ(tool.CreateDebugTextGrid(5, 1), "TestGrid=\n\n2 2 8 2 2 ");
 }
