@@ -23,7 +23,7 @@ struct ArmyUtils : DeckRules {
 
   // Returns the decks of the player's commander with this id in the rules.
   static std::vector<CommanderData::Deck> GetArmiesForDisplay(std::string_view commanderId);
-  // Returns the ids of these decks, which always include `DefaultArmyId`.
+  // Returns the ids of the decks of the player's commander. They always include `DefaultArmyId`.
   static std::vector<std::string> GetDecksIdsForDisplay(std::string_view commanderId);
 
   static bool IsEmpty(const ArmyData::UnitInfo& unit) { return unit.Id.empty(); }

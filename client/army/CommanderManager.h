@@ -37,7 +37,7 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   // throws and changes nothing. `needsBuy`: missing goods are bought with "hc".
   bool RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
                        OnCommander callback);
-  // Raises the training level as RankUpCommander raises the rank.
+  // Like RankUpCommander, but raises the training level.
   bool TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training, bool needsBuy,
                         OnCommander callback);
   // Pays like RankUpCommander. The new commander arrives in a push.

@@ -45,7 +45,7 @@ struct ArmySelectUtils {
   static void AddEntityTypeTags(Tags& tags, const WorldShared::EntityData& entity);
   static void AddObjectTypeTags(Tags& tags, const WorldShared::ObjectData* object);   // `object` may be null
   static void AddHarvestableTags(Tags& tags, const WorldShared::ObjectData* object);  // `object` may be null
-  static void AddAllSoloHarvestableTags(Tags& tags);  // those of everything that only single armies can harvest
+  static void AddAllSoloHarvestableTags(Tags& tags);  // tags of all harvestables for single armies
 
   // ---- Level buffs
   static LevelBuffs GetLevelBuffs(const CommanderData& commander, const TargetInfo& target);

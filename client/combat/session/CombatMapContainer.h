@@ -2,7 +2,7 @@
 
 namespace WylGameplay {
 
-// An empty marker type.
+// Not used.
 class CombatMapContainer {};
 
 }  // namespace WylGameplay

@@ -88,7 +88,7 @@ struct CombatViewUtils {
                                                                      std::string_view spawnUnitId);
 
   // ---- Players and factions
-  // Translates the name of a computer player, which is a text key. Returns other names unchanged.
+  // Translates the name of a computer player, which is a text key with or without "ID_". Returns other names unchanged.
   static std::string LocalizePlayerName(std::string_view name);
   static std::string GetPlayerName(const CombatInstanceData::Player& player);
   static std::string GetPlayerName(std::string_view name);

@@ -54,7 +54,7 @@ struct GorvaneRecorderInputModule : engine::Component {
            &Module::m_InputActionsPerSecond, &Module::m_RepeatDelay, &Module::m_ForceModuleActive>(type);
   }
 };
-// Templates can have this component. It does nothing, because the player of tests uses the engine's input.
+// Templates can have this component. It does nothing, because the test runner uses the engine's input.
 struct GorvaneRunnerInputModule : engine::Component {};
 
 }  // namespace Vardel::Gorvane

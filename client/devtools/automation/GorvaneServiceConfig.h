@@ -31,10 +31,13 @@ struct GorvaneServiceConfig {
   static inline auto TestRunnerType = Run<GorvaneTestRunner>;
 };
 
-// ---- Variants for the toolkit's widgets, which add nothing, because their base classes already support these widgets
+// ---- Variants for the toolkit's widgets
 
+// Adds nothing, because its base class already supports these widgets.
 struct GorvaneRecorderWidgets : GorvaneRecorder {};
+// Adds nothing, because its base class already supports these widgets.
 struct TargetFinderWidgets : TargetFinder {};
+// Adds nothing, because its base class already supports these widgets.
 struct GorvaneTestRunnerWidgets : GorvaneTestRunner {
   using GorvaneTestRunner::GorvaneTestRunner;
 };
