@@ -21,9 +21,9 @@ struct ArmyUtils : DeckRules {
   // Returns false if there is no such slot.
   static bool SetArmySlotId(CommanderData& commander, std::int32_t index, std::int32_t slotIndex, std::string unitId);
 
-  // Return the decks of the player's commander with that id in the rules, and the ids of these decks. The latter always
-  // include `DefaultArmyId`.
+  // Returns the decks of the player's commander with this id in the rules.
   static std::vector<CommanderData::Deck> GetArmiesForDisplay(std::string_view commanderId);
+  // Returns the ids of the decks of the player's commander. They always include `DefaultArmyId`.
   static std::vector<std::string> GetDecksIdsForDisplay(std::string_view commanderId);
 
   static bool IsEmpty(const ArmyData::UnitInfo& unit) { return unit.Id.empty(); }

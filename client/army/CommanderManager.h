@@ -33,13 +33,14 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   std::int64_t GetNextRecoveredCommanderTS() const;                                // 0 if no commander is recovering
   bool HasUnlockableCommander() const;  // whether the player has all shards to unlock one
 
-  // Each of these pays the costs, updates the record, notifies the backend, and returns true. If the player cannot pay,
-  // it throws and changes nothing. `needsBuy`: missing goods are bought with "hc".
+  // Pays the costs, raises the rank in the record, notifies the backend, and returns true. If the player cannot pay,
+  // throws and changes nothing. `needsBuy`: missing goods are bought with "hc".
   bool RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
                        OnCommander callback);
+  // Like RankUpCommander, but raises the training level.
   bool TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training, bool needsBuy,
                         OnCommander callback);
-  // The new commander arrives in a push.
+  // Pays like RankUpCommander. The new commander arrives in a push.
   bool UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
 
   void CommanderRecovered(const Commander& commander);  // notifies listeners that a recovery has ended

@@ -61,7 +61,8 @@ struct CommanderStatValues {
   bool operator==(const CommanderStatValues&) const = default;
 };
 
-// What the player's commanders can do now, on the map and off it. A `commanderId` is an id in the rules. Main thread.
+// What the player's commanders can do now, on the map and off it. A `commanderId` is an id in the rules, and `now` a
+// time in milliseconds. Health ranges from 0 to 1; reading it ends a recovery whose time is up. Main thread.
 struct ClientCommanderUtils : CommanderRules {
   using Commander = std::shared_ptr<CommanderData>;
   using Commanders = std::vector<Commander>;
@@ -69,17 +70,19 @@ struct ClientCommanderUtils : CommanderRules {
   using Entity = std::shared_ptr<WorldShared::EntityData>;
   using Tags = std::span<const std::string>;  // tags of the action that a stat is computed for
 
-  // ---- Records and rules. Without `rules` the current ones apply.
+  // ---- Records and rules
   static Commander GetCommanderById(std::string_view instanceId);  // null if the player has no such commander
   static const CommanderConfig* GetCommanderConfig(std::string_view commanderId, const WorldRules& rules);
   static const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level,
                                                              const WorldRules& rules);
+  // Without `rules`, the current ones apply.
   static bool IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules = nullptr);
   static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // missing shards; throws if not unlockable
 
   static void SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank);
 
-  // ---- Stats: the base value of the level, plus the player's buffs and the commander's talents
+  // ---- Stats
+  // Returns the base value of the level, without and with the player's buffs and the commander's talents.
   static CommanderStatValues<float> GetBuffedCommanderStat(const CommanderData& commander, std::string_view statId,
                                                            Tags actionTags,
                                                            Hux::Zentro::BuffList* talentBuffs = nullptr);
@@ -112,12 +115,13 @@ struct ClientCommanderUtils : CommanderRules {
                                             WorldShared::EntityData* entity);  // null: not on the map
   static CmdrDisplayStatus GetGroupDisplayStatus(const WorldShared::EntityData& groupEntity);
 
-  // ---- March limit. Two more slots can be rented.
+  // ---- March limit
   static std::int32_t GetMaxMarches() { return GetNumMaxMarchBuffs() + 1; }
   static std::int32_t GetNumMaxMarchBuffs();
   static std::int32_t GetNumUnlockedMarches();  // without rented slots
   static std::vector<Entity> GetAwayArmyEntities(const Context& context);
   static std::int32_t GetNumAvailableArmyEntities(const Context& context);
+  // Up to two additional slots can be rented.
   static bool HasActiveRentalSlot1();
   static bool HasActiveRentalSlot2();
   static std::int32_t GetNumRentedSlots() { return HasActiveRentalSlot1() + HasActiveRentalSlot2(); }
@@ -127,12 +131,13 @@ struct ClientCommanderUtils : CommanderRules {
   // Returns the slot to rent next.
   static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }
 
-  // Both return the player's army that takes part in the defense or rally, or is on its way to it; null if none.
+  // Returns the player's army that takes part in the defense, or is on its way to it; null if none.
   static Entity GetLocalInvolvedEntityForReinforce(const Context& context, const Entity& target);
+  // Returns the player's army that takes part in the rally, or is on its way to it; null if none.
   static Entity GetLocalInvolvedEntityForPendingRally(const Context& context, const Entity& rally);
   static bool CanAffordMoveOrder(const Context& context, HexPos hex, std::optional<RedeemerObject>& cost);
 
-  // ---- Health, from 0 to 1. Reading it ends a recovery whose time is up. Times are in milliseconds.
+  // ---- Health
   static float GetHealth(CommanderData& commander);
   static float GetHealth(std::string_view commanderId);  // 1 if the player does not have the commander
   static bool IsDead(CommanderData& commander) { return GetHealth(commander) == 0; }
@@ -163,7 +168,8 @@ struct ClientCommanderUtils : CommanderRules {
   static float CalculateCommanderHealth(std::string_view commanderId, std::int32_t commanderLevel,
                                         const Table<float>& structureHealth);
 
-  // ---- Actions: "Attack", "Reinforce", "Encamp" or a type of harvestable; empty: none
+  // ---- Actions
+  // Returns "Attack", "Reinforce", "Encamp" or a type of harvestable; empty: none.
   static std::string GetActionForTarget(const ArmySelect::TargetInfo& target);
   static std::string GetActionForTargetId(std::string_view targetId);
   static std::string GetValidCommanderActionForNode(const WorldShared::ObjectData* object);

@@ -110,13 +110,13 @@ void CommanderInfoWindow2::FindParts() {
   DooberPanel = Owner().Find("DooberPanel");
 
   const auto findUpgrade = [&](Upgrade& upgrade, const char* side, const char* counter, const char* row,
-                               const char* button, const char* title, float pulseFrom) {
+                               const char* button, const char* title, float pulseSide) {
     const std::string group = std::string("Backsplashes/") + side;
     find(upgrade.pulse, (group + "/SpendPulse").c_str());
     find(upgrade.counter, (group + "/" + counter).c_str());
     find(upgrade.row, row);
     upgrade.pulseHome = upgrade.pulse->Owner().LocalPosition();
-    upgrade.pulseSide = pulseFrom;
+    upgrade.pulseSide = pulseSide;
     upgrade.row->SetTitle(Localizer::GetString(title));
     upgrade.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
     upgrade.button->TurnOnVfx();
@@ -322,7 +322,7 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
   LevelUpContainer->Reposition();
 }
 
-// ---- Leveling up. The record changes before the server has confirmed.
+// ---- Leveling up
 
 void CommanderInfoWindow2::OnRankUp() {
   if (!m_rankConfig || !m_commander || m_rankUpgrade.isPending || m_rankUpgrade.cooldownSeconds > 0) return;

@@ -44,8 +44,8 @@ bool NUEUtils::ValidateCommanderInfoWindow3(std::string_view data) {
 }
 
 // Lets conditions of the tutorial ask for the window of a certain commander.
-static const WindowSubject shownCommander("CommanderInfoWindow3", [](const Hux::WindowInfo&, const std::string& who) {
-  return who.empty() || NUEUtils::ValidateCommanderInfoWindow3(who);
+static const WindowSubject shownCommander("CommanderInfoWindow3", [](const Hux::WindowInfo&, const std::string& id) {
+  return id.empty() || NUEUtils::ValidateCommanderInfoWindow3(id);
 });
 
 using engine::Vector3;

@@ -187,7 +187,7 @@ TEST_F(CommanderListTest, HealthyProtectedCommanderCannotBeHealed) {
   props.description = "Safe";
   props.commanderId = "ada";
   using ReactiveViewLayer::ViewContext;
-  engine::SceneObject* parent = Create("Place");
+  engine::SceneObject* parent = Create("Parent");
   ViewContext::RenderHierarchy(ViewContext::Element<HeroProtectedView>("Hero", props), parent);
   game.RunFrames(4);
   EXPECT_EQ(TextOf(*parent, "InfoText"), "Safe");

@@ -30,7 +30,8 @@ enum class UpgradeTalentResult {
 };
 
 // The player's commanders and their upgrades. A `commanderId` is an id in the rules; an `instanceId` names a commander
-// that the player owns. A rank below 0 means the current one. Main thread.
+// that the player owns, and a `talentIndex` is an index into CommanderConfig::talents. A rank below 0 means the current
+// one. Main thread.
 struct CommanderUtils {
   using Commander = std::shared_ptr<CommanderData>;
   static constexpr std::string_view ANY = "ANY";  // any talent
@@ -51,9 +52,10 @@ struct CommanderUtils {
   static std::string GetCommanderRarity(const CommanderConfig& config);  // colored by rarity
   static float GetHealthAsPercentage(const CommanderData& commander);    // 0 to 1; does not update a recovery
 
-  // ---- Unlocking, ranks and training. Soft currency is only checked if `affordableWithoutHC` is set.
+  // ---- Unlocking, ranks and training
+  // Whether the player meets the requirements. Soft currency is only checked if `affordableWithoutHC` is set.
   static bool CanRankUpCommander(std::string_view commanderId, bool affordableWithoutHC);
-  static bool CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC);
+  static bool CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC);  // like CanRankUpCommander
   static bool CanUpgradeCommander(std::string_view commanderId, bool affordableWithoutHC) {
     return CanRankUpCommander(commanderId, affordableWithoutHC) ||
            CanTrainUpCommander(commanderId, affordableWithoutHC);
@@ -77,7 +79,7 @@ struct CommanderUtils {
                                              std::vector<RequirementsCardData>& rankRequirements,
                                              std::vector<RequirementsCardData>& trainingRequirements);
 
-  // ---- Talents. `talentIndex` is an index into CommanderConfig::talents.
+  // ---- Talents
   static bool CommanderValidForTalent(const CommanderData& commander, std::string_view talentId, std::int32_t rank);
   static UpgradeTalentResult CanUpgradeTalent(std::string_view commanderId, std::int32_t talentIndex,
                                               std::int32_t rank = -1);
@@ -89,8 +91,10 @@ struct CommanderUtils {
   static bool CanImproveCommander(std::string_view commanderId) {  // by rank, training or talent
     return CanUpgradeCommander(commanderId, /*affordableWithoutHC=*/false) || ShouldBadgeAnyTalent(commanderId);
   }
-  // These two look only at purchased talents. `skillId` may be ANY. If several commanders have the talent, the first
-  // one decides.
+  // Whether the player has bought the talent up to this level. `skillId` may be ANY. If several commanders have the
+  // talent, the first one decides.
   static bool HasCommanderSkillAtLevel(std::string_view skillId, std::int32_t level);
+  // Returns the level to which the player has bought the talent. `skillId` may be ANY. If several commanders have the
+  // talent, the first one decides.
   static std::int32_t GetCommanderSkillHighestLevel(std::string_view skillId);
 };

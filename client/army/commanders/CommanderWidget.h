@@ -97,11 +97,11 @@ class CommanderWidget : public engine::Component {
   Shader DefaultPortraitShader, DisabledPortraitShader;
   Ref<SceneObject> UnlockProgressPrefab, RecoveryProgressPrefab;
 
-  Ref<CommanderTalentUpgradeWidget> talentUpgradeWidget;  // created on first use, like the next three
-  Ref<CommanderTokenProgressMeter> unlockProgressWidget;
-  Ref<RecoveryProgressWidget> recoveryProgressWidget;
-  Ref<toolkit::Label> levelLabel;
-  Commander commanderData;  // null: not one of the player's
+  Ref<CommanderTalentUpgradeWidget> talentUpgradeWidget;  // created on first use
+  Ref<CommanderTokenProgressMeter> unlockProgressWidget;  // created on first use
+  Ref<RecoveryProgressWidget> recoveryProgressWidget;     // created on first use
+  Ref<toolkit::Label> levelLabel;                         // created on first use
+  Commander commanderData;                                // null: not one of the player's
   DetailMode mode = DetailMode::None;
   bool isEnabled_ = false, canShowUpgradeIndicator = false;
 };

@@ -86,13 +86,14 @@ TEST_F(CommandersTest, TalentUpgradesFailForTheRightReason) {
 TEST_F(CommandersTest, UnlocksAndUpgradesMustBePaidFor) {
   EXPECT_TRUE(Manager().HasUnlockableCommander());
   EXPECT_EQ(CommanderUtils::GetCommanderClosestToUnlock("scout"), "cy");
-  EXPECT_TRUE(CommanderUtils::CanRankUpCommander("ada", false));
-  EXPECT_FALSE(CommanderUtils::CanRankUpCommander("ada", true)) << "ada has the shards but not the coins to rank up";
+  EXPECT_TRUE(CommanderUtils::CanRankUpCommander("ada", /*affordableWithoutHC=*/false));
+  EXPECT_FALSE(CommanderUtils::CanRankUpCommander("ada", /*affordableWithoutHC=*/true))
+      << "ada has the shards but not the coins to rank up";
 
   const CommanderRankConfig& rank = *WorldRulesFacade::Instance().GetCommanderRankConfig("ada", 2);
-  EXPECT_ANY_THROW(Manager().RankUpCommander("1", &rank, false, {}));
+  EXPECT_ANY_THROW(Manager().RankUpCommander("1", &rank, /*needsBuy=*/false, {}));
   EXPECT_EQ(OwnedCommander("ada").rank, 2) << "a failed payment must not raise the rank";
-  EXPECT_ANY_THROW(Manager().RankUpCommander("1", nullptr, false, {}));
+  EXPECT_ANY_THROW(Manager().RankUpCommander("1", nullptr, /*needsBuy=*/false, {}));
 
   ReplyWithError("/commanders/unlock", "nsf");
   bool isHeard = false, isUnlocked = false;

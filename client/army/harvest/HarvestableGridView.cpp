@@ -31,7 +31,7 @@ namespace {
 constexpr const char* kBuffed = "buffed";
 constexpr const char* kDisplayString = "displayString";
 
-const WorldHarvesting::Info& HarvestNumbers() {
+const WorldHarvesting::Info& HarvestBalance() {
   return BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
 }
 
@@ -179,11 +179,11 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
     if (amount > harvestable.quantity && harvester.isBonusBuffed) line.context.Set(kBuffed, "true");
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
-  const WorldHarvesting::Info& numbers = HarvestNumbers();
+  const WorldHarvesting::Info& balance = HarvestBalance();
   EntityData leader;
   leader.level = harvester.level;
   const std::int32_t tier = harvester.level == 0 ? 1 : HarvestUtils::MaxHarvestTierForCommander(leader);
-  const std::size_t bonusCount = std::min(bonus.size(), numbers.skillReqs.size());
+  const std::size_t bonusCount = std::min(bonus.size(), balance.skillReqs.size());
   for (std::size_t i = 0; i < bonusCount; ++i) {
     if (bonus[i].data.empty()) continue;
     RedeemerObject& line = loot.emplace_back(bonus[i]);
@@ -191,7 +191,7 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
       line.context.Set(kDisplayString, "-");
       continue;
     }
-    const auto neededSkill = static_cast<float>(std::max(numbers.skillReqs[i], 1));
+    const auto neededSkill = static_cast<float>(std::max(balance.skillReqs[i], 1));
     const float chance = std::clamp(static_cast<float>(harvester.skill) / neededSkill, 0.f, 1.f);
     line.quantity = WholePart(double{chance} * harvestable.quantity);
     if (harvester.isSkillBuffed && line.quantity > 0) line.context.Set(kBuffed, "true");

@@ -21,15 +21,16 @@ struct HarvestableGridView {
   // cards is aligned to the left.
   static ElementPtr Element(const Context& context, EntityData& entity, const ObjectData& harvestable,
                             int maxItemsToCenter, const CommanderData* attacker);
-  // Expected loot.
+  // The loot to expect. If there is a group, `commander` joins it; otherwise they harvest alone.
   static ElementPtr ElementWithEntity(const Context& context, const ObjectData& harvestable, bool includeCommonLoot,
                                       int maxItemsToCenter, EntityData* groupEntity = nullptr,
                                       const CommanderData* commander = nullptr);
   static ElementPtr Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle);
 
-  // The same loot as lists. If there is a group, `commander` joins it, and otherwise harvests alone.
+  // Returns the loot that `Element` shows.
   static Loot GetLootList(const Context& context, EntityData& target, const ObjectData& harvestable,
                           const CommanderData* attacker);
+  // Returns the loot that `ElementWithEntity` shows.
   static Loot GetLootList(const Context& context, const ObjectData& harvestable, bool includeCommonLoot,
                           EntityData* groupEntity, const CommanderData* commander);
 };

@@ -89,7 +89,7 @@ Rewards ClientCombatRewardUtils::CalcRewards(const ClientContinentContext& conte
   Rewards rewards;
   if (!target.obj) return rewards;
   if (target.obj->type == ObjectType::Attackable) {
-    return Fight{context, target, true}.GetRewards(localPower(), target.obj->armyPower);
+    return Fight{context, target, /*isNPC=*/true}.GetRewards(localPower(), target.obj->armyPower);
   }
   CalcHarvestMarkRedeems(context, target, rewards);
   return rewards;

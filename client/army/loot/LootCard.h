@@ -8,7 +8,7 @@
 #include "engine/scene/Routine.h"
 #include "toolkit/text/Label.h"
 
-// A good that flies over the screen.
+// A card with an item or another reward, which flies over the screen.
 class LootCard : public engine::Component {
  public:
   void Initialize(const std::string& iconPath, const std::string& message);

@@ -38,8 +38,8 @@ void LootCollectionComponent::ComponentDidMount() {
 void LootCollectionComponent::UpdateFromProps() {
   const auto& entity = props->entity;
   if (!lootPile || !entity || !entity->harvestData) return;
-  const auto& numbers = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
-  const auto& thresholds = isRally ? numbers.visualRallyLootThreshold : numbers.visualLootThreshold;
+  const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
+  const auto& thresholds = isRally ? balance.visualRallyLootThreshold : balance.visualLootThreshold;
   const std::int32_t collectedQuantity = HarvestUtils::GetQuantityCollected(**continentContext, *entity);
   int step = static_cast<int>(thresholds.size()) - 1;
   while (step >= 0 && thresholds[step] >= collectedQuantity) --step;

@@ -5,7 +5,7 @@
 
 #include "client/ui/widgets/UITextureRef.h"
 
-// The picture of a good, without anything else.
+// Only the picture of an item or another reward.
 class LootTexture : public engine::Component {
  public:
   void InitializeWithIconPath(const std::string& iconPath) { Icon->SetBaseTexturePath(iconPath); }

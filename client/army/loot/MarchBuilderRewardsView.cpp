@@ -50,13 +50,13 @@ using Goods = std::vector<RedeemerObject>;
 
 namespace {
 
-const CommanderRewards::CombatLoot& CombatLootNumbers() {
+const CommanderRewards::CombatLoot& CombatLootBalance() {
   return BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).CombatLoot;
 }
 
 // Returns the lowest power ratio above 1 that changes the rewards.
 float GetLowestClampValue() {
-  const CommanderRewards::Multiplier* coins = CombatLootNumbers().Multipliers.Find("sc");
+  const CommanderRewards::Multiplier* coins = CombatLootBalance().Multipliers.Find("sc");
   if (!coins) return 1.25f;
   float lowestRatio = std::numeric_limits<float>::max();
   for (const auto& entry : coins->Data) {
@@ -66,7 +66,7 @@ float GetLowestClampValue() {
 }
 
 bool HasAnyCommanderRewardMultipliers() {
-  for (const auto& [id, multiplier] : CombatLootNumbers().Multipliers) {
+  for (const auto& [id, multiplier] : CombatLootBalance().Multipliers) {
     if (!multiplier.Data.empty()) return true;
   }
   return false;

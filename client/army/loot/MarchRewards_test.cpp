@@ -82,7 +82,7 @@ TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
     MarchBuilderRewardsProperties props;
     props.targetInfo = target;
     props.rewardsMode = MarchBuilder::RewardsMode::Rewards;  // chosen for another target
-    SceneObject* parent = Create("Place");
+    SceneObject* parent = Create("Parent");
     ViewContext::RenderHierarchy(ViewContext::Element<MarchBuilderRewardsView>("View", std::move(props)), parent,
                                  {{"continentContext", context}});
     EXPECT_TRUE(Until([&] { return parent->Find("View/MarchBuilderRewardsWidget/HeaderLabel") != nullptr; }));

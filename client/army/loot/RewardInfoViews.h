@@ -24,7 +24,7 @@ struct RewardClampingInfoControllerView : ReactiveViewLayer::View<RewardClamping
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// A good, with a text to each side of it.
+// A reward, with a text on each side.
 struct RewardClampingRowView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const Item* item, const DisplayableGood* good,
                                                std::string_view leftText, std::string_view rightText);

@@ -13,7 +13,7 @@
 struct ArmyEntityOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> data;
   bool isIconVisible = false, isNameVisible = false;
-  bool isPoppedUp = false;  // hangs higher
+  bool isPoppedUp = false;  // raised above its usual height
 };
 
 // Shows the commander, owner and remaining harvest time above an army. A tap on the commander selects the army.

@@ -31,7 +31,8 @@ struct MarchBuilderState {
 };
 
 // Turns the player's wish to send an army into an order. It shows what prevents the march, lets the player choose a
-// commander, and dispatches the order. Other code sends the order to the server.
+// commander, and dispatches the order. Other code sends the order to the server. A function named `TryTo...` returns
+// true if nothing is left to do, because it has shown a message or sent the army.
 class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, MarchBuilderState> {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
@@ -61,7 +62,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
     SetState(std::move(next));
   }
 
-  // ---- Obstacles. These return true if nothing is left to do: a message was shown, or the army was already sent.
+  // ---- Obstacles
   bool TryToShowInvalidUserStatePrompts(HexPos hex, TargetType moveType) const;
   bool TryToAutoSelectCommander(HexPos hex, TargetType moveType) const;
   bool TryToShowInvalidTargetPrompts(HexPos hex, TargetType moveType) const;

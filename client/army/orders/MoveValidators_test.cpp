@@ -32,7 +32,7 @@ struct MoveValidatorsTest : KitTest {
   }
 };
 
-TEST_F(MoveValidatorsTest, RefusesPlacesWhereTheArmyCannotStay) {
+TEST_F(MoveValidatorsTest, RefusesDestinationsWhereTheArmyCannotStay) {
   WorldShared::ObjectData& grove = world.Add(WorldShared::ObjectType::Harvestable, {7, 7}, "grove");
   grove.aid = world.enemy.aid;
   DestBiomeValidator ground;

@@ -36,10 +36,10 @@ struct ActiveRallyUtils {
   static Entity GetPendingAttacker(const Context& context, const Rally& rally);
 
   static ActiveRallyState GetActiveRallyState(const Context& context, const Rally& rally, Entity& attacker);
-  // `localEntity`: the player's army in the rally, or null. The first function is for rallies that have set out, the
-  // second for those that can still be joined.
+  // Returns the action for a rally that has set out. `localEntity`: the player's army in the rally, or null.
   static ActionButtonState GetActiveActionButtonState(const Rally& rally, const Entity& localEntity,
                                                       ActiveRallyState rallyState);
+  // Returns the action for a rally that can still be joined. `localEntity`: the player's army in the rally, or null.
   static ActionButtonState GetActionButtonState(const Rally& rally, const Entity& localEntity);
   static void ExplainRefusedLaunch(const Rally& rally);
 };

@@ -18,10 +18,11 @@ struct SetPendingRallies {  // the complete list of gathering rallies
   std::vector<std::shared_ptr<WorldShared::ActiveRallyData>> pendingRallies;
 };
 
-// These two let the player choose an army, or explain why the player cannot send one.
+// Lets the player choose an army to join the rally, or explains why they cannot send one.
 struct RallyJoinClicked {
   std::string rallyLeaderId;
 };
+// Lets the player choose an army to defend the base or site, or explains why they cannot send one.
 struct TryToReinforce {
   std::shared_ptr<WorldShared::EntityData> targetEntity;
 };

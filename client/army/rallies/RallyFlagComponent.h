@@ -9,7 +9,7 @@ struct RallyFlagProperties : ReactiveViewLayer::GameObjectProperties {
   engine::Vector3 worldPos{0};
 };
 
-// Puts an alliance's cloth on the flag model that this view is bound to.
+// Shows an alliance's design on the flag model that this view is bound to.
 class RallyFlagComponent : public ReactiveViewLayer::View<RallyFlagProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return nullptr; }

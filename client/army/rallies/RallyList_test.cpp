@@ -10,7 +10,7 @@
 namespace {
 
 using Button = ActiveRallyUtils::ActionButtonState;
-using Doing = ActiveRallyUtils::ActiveRallyState;
+using ActiveState = ActiveRallyUtils::ActiveRallyState;
 using WorldShared::ActiveRallyData;
 using WorldShared::EntityType;
 using WorldShared::GroupState;
@@ -35,7 +35,7 @@ struct RallyListTest : LocalBackendTest {
     army->pos.next = to;
     army->pos.nextTS = context->clock().GetTime() + seconds * 1000;
   }
-  Doing StateOf(const ActiveRallyData& rally) {
+  ActiveState StateOf(const ActiveRallyData& rally) {
     Entity attacker;
     return ActiveRallyUtils::GetActiveRallyState(*context, rally, attacker);
   }
@@ -92,7 +92,7 @@ TEST_F(RallyListTest, MostUrgentRalliesComeFirst) {
   const Entity enemy = Add(EntityType::Army, "enemy", {1, 1}, kRaider);
   March(enemy, {7, 7}, 900);
   attacked->enrouteEntities = {enemy};
-  EXPECT_EQ(StateOf(*attacked), Doing::IncomingAttack);
+  EXPECT_EQ(StateOf(*attacked), ActiveState::IncomingAttack);
 
   RallyState::Rallies rallies{quietRally, farRally, nearRally, attacked};
   PendingRallyListControllerView::Sort(*context, rallies);

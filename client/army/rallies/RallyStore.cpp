@@ -287,7 +287,7 @@ bool RallyStore::Refresh(Kind kind) {
 
 // Replaces `entity` with its current record, because the caches create a new one whenever an entity changes. Returns
 // false if the entity is gone, or if `isAccepted` returns false for its new record.
-static bool FollowEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& isAccepted) {
+static bool RefreshEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& isAccepted) {
   const RallyStore::Entity now = context.continent().TryGetEntity(entity->eid);
   if (now == entity) return true;
   if (!now || !isAccepted(*now)) return false;
@@ -299,13 +299,13 @@ bool RallyStore::UpdateRecords(Kind kind, Data& rally) const {
   const auto acceptAny = [](const EntityData&) { return true; };
   Entity& leader = rally.leaderEntity;
   if (kind == SSDefense) {
-    return FollowEntity(*context, leader, [](const EntityData& site) {
+    return RefreshEntity(*context, leader, [](const EntityData& site) {
       return site.aid == AllianceUtils::LocalAID() && site.ssState != WorldShared::SacredSiteState::Claimed;
     });
   }
   if (kind == BaseDefense) {
-    return (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, RallyUtils::HasGroup)) &&
-           FollowEntity(*context, leader, acceptAny);
+    return (!rally.targetEntity || RefreshEntity(*context, rally.targetEntity, RallyUtils::HasGroup)) &&
+           RefreshEntity(*context, leader, acceptAny);
   }
   if (rally.targetObject && kind == Pending) {
     rally.targetObject = context->continent().TryGetObjectData(rally.targetObject->oid);
@@ -316,8 +316,8 @@ bool RallyStore::UpdateRecords(Kind kind, Data& rally) const {
     return RallyUtils::HasGroup(now) && (kind != Pending || RallyUtils::IsGathering(now)) && leader->groupData &&
            now.groupData->groupId == leader->groupData->groupId;
   };
-  const bool hasLeader = FollowEntity(*context, leader, isSameRally);
-  return hasLeader && (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, acceptAny));
+  const bool hasLeader = RefreshEntity(*context, leader, isSameRally);
+  return hasLeader && (!rally.targetEntity || RefreshEntity(*context, rally.targetEntity, acceptAny));
 }
 
 static std::vector<RallyStore::Entity> IncomingAt(const ClientContinentContext& context, HexPos pos) {
@@ -375,13 +375,14 @@ bool RallyStore::ExpirePendingRallies() {
   return hasChanged;
 }
 
-// ---- Battle results. Those of the same rally are shown one after the other.
+// ---- Battle results
 
 void RallyStore::OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome) {
   Queue(outcome);
   RallyNews::NotifyOfOutcome(outcome);
 }
 
+// Adds the result to those on the screen. Results of the same rally are shown one after the other.
 void RallyStore::Queue(RallyCombatOutcome outcome) {
   State next = *GetState();
   outcome.endTime = engine::time::Game();

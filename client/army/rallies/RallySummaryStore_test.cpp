@@ -144,8 +144,8 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   EXPECT_FALSE(isLocked("Left", "2"));
   EXPECT_TRUE(isLocked("Left", "3"));
   EXPECT_FALSE(isLocked("Right", "3"));
-  const auto& wayOn = *view->Find("Layout/TapToContinueLabel")->Get<toolkit::Widget>();
-  EXPECT_FALSE(wayOn.Owner().IsActive());
+  const auto& continueLabel = *view->Find("Layout/TapToContinueLabel")->Get<toolkit::Widget>();
+  EXPECT_FALSE(continueLabel.Owner().IsActive());
   auto& healed = mates->groupData->participants[0];
   healed.healthBackId = "VICTORY";
   healed.preHealthBackHealth = 0.25f;
@@ -157,7 +157,7 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
            ->Get<toolkit::ProgressBar>();
   EXPECT_TRUE(Until([&] { return health.Value() == 0.25f; }));
   EXPECT_TRUE(Until([&] { return health.Value() == 0.75f; })) << "a victory must cost at most a quarter of the health";
-  EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
+  EXPECT_TRUE(Until([&] { return continueLabel.Owner().IsActive() && continueLabel.Alpha() == 1; }));
 }
 
 TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {

@@ -42,11 +42,11 @@ struct CommanderRecoveryTest : PlayerGoodsTest {
     return "";
   }
   // Returns the commander in each recovery slot.
-  std::vector<std::string> Patients() {
+  std::vector<std::string> RecoveringCommanders() {
     std::vector<std::string> ids;
     for (auto* slot : Hux::Util::FindAllComponents<RecoverySlotWidget>(&Window())) {
-      const auto* patient = slot->Owner().GetInChildren<CommanderWidget>();
-      ids.push_back(patient && patient->Owner().IsActiveInHierarchy() ? patient->CommanderId : "");
+      const auto* widget = slot->Owner().GetInChildren<CommanderWidget>();
+      ids.push_back(widget && widget->Owner().IsActiveInHierarchy() ? widget->CommanderId : "");
     }
     return ids;
   }
@@ -78,13 +78,13 @@ TEST_F(CommanderRecoveryTest, SelectionStaysWhileCommanderIsListed) {
        end + "}]");
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo"));
   EXPECT_EQ(Chosen(), "cy") << "the commander with the shortest recovery must be selected next";
-  EXPECT_THAT(Patients(), ElementsAre("", "ada"));
+  EXPECT_THAT(RecoveringCommanders(), ElementsAre("", "ada"));
   game.RunFrames(90);
   EXPECT_TRUE(StopsAllocating()) << "a running recovery timer must not allocate in every frame";
 
   Hux::Time::SetNow(Hux::Time::Now() + 61);  // the recovery ends while the window is open
   game.RunFrames(3);
-  EXPECT_THAT(Patients(), ElementsAre("", ""));
+  EXPECT_THAT(RecoveringCommanders(), ElementsAre("", ""));
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo")) << "a healed commander must not return to the list";
 }
 

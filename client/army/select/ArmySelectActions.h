@@ -6,8 +6,9 @@
 
 #include "client/army/select/TargetInfo.h"
 
-// Actions for selecting an army: the target, and what the player selects. A screen dispatches the first three in this
-// order. Commanders are identified by their ids in the rules, decks by their index as text.
+// Actions for selecting an army: the target, and what the player selects. A screen dispatches SetTargetInfo,
+// SetCommanderList and SetDeckList, in this order. Commanders are identified by their ids in the rules, decks by their
+// index as text.
 namespace ArmySelect {
 
 struct SetTargetInfo {

@@ -137,7 +137,7 @@ std::vector<StatCard> ArmySelectCards::GetUnitLevelCardProps(const CommanderData
       cards.push_back(LevelCard(*unit, deck, /*isAllianceBuff=*/false, amount));
     } else {
       cards.push_back({"ID_STAT_OBJECT_FILTER_" + std::string(filter),
-                       Localizer::Substitute("ID_GENERIC_APPLY", "number", amount), true});
+                       Localizer::Substitute("ID_GENERIC_APPLY", "number", amount), /*isBuffed=*/true});
     }
   }
   return cards;

@@ -24,16 +24,17 @@ struct ArmySelectCards {
   static StatCard GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
                                              const TargetInfo& target);
   static StatCard GetTravelDurationCardProps(HexPos start, HexPos end, float speed, bool isBuffed);
-  // These two require `target.obj`. With a `rally`, they show its values including `commander`, who may be null.
+  // Requires `target.obj`. With a `rally`, shows its value including `commander`, who may be null.
   static StatCard GetHarvestDurationCardProps(const Context& context, const CommanderData* commander,
                                               const TargetInfo& target, WorldShared::EntityData* rally);
+  // Requires `target.obj`. With a `rally`, shows its value including `commander`, who may be null.
   static StatCard GetHarvestSkillCardProps(const Context& context, const CommanderData* commander,
                                            const TargetInfo& target, WorldShared::EntityData* rally);
   static StatCard GetLootStealCardProps(const CommanderData& commander, const TargetInfo& target);
   static StatCard GetLootStealCardProps(const Context& context, WorldShared::EntityData& army,
                                         const TargetInfo& target);
-  // Unit levels gained from the player's buffs, and from the commander.
-  static std::vector<StatCard> GetGlobalUnitLevelCardProps(const Deck& deck);
+  static std::vector<StatCard> GetGlobalUnitLevelCardProps(const Deck& deck);  // unit levels from the player's buffs
+  // Returns the unit levels that the commander adds.
   static std::vector<StatCard> GetUnitLevelCardProps(const CommanderData& commander, const Deck& deck,
                                                      const TargetInfo& target);
 

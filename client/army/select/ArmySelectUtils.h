@@ -28,24 +28,24 @@ class ContinentContext;
 enum class EntityFaction;
 }  // namespace WorldShared
 
-// Helps to choose a commander: the levels that their units gain, the power of their army and what it may win. Main
-// thread.
+// Helps to choose a commander: the levels that their units gain, the power of their army and what it may win. For
+// targets in the campaign and on the islands, a commander's state does not depend on the map. Main thread.
 struct ArmySelectUtils {
   using TargetInfo = ArmySelect::TargetInfo;
   using Tags = std::vector<std::string>;
   using Deck = std::vector<std::string>;
   using LevelBuffs = Table<std::int32_t>;  // extra levels by unit filter, in the order in which they were found
 
-  // ---- Tags that describe what an army does at a target: some buffs apply only to certain tags
+  // ---- Action tags
+  // Returns the tags that describe what an army does at the target. Some buffs apply only to certain tags.
   static Tags GetActionTagsForTargetType(const TargetInfo& target);  // throws for combined types
   static Tags GetActionTagsForTargetType(ArmySelect::TargetType type,
                                          const std::shared_ptr<WorldShared::EntityData>& entity,
                                          const std::shared_ptr<WorldShared::ObjectData>& obj);
-  // Add the tags of one part of the target. The object may be null.
   static void AddEntityTypeTags(Tags& tags, const WorldShared::EntityData& entity);
-  static void AddObjectTypeTags(Tags& tags, const WorldShared::ObjectData* object);
-  static void AddHarvestableTags(Tags& tags, const WorldShared::ObjectData* object);
-  static void AddAllSoloHarvestableTags(Tags& tags);  // those of everything that only single armies can harvest
+  static void AddObjectTypeTags(Tags& tags, const WorldShared::ObjectData* object);   // `object` may be null
+  static void AddHarvestableTags(Tags& tags, const WorldShared::ObjectData* object);  // `object` may be null
+  static void AddAllSoloHarvestableTags(Tags& tags);  // tags of all harvestables for single armies
 
   // ---- Level buffs
   static LevelBuffs GetLevelBuffs(const CommanderData& commander, const TargetInfo& target);
@@ -87,7 +87,7 @@ struct ArmySelectUtils {
                                                                  const TowerLevels& towers, bool isNPC, bool isRally,
                                                                  const WorldHarvestableConfig* harvestable);
 
-  // ---- A commander's state for a target. The campaign and the islands ignore what happens on the map.
+  // ---- A commander's state for a target
   static float GetCommanderHealth(const TargetInfo& target, CommanderData& commander);  // from 0 to 1
   static bool GetCommamnderIsBusy(const ClientContinentContext* context, const TargetInfo& target,
                                   const CommanderData& commander);
@@ -96,11 +96,12 @@ struct ArmySelectUtils {
   static std::int32_t GetPotentionalPower(CommanderData& commander, const TargetInfo& target,
                                           const LevelBuffs& globalBuffs = GetGlobalLevelBuffs());
 
-  // ---- Recommendations: sorts the best first, and marks those who are best at something
+  // ---- Recommendations
   using Commanders = std::vector<std::shared_ptr<CommanderData>>;
   // Returns a negative number if `a` comes first.
   static std::int32_t SortByAvailableRecommendationAndLevel(const ArmySelect::CommanderInfo& a,
                                                             const ArmySelect::CommanderInfo& b);
+  // Sorts the best commanders first, and marks those who are best at something.
   static std::vector<ArmySelect::CommanderInfo> SortAndRecommendCommanders(const ClientContinentContext* context,
                                                                            const Commanders& commanders,
                                                                            const TargetInfo& target);

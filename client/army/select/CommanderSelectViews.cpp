@@ -55,8 +55,8 @@ static ElementPtr AddBoss(ReactiveViewLayer::ViewElement& icon, bool isDefeated)
   const auto add = [](ReactiveViewLayer::ViewElement& parent, std::string_view name, bool isActive) {
     return parent.Add(ViewContext::Bind(std::string(name), ViewContext::GOP().SetActive(isActive)));
   };
-  add(icon, BySide(PlayerFaction::Kovant, PlayerFaction::Tehlani), false);
-  auto side = add(icon, BySide(PlayerFaction::Tehlani, PlayerFaction::Kovant), true);
+  add(icon, BySide(PlayerFaction::Kovant, PlayerFaction::Tehlani), /*isActive=*/false);
+  auto side = add(icon, BySide(PlayerFaction::Tehlani, PlayerFaction::Kovant), /*isActive=*/true);
   auto normal = add(*side, "normal", !isDefeated), defeated = add(*side, "defeated", isDefeated);
   return isDefeated ? defeated : normal;
 }

@@ -25,8 +25,8 @@ using toolkit::AlphaTween;
 
 // The units that are not in the deck, and their context menu.
 
-static constexpr float kUnitPageScroll = -1100;       // scroll position at which the list starts at the left edge
-static constexpr float kUnitMenuFadeSeconds = 0.15f;  // seconds
+static constexpr float kUnitPageScroll = -1100;  // scroll position at which the list starts at the left edge
+static constexpr float kUnitMenuFadeSeconds = 0.15f;
 
 void ArmyLoadoutUI::SetUpReserves() {
   SceneObject* menu = Hux::Util::AddChild(m_overlayPanel, GenericContextMenuPrefab);

@@ -22,7 +22,7 @@ TEST_F(ArmyNewsTest, FirstTapDoesNotCloseNewArmyPopup) {
 
 TEST_F(ArmyNewsTest, CountDisplayShowsArmiesThatAreOut) {
   using ReactiveViewLayer::ViewContext;
-  engine::SceneObject* parent = Create("Place");
+  engine::SceneObject* parent = Create("Parent");
   auto* label = Create("Label", Create("Count", parent))->Add<toolkit::Label>();
   ArmyCountDisplayProperties props;
   props.position = {3, 4, 5};

@@ -15,7 +15,7 @@
 BasePlayerArmyDataProvider::UnitLevel BasePlayerArmyDataProvider::GetUnitLevel(const std::string& id,
                                                                                const TargetInfo& targetInfo) const {
   const std::int32_t buff = ArmySelectUtils::GetUnitLevelBuffAmount(GetLevelBuffs(targetInfo), id).amount;
-  return {LocalUnitUtils::GetUnitLevel(id), buff, false};
+  return {.level = LocalUnitUtils::GetUnitLevel(id), .buff = buff};
 }
 
 BasePlayerArmyDataProvider::LevelBuffs BasePlayerArmyDataProvider::GatherLevelBuffs(const TargetInfo&) const {

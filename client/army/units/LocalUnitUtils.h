@@ -16,7 +16,8 @@ struct RedeemerItem;
 }
 
 // The progress of the player's units, and what the next rank or training level of each requires. A unit's level is the
-// sum of its rank and its training level. Main thread.
+// sum of its rank and its training level. For units that the player does not have, ranks and levels are 0. Functions
+// that return a pointer return null if there is no such record, rule or cost. Main thread.
 struct LocalUnitUtils {
   enum class AccessState { Locked, Enabled };
   enum class UpgradeState {
@@ -31,7 +32,7 @@ struct LocalUnitUtils {
   };
   using Costs = std::vector<RedeemerObject>;
 
-  // ---- Progress. Null or 0 for units that the player does not have.
+  // ---- Progress
   static bool IsUnit(std::string_view id);
   static AccessState GetUnitAccessState(std::string_view unitId);
   static UnitData* GetUnitData(std::string_view unitId);
@@ -41,17 +42,19 @@ struct LocalUnitUtils {
   static std::int32_t GetUnitLevel(std::string_view unitId);
   static bool HasUnitOfLevel(std::string_view unitId, std::int32_t level);  // "ANY" matches any unit
 
-  // ---- Rules for a rank or training level. A negative number means the next one. Null if there is none.
+  // ---- Rules for a rank or training level
+  // A negative `rank` means the next one.
   static const UnitRankConfig* GetUnitRankConfigForUnitId(std::string_view unitId, std::int32_t rank = -1);
+  // A negative `level` means the next one.
   static const UnitTrainingConfig* GetUnitTrainingConfigForUnitId(std::string_view unitId, std::int32_t level = -1);
   static const std::vector<const UnitRankConfig*>* GetUnitRankConfigsForUnlock(std::string_view unitId);
   static Costs JoinUpgradeCosts(const std::vector<const UnitRankConfig*>& rows);
 
-  // ---- Costs. Null if there is no such cost. Unlock costs are also null if the player already has the unit.
-  static const RedeemerObject* GetShardCostForUnlock(std::string_view unitId);
-  static const RedeemerObject* GetSoftCurrencyCostForUnlock(std::string_view unitId);
-  static std::int32_t GetUnlockShardCount(std::string_view unitId);              // shards that the player has
-  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);  // for the next rank
+  // ---- Costs
+  static const RedeemerObject* GetShardCostForUnlock(std::string_view unitId);         // null: already unlocked
+  static const RedeemerObject* GetSoftCurrencyCostForUnlock(std::string_view unitId);  // null: already unlocked
+  static std::int32_t GetUnlockShardCount(std::string_view unitId);                    // shards that the player has
+  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);        // for the next rank
   static bool IsShardReq(const RedeemerObject& cost) { return cost.data.find("shrd") != std::string::npos; }
   static bool IsSoftCurrencyReq(const RedeemerObject& cost) { return cost.data == "sc"; }
   // Returns the id of the unit that the item is a shard of; empty if it is not a unit shard.
@@ -66,9 +69,9 @@ struct LocalUnitUtils {
   static bool CanUpgradeAnyUnit();
   static bool CanUnlockAnyUnit();
 
-  // ---- Add one rank or training level to the unit's record
-  static void FinalizeRankUp(UnitData& unit);
-  static void FinalizeTrainingUp(UnitData& unit);
+  // ---- Changes
+  static void FinalizeRankUp(UnitData& unit);      // adds one rank to the record
+  static void FinalizeTrainingUp(UnitData& unit);  // adds one training level to the record
 
   // Unlocks the units whose shards are among these items, if the player now has enough. Returns their ids.
   static std::vector<std::string> UnlockUnitsAwarded(const std::vector<Hux::Zentro::RedeemerItem>& awarded);

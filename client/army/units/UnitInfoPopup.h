@@ -41,7 +41,7 @@ class UnitInfoPopup : public NoxPopup {
   void SetupWindow() override;
   void TeardownWindow() override;
 
-  // Templates can call these, too.
+  // ---- Also called by templates
   void RefreshPage();  // call this if the player's record may have changed
   void updateCurrentLevel() { RefreshPage(); }
   void OnConfirmClickDisabled();

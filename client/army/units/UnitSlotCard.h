@@ -11,7 +11,8 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A unit's card in the deck editor, in a slot or in the list. The unit is owned, locked, or ready to be unlocked.
+// A unit's card in the deck editor, in a slot or in the list. The unit is owned, locked, or ready to be unlocked. While
+// the card is inactive, no animations start.
 class UnitSlotCard : public engine::Component {
  public:
   using State = UnitSlotInfo::State;
@@ -49,7 +50,7 @@ class UnitSlotCard : public engine::Component {
   void updateUpgradeBadge();
   void updateUnlockBadge();
 
-  // ---- Animations. None starts while the object is inactive.
+  // ---- Animations
   void AnimateAlpha(float targetAlpha);
   void AnimateScale(float targetScale);
   void AnimateFlash(const engine::Color& color);

@@ -25,8 +25,8 @@ struct UnitStatsViewData {
     float rate = 0;
   };
 
-  static constexpr float SPEED_VERY_SLOW_THRESHOLD = 1.5f;  // not a limit: all units below the next are very slow
-  // Minimum speeds at which a unit is called slow, average, fast and very fast. Below the first, it is very slow.
+  static constexpr float SPEED_VERY_SLOW_THRESHOLD = 1.5f;  // unused: all units slower than "slow" are very slow
+  // Minimum speeds at which a unit is called slow, average, fast and very fast.
   static constexpr float SPEED_SLOW_THRESHOLD = 2.65f, SPEED_AVERAGE_THRESHOLD = 4;
   static constexpr float SPEED_FAST_THRESHOLD = 5.3f, SPEED_VERY_FAST_THRESHOLD = 6.25f;
 

@@ -37,8 +37,8 @@ class CombatHealthCare {
   const CombatSubscriber& subscriber;
   const std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
   WylCommon::CircularAverageBuffer averagePing{15};
-  float rageMeter = 0;             // rises while the ping is high or the server is silent; 0: good
-  float secondsSinceSyncTick = 0;  // seconds since the server's last sync tick
+  float rageMeter = 0;  // rises while the ping is high or the server is silent; 0: good
+  float secondsSinceSyncTick = 0;
   bool isPoor = false;
 };
 

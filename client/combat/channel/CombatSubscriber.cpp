@@ -23,7 +23,7 @@ namespace WylGameplay {
 namespace {
 
 constexpr int MAX_ATTEMPT = 3;
-constexpr std::int64_t kReconnectDelayMS = 250, kLongReconnectDelayMS = 1000;  // in milliseconds
+constexpr std::int64_t kReconnectDelayMS = 250, kLongReconnectDelayMS = 1000;
 
 }  // namespace
 
@@ -140,7 +140,7 @@ void CombatSubscriber::Connect() {
 // Whether another attempt may follow a failed one. If the server has fallen silent, the player's network may take a
 // while to come back.
 bool CombatSubscriber::CanReconnect() const {
-  constexpr std::int64_t kReconnectTimeoutMS = 60'000;  // milliseconds
+  constexpr std::int64_t kReconnectTimeoutMS = 60'000;
   return cntConnectAttempts < MAX_ATTEMPT ||
          CombatHorologist::GetSystemTimeMillis() < silentSinceMS_ + kReconnectTimeoutMS;
 }

@@ -37,7 +37,7 @@ class CombatSubscriber {
 
   void Update();  // each frame of a battle on a server
   void NoticeCombatHasEnded();
-  void Reconnect();  // call this if the server has fallen silent; failed connections are replaced by themselves
+  void Reconnect();  // call this if the server has fallen silent; failed connections are replaced automatically
 
   bool IsSubscribed() const { return isSubscribed_; }  // the server has sent a snapshot since the last registration
   bool DesireLiveConnection() const { return desireLiveConnection_; }  // false after the battle, or without a server
@@ -104,8 +104,8 @@ class CombatSubscriber {
   std::shared_ptr<char> stateToken_ = std::make_shared<char>();  // replaced at each transition
   int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
-  std::int64_t stateDeadlineMS_ = 0;  // deadline of the current state, in milliseconds
-  std::int64_t silentSinceMS_ = 0;    // when the server fell silent, in milliseconds; 0: the connection itself failed
+  std::int64_t stateDeadlineMS_ = 0;  // time by which the current state must end
+  std::int64_t silentSinceMS_ = 0;    // when the server fell silent; 0: the connection itself failed
   bool hasAskedForSnapshot_ = false;
 };
 

@@ -58,12 +58,12 @@ void PortalCombatConnector::Dispose() {
   websocket.Dispose();
 }
 
-// Runs `news` on the main thread. An exception is logged: an invalid message from a server must stop neither the game
+// Runs `task` on the main thread. An exception is logged: an invalid message from a server must stop neither the game
 // nor other messages.
 void PortalCombatConnector::RunOnMainThread(std::function<void()> task) {
-  missives.Defer([this, news = std::move(task)] {
+  missives.Defer([this, task = std::move(task)] {
     try {
-      if (!disposed) news();
+      if (!disposed) task();
     } catch (const std::exception& error) {
       WylCommon::WylLogger::GetLogger<PortalCombatConnector>().Error(error.what());
     }
@@ -100,7 +100,7 @@ int PortalCombatConnector::GetPing() const {
 void PortalCombatConnector::Send(std::string_view text) { websocket.SendUTF8(ProdderEnvelope::Write(kRoute, text)); }
 
 void PortalCombatConnector::UpdateTick(float) {
-  const auto self = shared_from_this();  // keeps the connector alive if its owner releases it meanwhile
+  const auto self = shared_from_this();  // keeps the connector alive if a callback releases it
   combatComms.MonitorTimeouts();
   missives.Dispatch();
 }

@@ -19,10 +19,10 @@ namespace WylGameplay {
 namespace {
 
 using engine::Json;
-using Heard = std::vector<std::string>;
+using Events = std::vector<std::string>;
 
 // A fake battle server that records all messages and sends what the test tells it to.
-class ToldServer {
+class FakeBattleServer {
  public:
   std::string Url() const { return "ws" + server_.Url().substr(4) + "/battle"; }
   void Send(std::initializer_list<std::string_view> frames) {
@@ -31,25 +31,25 @@ class ToldServer {
   }
   int ConnectionCount() {  // number of connections so far
     const std::lock_guard lock(mutex_);
-    return guests_;
+    return connectionCount_;
   }
-  std::vector<Json> Questions() {
+  std::vector<Json> Requests() {
     const std::lock_guard lock(mutex_);
-    return questions_;
+    return requests_;
   }
 
  private:
-  void Serve(const standins::HttpRequest& request, standins::HttpResponse& answer) {
-    std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, answer);
+  void Serve(const standins::HttpRequest& request, standins::HttpResponse& response) {
+    std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, response);
     std::unique_lock lock(mutex_);
     socket_ = &*socket;
-    ++guests_;
+    ++connectionCount_;
     lock.unlock();
     while (std::optional<std::string> message = socket->NextMessage()) {
       std::string_view text = *message;
       const std::string_view route = engine::TakeUntil('\n', text);
-      const std::lock_guard heard(mutex_);
-      if (route == "portal") questions_.push_back(Hux::JSON::Parse(text));
+      const std::lock_guard requestsLock(mutex_);
+      if (route == "portal") requests_.push_back(Hux::JSON::Parse(text));
     }
     lock.lock();
     if (socket_ == &*socket) socket_ = nullptr;  // a newer connection may have replaced it
@@ -57,9 +57,9 @@ class ToldServer {
 
   std::mutex mutex_;
   standins::ServerWebSocket* socket_ = nullptr;  // the latest connection
-  int guests_ = 0;
-  std::vector<Json> questions_;
-  standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
+  int connectionCount_ = 0;
+  std::vector<Json> requests_;
+  standins::HttpServer server_{[this](const auto& request, auto& response) { Serve(request, response); }};
 };
 
 struct PortalCombatTest : testing::Test {
@@ -74,33 +74,33 @@ struct PortalCombatTest : testing::Test {
 
   PortalCombatConnector::OnDone Note(const std::string& what) {
     return [this, what](PortalCombat::enPortalErrorCodes code, const std::string& text) {
-      heard.push_back(what + " " + std::to_string(code));
+      events.push_back(what + " " + std::to_string(code));
       if (!text.empty()) texts += text + "\n";
     };
   }
   CombatRequestHandler Reply() {
     return [this](PortalCombat::enPortalErrorCodes code, const std::string&, const Json& sent, const Json& reply) {
-      heard.push_back(std::to_string(code) + " " + std::string(sent["q"].Text()) + " " + reply.ToText());
+      events.push_back(std::to_string(code) + " " + std::string(sent["q"].Text()) + " " + reply.ToText());
     };
   }
-  bool RunUntil(const std::function<bool()>& isSo) {
-    return engine::Await(isSo, [&] { connector->UpdateTick(0); });
+  bool RunUntil(const std::function<bool()>& condition) {
+    return engine::Await(condition, [&] { connector->UpdateTick(0); });
   }
   void Connect() {
     const int before = server.ConnectionCount();
     connector->CombatConnectionOpen(Hux::Uri(server.Url()), Note("open"));
-    ASSERT_TRUE(RunUntil([&] { return heard == Heard{"open 0"} && server.ConnectionCount() > before; }));
-    heard.clear();
+    ASSERT_TRUE(RunUntil([&] { return events == Events{"open 0"} && server.ConnectionCount() > before; }));
+    events.clear();
   }
 
   const engine::LogForTest log;
   const DataForTest data{{"client_config.json", R"({"PortalCombatCommsRequestTimeout": 1})"}};
-  ToldServer server;
-  Heard heard;
+  FakeBattleServer server;
+  Events events;
   std::string texts;
   const std::shared_ptr<PortalCombatConnector> connector = PortalCombatConnector::Create();
   const PortalCombatComms::MessageHandler onNews = [this](const auto&, const Json& news) {
-    heard.push_back("news " + news.ToText());
+    events.push_back("news " + news.ToText());
     if (news["fails"].Bool()) throw std::runtime_error("it fails");
   };
 };
@@ -108,10 +108,10 @@ struct PortalCombatTest : testing::Test {
 TEST_F(PortalCombatTest, BrokenMessagesDoNotAffectOthers) {
   Connect();
   connector->combatComms.SendRequest("combat-tsc", Json::Table({{"q", "when"}}), Reply());
-  ASSERT_TRUE(RunUntil([&] { return !server.Questions().empty(); }));
-  const Json question = server.Questions()[0];
-  EXPECT_EQ(question["pmsgtype"].Text(), "combat-tsc");
-  const std::string answer = "\nportal\nrequestId=" + std::string(question["requestId"].Text());
+  ASSERT_TRUE(RunUntil([&] { return !server.Requests().empty(); }));
+  const Json request = server.Requests()[0];
+  EXPECT_EQ(request["pmsgtype"].Text(), "combat-tsc");
+  const std::string response = "\nportal\nrequestId=" + std::string(request["requestId"].Text());
 
   server.Send({"portal\nmessageType=news", R"({"fails":true})"});
   server.Send({"portal\nno value", "{}"});
@@ -121,38 +121,38 @@ TEST_F(PortalCombatTest, BrokenMessagesDoNotAffectOthers) {
   server.Send({"elsewhere\nmessageType=news", R"({"at":1})"});
   server.Send({"portal\nrequestId=a-stranger", "{}"});
   server.Send({"portal", R"({"msgType": "news", "at":2})"});
-  server.Send({answer, R"({"now":3})"});
-  server.Send({answer, R"({"now":4})"});
+  server.Send({response, R"({"now":3})"});
+  server.Send({response, R"({"now":4})"});
   server.Send({"portal\nmessageType=news\nmore=a=b", R"({"at":5})"});
-  ASSERT_TRUE(RunUntil([&] { return heard.size() >= 4; }));
-  EXPECT_EQ(heard, (Heard{R"(news {"fails":true})", R"(news {"msgType":"news","at":2})", R"(0 when {"now":3})",
-                          R"(news {"at":5})"}));
+  ASSERT_TRUE(RunUntil([&] { return events.size() >= 4; }));
+  EXPECT_EQ(events, (Events{R"(news {"fails":true})", R"(news {"msgType":"news","at":2})", R"(0 when {"now":3})",
+                            R"(news {"at":5})"}));
 }
 
 TEST_F(PortalCombatTest, ReportsConnectionResults) {
   connector->CombatConnectionClose(Note("close"));
   connector->CombatConnectionOpen(Hux::Uri("ws://127.0.0.1:1/"), Note("open"));
   connector->CombatConnectionOpen(Hux::Uri(server.Url()), Note("again"));
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 3; }));
-  EXPECT_EQ(heard, (Heard{"close 5", "again 4", "open 1"}));
-  heard.clear();
+  ASSERT_TRUE(RunUntil([&] { return events.size() == 3; }));
+  EXPECT_EQ(events, (Events{"close 5", "again 4", "open 1"}));
+  events.clear();
 
   Connect();
   connector->CombatConnectionClose(Note("close"));
-  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
-  EXPECT_EQ(std::exchange(heard, {}), Heard{"close 0"});
+  ASSERT_TRUE(RunUntil([&] { return !events.empty(); }));
+  EXPECT_EQ(std::exchange(events, {}), Events{"close 0"});
 
   Connect();
   server.Send({"portal\nmessageType=news", "{}", "{}"});
-  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
-  EXPECT_EQ(heard, Heard{"lost 6"});
+  ASSERT_TRUE(RunUntil([&] { return !events.empty(); }));
+  EXPECT_EQ(events, Events{"lost 6"});
   EXPECT_NE(texts.find("Envelope has wrong page count: 3"), std::string::npos);
 }
 
 TEST_F(PortalCombatTest, RequestsTimeOutWithoutConnection) {
   connector->combatComms.SendRequest("combat-register", Json::Table({{"q", "hello"}}), Reply());
-  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
-  EXPECT_EQ(heard, Heard{"3 hello null"});
+  ASSERT_TRUE(RunUntil([&] { return !events.empty(); }));
+  EXPECT_EQ(events, Events{"3 hello null"});
 }
 
 TEST_F(PortalCombatTest, EachMessageTypeHasOneHandler) {

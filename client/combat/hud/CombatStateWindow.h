@@ -49,9 +49,8 @@ class CombatStateWindow : public CombatWindow {
   void SetupWindow() override;
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
-  // These show the star and the rewards for a destroyed tower.
-  void StartTowerFallFeedback(const Entity& owner);
-  void StartRewardDoobers(const Entity& owner);
+  void StartTowerFallFeedback(const Entity& owner);  // shows the star for a destroyed tower
+  void StartRewardDoobers(const Entity& owner);      // shows the rewards for a destroyed tower
   bool ShouldShowTowerFeedback() const;
   static float GetTowerFallFeedbackDuration();  // in seconds
 
@@ -65,7 +64,7 @@ class CombatStateWindow : public CombatWindow {
   void OnPlayerChangeType();  // hands control to the computer, or back to the player
   void OnRallySummaryButtonClicked();
   void OnEmoteButton();
-  std::int64_t FindHudPosition(std::int64_t playerIndex);  // returns the player's HUD position; -1 if they don't fight
+  std::int64_t FindHudPosition(std::int64_t playerIndex);  // -1: the player doesn't fight
 
   // ---- Set by the template
   engine::Ref<toolkit::Widget> HUDWidget;

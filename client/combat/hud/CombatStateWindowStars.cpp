@@ -145,11 +145,11 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
     default: break;
   }
   for (const RedeemerObject& reward : rewards) {
-    DooberManager::Appearance look{
+    DooberManager::Appearance appearance{
         .itemId = reward.data, .count = engine::Saturate<std::int32_t>(reward.quantity), .hideBackground = true};
     DooberManager::Flight flight{.target = Vector3(ui.Left(), ui.Top(), 0),
                                  .angleRange = 60,
                                  .motion = DooberManager::DooberMotionFlavor::Region};
-    doobers->SpawnDoober(startPoint, *texts->GetContainer(), look, flight);
+    doobers->SpawnDoober(startPoint, *texts->GetContainer(), appearance, flight);
   }
 }

@@ -118,7 +118,7 @@ void CombatUIWindow::ConfirmLeaving(const Hux::Action<>& leave, Destination dest
   const auto currentBattle = WylGameplay::CombatLordContext::CurrentCombatContext();
   if (!isFighting(currentBattle) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
   const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(currentBattle)] {
-    if (isFighting(battle.lock())) leave();  // otherwise the battle has ended meanwhile
+    if (isFighting(battle.lock())) leave();  // otherwise the battle has already ended
   };
   CloseLeaveQuestion();  // replaces a question about another destination
   if (destination == Destination::Home) {

@@ -14,11 +14,11 @@ class CombatUIWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob);
 
-  // Calls `leave`, which takes the player elsewhere. In a battle of the campaign, asks the player first, as it would
-  // not count. They can return to all other battles.
   enum class Destination { Elsewhere, Home };
+  // Calls `leave`, which takes the player elsewhere. In a battle of the campaign, asks the player first, because it
+  // would not count. They can return to all other battles.
   static void ConfirmLeaving(const Hux::Action<>& leave, Destination destination = Destination::Elsewhere);
-  static void CloseLeaveQuestion();  // closes the question when the battle is over
+  static void CloseLeaveQuestion();  // call when the battle is over
 
   engine::Ref<toolkit::Button> QuitButtonListener;
   engine::Ref<toolkit::Label> DebugMapNameString;

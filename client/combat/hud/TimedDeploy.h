@@ -20,7 +20,7 @@ class TimedDeploy : public engine::Component {
   engine::Ref<Hux::UITextureRef> Image;
 
   std::int32_t Slot() const { return m_slot; }
-  void Set(const Data& data, int index);  // `index`: place in the strip
+  void Set(const Data& data, int index);  // `index`: position in the strip
 
   static void describe(auto& type) { Fields<&TimedDeploy::Flash, &TimedDeploy::Timer, &TimedDeploy::Image>(type); }
 

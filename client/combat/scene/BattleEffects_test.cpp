@@ -97,7 +97,7 @@ TEST_F(ShotTest, EndingShotKeepsEffectsThatAnotherShotReuses) {
   EXPECT_THAT(Seen("vfx_muzzle_01_pre"), SizeIs(2));
 }
 
-TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
+TEST_F(BattleEffectsTest, ArrowsRainOnAnAreaAndSinkAway) {
   VFXManager::SetLOD(VFXLOD::Medium);
   auto* storm = Create("Storm")->Add<ArrowStormController>();
   storm->ArrowFallingMesh = storm->ArrowGroundMesh = engine::MakeAsset<engine::Mesh>();

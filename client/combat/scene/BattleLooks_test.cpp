@@ -254,9 +254,9 @@ TEST_F(BattleLooksTest, UnmarkingRemovesOneMarkAndDeathRemovesAll) {
     game.RunFrames(1);
     return window->ChildCount();
   };
-  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
-  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
-  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, false});
+  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, /*isMarked=*/true});
+  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, /*isMarked=*/true});
+  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, /*isMarked=*/false});
   EXPECT_EQ(remaining(), 1u);
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, lastId);
   EXPECT_EQ(remaining(), 0u);

@@ -31,7 +31,8 @@ TEST(BattleEventsTest, FailingListenerDoesNotStopOthers) {
   events.Unregister(EventManager::COMBAT_UNIT_DEATH, {&first, &DeathListener::OnDeath});
   const engine::LogForTest log;
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 13);
-  events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // must not fail without listeners
+  // Must not fail without listeners.
+  events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, /*isVisible=*/true});
   EXPECT_THAT(first.ids, ElementsAre(7, 7, 13));
   EXPECT_THAT(second.ids, ElementsAre(7, 13));
 }

@@ -17,12 +17,12 @@ struct EntityLinks {
   static const EntityConfig* Created(const AttackConfig& attack);  // throws if the reference is unknown
 
   using Visitor = std::function<bool(const EntityConfig&)>;
-  // Calls `ask` for each child until it returns true. Returns false if it never does; throws if a child is unknown.
+  // Calls `visit` for each child until it returns true. Returns false if it never does; throws if a child is unknown.
   static bool SearchChildren(const EntityConfig& entity, const Visitor& visit);
 
-  // Searches an entity and everything that it brings along, where many of its properties are defined. Calls `ask` for
+  // Searches an entity and everything that it brings along, where many of its properties are defined. Calls `visit` for
   // the entity itself, then recursively for what it spawns, what it leaves when it dies, and its children, until a call
-  // returns true. If `ask` returned false for an entity and everything that it brings along, calls `visitAfterwards`
+  // returns true. If `visit` returned false for an entity and everything that it brings along, calls `visitAfterwards`
   // for that entity. Returns false if no call returned true.
   enum class Scope { All, Spawned, Children };
   static bool Search(const EntityConfig& entity, const Visitor& visit, Scope scope = Scope::All,

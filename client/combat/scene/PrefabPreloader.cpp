@@ -92,7 +92,9 @@ engine::Routine PrefabPreloader::Process() {
       engine::Ref<SceneObject> prefab;
     };
     const auto result = std::make_shared<LoadResult>();
-    BundleManager::LoadAsync<SceneObject>(name, [result](SceneObject* prefab) { *result = {true, prefab}; });
+    BundleManager::LoadAsync<SceneObject>(name, [result](SceneObject* prefab) {
+      *result = {/*hasArrived=*/true, prefab};
+    });
     while (!result->hasArrived) co_await engine::NextFrame();
     if (result->prefab) {
       WarmUp(*result->prefab, name);

@@ -153,7 +153,7 @@ PortalCombatConnector* CombatLordContext::GetCombatConnection() const {
 // ---- States
 
 bool CombatLordContext::Timeout::IsOver() {
-  constexpr double kMaxFrameSeconds = 0.25, kTimeoutSeconds = 10;  // seconds
+  constexpr double kMaxFrameSeconds = 0.25, kTimeoutSeconds = 10;
   const auto now = std::chrono::steady_clock::now();
   seconds_ += std::min(std::chrono::duration<double>(now - last_).count(), kMaxFrameSeconds);
   last_ = now;

@@ -127,7 +127,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void StartForLocalPlayer();
   void OnEnteredBackground();
   void OnEnteredForeground();
-  void InsertPlayer(std::int32_t index, std::int64_t uid);  // puts this user in the place of the player at `index`
+  void InsertPlayer(std::int32_t index, std::int64_t uid);  // replaces the player at `index` with this user
 
   // Returns the contents of the results window. Where the server's results are known, they replace those in `frame`.
   CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);

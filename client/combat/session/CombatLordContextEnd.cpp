@@ -54,7 +54,8 @@ void CombatLordContext::SendCommand(engine::Json command) const {
 
 // ---- Background and foreground
 
-// Pauses a battle that runs on this device alone. In battles between players, the computer may take over meanwhile.
+// Pauses a battle that runs on this device alone. In a battle on a server, the computer may take over until the player
+// returns.
 void CombatLordContext::OnEnteredBackground() {
   if (!simKnob) return;
   m_unpauseOnForeground = false;

@@ -36,7 +36,7 @@ using engine::World;
 static const engine::Quaternion kHalfTurn = engine::Quaternion(0, 0, 1, 0);  // about the vertical axis
 
 void CombatLordContext::StartPreKnobInitTasks() {
-  GetPhases();  // throws now if they are missing, as the windows need them
+  GetPhases();  // throws now if they are missing, because the windows need them
   PrefabPreloader& preloader = *TemplatePreloaderCog::GetInstance()->GetKnobPreloader(*simKnob);
   for (const Player& player : m_combatModeInit->combatData->Players) preloader.AddEntityList(player.Loadout);
   m_preKnobInitEnumerator = GetMainThreadInitEnumerator();
@@ -100,7 +100,7 @@ engine::Routine CombatLordContext::GetLoadPrefabEnumerator(std::string name) {
     engine::Ref<SceneObject> ground = {};
   };
   const auto result = std::make_shared<LoadResult>();
-  Hux::Assets::LoadAsync<SceneObject>(name, [result](SceneObject* ground) { *result = {true, ground}; });
+  Hux::Assets::LoadAsync<SceneObject>(name, [result](SceneObject* ground) { *result = {/*hasArrived=*/true, ground}; });
   while (!result->hasArrived) co_await engine::NextFrame();
   if (result->ground) {
     result->ground->Instantiate(CombatRootObj.Get());
@@ -141,7 +141,7 @@ SceneObject* GetObject(std::string_view name, const ObjectList& objects, const e
 }
 
 engine::Routine LoadBattleScene(std::string name) {
-  constexpr float kWarnAfterSeconds = 5;  // seconds
+  constexpr float kWarnAfterSeconds = 5;
   const auto loading = World::Instance().LoadScene(name, World::Mode::Additive);
   const float begin = engine::time::Real();
   bool isLate = false;

@@ -65,7 +65,7 @@ void CombatLordContext::DetectStandstill() {
     const auto self = weak.lock();
     return self && self->lordState == enLordState::LORD_MayhemBloodAndGore;
   };
-  constexpr std::int32_t kTimeoutMS = 10'000;  // milliseconds
+  constexpr std::int32_t kTimeoutMS = 10'000;
   Hux::Coroutines::SetTimeout(
       [this, isStillFighting] {
         if (isStillFighting()) simKnob->PauseGame(false);

@@ -221,8 +221,8 @@ struct ServerBattleTest : CombatLordContextTest {
   ~ServerBattleTest() override { engine::SetUtcNow({}); }
 
   void StartServer() {
-    server.emplace([](const standins::HttpRequest& request, standins::HttpResponse& answer) {
-      std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, answer);
+    server.emplace([](const standins::HttpRequest& request, standins::HttpResponse& response) {
+      std::optional<standins::ServerWebSocket> socket = standins::ServerWebSocket::Accept(request, response);
       while (const std::optional<std::string> message = socket->NextMessage()) {
         const Json data = Hux::JSON::Parse(std::string_view(*message).substr(message->find('\n') + 1));
         socket->Send({"portal\nrequestId=" + std::string(data["requestId"].Text()), "{}"});

@@ -113,7 +113,7 @@ CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
 }
 
 void CombatManager::RemoveCombat(const std::string& battleKnobId) {
-  const std::string id = battleKnobId;  // a copy, as the argument may belong to the removed battle
+  const std::string id = battleKnobId;  // a copy, because the argument may belong to the removed battle
   UpdateCombatState(id, CombatInstanceState::Ended);
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });

@@ -112,7 +112,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   // Requests the token that the battle server requires.
   void CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback);
 
-  // ---- For developers: debug battles, on a backend that allows cheats
+  // ---- Debug battles, on a backend that allows cheats
   // The callback receives whether the battle begins.
   void StartDebugCombat(const WylGameplay::CombatModeInit& init, Hux::Action<bool> callback);
   // The callback receives the records of the running debug battles, or null if the request failed.

@@ -25,7 +25,7 @@ namespace WylCombatSim {
 namespace {
 
 using engine::Json;
-using Heard = std::vector<std::string>;
+using Taps = std::vector<std::string>;
 
 // A battle that a server runs, between this player and another one.
 struct BattleMessagesTest : testing::Test, RuntimeForTest {
@@ -85,7 +85,7 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   }
 
   const engine::LogForTest log;
-  static inline Heard taps;
+  static inline Taps taps;
   const SimBridge::enSimContextTypes type;
   const DataForTest data{{"client_config.json", "{}"}};
   SimLogicFrame frame;
@@ -103,7 +103,7 @@ TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
   };
   constexpr const char* kName = "LibSimHandleTapInput";
   EXPECT_TRUE(ReceiveCommand(About(), kName, deploy(1, 2, 40, 5)));
-  EXPECT_EQ(std::exchange(taps, {}), Heard{"card 2 of 1 at 40"});
+  EXPECT_EQ(std::exchange(taps, {}), Taps{"card 2 of 1 at 40"});
   ReceiveCommand(About(), kName, deploy(0, 2, 40, 5));  // this client's own command
   ReceiveCommand(About(), kName, deploy(2, 2, 40, 5));
   ReceiveCommand(About(), kName, deploy(1, 8, 40, 5));
@@ -116,7 +116,7 @@ TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
   Json elsewhere = About();
   elsewhere.Set("uuidBattleKnobId", "0f8fad5b-d9cb-469f-a165-70867728950e");
   EXPECT_TRUE(ReceiveCommand(elsewhere, kName, deploy(1, 2, 40, 5)));
-  EXPECT_EQ(taps, Heard{});
+  EXPECT_EQ(taps, Taps{});
 }
 
 struct WatchedBattleTest : BattleMessagesTest {
@@ -131,7 +131,7 @@ TEST_F(WatchedBattleTest, SpectatorsSeeTheCardsOfBothPlayers) {
                                 {"frame", 40},
                                 {"position", WylGameplay::BufferedNetworkData::Serialize({5, 0, 1})}}));
   }
-  EXPECT_EQ(taps, (Heard{"card 2 of 0 at 40", "card 2 of 1 at 40"}));
+  EXPECT_EQ(taps, (Taps{"card 2 of 0 at 40", "card 2 of 1 at 40"}));
 }
 
 TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {

@@ -141,7 +141,7 @@ void CombatManager::SendStoredResults(const Hux::Action<>& callback) {
   // Older versions stored battles that were going on, too.
   if (storedResults["results"].IsNull()) return DeleteStoredResults(id);
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isAnswered, const Json& reply) {
-    constexpr int kRetryDelayMS = 5000;  // milliseconds
+    constexpr int kRetryDelayMS = 5000;
     if (!isAnswered) {
       const auto sendAgain = [callback, session] {
         const auto* hub = Hux::Zentro::Hub::Instance();

@@ -82,9 +82,9 @@ TEST_F(CombatManagerTest, CommanderIsFreeOnceTheBattleMustBeOver) {
 TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
   CombatManager& combats = Enter(Json::List());
   Reply("/combat/fetchCombat", Battle("a"));
-  EXPECT_EQ(combats.GetCombat("a", true), nullptr);
-  EXPECT_EQ(combats.GetCombat("a", true), nullptr);
-  ASSERT_TRUE(Until(world, [&] { return combats.GetCombat("a", false) != nullptr; }));
+  EXPECT_EQ(combats.GetCombat("a", /*fetch=*/true), nullptr);
+  EXPECT_EQ(combats.GetCombat("a", /*fetch=*/true), nullptr);
+  ASSERT_TRUE(Until(world, [&] { return combats.GetCombat("a", /*fetch=*/false) != nullptr; }));
   EXPECT_EQ(Calls("/combat/fetchCombat").size(), 1u);
 
   const auto expectOneRequest = [&](const std::string& id) {
@@ -128,7 +128,7 @@ TEST_F(CombatManagerTest, BattleThatEndedElsewhereIsDroppedAtLogin) {
   EXPECT_FALSE(combats.GetCombatByCommanderId("guard"));
 }
 
-TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
+TEST_F(CombatManagerTest, ResultsAreStoredUntilTheBackendResponds) {
   const Json keptResults = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
   engine::preferences::SetText("combat.keptResults7", keptResults.ToText());
   ReplyText("/combat/end", "");  // an empty response: the results did not arrive

@@ -2,6 +2,7 @@
 
 namespace WylGameplay {
 
+// Not used.
 class CombatMapContainer {};
 
 }  // namespace WylGameplay

@@ -22,8 +22,9 @@ class DeployBarManager : public WylCommon::Cog<DeployBarManager>, public IApplyS
   const EntityConfig* GetCurrentEntityConfig(const Knob& knob, std::int32_t playerIdx) const;
   std::int32_t GetCurrentPlayerIdx(const Knob& knob) const;  // the last player to select a card; -1: none
   bool validForDeploy(const Knob& knob) const;               // whether a frame has been applied
-  // These two return INVALID_UNIT_ID if the last frame has no such card.
-  WylCombatSim::UniqId GetPreviewUnitID(const Knob& knob, std::int32_t playerIdx) const;  // unit of the next card
+  // Returns the unit of the next card; INVALID_UNIT_ID if the last frame has none.
+  WylCombatSim::UniqId GetPreviewUnitID(const Knob& knob, std::int32_t playerIdx) const;
+  // Returns the unit of a card; INVALID_UNIT_ID if the last frame has no such card.
   WylCombatSim::UniqId GetUniqId(const Knob& knob, std::int32_t playerIdx, std::int32_t index) const;
   // Sets the frames and energy that are missing until the card is affordable. Leaves both unchanged if it already is.
   void RemainingTime(const Knob& knob, std::int32_t playerIdx, std::int32_t index, std::int32_t& remainingFrames,
@@ -43,8 +44,9 @@ class DeployBarManager : public WylCommon::Cog<DeployBarManager>, public IApplyS
   void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
 
  private:
-  // Both return null if the last frame has no such entry.
+  // Returns null if the last frame has no hand for the player.
   static const WylCombatSim::LoadoutInfo* Loadout(const Knob& knob, std::int32_t playerIdx);
+  // Returns null if the last frame has no such card.
   static const WylCombatSim::DeploySlotInfo* Slot(const Knob& knob, std::int32_t playerIdx, std::int32_t index);
 };
 

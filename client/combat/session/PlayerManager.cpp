@@ -366,10 +366,10 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
   if (index < 0) return false;
   wasHuman = IsHumanControlled(knob, index);
   PlayerManagerInfo& player = *getPlayerInfo(knob, index);
-  const auto orderedType = player.m_requestedType;
+  const auto requestedType = player.m_requestedType;
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), /*broadcast=*/true);
-  // If the player has not taken over yet, they still do so later, as they did not choose the computer.
-  if (!wasHuman) player.m_requestedType = orderedType;
+  // If the player has not taken over yet, they still do so later, because they did not choose the computer.
+  if (!wasHuman) player.m_requestedType = requestedType;
   return true;
 }
 

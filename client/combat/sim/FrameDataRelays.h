@@ -5,11 +5,11 @@
 
 namespace WylCombatSim {
 
-// The place for diagnostics of each simulation frame. There are none so far.
+// Reserved for diagnostics of each simulation frame.
 class FrameDiagnosticsRelay : public CombatSimMember<FrameDiagnosticsRelay> {};
 
-// Sets a frame's numbers of entities to the most that fit into it. The simulation does not need this, so
-// MemberRegistry_CombatSim does not have it called.
+// Sets a frame's numbers of entities to their maximum. The simulation does not need this, so MemberRegistry_CombatSim
+// does not register it.
 class EntityUpdateRelay : public CombatSimMember<EntityUpdateRelay> {
  public:
   void ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob&, SimLogicFrame& frame) override {
@@ -18,7 +18,7 @@ class EntityUpdateRelay : public CombatSimMember<EntityUpdateRelay> {
   }
 };
 
-// Does the same for events. It is not registered.
+// Sets a frame's number of events to its maximum. Like EntityUpdateRelay, it is not registered.
 class SimEventUpdateRelay : public CombatSimMember<SimEventUpdateRelay> {
  public:
   void ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob&, SimLogicFrame& frame) override {

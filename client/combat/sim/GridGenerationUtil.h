@@ -42,13 +42,13 @@ struct GridGenerationUtil {
   static engine::SceneObject* GetClosestHitPathObj(std::span<const engine::RayHit> hits);  // null: no PathProperties
   static void CreateBufferNodes(MapData& map);  // keeps walking units away from the edges of the ground
 
-  // ---- Visualization: a cube above each cell
-  static void CreateVisualizationCubes(const MapData& map);
+  // ---- Visualization
+  static void CreateVisualizationCubes(const MapData& map);  // one above each cell
   static void DestroyVisualizationCubes();
 
   // ---- Conversion to and from text
   static constexpr int CHAR_OFFSET = 65;
-  static Rows GridToStringArray(const MapData& map);  // one letter per cell, the northernmost row first
+  static Rows GridToStringArray(const MapData& map);  // one character per cell, the northernmost row first
   static MapData StringArrayToGrid(const Rows& rows);
   static Rows GridToHexStringArray(const MapData& map, int digits);  // as in map files, the southernmost row first
   static MapData HexStringArrayToGrid(const Rows& rows, int digits);

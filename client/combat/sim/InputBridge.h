@@ -16,11 +16,12 @@ struct InputBridge {
                                    const Vec3& position) {
     return LibrarySimValidForDeploy(ctx, playerIdx, deployBarIndex, &position) != 0;
   }
-  // These two return whether the simulation accepts the deploy, which takes effect in logic frame `deployFrame`.
+  // Returns whether the simulation accepts the deploy, which takes effect in logic frame `deployFrame`.
   static bool LibSimHandleTapInput(Wyl::CCDT::SimContextId ctx, int deployBarIndex, const Vec3& position, int playerIdx,
                                    int deployFrame) {
     return LibrarySimHandleTapInput(ctx, deployBarIndex, &position, playerIdx, deployFrame) > 0;
   }
+  // Returns whether the simulation accepts the deploy, which takes effect in logic frame `deployFrame`.
   static bool LibSimDebugDeployInput(Wyl::CCDT::SimContextId ctx, Wyl::CCDT::UniqId id, const Vec3& position, int level,
                                      int playerIdx, int deployFrame) {
     return LibrarySimDebugDeployInput(ctx, id, &position, level, playerIdx, deployFrame) > 0;

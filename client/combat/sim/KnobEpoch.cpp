@@ -59,7 +59,7 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   KnobEpoch& epoch;
   bool haveReceivedFirstSnapshot = false;
   std::int64_t utcClientMayhemMomentMillis = 0;  // when the battle begins on this device
-  std::int64_t displayDelayMS = 0;               // how many milliseconds after the server this device shows a frame
+  std::int64_t displayDelayMS = 0;               // how long after the server this device shows a frame
   float fastForwardFrameThresholdSecs = 1;
 };
 
@@ -145,12 +145,12 @@ std::string_view KnobEpoch::GetModeName() const { return engine::EnumName(modeTi
 
 void KnobEpoch::UpdateSyncTick() {
   SyncTickLate = false;
-  // Until the end is final, this device may only have foreseen it, and still needs to hear from the server.
+  // Until the end is final, this device may only have predicted it, and still needs to hear from the server.
   const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(parentKnob) ||
                           (parentKnob.userData.combatState.phase == SimBridge::kCP_Summary &&
                            !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
-  constexpr double kLongFrameSeconds = 1;  // in seconds
+  constexpr double kLongFrameSeconds = 1;
   const double now = DeviceSeconds();
   isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrameSeconds;
   if (lastSyncTick == 0) lastSyncTick = now;

@@ -31,8 +31,8 @@ class ModeOfBasis : public IEpochMode {
   }
 
   KnobEpoch& epoch;
-  std::atomic<double> startTime =
-      0;  // device time at which the battle's time was 0; the simulation's thread sets it, too
+  // Device time at which the battle's time was 0. The simulation's thread sets it, too.
+  std::atomic<double> startTime = 0;
 };
 
 // The time is set by the first snapshot only.

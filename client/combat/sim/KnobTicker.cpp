@@ -11,7 +11,7 @@ namespace WylCombatSim {
 void KnobTicker::LogicExec_Runner() {
   enKnobPhase phase = simKnob.phaseStatus;
   if (phase == PHASE_Running) return ProduceLogicFrame();
-  // If the phase has been changed meanwhile, such as to end the battle, the new phase stays.
+  // If the phase has changed in the meantime, such as to end the battle, the new phase stays.
   if (phase == PHASE_Assemble && simKnob.cbKnobPhaser->KNOBPHASER_AssembleUntilReady(simKnob)) {
     simKnob.phaseStatus.compare_exchange_strong(phase, PHASE_AssembleComplete);
   }

@@ -41,11 +41,10 @@ struct LifeNoticesRelayBridge {
   SIM_ENTRY_POINT(GameFlowEventRelay);
   SIM_ENTRY_POINT(SceneFlowEventRelay);
 
-  // Of the game events, only those from Temp_MenuPause to Temp_TransitionToCombatView are sent with their number. The
-  // others, and unknown scene events, are sent as 0.
   void SendAppFlowEventRelay(WylCommon::enAppFlowEvent flowEvent);
+  // Sends events from Temp_MenuPause to Temp_TransitionToCombatView with their number, all others as 0.
   void SendGameFlowEventRelay(WylCommon::enGameFlowEvent flowEvent);
-  void SendSceneFlowEventRelay(WylCommon::enSceneFlowEvent flowEvent);
+  void SendSceneFlowEventRelay(WylCommon::enSceneFlowEvent flowEvent);  // unknown events are sent as 0
 };
 
 }  // namespace SimBridge

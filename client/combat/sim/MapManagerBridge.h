@@ -9,7 +9,8 @@ struct MapManagerBridge {
   SIM_ENTRY_POINT(LibraryMapManagerSetMapName);
   SIM_ENTRY_POINT(LibrarySimGetGridDims);
   SIM_ENTRY_POINT(LibrarySimGetGridMapData);
-  // These use a grid that belongs to no battle.
+
+  // ---- A grid that belongs to no battle
   SIM_ENTRY_POINT(LibrarySimSetMapData);
   SIM_ENTRY_POINT(LibrarySimGetMapData);
   SIM_ENTRY_POINT(LibrarySimGetNeighbors);

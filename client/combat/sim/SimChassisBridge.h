@@ -37,7 +37,7 @@ class SimChassisBridge {
   void LibChassisSimContextSpinDown(Wyl::CCDT::SimContextId ctx) { LibrarySimContextSpinDown(ctx); }
 
   // Fills in where the units of a card would stand, one position for each, and which of them would have cover.
-  // `fixedDeployPos` is where the card would actually land. The simulation must not run a step meanwhile.
+  // `fixedDeployPos` is where the card would actually land. The simulation must not run a step at the same time.
   bool LibSimGetDeployPreview(Wyl::CCDT::SimContextId ctx, std::span<Vec3> positions, std::span<std::int32_t> willCover,
                               Vec3& fixedDeployPos, const Vec3& deployPos, int deployBarIndex, int playerIdx);
   // Fills in the enemies that could hit units deployed there, and returns how many there are.

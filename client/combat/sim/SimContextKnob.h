@@ -88,9 +88,8 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
 
   Wyl::CCDT::SimContextId GetInternalIdent() const { return simContextId; }
   const Wyl::CCDT::SimContextServerId& GetFriendlyIdent() const { return simContextServerId; }
-  void AssignFriendlyIdent(const Wyl::CCDT::SimContextServerId& id) {
-    simContextServerId = id;
-  }  // must be called before PHASE_Assemble
+  // Must be called before PHASE_Assemble.
+  void AssignFriendlyIdent(const Wyl::CCDT::SimContextServerId& id) { simContextServerId = id; }
   bool IsNetworkedCombat() const;
   bool IsCampaignCombat() const { return combatInitData->CombatType == CombatType::Campaign; }
   static int GetFrameQueueSize() { return DESIRE_NUM_FRAMES; }

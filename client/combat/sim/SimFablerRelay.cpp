@@ -34,7 +34,7 @@ static bool IsRequested(const SimContextKnob& knob) {
 
 // ---- Before and after each step
 
-// Copies as much of the text as fits, and adds a zero. Returns the copied length.
+// Copies as much of the text as fits, and a terminating null character. Returns the copied length.
 static std::int32_t CopyNullTerminated(std::string_view text, std::span<char> into) {
   const std::size_t length = text.copy(into.data(), into.size() - 1);
   into[length] = '\0';

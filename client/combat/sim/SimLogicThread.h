@@ -13,7 +13,7 @@
 
 namespace WylCombatSim {
 
-// Work for the simulation's thread, which holds the think lock meanwhile.
+// Work for the simulation's thread, which holds the think lock while the work runs.
 class ILogicExecutor {
  public:
   virtual ~ILogicExecutor() = default;

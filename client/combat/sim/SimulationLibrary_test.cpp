@@ -104,7 +104,7 @@ TEST(SimulationLibrary, RunsSeveralBattlesAtOnce) {
 TEST(SimulationLibrary, AnswersDuringSteps) {
   RealBattle battle;
   std::atomic<int> frame = 0, previews = 0;
-  std::thread thinking([&] {
+  std::thread simulation([&] {
     while (frame < 900) {
       battle.Step(++frame);
       if (frame == 450) previews.wait(0);  // otherwise a busy machine could finish before the first preview
@@ -125,7 +125,7 @@ TEST(SimulationLibrary, AnswersDuringSteps) {
       InputBridge::LibSimHandleTapInput(battle.id, 0, position, 0, frame + 900);  // never late
     }
   }
-  thinking.join();
+  simulation.join();
 }
 
 TEST(SimulationLibrary, ReceivesEventsOfTheApplication) {

@@ -21,7 +21,7 @@ struct ObjectData;
 
 // What screens show about battles and entities. Many values of a unit are taken from an entity that comes with it, such
 // as its gun or what it spawns when it dies; see EntityLinks. Levels are indices and start at 0. Times are in seconds.
-// Main thread only.
+// For an entity without a certain ability, functions about that ability return 0, None or null. Main thread only.
 struct CombatViewUtils {
   enum class DamageType { None, Direct, AoE };
   enum class RangeType { None, Melee, Ranged };
@@ -46,7 +46,7 @@ struct CombatViewUtils {
   static std::string FormatDamage(float damage, std::int32_t clipSize);
   static std::string FormatDamage(const UnitStatsViewData& unit, float damage);
 
-  // ---- What an entity can do, whatever its level. Without such an ability, these return 0, None or null.
+  // ---- What an entity can do, whatever its level
   static float GetDamage(const EntityConfig& entity);
   static DamageType GetDamageType(const EntityConfig& entity);
   static DamageType GetDamageType(std::string_view attackId);  // throws if it is unknown
@@ -70,10 +70,13 @@ struct CombatViewUtils {
   static bool IntersectsRect(const AttackConfig& attack, const engine::Vector3& sourcePos, const EntityConfig& target,
                              const engine::Vector3& targetPos, float lengthOverride, float offsetOverride);
 
-  // ---- Buildings that fight beside a commander. If the rules have none, these log an error and return nothing.
+  // ---- Buildings that fight beside a commander
+  // Logs an error and returns null if the rules have no such building.
   static const EntityConfig* GetLayoutStructure(std::string_view commanderId, bool main);
+  // Logs an error and returns nothing if the rules have no such building.
   static std::optional<CommanderDefenseViewData> GetCommanderMainDefense(std::string_view commanderId,
                                                                          std::int32_t level);
+  // Logs an error and returns nothing if the rules have no such building.
   static std::optional<CommanderDefenseViewData> GetCommanderSecondaryDefense(std::string_view commanderId,
                                                                               std::int32_t level);
 
@@ -84,7 +87,8 @@ struct CombatViewUtils {
                                                                      std::int32_t commanderLevel,
                                                                      std::string_view spawnUnitId);
 
-  // ---- Players and factions. Computer players have the key of a text as their name.
+  // ---- Players and factions
+  // Translates the name of a computer player, which is a text key with or without "ID_". Returns other names unchanged.
   static std::string LocalizePlayerName(std::string_view name);
   static std::string GetPlayerName(const CombatInstanceData::Player& player);
   static std::string GetPlayerName(std::string_view name);
@@ -100,7 +104,8 @@ struct CombatViewUtils {
   static std::string GetBattleTextForTitle(const WorldShared::ObjectData& target);
   static std::string GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally);
   static std::string GetCampaignBattleTextForTitle(const WorldShared::ObjectData& target);  // or empty
-  // For the button that starts the battle. These return text keys, which labels look up.
+
+  // ---- Text keys for the button that starts a battle
   static std::string_view GetBattleTextForButton(std::string_view opponentFaction);
   static std::string_view GetBattleTextForButton(const WorldShared::EntityData& target);
   static std::string_view GetBattleTextForButton(const WorldShared::ObjectData& target);

@@ -80,7 +80,7 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
 }
 
 engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete onComplete) {
-  constexpr float kRetryPauseSeconds = 2, kTimeoutSeconds = 60;  // in seconds
+  constexpr float kRetryPauseSeconds = 2, kTimeoutSeconds = 60;
   const float startTime = engine::time::Real();
   while (!IsLoggedIn() && engine::time::Real() - startTime < kTimeoutSeconds) {
     if (_hasFocus) {  // the user has returned from the browser

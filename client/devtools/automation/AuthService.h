@@ -40,8 +40,7 @@ class AuthService : public engine::Component {
   void LoginFacebook(OnComplete onComplete);
   void LoginGoogle(OnComplete onComplete);
   void Logout();
-  // These handle a sign-in that was still pending when the game was closed.
-  static bool IsPriorSessionLoginPending();
+  static bool IsPriorSessionLoginPending();  // whether a sign-in was still pending when the game was closed
   void CompletePriorSessionLogin(OnComplete onComplete);
 
  protected:

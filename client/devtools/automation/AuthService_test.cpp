@@ -43,12 +43,12 @@ struct AutomationServiceTest : testing::Test {
   std::vector<std::string> requests;
   std::string reply = R"({"httpStatusCode":200})";
   int status = 200;
-  standins::HttpServer server{[this](const standins::HttpRequest& request, standins::HttpResponse& answer) {
+  standins::HttpServer server{[this](const standins::HttpRequest& request, standins::HttpResponse& response) {
     const std::lock_guard lock(mutex);
     const std::string* token = engine::FindByKey(request.headers, "x-gorvane-auth");
     requests.push_back(request.method + request.path + " " + std::string(engine::AsText(request.body)) +
                        (token ? " by " + *token : ""));
-    answer.Send(status, reply);
+    response.Send(status, reply);
   }};
   engine::World world;
   const engine::time::FixedStep step{0.05f};

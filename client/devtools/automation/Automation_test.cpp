@@ -156,7 +156,7 @@ TEST(AutomationTest, ObjectsCanAskForAPauseBeforeTestsTouchThem) {
   button->SetPosition({0, 0, 10});
   button->Add<engine::BoxCollider>();
   button->Add<AutomationDelayer>()->_secondsToWaitBeforeInteraction = 0.5f;
-  const auto names = std::make_shared<std::string>();  // shared, as the interceptor outlives this test
+  const auto names = std::make_shared<std::string>();  // shared, because the interceptor outlives this test
   GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(
       [names](const engine::SceneObject& object) { *names += object.Name(); });
   game.RunFrames(1);

@@ -10,8 +10,8 @@
 
 namespace Vardel::Gorvane {
 
-// Cheats that developers enter as text, such as "grant sc 500". There are none until somebody registers them, or a
-// script or the recorder uses one: "cheat grant sc 500".
+// Cheats that developers enter as text, such as "grant sc 500". The built-in ones are registered when a script or the
+// recorder first uses a cheat, as in "cheat grant sc 500".
 struct CustomCommandRegistry {
   using Arguments = std::vector<std::string>;
   using Handler = std::function<void(const Arguments&)>;

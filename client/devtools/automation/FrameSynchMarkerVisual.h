@@ -16,8 +16,8 @@ class FrameSynchMarkerVisual : public engine::DevTool {
   static Colors OutputColors(double seconds);    // with the alpha 0
 
   // Scenes can also show the dots as a texture, in rows from the first pixel on. All of these may be null.
-  engine::Held<engine::Texture> _portraitOutputTexture, _landscapeOutputTexture;  // the second is not used
-  engine::Ref<engine::SceneObject> _portraitRenderer, _landscapeRenderer;         // only the first is visible
+  engine::Held<engine::Texture> _portraitOutputTexture, _landscapeOutputTexture;  // only the portrait one is used
+  engine::Ref<engine::SceneObject> _portraitRenderer, _landscapeRenderer;         // only the portrait one is visible
 
   static void describe(auto& type) {
     using Marker = FrameSynchMarkerVisual;

@@ -67,7 +67,7 @@ float RoundToTenths(float seconds) {
 }
 
 engine::Wait WaitUntilWithTimeout(std::function<bool()> predicate, float maxSeconds) {
-  constexpr float kShortest = 0.001f;  // as 0 would mean no timeout
+  constexpr float kShortest = 0.001f;  // because 0 would mean no timeout
   return engine::Until(std::move(predicate), std::max(maxSeconds, kShortest));
 }
 engine::Wait WaitForUnscaledSeconds(float seconds) { return engine::RealSeconds(seconds); }

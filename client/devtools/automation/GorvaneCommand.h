@@ -125,7 +125,8 @@ class GorvaneCommand : public GorvaneCommandData {
   GorvaneCommandStatus _status = GorvaneCommandStatus::Waiting;
 };
 
-// Command types that only add a name.
+// ---- Command types that only add a name
+
 struct AwaitSceneObjectActiveCommand : GorvaneCommand {
   std::string CommandName() const override { return "Await Enabled"; }
 };
@@ -166,7 +167,8 @@ struct ClickWidgetCommand : GorvaneCommand {
   std::string CommandName() const override { return "Click Widget"; }
 };
 
-// Command types that do more.
+// ---- Command types that do more
+
 struct ExecuteTestCommand : GorvaneCommand {
   std::string ParentName;  // name of the test that contains this command
   std::string CommandName() const override { return "Execute Test " + _testNameToExecute; }

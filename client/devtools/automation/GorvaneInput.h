@@ -41,7 +41,7 @@ struct GorvaneInput {
   static engine::Vector2 GetTouchPosition(int index) { return UnautomatedInput.GetTouchPosition(index); }
 };
 
-// Templates can have these, which do nothing: the recorder and the player of tests use the engine's input.
+// Templates can have this component. It does nothing, because the recorder uses the engine's input.
 struct GorvaneRecorderInputModule : engine::Component {
   std::string m_HorizontalAxis = "Horizontal", m_VerticalAxis = "Vertical";
   std::string m_SubmitButton = "Submit", m_CancelButton = "Cancel";
@@ -54,6 +54,7 @@ struct GorvaneRecorderInputModule : engine::Component {
            &Module::m_InputActionsPerSecond, &Module::m_RepeatDelay, &Module::m_ForceModuleActive>(type);
   }
 };
+// Templates can have this component. It does nothing, because the test runner uses the engine's input.
 struct GorvaneRunnerInputModule : engine::Component {};
 
 }  // namespace Vardel::Gorvane

@@ -16,7 +16,7 @@ namespace {
 
 using Type = GorvaneCommandType;
 
-constexpr float kMinDragPixels = 20;  // minimum length in pixels; anything shorter is a tap
+constexpr float kMinDragPixels = 20;  // a shorter movement is a tap
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void GorvaneRecorder::OnDisable() {
 
 void GorvaneRecorder::OnUpdate() {
   RecordTouches();
-  if (!ImGui::GetIO().WantTextInput) RecordTypedText();  // otherwise a developer tool receives the letters
+  if (!ImGui::GetIO().WantTextInput) RecordTypedText();  // otherwise a developer tool receives the text
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
 }
 

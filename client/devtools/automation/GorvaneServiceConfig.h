@@ -31,14 +31,18 @@ struct GorvaneServiceConfig {
   static inline auto TestRunnerType = Run<GorvaneTestRunner>;
 };
 
-// Variants for the toolkit's widgets. They add nothing, as their base classes already support these widgets.
+// ---- Variants for the toolkit's widgets
+
+// Adds nothing, because its base class already supports these widgets.
 struct GorvaneRecorderWidgets : GorvaneRecorder {};
+// Adds nothing, because its base class already supports these widgets.
 struct TargetFinderWidgets : TargetFinder {};
+// Adds nothing, because its base class already supports these widgets.
 struct GorvaneTestRunnerWidgets : GorvaneTestRunner {
   using GorvaneTestRunner::GorvaneTestRunner;
 };
 
-// Makes tests use these variants once it is created in a scene.
+// Makes tests use the variants for the toolkit's widgets once it is created in a scene.
 struct GorvaneWidgetConfig : engine::Component {
   static void Init();
   void OnCreate() override { Init(); }

@@ -18,7 +18,7 @@ struct GorvaneSettings : engine::Asset {
 
   std::string _overrideProductName;  // see ProductName
 
-  // These are only stored.
+  // ---- Stored, but not used
   std::string _halvaneProjectId = "Enter the project id from the performance service's website";
   engine::LayerMask _interactable3dLayers = 0u;
   bool _autoNotifyInteractions = false;

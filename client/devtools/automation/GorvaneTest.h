@@ -17,7 +17,8 @@ class GorvaneTest {
   std::string name;
   std::vector<GorvaneCommandData> _serializedCommands;
   bool _recordWaits = false;  // also record the pause before each step
-  // These are only stored.
+
+  // ---- Stored, but not used
   bool _preferButtonLabelClicks = true, _preferIndexedCollectionTargeting = false;
   float _minSecondsBetweenClicks = 0.81f;
   std::string _sceneName, _xUnitOutputFilename;

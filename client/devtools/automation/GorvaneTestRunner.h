@@ -11,7 +11,8 @@
 
 namespace Vardel::Gorvane {
 
-// Plays the tests of a folder one after the other, in one game.
+// Plays the tests of a folder one after the other, in one game. Derived classes can override the Notify... functions,
+// which are called before each step. Their object is null if the step has no path to one.
 class GorvaneTestRunner {
  public:
   GorvaneTestRunner(engine::Driver& driver, std::string folder) : driver_(driver), folder_(std::move(folder)) {}
@@ -27,7 +28,7 @@ class GorvaneTestRunner {
   const std::vector<TestResultSummary>& Summaries() const { return summaries_; }
 
  protected:
-  // Hooks for derived classes, called before each step. Objects are null if the step has no path to one.
+  // ---- Hooks for derived classes
   virtual void NotifyUserInteracted() {}
   virtual void NotifyObjectClicked(engine::SceneObject*) {}
   virtual void NotifySliderChanged(engine::SceneObject*) {}

@@ -26,7 +26,7 @@ struct RedHighlight {
 
   explicit RedHighlight(const engine::SceneObject& object) {
     std::vector<Widget*> widgets;
-    // Includes inactive ones, as a window may have hidden the object by now.
+    // Includes inactive ones, because a window may have hidden the object by now.
     object.GetAllInChildren(widgets, engine::Inactive::Included);
     for (Widget* widget : widgets) originalColors.emplace_back(widget, widget->GetColor());
   }

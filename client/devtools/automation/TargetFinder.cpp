@@ -18,7 +18,7 @@ using engine::Vector2;
 namespace Vardel::Gorvane {
 namespace {
 
-// These return a text or a name only if it currently leads back to the touched object.
+// Returns a text by which a script currently finds the touched object; empty if there is none.
 std::string TextOf(const SceneObject& touched) {
   const SceneObject* control = touched.Parent() ? touched.Parent() : &touched;
   for (const SceneObject* where : {&touched, control}) {
@@ -33,6 +33,7 @@ std::string TextOf(const SceneObject& touched) {
   return {};
 }
 
+// Returns a name by which a script currently finds the touched object; empty if there is none.
 std::string NameOf(const SceneObject& touched) {
   for (const SceneObject* at = &touched; at; at = at->Parent()) {
     const auto target = Driver::findTarget(at->Name());

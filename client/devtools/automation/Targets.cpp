@@ -65,9 +65,7 @@ SceneObject* CollectionTargeting::GetIndexedCollectionItem(const SceneObject& co
                                                            std::int32_t targetIndex) {
   std::vector<CollectionItemIndexTag*> items;
   collectionRoot.GetAllInChildren(items);
-  return targetIndex > 0 && targetIndex <= std::ssize(items)
-             ? &items[static_cast<std::size_t>(targetIndex) - 1]->Owner()
-             : nullptr;
+  return targetIndex > 0 && targetIndex <= std::ssize(items) ? &items[targetIndex - 1]->Owner() : nullptr;
 }
 
 bool GraphicExtensions::IsVisible(const toolkit::Widget* graphic) {

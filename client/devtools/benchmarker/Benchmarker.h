@@ -45,7 +45,7 @@ struct BenchmarkPreloader : engine::Component {
 struct BenchmarkerSettings : engine::Asset {
   static constexpr float DefaultImportanceThreshold = 0.01f;
   std::vector<std::string> _jobsToIgnore;
-  float _importanceThreshold = DefaultImportanceThreshold;  // jobs below this share of the longest job are omitted
+  float _importanceThreshold = DefaultImportanceThreshold;  // jobs below this fraction of the longest job are omitted
   std::string _overrideProductName;                         // name at the top of the report; may be empty
 
   static BenchmarkerSettings* Instance();  // null if there are none

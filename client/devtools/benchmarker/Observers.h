@@ -11,7 +11,7 @@
 
 // These classes add measurements to the Benchmarker's report. The engine's own measurements only cover the time that
 // the engine was busy. While nothing is measured, each call costs a single check. Main thread, except for
-// BackgroundWorkObserver.
+// BackgroundWorkObserver. Loads and requests are measured until they are complete, including all frames in between.
 namespace Vardel::Benchmarker {
 
 using Load = std::shared_ptr<engine::Operation>;
@@ -39,7 +39,8 @@ class RoutineObserver {
   std::optional<engine::ScopedTimer<std::function<std::string()>>> routineTimer_;
 };
 
-// These measure from the call until loading is complete, including all frames in between.
+// ---- Loads and requests
+
 struct SceneLoadObserver {
   static void RecordStartSceneLoad(const std::string& sceneName);
   static void ObserveAsyncSceneLoad(const Load& load, const std::string& sceneName);

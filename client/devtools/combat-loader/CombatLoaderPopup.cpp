@@ -71,7 +71,7 @@ std::string CombatLoaderPopup::prefName(std::string_view tag, int playerId) {
 }
 
 void CombatLoaderPopup::SetupWindow() {
-  constexpr int kPollDelayMS = 1000;  // milliseconds
+  constexpr int kPollDelayMS = 1000;
   Window::SetupWindow();
   Listen<CombatManager>(&CombatManager::OnCombatAdded, &CombatLoaderPopup::OnCombatManagerCombatAdded);
   for (const auto& hidden : {Selector, Army, AvailableBattlesGrid}) hidden->SetActive(false);

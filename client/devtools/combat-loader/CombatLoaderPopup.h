@@ -40,8 +40,9 @@ class CombatLoaderPopup : public Hux::Window {
                    const Names& values = {});
   void setArmy(const std::string& loadout, CombatLoaderPopupPlayer& player);
 
-  // ---- Battles. StartCombat returns the id of the new battle. It returns nothing if the popup is already entering a
-  // battle, or if the new one has no id because it is not on a server.
+  // ---- Battles
+  // Returns the id of the new battle. Returns nothing if the popup is already entering a battle, or if the new one has
+  // no id because it is not on a server.
   std::optional<std::string> StartCombat(const std::optional<std::string>& battleKnobId = {});
   void JoinCombat(const std::string& battleKnobId, bool observer);
 

@@ -184,7 +184,7 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
 }
 
 void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnobId) {
-  constexpr int kTimeoutMS = 10'000;  // milliseconds
+  constexpr int kTimeoutMS = 10'000;
   pendingDebugCombatBattleId = battleKnobId;
   Coroutines::ClearTimeout(m_monitor);
   m_monitor = Coroutines::SetTimeout({this, &CombatLoaderPopup::FailToStart}, kTimeoutMS);
@@ -216,7 +216,7 @@ void CombatLoaderPopup::OnCombatManagerCombatAdded(const CombatManager::Combat& 
 // ---- Existing battles
 
 void CombatLoaderPopup::OnGetCombats() {
-  constexpr int kPollIntervalMS = 2000;  // milliseconds
+  constexpr int kPollIntervalMS = 2000;
   updateCombatsToJoin();
   m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPollIntervalMS);
 }

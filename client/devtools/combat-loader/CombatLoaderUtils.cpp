@@ -188,7 +188,7 @@ static std::string_view NameOf(const Buff& buff) {
 }
 
 // Returns null for a buff that has no effect in battles.
-static Json RecordOf(const CommanderTalentConfig::BuffInfo& info) {
+static Json BuffToJson(const CommanderTalentConfig::BuffInfo& info) {
   const Buff* buff = FindBuff(info.buffId);
   if (!buff)
     throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
@@ -216,7 +216,7 @@ std::string CombatLoaderUtils::GetBuffs(std::string_view commanderId, int comman
     if (!row || row->reqCmdrLvl > commanderLevel) continue;
     for (const auto& info : row->buffs) {
       if (std::string_view(info.buffId).empty()) continue;
-      if (const Json record = RecordOf(info); !record.IsNull()) buffs.Append(record);
+      if (const Json record = BuffToJson(info); !record.IsNull()) buffs.Append(record);
     }
   }
   const std::string& filter = BalanceDataFacade::Instance().global_values().CommanderLevelObjectFilter;

@@ -13,9 +13,10 @@ struct CommanderTalentConfig;
 struct CombatLoaderUtils {
   using Names = std::vector<std::string>;
 
-  // ---- Decks of text/Baseline/DebugDeployBar.json. `faction` is the name of a faction, or of a deck such as "Deck1".
+  // ---- Decks of text/Baseline/DebugDeployBar.json
+  // Returns the units of a deck. `faction` is the name of a faction, or of a deck such as "Deck1".
   static Names GetEntities(std::string_view faction);
-  // Returns eight units in `deckList`: a shorter deck repeats its last unit. Returns false if the deck is empty.
+  // Fills `deckList` with eight units: a shorter deck repeats its last unit. Returns false if the deck is empty.
   static bool GetDeck(int deckNum, Names& deckList);
   static Names GetEntityIcons(std::string_view faction);  // in the order of GetEntities
   static Names GetEntityCosts(std::string_view faction);  // in the order of GetEntities
@@ -26,8 +27,8 @@ struct CombatLoaderUtils {
   // Returns the name of the first main building, or with `main` false, of the first tower that defends it. If there is
   // none, logs an error and returns "Error".
   static std::string GetBuilding(std::string_view commanderId, bool main);
-  static std::string GetBuilding(const config::CommanderLayoutConfigManager::ConfigData& layoutData,
-                                 bool main);  // empty if there is none
+  // Does the same for a layout, but returns an empty text if there is none.
+  static std::string GetBuilding(const config::CommanderLayoutConfigManager::ConfigData& layoutData, bool main);
   static std::string GetLocalizedTalentDescriptions(std::string_view commanderId);
   static Names GetEntitiesForCommander(std::string_view commanderId);  // the units that the commander's talents affect
   static std::vector<const CommanderTalentConfig*> getTalentConfigs(std::string_view id);  // all ranks of the talent

@@ -31,7 +31,7 @@ class CombatStressTester : public engine::DevTool {
   static CombatStressTester& Get();
   void inPopup(CombatLoaderPopup* popup);
   void inContext(const Context& context);
-  bool CountDown();
+  bool CountDown();  // returns whether the next action is due
   void UpdateInPopup();
   void UpdateInContext();
   void OnCombats(const engine::Json& battles);

@@ -238,7 +238,7 @@ struct MB_DisengageIfNeeded : BTBehavior {
   }
 };
 
-// Sets the target to this place if all conditions are met.
+// Sets the target to this destination if all conditions are met.
 template <class... Conditions>
 struct SetTargetIf : BTSequence {
   explicit SetTargetIf(MockDestination& destination) {
@@ -257,7 +257,7 @@ struct MB_AcquireBestTarget : BTSelector {
   }
 };
 
-// If the condition is met, goes to the place and acts there.
+// If the condition is met, goes to the destination and acts there.
 template <class Condition>
 struct Duty : BTSequence {
   Duty(MockGame& game, MockDestination& destination) {

@@ -52,7 +52,7 @@ void DebugGeoUI::ApplyConfigToGeo(SceneObject& geo, const ModelConfig& config, b
   if (SceneObject* stencil = Hux::Util::AddChild(geo.Parent(), StencilPrefab)) {
     stencil->SetLocalScale(Vector3(settings->StencilQuadSize));
   }
-  UIUtils::SetChildrenShadersToUIMode(geo, true);
+  UIUtils::SetChildrenShadersToUIMode(geo, /*inactiveToo=*/true);
 }
 
 // ---- Pages

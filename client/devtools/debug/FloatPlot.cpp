@@ -46,8 +46,8 @@ void FloatPlotter::Plot(const FloatPlot& plot) {
   const float right = x + width, top = y + height;
   if (plot.backgroundColor.a > 0) {
     DevGui::FillRect(plot.rect, plot.backgroundColor);
-    for (const auto& [share, alpha] : {std::pair(0.5f, 0.7f), {0.25f, 0.4f}, {0.75f, 0.4f}}) {
-      const float level = y + share * height;
+    for (const auto& [fraction, alpha] : {std::pair(0.5f, 0.7f), {0.25f, 0.4f}, {0.75f, 0.4f}}) {
+      const float level = y + fraction * height;
       DevGui::DrawPolyline(std::array{Vector2(x, level), Vector2(right, level)}, {0, 0, 0, alpha});
     }
   }

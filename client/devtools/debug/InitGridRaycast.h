@@ -21,11 +21,12 @@ class InitGridRaycast : public engine::DevTool {
   engine::Ref<toolkit::Label> text;  // shows the result of GetNeighbors
   float precision = 1;               // edge length of a cell
 
-  // ---- Data of the simulation. A returned number says how many results there are.
+  // ---- Data of the simulation
+  // Returns the number of cells.
   std::int32_t GetGrid(std::vector<std::int32_t>& grid, std::int32_t width, std::int32_t height) const;
-  std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;
-  std::int32_t GetNeighbors(std::int32_t row, std::int32_t column);
-  std::int32_t GetPath(std::vector<Vec3>& path, bool isSmooth) const;  // 0 if a marker is missing
+  std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;      // returns the number of vectors
+  std::int32_t GetNeighbors(std::int32_t row, std::int32_t column);    // returns the number of neighbors
+  std::int32_t GetPath(std::vector<Vec3>& path, bool isSmooth) const;  // returns the number of points; 0: no marker
   std::string CreateDebugTextGrid(std::int32_t width, std::int32_t height) const;
 
   // Puts a cube on each cell that the ray enters.

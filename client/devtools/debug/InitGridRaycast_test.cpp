@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using WYL::Combat::Config::GridGenerationUtil;
 using WYL::Combat::Config::MapData;
 
-struct WaysTest : testing::Test {
+struct PathGridTest : testing::Test {
   // Adds a flat surface, 1 by 1 before scaling.
   SceneObject* Land(const Vector3& position, const Vector3& size, SimBridge::ePathFlags flag) {
     if (!surface) {
@@ -49,7 +49,7 @@ struct WaysTest : testing::Test {
   InitGridRaycast& tool = *SceneObject::Create("Tool")->Add<InitGridRaycast>();
 };
 
-TEST_F(WaysTest, GridUsesTheTopmostSurfaceOfEachCell) {
+TEST_F(PathGridTest, GridUsesTheTopmostSurfaceOfEachCell) {
   Land({0, 0, 0}, {6, 1, 2}, SimBridge::kGF_Ground);
   Land({0, 0.1f, 0}, {2, 1, 2}, SimBridge::kGF_Water);
   const MapData grid = GridGenerationUtil::GenerateGrid(1, map);
@@ -70,14 +70,14 @@ TEST_F(WaysTest, GridUsesTheTopmostSurfaceOfEachCell) {
   EXPECT_TRUE(GridGenerationUtil::GenerateGrid(1, map).GridData.empty());
 }
 
-TEST_F(WaysTest, CellsNextToObstaclesBecomeABuffer) {
+TEST_F(PathGridTest, CellsNextToObstaclesBecomeABuffer) {
   MapData grid{.GridWidth = 5, .GridHeight = 4, .Precision = 1, .GridData = std::vector<std::int32_t>(20, 2)};
   grid.GridData[6] = 8;
   GridGenerationUtil::CreateBufferNodes(grid);
   EXPECT_EQ(GridGenerationUtil::GridToString(grid), "2 2 2 2 2\n2 8 128 2 2\n2 128 128 2 2\n2 2 2 2 2");
 }
 
-TEST_F(WaysTest, RayEntersCellsInOrder) {
+TEST_F(PathGridTest, RayEntersCellsInOrder) {
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {3, 0, 0}), ElementsAre(std::pair(1, 0), std::pair(2, 0), std::pair(3, 0)));
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {1, 0, 1}), ElementsAre(std::pair(0, 1), std::pair(1, 1)));
   EXPECT_THAT(Cast({1, 0, 0.5f}, {1.5f, 0, 0}), ElementsAre(std::pair(2, 0)))
@@ -85,7 +85,7 @@ TEST_F(WaysTest, RayEntersCellsInOrder) {
   EXPECT_THAT(Cast({0.5f, 5, 0.5f}, {0, 5, 0}), testing::IsEmpty());
 }
 
-TEST_F(WaysTest, SimulationFindsThePathAroundWater) {
+TEST_F(PathGridTest, SimulationFindsThePathAroundWater) {
   // Ground with a wall of water that is open in the north.
   MapData grid{.GridWidth = 5,
                .GridHeight = 4,
@@ -114,7 +114,7 @@ TEST_F(WaysTest, SimulationFindsThePathAroundWater) {
   EXPECT_GT(turns, 2);
   EXPECT_LT(turns, steps);
   start->Add<PositionMarker>()->pathFlags = {SimBridge::kGF_Ground, SimBridge::kGF_Water};
-  EXPECT_EQ(tool.GetPath(path, true), 2) << "a swimmer must take the straight way through the water";
+  EXPECT_EQ(tool.GetPath(path, /*isSmooth=*/true), 2) << "a swimmer must take the straight way through the water";
   EXPECT_EQ(tool.GetNeighbors(0, 1), 3);
   EXPECT_EQ(tool.CreateDebugTextGrid(5, 1), "TestGrid=\n\n2 2 8 2 2 ");
 }

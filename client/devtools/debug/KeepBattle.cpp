@@ -41,11 +41,11 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
                                    {"crc", static_cast<std::int64_t>(snapshot.crcSnapDataCompressed)},
                                    {"encoding", snapshot.strSnapEncodeFormat}});
   engine::WriteFile(SavedBattlePath(), engine::AsBytes(record.ToText()));
-  engine::log::Info("The battle is kept as it is at frame {}", snapshot.idxSnapshotFrameNumber);
+  engine::log::Info("Saved the battle as it is at frame {}", snapshot.idxSnapshotFrameNumber);
 }
 
 Hux::Coroutines::Routine SaveNextSnapshot() {
-  constexpr float kTimeoutSeconds = 10;  // seconds; a paused battle has no next step
+  constexpr float kTimeoutSeconds = 10;  // a paused battle has no next step
   Snapshot snapshot;
   co_await engine::Until(
       [&] {
@@ -66,7 +66,7 @@ const engine::DevMenu keep("Battle/Keep", [] {
 const engine::DevMenu back("Battle/Back", [] {
   const Knob knob = LocalBattle();
   if (!knob) return;
-  if (!std::filesystem::exists(SavedBattlePath())) return engine::log::Info("No battle was kept");
+  if (!std::filesystem::exists(SavedBattlePath())) return engine::log::Info("No battle has been saved");
   const engine::Bytes text = engine::ReadFile(SavedBattlePath());
   const Json battle = engine::ReadJson(engine::AsText(text)).value;
   WylApp::FrameFables::GetInstance()->QueueCompressedSnapshotToApplyToLogic(

@@ -11,7 +11,7 @@ class LegacyGUISizeControl {
   LegacyGUISizeControl();
 
   float ZoomLevel() const { return _guiZoomLevel; }
-  float ScreenWidth() const { return _guiScreenWidth; }  // width of a menu, as a share of the screen's width
+  float ScreenWidth() const { return _guiScreenWidth; }  // width of a menu, as a fraction of the screen's width
   int GUIFontSize() const;                               // in pixels, like the heights below
   float GUIButtonHeight() const;
   float GUIToggleHeight() const { return GUIButtonHeight(); }

@@ -14,9 +14,11 @@ class SceneSwitch : public engine::DevTool {
  protected:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // These draw a button, and return whether it was clicked. `x` and `y` are in pixels from the upper left corner of the
-  // screen, `bottom` is the distance from its lower edge to the top of the button.
+  // Draws a button, and returns whether it was clicked. `x` and `y` are in pixels from the upper left corner of the
+  // screen.
   static bool Button(const char* id, const std::string& text, float x, float y, float width, float height);
+  // Draws a button `bottom` pixels above the lower edge of the screen, measured to the top of the button. Returns
+  // whether it was clicked.
   static bool ButtonAbove(const char* id, const std::string& text, float bottom, float width, float height);
   // Switches `state` to the next of "A", "B" and "C", and activates only the object of that letter.
   static void Cycle(std::string& state, const Object& a, const Object& b, const Object& c);

@@ -34,7 +34,7 @@ class TestCameraMovement : public engine::Component {
   EVSync _eVsync = EVSync::None;
 };
 
-// Tests how the hair of a figure moves when the figure changes its size, stands in the wind or works.
+// Tests how the hair of a model moves when the model changes its size, stands in the wind or works.
 class TestTehlaniHair : public engine::Component {
  public:
   engine::Ref<engine::Animator> TehlaniAnimator;

@@ -55,12 +55,11 @@ struct LocateUtilsTester : engine::Component {
   }
 };
 
-// Templates can have these, which do nothing.
-struct FPSDisplay : engine::Component {};
-struct DrawVectors : engine::Component {};
+struct FPSDisplay : engine::Component {};   // templates can have it; it does nothing
+struct DrawVectors : engine::Component {};  // templates can have it; it does nothing
 
-// These record that the developers' menus were added, and keep their objects across scenes.
 namespace Hux::UI {
+// Records that the developers' menu for the UI was added, and keeps its object across scenes.
 struct AddUIDebugMenu : engine::Component {
   static inline bool AddedUIMenu = false;
   static void AddUIMenu() { AddedUIMenu = true; }
@@ -71,6 +70,7 @@ struct AddUIDebugMenu : engine::Component {
 }  // namespace Hux::UI
 
 namespace Hux::DebugMenu {
+// Records that the default menus for developers were added, and keeps their object across scenes.
 struct QueltDefaultDebugMenus : engine::Component {
   static inline bool AddedZentroMenus = false;
   static void AddZentroMenus() { AddedZentroMenus = true; }

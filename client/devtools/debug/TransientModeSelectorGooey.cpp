@@ -30,7 +30,7 @@ static const engine::DevMenu goTo("Go to", [] { GameModeCog::TransitionIfPossibl
 static constexpr const char* kModeNames[] = {"World", "Region", "CombatLoader"};
 static constexpr const char* kDebugSceneList[] = {"env_rgn_jungle_01_scn", "ZooRegion", "ZooCombat", "ZooWorldMap",
                                                   "ZooRegionScale"};
-static constexpr float kWide = 0.75f, kNarrow = 0.3f, kColumn = 0.225f;  // shares of the screen's width
+static constexpr float kWide = 0.75f, kNarrow = 0.3f, kColumn = 0.225f;  // fractions of the screen's width
 
 static Hux::Zentro::LoginManager* FindLoginManager() {
   return Hub::Instance() ? Hub::Instance()->LoginManager : nullptr;

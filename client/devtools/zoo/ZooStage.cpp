@@ -52,7 +52,7 @@ void ZooStage::AddWorld() {
   Add("Kovant raiders", WorldViewUtils::kNPCKovantBasePrefab);
   for (const auto& [id, commander] : rules.Commanders) Add(id, commander.worldPrefab);
   for (const auto& [id, harvest] : rules.WorldHarvestables) {
-    for (const auto& [faction, look] : harvest.factionData) Add(id + " " + faction, look.prefab);
+    for (const auto& [faction, data] : harvest.factionData) Add(id + " " + faction, data.prefab);
   }
 }
 

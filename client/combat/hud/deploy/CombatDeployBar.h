@@ -22,7 +22,8 @@ class DeployBarManager;
 }
 
 // The cards from which a player deploys units in a battle, the card that comes next, and the player's energy. Each
-// player whose hand is shown has a bar of their own.
+// player whose hand is shown has a bar of their own. All bars receive the static events, and each reacts only to those
+// of its own player.
 class CombatDeployBar : public CombatWindow {
  public:
   using Vector3 = engine::Vector3;
@@ -34,10 +35,9 @@ class CombatDeployBar : public CombatWindow {
     std::int32_t playerIdx = 0;
   };
 
-  // All bars receive these events, and each reacts only to those of its own player.
   // A card was selected. Index -1 and no unit: none is selected.
   static inline Hux::Action<std::int32_t, std::int32_t, const EntityConfig*> OnSetCurrentButtonIndex;
-  // While a card is selected, the battlefield was touched at this place. True: the touch was a tap.
+  // While a card is selected, the battlefield was touched at this position. True: the touch was a tap.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnPressDeploy;
   // The tutorial starts (true) or stops showing where to drop the card with this index.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;

@@ -266,7 +266,7 @@ void UnitDeployButton::OnDrag(Vector2) {
   if (!m_deployPreview) return;
   m_touchPos = toolkit::CurrentTouch()->position;
   MoveTo(m_touchPos);
-  // A finger covers the place that it points at, so the unit lands above it.
+  // A finger covers the point that it touches, so the unit lands above it.
   m_touchPos.y += DeploySettings().DeployDragOffset * static_cast<float>(engine::screen::Height());
   m_deployPreview->Show(!IsInCancelArea());
 }

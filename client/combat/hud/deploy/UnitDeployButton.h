@@ -28,12 +28,13 @@ class UnitDeployButton : public engine::Component {
   using Vector3 = engine::Vector3;
 
   // ---- Set by the template
-  engine::Ref<toolkit::Image> RadialFill;  // covers the card; filled by the share of the cost that is still missing
+  engine::Ref<toolkit::Image> RadialFill;  // covers the card; filled by the fraction of the cost that is still missing
   engine::Ref<toolkit::Sprite> UnitIcon, UnitIconDisabled, EnergyIcon, RarityBorder;
   engine::Ref<toolkit::Label> LevelLabel;
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
 
-  // ---- Called by the bar. `buttonTray` and `shrinkZone` may be null; a dragged card shrinks once it leaves the latter
+  // ---- Called by the bar
+  // `buttonTray` and `shrinkZone` may be null. A dragged card shrinks once it leaves `shrinkZone`.
   void Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx,
                   std::int32_t index, CombatDeployBar& parent, engine::Ref<toolkit::Widget> buttonTray,
                   engine::Ref<toolkit::Widget> shrinkZone);
@@ -107,7 +108,7 @@ class UnitDeployButton : public engine::Component {
   bool m_usesEnergy = true;
   bool m_preview = false;            // whether the simulation hides the card
   int m_previewOverrideFrames = 0;   // frames for which the card stays hidden
-  float m_missingFraction = 0;       // missing share of the cost, from 0 to 1
+  float m_missingFraction = 0;       // fraction of the cost that is still missing
   float m_pulseDuration = 0;         // seconds left
   const char* m_rarityBorderSprite;  // used while the card is affordable
   bool m_selected = false;

@@ -41,7 +41,7 @@ REGISTER_CLASS(CombatResultsWidget, engine::Component);
 // ---- Lifecycle
 
 void CombatResultsWidget::OnCreate() {
-  constexpr float kRewardsTimeoutSeconds = 900;  // seconds
+  constexpr float kRewardsTimeoutSeconds = 900;
   if (auto* surfaces = UISurfaceQueueManager::Instance())
     m_uiSequenceBlocker = surfaces->PauseQueue(kRewardsTimeoutSeconds);
 }

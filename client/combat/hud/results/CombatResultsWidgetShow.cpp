@@ -29,7 +29,7 @@ using toolkit::ScaleTween;
 using toolkit::Tween;
 using WylGameplay::AudioManager;
 
-static constexpr float kQuickFadeSeconds = 0.2f, kPromptFadeSeconds = 1.5f;  // seconds
+static constexpr float kQuickFadeSeconds = 0.2f, kPromptFadeSeconds = 1.5f;
 static constexpr float kPromptAlpha = 0.66f;
 
 static void FadePart(toolkit::Widget& part, float alpha, float seconds) {
@@ -162,7 +162,7 @@ Routine CombatResultsWidget::CrossOffRight() {
     co_await Beat(m_config->BeatCrossOff);
   }
   if (!info.rightMidDead) co_return;
-  TickUp({true, *RightCrossOutMid, RightTowerMid->Owner(), m_config->MidTowerShockwaveScale});
+  TickUp({/*isDead=*/true, *RightCrossOutMid, RightTowerMid->Owner(), m_config->MidTowerShockwaveScale});
   while (m_numStars >= 1 && m_currentStar <= 2) {
     AnimateNextStar(RightTowerMid->Owner());
     co_await Beat(m_config->BeatCrossOff);

@@ -129,7 +129,7 @@ TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {
       "IconSprites": ["star", "shield"], "IconColors": ["255|255|255", "0|51|255"],
       "BackgroundSprites": ["disc", "leaf"], "BackgroundColors": ["0|0|0"],
       "FrameSprites": ["ring"], "FrameColors": ["0|0|0"]}}})"}};
-  auto& parent = *Create("Place")->Add<toolkit::Widget>();
+  auto& parent = *Create("Parent")->Add<toolkit::Widget>();
   parent.SetWidth(32);
   const AllianceBadge& badge = *AllianceBadge::Create(parent, 0x510111);
   const auto part = [&](const char* name) { return badge.Owner().Find(name)->Get<toolkit::Sprite>(); };
@@ -141,7 +141,7 @@ TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {
 }
 
 TEST_F(CombatResultsTest, StarsCountWhenTheyLand) {
-  engine::SceneObject* parent = Create("Place");
+  engine::SceneObject* parent = Create("Parent");
   auto* label = Create("Label", parent)->Add<toolkit::Label>();
   auto* counter = Create("Star")->Add<PlayerStarsController>();
   counter->Initialize(*parent, 1);

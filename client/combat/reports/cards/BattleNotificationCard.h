@@ -29,8 +29,8 @@ class BattleNotificationCard : public engine::Component {
   engine::Curve animationCurve;
   float animationDuration = 0.3f;  // seconds
 
-  // ---- Content. Without a battle there is no countdown.
-  CombatManager::Combat combatInstance;
+  // ---- Content
+  CombatManager::Combat combatInstance;  // null: there is no countdown
 
   const std::string& BattleKnobId() const { return combatInstance->BattleKnobId; }
   bool HasJoined() const { return hasJoined; }

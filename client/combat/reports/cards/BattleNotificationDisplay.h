@@ -24,7 +24,6 @@ class BattleNotificationDisplay : public engine::Component {
 struct BattleNotificationUtils {
   using Player = CombatInstanceData::Player;
 
-  // Each returns null if there is no such player.
-  static const Player* GetLocalPlayerData(const CombatInstanceData& combat);
-  static const Player* GetOpponentPlayerData(const CombatInstanceData& combat);
+  static const Player* GetLocalPlayerData(const CombatInstanceData& combat);     // or null
+  static const Player* GetOpponentPlayerData(const CombatInstanceData& combat);  // or null
 };

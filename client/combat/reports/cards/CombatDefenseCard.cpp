@@ -20,7 +20,7 @@ void CombatDefenseCard::Refresh(const CommanderDefenseViewData& data, const Comm
     return CombatViewUtils::FormatDamage(of.damage, of.clipSize);
   };
   const bool growsHealth = next && next->health > data.health, growsDamage = next && next->damage > data.damage;
-  show(*HealthLabel, /*text=*/true, healthText(data.health));
+  show(*HealthLabel, /*isShown=*/true, healthText(data.health));
   show(*HealthLabelNext, growsHealth, growsHealth ? healthText(next->health) : "");
   HealthArrow->SetActive(growsHealth);
   HealthAligner->Reposition();

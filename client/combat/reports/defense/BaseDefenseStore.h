@@ -27,19 +27,18 @@ struct BaseDefenseState {
   std::shared_ptr<BuildingData> GateBuilding;
   std::shared_ptr<ClientContinentContext> context;  // the continent on which the base stands
 
-  // Return a copy with another commander or entity.
-  BaseDefenseState WithGateCommander(std::shared_ptr<CommanderData> commander) const;
-  BaseDefenseState WithBaseEntity(std::shared_ptr<WorldShared::EntityData> entity) const;
+  BaseDefenseState WithGateCommander(std::shared_ptr<CommanderData> commander) const;      // returns a changed copy
+  BaseDefenseState WithBaseEntity(std::shared_ptr<WorldShared::EntityData> entity) const;  // returns a changed copy
 
-  // ---- Gate. Health is in whole points; reading it throws if there is no gate.
-  std::int32_t MaxGateHealth() const;
-  std::int32_t GateHealth() const;
+  // ---- Gate
+  std::int32_t MaxGateHealth() const;       // in whole points; throws if there is no gate
+  std::int32_t GateHealth() const;          // in whole points; throws if there is no gate
   std::int64_t GateRepairTS() const;        // time of the next free repair; -1: not set
   std::int64_t CriticalRelocateTS() const;  // time at which a base whose gate has fallen must relocate; -1: not set
 
-  // ---- Turrets, by zero-based index
+  // ---- Turrets
   bool IsAnyTurretDamaged() const;
-  float GetTurretHealth(std::int32_t turretIndex) const;  // from 0 to 1
+  float GetTurretHealth(std::int32_t turretIndex) const;  // from 0 to 1; `turretIndex` is zero-based
   std::int64_t TurretRepairTS() const;                    // time of the free repair; 0: undamaged
 
  private:

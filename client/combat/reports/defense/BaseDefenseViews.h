@@ -32,8 +32,9 @@ class BaseDefenseInfoView : public ReactiveViewLayer::View<BaseDefenseInfoProper
   ReactiveViewLayer::Child<CTAButtonView> repairGateButton{this, "RepairGateButton"};
   ReactiveViewLayer::Child<CTAButtonView> repairTurretsButton{this, "RepairTurretsButton"};
   ReactiveViewLayer::Child<toolkit::Label> gateHealthLabel{this, "GateHealthRatio"};
-  RepairState lastGateState{}, lastTurretState{};  // as last rendered
-  bool wasAboutToRelocate = false;                 // likewise: the village was about to move
+  // As last rendered.
+  RepairState lastGateState{}, lastTurretState{};
+  bool wasAboutToRelocate = false;
 };
 
 struct BaseDefenseGateHealthBarProperties : ReactiveViewLayer::GameObjectProperties {

@@ -130,7 +130,7 @@ TEST_F(BaseDefenseTest, OnlyUsableItemsRepairTurrets) {
   };
   const Item& hour = *WorldRulesFacade::Instance().GetItemConfig("hour");
   const Item& horn = *WorldRulesFacade::Instance().GetItemConfig("horn");
-  EXPECT_ANY_THROW(provider.OnSelected(horn, false)) << "an item that the player lacks must be refused";
+  EXPECT_ANY_THROW(provider.OnSelected(horn, /*needsBuy=*/false)) << "an item that the player lacks must be refused";
   EXPECT_NEAR(currentPercent(), 0, 0.01);
   provider.OnCardSelected(hour);
   provider.OnProgress(progress);

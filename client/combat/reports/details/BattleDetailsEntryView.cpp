@@ -337,8 +337,8 @@ void BattleDetailsEntryView::ComponentDidUpdate() {
   OncePerSecond();
 }
 
-static void Require(bool isPresent, const char* what) {
-  if (!isPresent) throw std::logic_error(what);
+static void Require(bool isPresent, const char* error) {
+  if (!isPresent) throw std::logic_error(error);
 }
 
 void BattleDetailsEntryView::OncePerSecond() {

@@ -164,7 +164,7 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
   battle->CombatStateConfigId = "long";
   battle->StartTimestamp = context->clock().GetTime() + 60'000;
   hub().GetManager<CombatManager>()->AddCombat(battle);
-  auto* parent = engine::SceneObject::Create("Place", windows->GetUiRoot());
+  auto* parent = engine::SceneObject::Create("Parent", windows->GetUiRoot());
   auto list = ViewContext::Group("List");
   for (int i = 0; i < kEntries; ++i) {
     const Entity army = March(("own" + std::to_string(i)).c_str(), ownUid, {5, 5}, Intent::StartPVECombat, kHours);
@@ -188,7 +188,7 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
 TEST_F(BattleDetailsTest, RallyCountsDownToItsNextRoundAndStopsAtZero) {
   const Entity army = Put(Lead(Army("own", kFar, ownUid), GroupState::Fighting));
   army->groupData->opponentId = "fort";
-  auto* parent = engine::SceneObject::Create("Place", windows->GetUiRoot());
+  auto* parent = engine::SceneObject::Create("Parent", windows->GetUiRoot());
   ViewContext::RenderHierarchy(
       ViewContext::Element<BattleDetailsEntryView>("Card", {.entry = {EntryType::RallyCombat, army}}), parent,
       {{"continentContext", context}});

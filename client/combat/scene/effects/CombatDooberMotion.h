@@ -12,8 +12,8 @@ struct CombatDooberMotionConfig : engine::Asset {
   float FlightDuration = 1;  // seconds
   float DeathDelay = 4;      // seconds for which its trail may fade before it is removed
   float xAmplitude = 0, yAmplitude = 0, zAmplitude = 0;
-  Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // share of the path covered, over time
-  // Offsets from the straight path, by the share of it that is covered.
+  Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // fraction of the path covered, over time
+  // Offsets from the straight path, by the fraction of it that is covered.
   Curve CombatDooberYModifier = Curve::Constant(0);
   Curve CombatDooberXModifier = Curve::Constant(0);
   Curve CombatDooberZModifier = Curve::Constant(0);

@@ -74,8 +74,8 @@ void HealthController::ApplySettings(const HealthStateSettings& settings) {
 void HealthController::DisplayDeployPreview() {
   const auto stop = [](const auto& lists) {
     for (const auto& each : lists) {
-      SetPlaying(each.ParticleSystemsToEnable, false);
-      SetPlaying(each.ParticleSystemsToDisable, false);
+      SetPlaying(each.ParticleSystemsToEnable, /*on=*/false);
+      SetPlaying(each.ParticleSystemsToDisable, /*on=*/false);
     }
   };
   stop(StateSettings);

@@ -9,7 +9,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
-void SetPlaying(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on);  // `on` false: stops them
+void SetPlaying(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on);  // plays or stops them
 
 // Shows how much health its entity has left, for example by smoke.
 class HealthController : public ConfigurableEntityComponent, public IEntityInfoListener, public IEntityDisplayListener {
@@ -39,7 +39,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   };
   struct HealthFractionSettings {
     Particles ParticleSystemsToEnable, ParticleSystemsToDisable;
-    float FractionMin = 0;  // minimum share of the maximum health
+    float FractionMin = 0;  // minimum fraction of the maximum health
 
     static void describe(auto& type) {
       Fields<&HealthFractionSettings::ParticleSystemsToEnable, &HealthFractionSettings::ParticleSystemsToDisable,

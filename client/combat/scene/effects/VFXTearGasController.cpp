@@ -24,7 +24,7 @@ static engine::Material* CopyOf(const engine::Held<engine::Material>& material) 
   return material ? engine::MakeAsset<engine::Material>(*material) : nullptr;
 }
 
-// Returns the share of a time span that has passed; 1 if the span is empty.
+// Returns the fraction of a time span that has passed; 1 if the span is empty.
 static float ElapsedFraction(float time, float span) { return span > 0 ? time / span : 1; }
 
 // Unless positions are set, the canister stays where the object is.

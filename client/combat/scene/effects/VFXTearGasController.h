@@ -7,8 +7,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
-// A canister that is thrown, bounces to its place, and spins there while it sprays over an area. In the end it sinks
-// into the ground.
+// A canister that is thrown, bounces to its destination, and spins there while it sprays over an area. In the end it
+// sinks into the ground.
 class VFXTearGasController : public PowerController {
  public:
   enum class ControllerState {
@@ -34,13 +34,13 @@ class VFXTearGasController : public PowerController {
   float BounceTime = 1;
   float BounceRotationAmount = 1080;  // degrees by which it tumbles until it lies still
   float Exponent = 1;
-  float SprayRotationRampTime = 0.5f;  // share of Duration to speed up, and again to slow down
+  float SprayRotationRampTime = 0.5f;  // fraction of Duration to speed up, and again to slow down
   float SprayRotationRate = 15;        // degrees per 1/30 second
   float SinkDistance = 1, SinkTime = 1;
   engine::Held<engine::Material> ReticleGradientMaterial, ReticleLineMaterial;
   engine::Color ReticleColor;
-  Particles m_particles,
-      m_explosionParticles;  // the spray, and its initial burst; if empty, all particles of the canister
+  // The spray, and its initial burst. If empty: all particles of the canister.
+  Particles m_particles, m_explosionParticles;
 
   Vector3 GetSourcePos() const override { return m_sourcePosition; }
   void SetSourcePos(const Vector3& position) override { m_sourcePosition = position; }

@@ -18,8 +18,8 @@ class VFXTracer : public engine::Component {
 
   static constexpr const char* kTemplate = "VFXTracer";
 
-  // Creates all projectiles of one shot. They leave one after the other, from `position` if the entity has no place of
-  // its own from which shots start.
+  // Creates all projectiles of one shot, which leave one after the other. `position` is used only if the entity has no
+  // sockets and lacks the fire bone of its config.
   static void CreateTracerMult(Entity& entity, const Vector3& position);
 
   void Reset();  // for reuse

@@ -42,7 +42,7 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
     static void describe(auto& type) { Fields<&ClipVariants::original, &ClipVariants::variants>(type); }
   };
 
-  float DeployOffsetMax = 0, CycleOffsetMax = 1;  // maximum random start within a clip, as a share of its length
+  float DeployOffsetMax = 0, CycleOffsetMax = 1;  // maximum random start within a clip, as a fraction of its length
   float SlowedMovementMultiplier = 0.5f;
   bool HasDeployAnim = true;
   std::vector<engine::Held<engine::AnimatorController>> Controllers;  // assigned to units in turn

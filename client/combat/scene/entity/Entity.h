@@ -51,7 +51,7 @@ class Entity : public ConfigurableEntityComponent {
   void DoUpdateFrameLerp();  // moves toward the latest record; called once per record
   void EnsureDead();         // called when the simulation has removed the entity
 
-  // ---- Identity. Configs that the entity lacks are null.
+  // ---- Identity
   EntityId Id() const { return m_lastInfo.id; }
   WylCombatSim::UniqId Kind() const { return m_lastInfo.entityIDHash; }
   bool Matches(const EntityInfo& info) const { return Kind() == info.entityIDHash && m_playerIndex == info.playerIdx; }
@@ -68,9 +68,9 @@ class Entity : public ConfigurableEntityComponent {
   bool IsOutpostEntity() const;
   const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }
   const EntityConfig* Config() const { return m_entityConfig; }
-  const EntityFXConfig* GetFXConfig() const { return m_entityFXConfig; }
-  const AttackConfig* Attack() const { return m_attackConfig; }
-  const MovementConfig* Movement() const { return m_movementConfig; }
+  const EntityFXConfig* GetFXConfig() const { return m_entityFXConfig; }  // or null
+  const AttackConfig* Attack() const { return m_attackConfig; }           // or null
+  const MovementConfig* Movement() const { return m_movementConfig; }     // or null
 
   // ---- State
   bool Dead() const { return m_isDead; }
@@ -178,7 +178,7 @@ class Entity : public ConfigurableEntityComponent {
 
   engine::Ref<SceneObject> m_visualRoot, m_childrenRoot;
   engine::Ref<SceneObject> m_intentCircle, m_threatIndicator, m_coverIndicator, m_vfxBurningObj;
-  engine::Ref<SceneObject> m_coverTransform;  // its place in a cover
+  engine::Ref<SceneObject> m_coverTransform;  // its position in a cover
   engine::RoutineHandle m_coverTimeout;
   engine::Ref<HealthBar> m_healthBar;
   engine::Ref<CoverComponent> m_coverComponent;

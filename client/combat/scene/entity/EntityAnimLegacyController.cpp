@@ -34,7 +34,7 @@ static constexpr std::array kFlagToStateMappingsSorted{
 
 static constexpr int kNeedIdleAfterward = 1 << Legacy::kAS_Deploy | 1 << Legacy::kAS_Attack | 1 << Legacy::kAS_Slowed;
 static constexpr int kPlayOnceAndAtOnce = 1 << Legacy::kAS_Deploy;
-static constexpr float kCrossFadeSeconds = 0.5f;  // seconds
+static constexpr float kCrossFadeSeconds = 0.5f;
 static const engine::AnimatorParameter kLooping = "Looping";
 
 static std::string SpeedParameterOf(Legacy::AnimStates state) { return std::string(kClipNames[state]) + "Speed"; }
@@ -68,9 +68,9 @@ void Legacy::AddClipConditional(engine::AnimatorController& controller, AnimStat
   engine::AnimatorState& animatorState = controller.states[name];
   animatorState.clip = clip;
   animatorState.speed = SpeedParameterOf(state);
-  animatorState.transitions.push_back({name, {{kLooping, '!', 0}}, true, 0});
+  animatorState.transitions.push_back({name, {{kLooping, '!', 0}}, /*atEnd=*/true, 0});
   if ((kNeedIdleAfterward >> state & 1) != 0 && HasStateAnim(kAS_Idle)) {
-    animatorState.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFadeSeconds});
+    animatorState.transitions.push_back({kClipNames[kAS_Idle], {}, /*atEnd=*/true, kCrossFadeSeconds});
   }
 }
 

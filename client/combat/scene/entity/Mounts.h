@@ -9,7 +9,7 @@
 
 class Entity;
 
-// A place on an entity's model for one of its children, such as the turret on a gate.
+// An attachment point on an entity's model for one of its children, such as the turret on a gate.
 class OffsetExporter : public engine::Component {
  public:
   int m_index = 0;              // index of the child
@@ -52,10 +52,10 @@ class RecoilComponent : public engine::Component {
   bool m_activated = false;
 };
 
-// Moves a unit's model from the missile that delivers it to its position on the ground.
+// Moves a unit's model from the missile that delivers it to its position on the ground. After a change of destination
+// or duration, the model continues from its current position, without restarting the time.
 class LerpVisualRoot : public engine::Component {
  public:
-  // Both make the model continue from its current position, without restarting the time.
   void SetFinalLocalPos(const engine::Vector3& position);
   void SetDuration(float duration);  // in seconds
 

@@ -223,7 +223,7 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
 
 // ---- Removing entities
 
-// Returns the entity's place in m_views; the end if it has no view.
+// Returns the entity's element of m_views; the end if it has no view.
 std::vector<SimEntityManager::View>::iterator SimEntityManager::FindViewById(EntityId id) {
   const auto view = std::ranges::lower_bound(m_views, id, {}, &View::id);
   return view == m_views.end() || view->id != id ? m_views.end() : view;

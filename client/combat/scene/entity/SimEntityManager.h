@@ -26,7 +26,8 @@ class InputRelay;
 namespace WylGameplay {
 
 // Keeps a view for each of the simulation's entities, and forwards the player's actions on the battlefield to the
-// simulation. Main thread.
+// simulation. While no battle is on the screen, such actions have no effect, and their functions return false. Main
+// thread.
 class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
                          public WylCombatSim::ISimContextEarlobe,
                          public IApplySimLogic {
@@ -37,16 +38,15 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   // ---- Views of the battle on the screen
   Entity* GetEntity(const Knob& knob, EntityId id) const;                  // null if it has no view
   static engine::SceneObject* GetEntityObject(std::string_view configId);  // of the first entity of this kind; or null
-  engine::SceneObject* FreeEntityRoot() const {
-    return m_freeEntityRoot.Get();
-  }  // parent of all views; null without a battle
+  // Returns the parent of all views; null without a battle.
+  engine::SceneObject* FreeEntityRoot() const { return m_freeEntityRoot.Get(); }
   AssetCache& Assets() { return m_assetCache; }
   WylCombatSim::DeployPreviewManager& DeployPreviews() { return m_deployPrevMgr; }
   void PauseAllAnimations(const Knob& knob, bool pause);
   void HideAllThreatIndicators();
   void ForEachEntity(const std::function<void(Entity&)>& call) const;
 
-  // ---- Player input. Has no effect, and returns false, while no battle is on the screen.
+  // ---- Player input
   void HandlePress(const engine::Vector3& pos, bool tap);
   bool HandleDragDrop(const engine::Vector3& pos, std::int32_t playerIdx,
                       std::shared_ptr<WylCombatSim::DeployPreview> preview);

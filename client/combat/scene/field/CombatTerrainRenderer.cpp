@@ -73,12 +73,12 @@ void RemoveTile(engine::Ref<SceneObject>& tile) {
 
 CombatTerrainRenderer::CellInfo& CombatTerrainRenderer::CellAt(int x, int y) {
   CellInfo& cell = m_cells[x + y * m_width];
-  if (cell.ID.empty()) cell = {PATHABLE, x, y, {}, nullptr, true};
+  if (cell.ID.empty()) cell = {PATHABLE, x, y, {}, nullptr, /*IsDirty=*/true};
   return cell;
 }
 
 const CombatTerrainRenderer::CellInfo& CombatTerrainRenderer::GetCell(int x, int y) {
-  static const CellInfo edge{VOID, 0, 0, {}, nullptr, true};
+  static const CellInfo edge{VOID, 0, 0, {}, nullptr, /*IsDirty=*/true};
   return IsInside(x, y) ? CellAt(x, y) : edge;
 }
 

@@ -24,8 +24,9 @@ class HealthBarWindow : public CombatWindow {
 
   void RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
 
-  // These show the energy that a unit has cost, and the time until it is deployed, above a place on the battlefield.
+  // Shows the energy that a unit has cost, above a position on the battlefield.
   void EnergySpent(const EntityConfig& config, const engine::Vector3& position, WylGameplay::AssetCache& assetCache);
+  // Shows the time until a unit is deployed, above a position on the battlefield.
   void ShowDeployTimer(const EntityConfig& config, const engine::Vector3& position,
                        WylGameplay::AssetCache& assetCache);
 

@@ -15,7 +15,7 @@ namespace {
 
 using engine::SceneObject;
 
-void MoveUnder(benchmark::State& state, const std::function<SceneObject*(SceneObject& window)>& make) {
+void MoveUnits(benchmark::State& state, const std::function<SceneObject*(SceneObject& window)>& createWidget) {
   engine::World world;
   Hux::SetUpWindows();
   SceneObject* window = Hux::WindowManager::Instance()->GetUiRoot();
@@ -25,7 +25,7 @@ void MoveUnder(benchmark::State& state, const std::function<SceneObject*(SceneOb
   std::vector<SceneObject*> units;
   for (int i = 0; i < 100; ++i) {
     units.push_back(SceneObject::Create("Unit"));
-    auto& follow = make(*window)->GetOrAdd<UIFollowWorldTarget>();
+    auto& follow = createWidget(*window)->GetOrAdd<UIFollowWorldTarget>();
     follow.target = units.back();
     follow.mainCamera = camera;
     follow.uiCamera = window->Get<engine::Camera>();
@@ -42,11 +42,11 @@ void MoveUnder(benchmark::State& state, const std::function<SceneObject*(SceneOb
 }
 
 void MoveHealthBars(benchmark::State& state) {
-  MoveUnder(state,
+  MoveUnits(state,
             [](SceneObject& window) { return engine::resources::LoadTemplate("UI/HealthBar")->Instantiate(&window); });
 }
 void MoveBareWidgets(benchmark::State& state) {
-  MoveUnder(state, [](SceneObject& window) {
+  MoveUnits(state, [](SceneObject& window) {
     SceneObject* one = SceneObject::Create("One", &window);
     one->Add<toolkit::Widget>();
     return one;

@@ -118,12 +118,13 @@ void CombatMaterialEffects::ShowGlaze(const Material& glaze) {
   });
 }
 
-// ---- Highlight and flashes. Both change the diffuse color, and the latest change wins.
+// ---- Highlight and flashes
 
 static Color OwnColor(const MaterialProperties& entry) {
   return entry.originalMaterials.front() ? entry.originalMaterials.front()->GetColor(kDiffuseColor) : Color{};
 }
 
+// Changes the diffuse color, as flashes do; the latest change wins.
 void CombatMaterialEffects::SetPowerHighlight(bool enable) {
   if (enable == m_powerHighlighted) return;
   m_powerHighlighted = enable;

@@ -24,7 +24,7 @@ class DeployPreviewManager {
   std::vector<engine::Ref<engine::SceneObject>> CreatePreviews(const EntityConfig& config,
                                                                const engine::Vector3& position, std::int32_t playerIdx);
   // Moves the ghosts to where the units would be deployed if the card was dropped at `position`, and returns that
-  // place; the origin if the simulation has no preview.
+  // position; the origin if the simulation has no preview.
   engine::Vector3 ApplyPreviewPositions(const EntityConfig& config, std::int32_t playerIdx,
                                         const engine::Vector3& position, const DeployPreview& preview);
 
