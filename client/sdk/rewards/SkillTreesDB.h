@@ -122,6 +122,7 @@ struct SkillTree {
 };
 
 // All skill trees and the player's progress in them. Nodes that callers hold are updated until the session ends.
+// Lookups return null if there is no match.
 class SkillTreesDB {
  public:
   using BuffCounts = std::map<std::string, std::int32_t, std::less<>>;  // by buff ID
@@ -136,7 +137,7 @@ class SkillTreesDB {
   void RespecCostUpdate(const engine::Json& respecCosts);
   void Clear();
 
-  // ---- Lookup: null if there is no match
+  // ---- Lookup
   std::shared_ptr<SkillTree> GetSkillTree(std::string_view treeId) const;
   std::shared_ptr<SkillTreeNode> GetNodeDetails(std::string_view nodeId) const;
   std::shared_ptr<SkillTreeClass> GetSkillTreeClass(std::string_view classId) const;

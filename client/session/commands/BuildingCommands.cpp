@@ -1,6 +1,5 @@
 // Commands that build, upgrade and move buildings.
 
-
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/Time.h"
 #include "client/economy/crafting/CraftUtils.h"
@@ -128,8 +127,8 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
   if (!config) {
     Refuse("FinalizeBuildingUpgrade() couldn't find BuildingConfig={}", building->buildingConfigId);
   }
-  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo,
-                                            /*allowInvalid=*/false);  // throws if the rules lack the next level
+  // Throws if the rules lack the next level.
+  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, /*allowInvalid=*/false);
   expectedCost = LocalBuildingUtils::GetCostToFinalize(*building, nowMS);
 
   RedeemerPayload payload = MakePayload(*this);

@@ -22,8 +22,7 @@ namespace SocialActivity {
 
 Channel::Channel(std::string id, std::string name, std::vector<SourcePtr> sources, ChannelConfig config)
     : ID(std::move(id)), Sources(std::move(sources)), Config(std::move(config)), name_(std::move(name)) {
-  constexpr std::int32_t kGraceSeconds =
-      10;  // messages up to this many seconds after the first visit don't count as new
+  constexpr std::int32_t kGraceSeconds = 10;  // messages that arrive so soon after the first visit don't count as new
   const std::string key = GetLastViewedKey();
   LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGraceSeconds;
   sourceState.resize(Sources.size());
