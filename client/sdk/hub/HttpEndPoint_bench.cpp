@@ -63,7 +63,7 @@ double Seconds(const Work& work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-// Returns the 10th percentile, as a busy machine delays the slower exchanges.
+// Returns the 10th percentile, because a busy machine delays the slower exchanges.
 double Undisturbed(std::vector<double>& times) {
   const auto tenth = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 10);
   std::ranges::nth_element(times, tenth);

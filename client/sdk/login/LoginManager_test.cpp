@@ -150,7 +150,7 @@ TEST_F(LoginTest, ReportsWhyLoginFailed) {
   ASSERT_TRUE(Login());  // the next login can succeed
 }
 
-// A manager that throws in the method `failingStep`, and connects only if `isReady`.
+// A manager that throws in the method `throwsIn`, and connects only if `isReady`.
 struct Unruly : SubSystem {
   std::string throwsIn;
   bool isReady = true;

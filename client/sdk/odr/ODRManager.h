@@ -140,7 +140,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine LoadToc(Archive archive, const Entry* entry);
   Routine LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry);
-  // Callers must await these, as the pointers may refer to their local variables. `bytes` and `file` stay empty on
+  // Callers must await these, because the pointers may refer to their local variables. `bytes` and `file` stay empty on
   // failure.
   Routine ExtractEntryBytes(Archive archive, const Entry* entry, engine::Bytes* bytes);
   Routine ExtractEntry(Archive archive, const Entry* entry, std::string* file);

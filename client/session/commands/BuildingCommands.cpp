@@ -47,7 +47,7 @@ WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<Mov
 
 [[noreturn]] void RefuseToBuild(std::string_view check) { Refuse("Cannot build building. Check Failure: {}", check); }
 
-// Fetches the player's messages again, as a new level may come with new ones.
+// Fetches the player's messages again, because a new level may come with new ones.
 void RefreshMessages() {
   if (auto* messages = Hub::Instance()->MessageManager) messages->ForceRefresh(Hux::Time::Now());
 }

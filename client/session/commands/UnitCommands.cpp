@@ -62,7 +62,7 @@ bool UnlockUnits::ExecuteClient() {
     payload.spends.insert(payload.spends.end(), costs.begin(), costs.end());
     payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1});
   }
-  // Pays for all units together, as several of them may need the same item.
+  // Pays for all units together, because several of them may need the same item.
   payload.spends = ResolveSpends(RedeemerObject::Flatten(payload.spends), buyMissingIngredients);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;

@@ -150,7 +150,7 @@ PrivateChannel::PrivateChannel(std::string id, std::int64_t uid, const SourcePtr
   onChanged += {this, &PrivateChannel::UpdateName};
 }
 
-// Prefers the name from the latest message of another player, as participants may have been renamed.
+// Prefers the name from the latest message of another player, because participants may have been renamed.
 void PrivateChannel::UpdateName() {
   name_.clear();
   for (const auto& [uid, participant] : Config.participants.Members()) {
