@@ -38,6 +38,7 @@ class StatsManager : public SubSystem {
   std::string GetStringValue(std::string_view statId) const;
   Json GetJSONValue(std::string_view statId) const;
   const ById<Json>& UserStats();
+  const Json* FindUserStat(std::string_view statId);  // one of UserStats, or null
   ById<std::int32_t> UserIntStats();
   ById<float> UserFloatStats();
   std::int32_t LastStatUpdateTS() const { return _lastStatUpdateTS; }
@@ -82,6 +83,7 @@ class StatsManager : public SubSystem {
   void OnClaimedUpdated(const Json& payload);
   void OnProgressUpdated(const Json& payload);
   void HandleUserStatsUpdate(const Json& values);
+  void ApplyStatReset(std::string_view statId, Json& value, std::int32_t now) const;
   void ApplyStatResets(std::int32_t now);
   void SetUpdateTime(std::int32_t time);
   void HandleClaimed(const Json& claims);
