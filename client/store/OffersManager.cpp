@@ -148,7 +148,7 @@ void OffersManager::ReportEndedPurchases() {
 void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutines::Run(Refresh(callback)); }
 
 engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
-  constexpr float kTimeoutSeconds = 10;  // seconds; the response is lost if the session ends
+  constexpr float kTimeoutSeconds = 10;  // the response is lost if the session ends
   const auto* hub = Hux::Zentro::Hub::Instance();
   const auto haveOffersArrived = std::make_shared<bool>(false);
   const int oldFetchCount = payoutFetches_;
@@ -185,7 +185,7 @@ bool OffersManager::CanAffordCost(const Hux::Zentro::RedeemerItem& cost) {
 }
 
 void OffersManager::ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback) {
-  constexpr float kAutoTimeoutSeconds = 900;  // seconds
+  constexpr float kAutoTimeoutSeconds = 900;
   const auto show = [rewards, callback](const engine::Value&, const engine::Action<>& done) {
     GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", "", [callback, done] {
       if (callback) callback(true);

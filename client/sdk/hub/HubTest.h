@@ -72,7 +72,7 @@ class HubTest : public testing::Test {
   Zentro::Config config;
 
  private:
-  static constexpr float kFrameSeconds = 1e-5f;  // seconds of a normal frame: too short for any timeout
+  static constexpr float kFrameSeconds = 1e-5f;  // a normal frame, too short for any timeout
 
   std::mutex mutex_;
   std::deque<Reply> replies_;

@@ -17,7 +17,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr int kPingTimeoutMS = 10'000, kReconnectDelayMS = 1000;  // in milliseconds
+constexpr int kPingTimeoutMS = 10'000, kReconnectDelayMS = 1000;
 
 }  // namespace
 

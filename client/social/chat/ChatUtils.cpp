@@ -236,7 +236,7 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   label->LoadSettings(measurer);
   std::string shapedText(text);
   const bool isRightToLeft = Localizer::CurrentLanguageIsRightToLeft();
-  if (isRightToLeft) {  // then labels join the letters first, which makes them narrower
+  if (isRightToLeft) {  // then labels join the characters first, which makes them narrower
     std::u16string joined = toolkit::JoinLetters(engine::ToUtf16(text));
     std::erase(joined, toolkit::kJoinedBefore);
     shapedText = engine::ToUtf8(joined);
@@ -245,13 +245,14 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(shapedText, {}, wrapped);
   bool needsFullWidth = !wrapped.fits;
   if (isRightToLeft && std::ranges::count(wrapped.text, '\n') > std::ranges::count(shapedText, '\n')) {
-    // The label breaks the lines at other places, and may need more of them.
+    // The label breaks the lines elsewhere, and may need more of them.
     Hux::UI::LocalizedTextUtils::WrapTextRightToLeft(toolkit::StripTags(shapedText), wrapped);
     needsFullWidth = true;
   }
   const engine::Vector2 size = measurer.PrintedSize(wrapped.text);
-  // Lines are broken by the widths of single letters, which can be wider than the letters drawn together. One more unit
-  // makes up for rounding errors. Words that were split need the full width, to be split at the same letters.
+  // Lines are broken by the widths of single characters, which can be wider than the characters drawn together. One
+  // more unit makes up for rounding errors. Words that were split need the full width, to be split at the same
+  // characters.
   const auto maxWidth = static_cast<float>(measurer.rectWidth);
   const float neededWidth = needsFullWidth ? maxWidth : std::max(size.x, wrapped.widthUsage * maxWidth);
   return {std::min(std::ceil(neededWidth) + 1, maxWidth),
