@@ -22,8 +22,9 @@
 
 namespace Hux::Zentro {
 
-// Fixture for tests of the hub and its endpoint. The backend sends the replies set by Answer, then empty ones. `heard`
-// records the listener's notifications, and tests can add their own entries. Only Skip advances the clock.
+// Fixture for tests of the hub and its endpoint. The backend sends the replies set by SetReplies, then empty ones.
+// `heard` records the listener's notifications, and tests can add their own entries. Only AdvanceClock advances the
+// clock.
 class HubTest : public testing::Test {
  protected:
   struct Reply {

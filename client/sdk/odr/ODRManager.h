@@ -91,18 +91,20 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // Calls back with the path of an extracted copy; for a file outside all archives, with its URL; or with "" if the
   // file can't be provided.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
-  // These answer at once: with the path of the extracted copy, which exists if `alreadyCached`; for a file outside all
-  // archives, with its URL; or with "", for example while the archive is being downloaded. If `extract`, they also
-  // begin to write a missing copy.
+  // Returns the path of the extracted copy, which exists if `alreadyCached`; for a file outside all archives, its URL;
+  // or
+  // "", for example while the archive is being downloaded. If `extract`, also begins to write a missing copy.
   std::string GetCachedExtractedFile(const std::string& path, bool extract, bool& alreadyCached);
-  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);
-  // The same, but they call back once with whether the file can be read, after writing the copy if `extract`.
+  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);  // does the same
+  // Returns the same as GetCachedExtractedFile. Also calls back once with whether the file can be read, after writing
+  // the copy if `extract`.
   std::string PrepCachedExtractedFile(const std::string& path, bool extract, Action<bool> callback);
-  bool PrepExtractedFilePath(const std::string& path, bool extract, Action<bool> callback);  // false instead of ""
+  // Like PrepCachedExtractedFile, but only returns whether there is a path or URL.
+  bool PrepExtractedFilePath(const std::string& path, bool extract, Action<bool> callback);
   static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
   static bool ExtractedFileType(std::string_view path);             // whether it is an image, a sound or a video
 
-  // ---- Available content (ODRManager.cpp). Empty before there is a manifest
+  // ---- Available content (ODRManager.cpp), which is empty until there is a manifest
   std::vector<engine::Ref<AssetBundle>> LoadedAssetBundles() const;
   std::vector<std::string> LoadedAssetNames() const;                 // the assets of all loaded bundles
   std::map<std::string, std::string> LoadedAssetBundlesMap() const;  // loaded bundles with the files of their archives

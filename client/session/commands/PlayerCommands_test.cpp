@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/region/HomeBaseTest.h"
-#include "client/session/commands/RefusalForTest.h"
+#include "client/session/commands/CommandErrorForTest.h"
 
 namespace Zindle::Player {
 namespace {

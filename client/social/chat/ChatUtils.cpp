@@ -37,7 +37,7 @@ static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<Chat
 
 // ---- Rooms
 
-// Returns the first room of `type` whose name contains `part`.
+// Returns the first room of `type` whose name contains `namePart`.
 static ChatUtils::Room FindRoom(std::string_view type, std::string_view namePart) {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return nullptr;
