@@ -44,8 +44,7 @@ class RedeemerManager : public SubSystem, public Updatable {
   bool VerifySpend(const Items& items) const;
 
   // ---- Interpolation
-  // Interpolates between the quantities of two lists. The results are multiples of `valueMultiple`, which is at
-  // least 1.
+  // Interpolates between the quantities of two lists, in multiples of `valueMultiple`, which is at least 1.
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float t, std::int32_t valueMultiple);
   // The same for the position of `scalerValue` between `minScaler` and `maxScaler`.
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float minScaler, float maxScaler,

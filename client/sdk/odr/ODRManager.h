@@ -91,9 +91,9 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // Calls back with the path of an extracted copy; for a file outside all archives, with its URL; or with "" if the
   // file can't be provided.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
-  // Returns the path of the extracted copy, which exists if `alreadyCached`; for a file outside all archives, its URL;
-  // or
-  // "", for example while the archive is being downloaded. If `extract`, also begins to write a missing copy.
+  // Returns the path of the extracted copy, which exists if `alreadyCached`. For a file outside all archives, returns
+  // its URL; and "" if neither is available, for example while the archive is being downloaded. If `extract`, also
+  // begins to write a missing copy.
   std::string GetCachedExtractedFile(const std::string& path, bool extract, bool& alreadyCached);
   std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);  // does the same
   // Returns the same as GetCachedExtractedFile. Also calls back once with whether the file can be read, after writing
