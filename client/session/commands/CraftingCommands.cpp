@@ -1,8 +1,5 @@
 #include "client/session/commands/CraftingCommands.h"
 
-#include <fmt/format.h>
-
-
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/rewards/DooberManager.h"

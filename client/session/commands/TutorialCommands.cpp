@@ -1,6 +1,5 @@
 #include "client/session/commands/TutorialCommands.h"
 
-
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
