@@ -26,6 +26,7 @@ namespace Hux::Zentro {
 
 // Downloads and opens on-demand content, which does not ship with the game. It comes in archives, called WADs, which
 // the backend lists for each build. Once a manifest for this build has been selected, it stays until the program ends.
+// Until then, no content is available.
 //
 // Game code requests bundles from AssetBundleManager, which uses this class. Main thread. The routines end with the
 // hub.
@@ -73,7 +74,6 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine DownloadWad(WADManifest* wad);         // leaves its DownloadedFile empty on failure
   Routine OpenWads(OpenArchiveOptions options);  // only those already downloaded
-  // All of these but LoadAllTocs log an error if there is no manifest yet.
   Routine DownloadWads();
   Routine DownloadWadForFile(std::string path);
   Routine DownloadWadForAssetBundle(std::string bundle);
@@ -104,7 +104,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
   static bool ExtractedFileType(std::string_view path);             // whether it is an image, a sound or a video
 
-  // ---- Available content (ODRManager.cpp), which is empty until there is a manifest
+  // ---- Available content (ODRManager.cpp)
   std::vector<engine::Ref<AssetBundle>> LoadedAssetBundles() const;
   std::vector<std::string> LoadedAssetNames() const;                 // the assets of all loaded bundles
   std::map<std::string, std::string> LoadedAssetBundlesMap() const;  // loaded bundles with the files of their archives

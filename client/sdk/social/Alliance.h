@@ -108,10 +108,10 @@ struct Alliance {
   std::string GetMemberName(Id uid) const;
   bool HasUserBeenKicked(std::string_view uid) const;
 
-  // ---- Names of its chat rooms; "" if the local player is not a member
-  std::string GetChatRoomName() const { return RoomName(""); }
-  std::string GetActivityRoomName() const { return RoomName("a"); }
-  std::string GetOfficerRoomName() const { return RoomName("o"); }
+  // ---- Chat rooms
+  std::string GetChatRoomName() const { return RoomName(""); }       // "" if the local player is not a member
+  std::string GetActivityRoomName() const { return RoomName("a"); }  // "" if the local player is not a member
+  std::string GetOfficerRoomName() const { return RoomName("o"); }   // "" if the local player is not a member
 
   // ---- Who may join
   engine::Json GetMemberJoinRequirement(std::string_view path, const engine::Json& defaultValue = {}) const;
