@@ -407,7 +407,7 @@ void ChatManager::Transmit(Unsent& message) {
     if (!error.empty() && isLost) return;  // will be sent again on the next connection
     const Unsent answeredMessage = std::move(*found);
     _outbox.erase(found);
-    // First calls back, so that the room's listeners see the effects when the message is removed.
+    // The callback comes first, so that the room's listeners see its effects when the message is removed.
     NotifySender(answeredMessage, error, std::string(result.Text()));
     if (!error.empty()) RemoveRejectedMessage(answeredMessage, error);
   };

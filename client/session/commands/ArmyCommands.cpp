@@ -157,10 +157,10 @@ SetCommanderHealth::SetCommanderHealth(std::string id, float health) : commander
 
 SetNUECommanderHealth::SetNUECommanderHealth(std::string moduleId, std::string step)
     : nueModuleId(std::move(moduleId)), stepId(std::move(step)) {
-  const auto wound = TutorialRules::FindHealthAfterStep(stepId);
-  if (!wound) return;
-  commanderId = wound->commanderId;
-  health = wound->health;
+  const auto newHealth = TutorialRules::FindHealthAfterStep(stepId);
+  if (!newHealth) return;
+  commanderId = newHealth->commanderId;
+  health = newHealth->health;
 }
 
 bool SetNUECommanderHealth::ExecuteClient() {

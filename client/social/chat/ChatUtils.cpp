@@ -236,7 +236,7 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   label->LoadSettings(measurer);
   std::string shapedText(text);
   const bool isRightToLeft = Localizer::CurrentLanguageIsRightToLeft();
-  if (isRightToLeft) {  // then labels join the characters first, which makes them narrower
+  if (isRightToLeft) {  // then labels join the letters first, which makes them narrower
     std::u16string joined = toolkit::JoinLetters(engine::ToUtf16(text));
     std::erase(joined, toolkit::kJoinedBefore);
     shapedText = engine::ToUtf8(joined);
@@ -250,9 +250,8 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
     needsFullWidth = true;
   }
   const engine::Vector2 size = measurer.PrintedSize(wrapped.text);
-  // Lines are broken by the widths of single characters, which can be wider than the characters drawn together. One
-  // more unit makes up for rounding errors. Words that were split need the full width, to be split at the same
-  // characters.
+  // Lines are broken by the widths of single characters, whose sum can be greater than the width of the text. One more
+  // unit makes up for rounding errors. Words that were split need the full width, to be split at the same characters.
   const auto maxWidth = static_cast<float>(measurer.rectWidth);
   const float neededWidth = needsFullWidth ? maxWidth : std::max(size.x, wrapped.widthUsage * maxWidth);
   return {std::min(std::ceil(neededWidth) + 1, maxWidth),
