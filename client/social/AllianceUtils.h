@@ -29,7 +29,7 @@ class AlliancesDB;
 }  // namespace Hux::Zentro
 
 // Facts about alliances for screens and rules, and the alliance actions that take a single tap. What a rank allows is
-// an entitlement: see AllianceMember. If an action isn't possible, the player is told why.
+// an entitlement: see AllianceMember. If the player can't join an alliance, they are told why.
 struct AllianceUtils {
   using Alliance = Hux::Zentro::Alliance;
   using AllianceMember = Hux::Zentro::AllianceMember;

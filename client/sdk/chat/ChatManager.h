@@ -123,7 +123,7 @@ class ChatManager : public SubSystem, public Updatable {
  private:
   using Rooms = std::vector<Room>;  // in the server's order
   // A message of the player that the server has not confirmed yet.
-  struct Unsent {
+  struct UnconfirmedMessage {
     std::string channel;
     Json attributes, opts;
     std::shared_ptr<ChatItem> echo;  // displayed until the server confirms the message
@@ -133,7 +133,7 @@ class ChatManager : public SubSystem, public Updatable {
 
   void ClearPlayerData();
   void ApplySettings(const Json& settings);
-  void AddRoom(const Json& entry, const Rooms& before);
+  void AddRoom(const Json& entry, const Rooms& roomsBefore);
   void SetEnabled(bool value);
   void RetryLater(const std::string& error);
   void OnOpen();
@@ -145,10 +145,10 @@ class ChatManager : public SubSystem, public Updatable {
   static std::shared_ptr<ChatItem> MakePreview(const std::string& channel, const std::string& text,
                                                const Json& attributes, const std::string& iid);
   void Flush(const std::string& roomName);
-  void Transmit(Unsent& message);
-  void RemoveRejectedMessage(const Unsent& message, const std::string& error);
+  void Transmit(UnconfirmedMessage& message);
+  void RemoveRejectedMessage(const UnconfirmedMessage& message, const std::string& error);
   void DropMessagesToLeftRooms();  // messages to rooms that the player is no longer in
-  static void NotifySender(const Unsent& message, const std::string& error, const std::string& result);
+  static void NotifySender(const UnconfirmedMessage& message, const std::string& error, const std::string& result);
 
   ChatRoomBan BanOf(std::string_view roomType) const;
   void OnToken(const Json& settings);
@@ -175,7 +175,7 @@ class ChatManager : public SubSystem, public Updatable {
   Rooms _rooms, _localrooms;  // `_localrooms`: joined with JoinRoom
   Room _defaultRoom;
   std::map<std::string, bool, std::less<>> _roomConnectionState;  // whether the room's history has arrived
-  std::vector<Unsent> _outbox;
+  std::vector<UnconfirmedMessage> _outbox;
   std::int32_t _lastIid = 0;  // time in the id of the latest message
   Id _owner;                  // the player whose messages, bans and friends these are
   std::map<std::string, ChatRoomBan, std::less<>> _bans;

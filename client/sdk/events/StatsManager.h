@@ -38,7 +38,7 @@ class StatsManager : public SubSystem {
   std::string GetStringValue(std::string_view statId) const;
   Json GetJSONValue(std::string_view statId) const;
   const ById<Json>& UserStats();
-  const Json* FindUserStat(std::string_view statId);  // one of UserStats, or null
+  const Json* FindUserStat(std::string_view statId);  // its value in UserStats, or null
   ById<std::int32_t> UserIntStats();
   ById<float> UserFloatStats();
   std::int32_t LastStatUpdateTS() const { return _lastStatUpdateTS; }
