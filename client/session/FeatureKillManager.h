@@ -12,7 +12,7 @@ struct BuildingConfig;
 
 // Knows which features of the game are switched off, by the backend or in the player's profile. A disabled feature is
 // shown but refuses to work; a hidden one is not shown. An unknown feature is neither. Buildings can be switched off by
-// id, type or class.
+// id, type or class. Without a hub, everything works.
 class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
  public:
   // The features that the game asks about.
@@ -96,7 +96,7 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   }
   static FeatureKillManager* Instance() { return instance; }  // null while there is no hub
 
-  // These ask the current instance; without one, everything works.
+  // ---- Checks
   static bool IsFeatureActive(std::string_view id) { return !IsFeatureDisabled(id) && !IsFeatureHidden(id); }
   static bool IsFeatureDisabled(std::string_view id);
   static bool IsFeatureHidden(std::string_view id);
@@ -105,15 +105,15 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   // `id` becomes the feature that disables the building, or empty.
   static bool IsFeatureDisabled(const BuildingConfig& building, std::string& id);
 
+  // ---- Switches
   void DisableFeature(std::string_view id);
   void HideFeature(std::string_view id);
   void SwitchFeature(std::string_view id, const FeatureData& feature);  // disables, hides or reverts it
   void RevertFeature(std::string_view id);                              // to the backend's latest setting
   void SetKillSwitchState(const std::vector<std::string>& ids);         // disables these, and reverts all others
 
-  // These apply and remove the switches that are stored in the player's profile.
-  void KillFeaturesFromDataStore();
-  void RemoveAllSwitchesFromDataStore();
+  void KillFeaturesFromDataStore();       // applies the switches that are stored in the player's profile
+  void RemoveAllSwitchesFromDataStore();  // removes them from the profile, and reverts the features
 
   static void DisabledUI();  // tells the player that the feature is disabled
 

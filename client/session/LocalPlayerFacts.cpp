@@ -64,7 +64,7 @@ class LocalFacts : public PlayerFacts {
     return hub ? hub->BuffsManager : nullptr;
   }
 
-  // Reused by each call, as screens ask very often.
+  // Reused by each call, because screens ask very often.
   mutable std::string faction_;
   mutable std::vector<Building> buildings_;
 };

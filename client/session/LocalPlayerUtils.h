@@ -36,11 +36,17 @@ enum class RallyJoinOutcome : std::int32_t;
 
 // The local player: who they are, what they own, and what they can do with it. All answers come from the services that
 // hold the current data. Main thread only.
+//
+// The identity keeps its values after a logout; before the first login, they are 0 or empty. Functions that return a
+// part of PlayerData() throw until it is loaded. Don't keep references to these parts, because each push may replace
+// them. Checks of costs throw for ids that are not a resource, item or unit. Functions about the home base throw if
+// there is none; checks of buildings always refer to it, whatever their `baseId`. An army's id is the index of a deck,
+// as text.
 struct LocalPlayerUtils {
   static constexpr std::string_view BUFF_ACTIVATOR_FREE_SLOT = "bld_buff_unlock";
   static constexpr std::string_view BUFF_ACTIVATOR_HC_SLOT = "bld_hc_buff_unlock";
 
-  // ---- Identity. These keep their values after a logout; before the first login they are 0 or empty.
+  // ---- Identity
   static std::int64_t uid();
   static const std::string& Faction();  // "Tehlani", "Kovant", or none yet
   static const std::string& Name();     // the id, if the player has no name yet
@@ -55,9 +61,8 @@ struct LocalPlayerUtils {
   static std::string cid();  // the continent's id
   static constexpr std::string_view LumoraIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_hunter_07_01b";
 
-  // ---- Player data. Null until loaded; until then, access to its parts throws. Don't keep references: each push may
-  // replace the data.
-  static std::shared_ptr<::PlayerData> PlayerData();
+  // ---- Player data
+  static std::shared_ptr<::PlayerData> PlayerData();  // null until loaded
   static const std::string& Template();
   static ::QuestLog& QuestLog();
   static Table<std::int32_t>& InventoryCaps();
@@ -88,7 +93,7 @@ struct LocalPlayerUtils {
   static std::int64_t aveAP();
   static std::int32_t GetCount(const DisplayableGood* good);  // its gacha tokens if any, otherwise the good itself
 
-  // ---- Bases. Functions about the home base throw if there is none.
+  // ---- Bases
   static std::shared_ptr<BaseData> HomeBase();
   static bool HasBase();
   static std::shared_ptr<BaseData> GetBaseDataById(std::string_view baseId);  // or null
@@ -101,7 +106,7 @@ struct LocalPlayerUtils {
   static std::int32_t GetHomeBaseStrongholdLevel();
   static std::int32_t GetBuildingScore();
 
-  // ---- Commanders and units. An army's id is the index of a deck.
+  // ---- Commanders and units
   static const std::vector<std::shared_ptr<CommanderData>>& GetCommanders();
   static std::shared_ptr<CommanderData> GetCommanderById(std::string_view commanderId);             // or null
   static std::vector<std::string>* GetDeck(std::string_view commanderId, std::string_view armyId);  // or null
@@ -120,16 +125,16 @@ struct LocalPlayerUtils {
   static bool HasFulfilledNewMemberProbationPeriod();
   static bool HasFulfilledNewMemberProbationPeriod(const Hux::Zentro::Alliance* alliance);
 
-  // ---- Costs. Each cost in a list is checked by itself, while spends of the same id are added up. These throw for ids
-  // that are not a resource, item or unit.
+  // ---- Costs
   static bool CanAffordCost(const RedeemerObject& cost);
+  // Whether the player can pay each of these by itself, not all of them together.
   static bool CanAffordCost(const std::vector<RedeemerObject>& flattenedCosts);
   static bool CanAffordHardCurrency(std::int32_t currencyCost) { return hc() >= currencyCost; }
   static bool CanAffordSoftCurrency(std::int32_t currencyCost) { return sc() >= currencyCost; }
   // Checks only the soft currency among them.
   static bool CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends);
   static bool CanApplySpend(const RedeemerObject& spend);
-  // `ignoreBuyable`: missing items that can be bought don't count.
+  // Whether the player can pay all of these together. `ignoreBuyable`: missing items that can be bought don't count.
   static bool CanApplySpends(const std::vector<RedeemerObject>& spends, bool ignoreBuyable);
   // Sets the missing quantity for each id that falls short, and leaves the other entries unchanged.
   static void GetMissingSpends(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& missing);
@@ -142,7 +147,7 @@ struct LocalPlayerUtils {
   static void DoUnlock(const std::string& unlockId, std::string entityId, bool buyMissing);
   static bool Unlocked(std::string_view configId);  // whether the home base's buildings have the required level
 
-  // ---- Buildings of the home base. `baseId` is ignored.
+  // ---- Buildings of the home base
   enum class BuildCheck {
     NoConfig,
     CannotAffordCost,

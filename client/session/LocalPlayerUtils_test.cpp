@@ -71,7 +71,7 @@ TEST_F(LocalPlayerTest, SpendsOfTheSameIdAreAddedUp) {
   Login();
   const Spends both = {Spend("wood", 30), Spend("wood", 40)};
   EXPECT_TRUE(LocalPlayerUtils::CanAffordCost(both)) << "CanAffordCost must check each cost by itself";
-  EXPECT_FALSE(LocalPlayerUtils::CanApplySpends(both, false));
+  EXPECT_FALSE(LocalPlayerUtils::CanApplySpends(both, /*ignoreBuyable=*/false));
   Table<std::int64_t> missing;
   missing["hc"] = 1;
   LocalPlayerUtils::GetMissingSpends(both, missing);
@@ -88,8 +88,9 @@ TEST_F(LocalPlayerTest, SpendsOfTheSameIdAreAddedUp) {
                {{Spend("nail", 1), Spend("wood", 51)}, false, false},
                {{Spend("wood", INT64_MAX), Spend("wood", INT64_MAX)}, false, false}};
   for (const auto& [spends, canPay, canBuyTheRest] : cases) {
-    EXPECT_EQ(LocalPlayerUtils::CanApplySpends(spends, false), canPay) << RedeemerObject::ToRedeemerString(spends);
-    EXPECT_EQ(LocalPlayerUtils::CanApplySpends(spends, true), canBuyTheRest);
+    EXPECT_EQ(LocalPlayerUtils::CanApplySpends(spends, /*ignoreBuyable=*/false), canPay)
+        << RedeemerObject::ToRedeemerString(spends);
+    EXPECT_EQ(LocalPlayerUtils::CanApplySpends(spends, /*ignoreBuyable=*/true), canBuyTheRest);
   }
   EXPECT_THROW(LocalPlayerUtils::CanApplySpend(Spend("moon", 1)), std::exception);
 }

@@ -57,7 +57,7 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
   static inline bool ENABLE_METRICALS = false;  // set before startup; if false, measurements are dropped
 
   void QueueMetrical(MetricalEvent met);                   // from any thread
-  static void CountForCombat(std::string_view eventName);  // counted as "ClientCombat.CLC.WifiLan.<what>"
+  static void CountForCombat(std::string_view eventName);  // counted as "ClientCombat.CLC.WifiLan." + eventName
   bool IsConnectToApi() const { return netZentroApi; }
   bool flagIsLoggedIn() const { return IsConnectToApi(); }
   // How the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or "WifiLan".

@@ -28,18 +28,18 @@ struct GameStats {
 
 // The player's data that no other service holds. It comes from the backend; the player's commands change it in place.
 struct PlayerData {
-  Table<std::int32_t> ic;  // how many of each item can be kept
-  std::string t;           // the template that the player began with; "NUE" in the tutorial
-  std::int32_t hcl = 1;    // the highest level among the player's commanders
-  std::string pp;          // the profile's picture
-  Table<UnitData> ud;
+  Table<std::int32_t> ic;         // how many of each item can be kept
+  std::string t;                  // the template that the player began with; "NUE" in the tutorial
+  std::int32_t hcl = 1;           // the highest level among the player's commanders
+  std::string pp;                 // the profile's picture
+  Table<UnitData> ud;             // units by id
   std::vector<std::string> sb;    // buildings that the player has seen in the build menu
   std::vector<std::int64_t> vtt;  // times at which trades are valid
-  ConsumableBuffData acb;
-  Table<EscalatingCostData> ecd;
+  ConsumableBuffData acb;         // active temporary items
+  Table<EscalatingCostData> ecd;  // by the group whose purchases count together
   QuestLog qLog;
-  Table<ChallengeLog> cLog;
-  Table<AchievementLog> otaLog;
+  Table<ChallengeLog> cLog;      // by event
+  Table<AchievementLog> otaLog;  // by bundle of goals
   std::vector<std::string> unlocks;
 
   static void describe(auto& type) {

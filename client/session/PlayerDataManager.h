@@ -42,9 +42,8 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
   void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
 
-  // These notify listeners. Call them after changing the record's active temporary items, or its profile picture.
-  void Refresh();
-  void PortraitChanged();
+  void Refresh();          // notifies listeners; call it after changing the record's active temporary items
+  void PortraitChanged();  // notifies listeners; call it after changing the record's profile picture
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void OnEnteredForeground() override;

@@ -25,7 +25,7 @@ struct Span {
       : days(ms / 86'400'000), hours(ms / 3'600'000 % 24), minutes(ms / 60'000 % 60), seconds(ms / 1000 % 60) {}
 };
 
-std::string WithLetters(const Span& span, const std::string& seconds, bool ignoreInsignificant) {
+std::string FormatWithLetters(const Span& span, const std::string& seconds, bool ignoreInsignificant) {
   std::string text;
   int units = 0;  // units shown so far, if only two are allowed
   const auto add = [&](const char* id, std::int64_t number) {
@@ -79,7 +79,7 @@ std::string TimeUtils::ClockNotationForDuration(std::int64_t durationMS, bool of
     } else if (!floatingPointSeconds && span.seconds > 0) {
       seconds = std::to_string(span.seconds);
     }
-    return WithLetters(span, seconds, ignoreInsignificant);
+    return FormatWithLetters(span, seconds, ignoreInsignificant);
   }
   const std::string clock = fmt::format("{:02}:{:02}", span.minutes, span.seconds);
   if (span.days >= 1) return fmt::format("{:02}:{:02}:{}", span.days, span.hours, clock);

@@ -8,17 +8,19 @@
 struct TimeUtils {
   static constexpr int LogicFramesPerSecond = 30;  // in battles
 
-  // The two largest nonzero units: "2d 5h", "59s".
+  // Returns the two largest nonzero units: "2d 5h", "59s".
   static std::string GameFormatSeconds(std::int64_t seconds);
   static std::string GameFormatMS(std::int64_t ms);
   static std::string ShortFormatDuration(std::int64_t seconds);
-  // All nonzero units.
+  // Returns all nonzero units.
   static std::string CombatFormatSeconds(std::int64_t seconds) { return CombatFormatMS(seconds * 1000); }
   static std::string CombatFormatMS(std::int64_t ms);
-  // "01:05", for countdowns. Adds 0.4 seconds, so that 00:00 doesn't appear a whole second too early.
+  // Returns a text such as "01:05", for countdowns. Adds 0.4 seconds, so that 00:00 doesn't appear a whole second too
+  // early.
   static std::string ClockNotationCounterForDuration(std::int64_t durationMS);
-  // The last two only matter with `usingLetters`. `ignoreInsignificant`: at most two units. `floatingPointSeconds`:
-  // shows fractions, as in "1.5s"; meant for durations under a minute.
+  // Returns a text such as "01:02:05" or, with `usingLetters`, "1h 2m 5s". Only such texts depend on the last
+  // parameters: `ignoreInsignificant` limits them to two units, and `floatingPointSeconds` shows fractions, as in
+  // "1.5s", which is meant for durations under a minute.
   static std::string ClockNotationForDuration(std::int64_t durationMS, bool offsetForCountdown, bool usingLetters,
                                               bool ignoreInsignificant, bool floatingPointSeconds);
   static std::string TimestampCompact(bool dense);  // the current time, for file names

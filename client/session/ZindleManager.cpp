@@ -61,7 +61,7 @@ bool ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, 
     failure = std::current_exception();
   }
   if (!isWanted) std::erase(m_commands, command);
-  // Sends even after a failure, as commands that this one has queued have already taken effect here.
+  // Sends even after a failure, because commands that this one has queued have already taken effect here.
   if (--m_entryCount == 0) {
     if (failure) {
       engine::Guarded("sending commands", [&] { dispatchCommands(); });

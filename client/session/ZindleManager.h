@@ -25,10 +25,10 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   static bool TryCommand(std::shared_ptr<ZindleCommand> command);
   static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without applying it here
   void Flush() { dispatchCommands(); }
-  // Undo a change that was applied here, but sent by a request other than a command, and refused. Both functions fetch
-  // the player's data again, unless the session in which the change was made is over.
-  void OnRefused(const std::string& error, int session) const;  // also shows the error
-  void RefetchPlayerData(int session) const;
+  // Undoes a change that was applied here, but sent by a request other than a command, and refused. Shows the error,
+  // and fetches the player's data again, unless the session in which the change was made is over.
+  void OnRefused(const std::string& error, int session) const;
+  void RefetchPlayerData(int session) const;  // does nothing if this session is over
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override { SetState(Hux::Zentro::SubSystemState::Connected); }

@@ -12,12 +12,13 @@ struct Factioninfo;
 }
 
 // The badge of an alliance: an icon on a background with a frame, each in a color of its own. Its id combines their
-// indices in the lists of the balance data. The frame usually has the same index as the icon.
+// indices in the lists of the balance data, from 0 to 15, in four bits each. The frame usually has the same index as
+// the icon.
 class AllianceBadge : public engine::Component {
  public:
   static constexpr std::int32_t TehlaniIndex = 0, KovantIndex = 1;
 
-  // ---- Badge id, with four bits for each part. Values are from 0 to 15.
+  // ---- Parts of the badge id
   static constexpr std::int32_t GetIcon(std::int32_t id) { return Get(id, kIcon); }
   static constexpr std::int32_t GetBackground(std::int32_t id) { return Get(id, kBackground); }
   static constexpr std::int32_t GetIconColor(std::int32_t id) { return Get(id, kIconColor); }
@@ -51,16 +52,17 @@ class AllianceBadge : public engine::Component {
   static const SharedModels::Alliance::Factioninfo* FindPartLists(std::string_view faction);  // null without rules
   static engine::Color GetColor(std::string_view text);  // "255|128|0"; missing parts are 255
 
-  // ---- Badges in `parent`, with the same width
-  static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);
+  // ---- Badges on widgets
+  static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);  // inside `parent`, with its width
   static void Remove(const toolkit::Widget& parent);  // removes the badge on or below `parent`, if any
 
   // Shows a badge as wide as `parent`, or 64 wide for null. Does nothing if this badge is already shown, even if the
   // parent has another width now.
   void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
-  void SetDepth(const toolkit::Widget* parent);          // draws the badge above `parent`; does nothing for null
-  std::int32_t GetId() const { return m_shownBadgeId; }  // indices beyond the end of a list are clamped
+  void SetDepth(const toolkit::Widget* parent);  // draws the badge above `parent`; does nothing for null
+  // Returns the id of the badge that is shown, with indices beyond the end of a list clamped.
+  std::int32_t GetId() const { return m_shownBadgeId; }
 
   void Remember(engine::InitialState& initialState) override;
 

@@ -29,7 +29,7 @@ class AlliancesDB;
 }  // namespace Hux::Zentro
 
 // Facts about alliances for screens and rules, and the alliance actions that take a single tap. What a rank allows is
-// an entitlement: see AllianceMember.
+// an entitlement: see AllianceMember. If the player can't join an alliance, they are told why.
 struct AllianceUtils {
   using Alliance = Hux::Zentro::Alliance;
   using AllianceMember = Hux::Zentro::AllianceMember;
@@ -79,7 +79,7 @@ struct AllianceUtils {
   static void GetAlliance(std::int64_t aid, Hux::Action<const std::shared_ptr<Alliance>&> callback);
   static void FetchAllianceMembers(Hux::Action<> cb = {});  // updates their bases and armies on the map
 
-  // ---- Joining and leaving. The player is told why something isn't possible.
+  // ---- Joining and leaving
   static bool CanJoinAlliance();
   static void ShowCantJoinAllianceModal();
   static bool CanLeaveCurrentAlliance();  // not possible during a rally

@@ -19,8 +19,8 @@ struct PlayerNameUtils {
     return closed;
   }
 
-  // ---- Random names for tests, with tags and letters that are hard to display
+  // ---- Random names for tests, with tags and characters that are hard to display
   static std::string RandomAllianceTag();
   static std::string RandomName();
-  static char32_t ch(char32_t first, int range);  // one of `range` letters from `first` on
+  static char32_t ch(char32_t first, int range);  // one of `range` characters from `first` on
 };

@@ -200,7 +200,7 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return log.Error("StartPrivateChat ChatManager == null, uid= {0}", uid);
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
-  CloseDialogs();  // now, as the reply may come when the player has opened another one
+  CloseDialogs();  // now, because the reply may come when the player has opened another one
   chat->CreatePrivateChannel({uid, me}, &PromptUtils::OnPrivateChannelReady);
 }
 

@@ -20,7 +20,9 @@ struct Alliance;
 struct AllianceMember;
 }  // namespace Hux::Zentro
 
-// The menus and windows that open from any screen showing a player or an alliance.
+// The menus and windows that open from any screen showing a player or an alliance. Menus about a player have the
+// player's name as their title, and don't open for an unknown player. Asks for confirmation before anything that can't
+// be undone.
 struct PromptUtils {
   using Buttons = std::vector<ContextMenuView::ButtonProperties>;
   struct Properties {
@@ -30,16 +32,17 @@ struct PromptUtils {
     bool aveMode = false;       // on the islands instead of the continent
   };
 
-  // ---- Player menus, titled with the player's name. Nothing opens for an unknown player; the first two also ignore
-  // the local player.
+  // ---- Player menus
+  // Does nothing for the local player.
   static void ShowPlayerContextMenu(std::int64_t uid) { ShowPlayerContextMenu(uid, Properties()); }
-  static void ShowPlayerContextMenu(std::int64_t uid, const Properties& props);
-  static void ShowPlayerContextMenu(std::int64_t uid, Buttons buttons);  // with only these buttons
-  static void ShowPlayerAllianceListContextMenu(std::int64_t uid);       // for the member list of an alliance
+  static void ShowPlayerContextMenu(std::int64_t uid, const Properties& props);  // does nothing for the local player
+  static void ShowPlayerContextMenu(std::int64_t uid, Buttons buttons);          // with only these buttons
+  static void ShowPlayerAllianceListContextMenu(std::int64_t uid);               // for the member list of an alliance
+  // Opens the menu for the sender of `message`.
   static void ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivity::Message& message,
-                                        const Properties& props);  // for the sender of `message`
+                                        const Properties& props);
 
-  // ---- Alliance ranks. Asks for confirmation before anything that can't be undone.
+  // ---- Alliance ranks
   static void MakeLeader(const Hux::Zentro::AllianceMember& member);
   static void PromoteAllianceMember(std::int64_t uid, std::string_view rank);
   static void DemoteAllianceMember(std::int64_t uid, std::string_view rank);
@@ -64,6 +67,6 @@ struct PromptUtils {
   static void ShowIconMenu(const std::vector<std::string>& icons, const Hux::Action<int>& onChosen);
   static void ShowIconMenu(const std::vector<std::string>& icons, const std::vector<engine::Color>& colors,
                            const Hux::Action<int>& onChosen);
-  static void ShowInventoryPopup(
-      const std::shared_ptr<BuildingData>& building);  // the player's items, opened from a storage
+  // Shows the player's items. `building`: the storage that was tapped.
+  static void ShowInventoryPopup(const std::shared_ptr<BuildingData>& building);
 };

@@ -16,12 +16,14 @@ static std::string LastWriteTime(const std::string& relativePath) {
 }
 
 bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
-  const std::string record = Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath);
-  const auto storedCrc = engine::TextToInteger<std::int64_t>(record);
+  crc = 0;
+  const auto storedCrc =
+      engine::TextToInteger<std::int64_t>(Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath));
+  if (!storedCrc) return false;
   const std::string time = LastWriteTime(relativePath);
-  const bool isKnown = storedCrc && Hux::SecurePrefs::GetString(std::string(kTimePrefix) + relativePath, time) == time;
-  crc = isKnown ? *storedCrc : 0;
-  return isKnown;
+  if (Hux::SecurePrefs::GetString(std::string(kTimePrefix) + relativePath, time) != time) return false;
+  crc = *storedCrc;
+  return true;
 }
 
 void ODRCRCStore::SetCRC(const std::string& relativePath, std::int64_t crc) {

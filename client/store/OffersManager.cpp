@@ -42,7 +42,7 @@ static bool AreOffersEnabled() {
 
 // Adds the handler unless it is already registered.
 template <class Event, class Handler>
-static void ListenOnce(Event& event, Handler handler) {
+static void AddHandlerIfMissing(Event& event, Handler handler) {
   event -= handler;
   event += handler;
 }
@@ -51,12 +51,12 @@ void OffersManager::Init() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (!hub || !hub->OffersManager) return;
   auto* windows = Hux::WindowManager::Instance();
-  ListenOnce(hub->OffersManager->OnOffersUpdated, &OffersManager::OnOffersUpdated);
-  ListenOnce(windows->WindowCloseNotification, &OffersManager::OnWindowClosed);
-  ListenOnce(windows->StackChangeNotification, &OffersManager::OnWindowStackChanged);
-  ListenOnce(LoginListener::Instance()->onDisconnected, &OffersManager::OnDisconnected);
+  AddHandlerIfMissing(hub->OffersManager->OnOffersUpdated, &OffersManager::OnOffersUpdated);
+  AddHandlerIfMissing(windows->WindowCloseNotification, &OffersManager::OnWindowClosed);
+  AddHandlerIfMissing(windows->StackChangeNotification, &OffersManager::OnWindowStackChanged);
+  AddHandlerIfMissing(LoginListener::Instance()->onDisconnected, &OffersManager::OnDisconnected);
   if (auto* bases = hub->GetManager<BaseManager>()) {
-    ListenOnce(bases->onBuildingFinalized, &OffersManager::OnBuildingFinalized);
+    AddHandlerIfMissing(bases->onBuildingFinalized, &OffersManager::OnBuildingFinalized);
   }
   ListenToPayments();
   ReportEndedPurchases();
@@ -72,11 +72,11 @@ Hux::Zentro::EventedPaymentsListener* OffersManager::PaymentEvents() {
 void OffersManager::ListenToPayments() {
   auto* events = PaymentEvents();
   if (!events) return;
-  ListenOnce(events->OffersFetched, &OffersManager::OnIAPOffersFetched);
-  ListenOnce(events->OfferPurchaseFailed, &OffersManager::OnIAPFailed);
-  ListenOnce(events->OfferPurchaseSuceeded, &OffersManager::OnIAPSucceeded);
-  ListenOnce(events->OfferPurchaseCanceled, &OffersManager::EndSpinner);
-  ListenOnce(events->OfferPurchaseTimeout, &OffersManager::OnIAPTimeout);
+  AddHandlerIfMissing(events->OffersFetched, &OffersManager::OnIAPOffersFetched);
+  AddHandlerIfMissing(events->OfferPurchaseFailed, &OffersManager::OnIAPFailed);
+  AddHandlerIfMissing(events->OfferPurchaseSuceeded, &OffersManager::OnIAPSucceeded);
+  AddHandlerIfMissing(events->OfferPurchaseCanceled, &OffersManager::EndSpinner);
+  AddHandlerIfMissing(events->OfferPurchaseTimeout, &OffersManager::OnIAPTimeout);
 }
 
 void OffersManager::EnableOffersListener(bool isEnabled) {
@@ -148,7 +148,7 @@ void OffersManager::ReportEndedPurchases() {
 void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutines::Run(Refresh(callback)); }
 
 engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
-  constexpr float kTimeoutSeconds = 10;  // seconds; the response is lost if the session ends
+  constexpr float kTimeoutSeconds = 10;  // the response is lost if the session ends
   const auto* hub = Hux::Zentro::Hub::Instance();
   const auto haveOffersArrived = std::make_shared<bool>(false);
   const int oldFetchCount = payoutFetches_;
@@ -185,7 +185,7 @@ bool OffersManager::CanAffordCost(const Hux::Zentro::RedeemerItem& cost) {
 }
 
 void OffersManager::ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback) {
-  constexpr float kAutoTimeoutSeconds = 900;  // seconds
+  constexpr float kAutoTimeoutSeconds = 900;
   const auto show = [rewards, callback](const engine::Value&, const engine::Action<>& done) {
     GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", "", [callback, done] {
       if (callback) callback(true);

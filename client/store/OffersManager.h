@@ -40,9 +40,9 @@ class OffersManager {
 
   static void ShowOffer(const std::string& name);  // for links that lead to an offer
 
-  // ---- For the store. The lists are empty while offers are switched off.
-  static Offers GetStoreOfferList();
-  static Offers GetDailyDealsOfferList();
+  // ---- For the store
+  static Offers GetStoreOfferList();                            // empty while offers are switched off
+  static Offers GetDailyDealsOfferList();                       // empty while offers are switched off
   static bool CanAffordOffer(const Hux::Zentro::Offer& offer);  // always true for real money
   static bool CanAffordCost(const Hux::Zentro::RedeemerItem& cost);
   static void ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback = {});

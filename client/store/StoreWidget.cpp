@@ -343,7 +343,7 @@ void StoreWidget::HandleResize() {
 }
 
 // Selects the section in the middle of the screen. After a tap on a tab, its section stays selected until the player
-// scrolls, as it may be too short to reach the middle.
+// scrolls, because it may be too short to reach the middle.
 void StoreWidget::TrackPan() {
   HandleResize();
   // The point of the strip at the center of the screen is -stripX.
@@ -424,7 +424,7 @@ void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool succe
   }
 }
 
-// Keeps the card out of sight until the store closes, as a purchase may still report to it.
+// Keeps the card out of sight until the store closes, because a purchase may still report to it.
 void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* card) {
   card->Owner().SetActive(false);
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) SlotOf(tab).section->RemoveCard(card);

@@ -32,9 +32,11 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   void ScrollToSection(StoreTab tab);                  // takes effect once the cards are loaded
   void FetchNewOffers() { wantsReloadOffers = true; }  // in the next frame
 
-  // For tours: point at the most expensive item of the campaign that the player can afford, or at the best chest.
-  // Return the key of the pointer, or "" if there is no such card.
+  // ---- For tours
+  // Points at the most expensive item of the campaign that the player can afford. Returns the key of the pointer, or ""
+  // if there is no such card.
   std::string PointAtMostAffordableItemForTrials() const;
+  // Points at the best chest. Returns the key of the pointer, or "" if there is no such card.
   std::string PointAtPremiumGacha() const;
 
   static void describe(auto& type) {

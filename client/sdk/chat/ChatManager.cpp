@@ -332,8 +332,9 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
   if (!room->type.empty()) attributes.Set("ctrt", room->type);
   for (const auto& [name, value] : room->attributes.Members()) attributes.Set(name, value);
 
-  const bool isNext = std::ranges::none_of(
-      _outbox, [&](const Unsent& each) { return each.channel == channel && each.connection != _connection; });
+  const bool isNext = std::ranges::none_of(_outbox, [&](const UnconfirmedMessage& each) {
+    return each.channel == channel && each.connection != _connection;
+  });
   _outbox.push_back({channel, attributes, opts, MakePreview(channel, text, attributes, iid), std::move(cb)});
   Add(channel, {_outbox.back().echo});
   // Otherwise it is sent later: once the room's history has arrived, and after earlier messages.
@@ -366,10 +367,10 @@ void ChatManager::Flush(const std::string& roomName) {
   constexpr int kMaxAtOnce = 10;
   const Room room = GetRoom(roomName);
   if (!room || _socket.State() != WebSocketState::Open) return;
-  std::vector<Unsent> deliveredMessages;
+  std::vector<UnconfirmedMessage> deliveredMessages;
   std::vector<std::shared_ptr<ChatItem>> waitingItems;
   int sentCount = 0;
-  std::erase_if(_outbox, [&](Unsent& message) {
+  std::erase_if(_outbox, [&](UnconfirmedMessage& message) {
     if (message.channel != roomName) return false;
     const std::shared_ptr<ChatItem> receivedItem = engine::FindIf(room->list, [&](const auto& item) {
       return item->iid == message.echo->iid && item->uid() == message.echo->uid() && item->id != item->iid;
@@ -392,31 +393,31 @@ void ChatManager::Flush(const std::string& roomName) {
     StartRoutine(flushLater(*this, roomName, _connection));
   }
   if (!waitingItems.empty()) Add(roomName, waitingItems);
-  for (const Unsent& message : deliveredMessages) NotifySender(message, "", message.echo->id);
+  for (const UnconfirmedMessage& message : deliveredMessages) NotifySender(message, "", message.echo->id);
 }
 
-void ChatManager::Transmit(Unsent& message) {
+void ChatManager::Transmit(UnconfirmedMessage& message) {
   if (_socket.State() != WebSocketState::Open) return;
   message.connection = _connection;
   const auto onReply = [this, connection = _connection, iid = message.echo->iid](const std::string& error,
                                                                                  const Json& result) {
-    const auto found = std::ranges::find_if(
-        _outbox, [&](const Unsent& each) { return each.connection == connection && each.echo->iid == iid; });
+    const auto found = std::ranges::find_if(_outbox, [&](const UnconfirmedMessage& each) {
+      return each.connection == connection && each.echo->iid == iid;
+    });
     if (found == _outbox.end()) return;
     const bool isLost = connection != _connection || _socket.State() != WebSocketState::Open;
     if (!error.empty() && isLost) return;  // will be sent again on the next connection
-    const Unsent answeredMessage = std::move(*found);
+    const UnconfirmedMessage answeredMessage = std::move(*found);
     _outbox.erase(found);
+    // The callback comes first, so that the room's listeners see its effects when the message is removed.
     NotifySender(answeredMessage, error, std::string(result.Text()));
-    if (!error.empty())
-      RemoveRejectedMessage(answeredMessage,
-                            error);  // after the callback, so that the room's listeners see its effects
+    if (!error.empty()) RemoveRejectedMessage(answeredMessage, error);
   };
   _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), onReply,
               _deffered);
 }
 
-void ChatManager::RemoveRejectedMessage(const Unsent& message, const std::string& error) {
+void ChatManager::RemoveRejectedMessage(const UnconfirmedMessage& message, const std::string& error) {
   engine::log::Warning("****rpc send error {}", Response::WithoutData(error));
   const Room room = GetRoom(message.channel);
   if (!room) return;
@@ -425,16 +426,16 @@ void ChatManager::RemoveRejectedMessage(const Unsent& message, const std::string
 }
 
 void ChatManager::DropMessagesToLeftRooms() {
-  std::vector<Unsent> lostMessages;
-  std::erase_if(_outbox, [&](Unsent& message) {
+  std::vector<UnconfirmedMessage> lostMessages;
+  std::erase_if(_outbox, [&](UnconfirmedMessage& message) {
     if (GetRoom(message.channel)) return false;
     lostMessages.push_back(std::move(message));
     return true;
   });
-  for (const Unsent& message : lostMessages) NotifySender(message, "Lost connection", "");
+  for (const UnconfirmedMessage& message : lostMessages) NotifySender(message, "Lost connection", "");
 }
 
-void ChatManager::NotifySender(const Unsent& message, const std::string& error, const std::string& result) {
+void ChatManager::NotifySender(const UnconfirmedMessage& message, const std::string& error, const std::string& result) {
   if (message.cb) engine::Guarded("the callback of a chat message", [&] { message.cb(error, result); });
 }
 

@@ -26,7 +26,8 @@ namespace Hux::Zentro {
 //   Hub::Find<ChatManager>()->Send(room, "Good morning", {}, {}, {this, &ChatInput::OnSent});
 //
 // The player's messages are displayed immediately. They are sent in order and only once, as soon as there is a
-// connection and the room's history has arrived. ChatConfig::Listener is notified of changes. Main thread only.
+// connection and the room's history has arrived. Without a connection, requests about moderation and translations are
+// ignored, and their callbacks never called. ChatConfig::Listener is notified of changes. Main thread only.
 class ChatManager : public SubSystem, public Updatable {
  public:
   using Room = std::shared_ptr<ChatRoom>;
@@ -42,7 +43,7 @@ class ChatManager : public SubSystem, public Updatable {
   Room DefaultRoom() const { return _defaultRoom; }  // null if there is none
   std::string DefaultRoomName() const { return _defaultRoom ? _defaultRoom->name : ""; }
   Room GetRoom(std::string_view roomName) const;                 // null if the player is not in it
-  const ChatList* GetChatList(std::string_view roomName) const;  // likewise
+  const ChatList* GetChatList(std::string_view roomName) const;  // null if the player is not in the room
   std::vector<Room> GetRoomsByType(std::string_view typeName) const;
   bool AllRoomsReady() const;  // the history of each room has arrived
   void JoinRoom(std::string_view roomFriendlyName, std::string_view type);
@@ -61,7 +62,7 @@ class ChatManager : public SubSystem, public Updatable {
   // Removes the messages of a player with this client-side id.
   static void RemoveAllItemsWithIid(ChatList& list, std::string_view iid, Id uid);
 
-  // ---- Bans, by type of room
+  // ---- Bans
   bool IsBanned(std::string_view roomType) const { return BanOf(roomType).IsBanActive(); }
   bool IsBanPermanent(std::string_view roomType) const { return BanOf(roomType).IsBanPermanent(); }
   std::int32_t GetBanExpiryCountdown(std::string_view roomType) const { return BanOf(roomType).GetExpiryCountdown(); }
@@ -90,7 +91,7 @@ class ChatManager : public SubSystem, public Updatable {
   void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // gets the raw error first
   void RemoveFromFriends(Id uid, Action<const std::string&> cb);
 
-  // ---- Moderation and translations. Without a connection, nothing happens and no callback is called.
+  // ---- Moderation and translations
   void Report(const ChatItem& item);
   void ReportBadTranslation(const ChatItem& item, std::string_view badTransLangCode,
                             Action<const std::string&, bool> cb);
@@ -122,7 +123,7 @@ class ChatManager : public SubSystem, public Updatable {
  private:
   using Rooms = std::vector<Room>;  // in the server's order
   // A message of the player that the server has not confirmed yet.
-  struct Unsent {
+  struct UnconfirmedMessage {
     std::string channel;
     Json attributes, opts;
     std::shared_ptr<ChatItem> echo;  // displayed until the server confirms the message
@@ -132,7 +133,7 @@ class ChatManager : public SubSystem, public Updatable {
 
   void ClearPlayerData();
   void ApplySettings(const Json& settings);
-  void AddRoom(const Json& entry, const Rooms& before);
+  void AddRoom(const Json& entry, const Rooms& roomsBefore);
   void SetEnabled(bool value);
   void RetryLater(const std::string& error);
   void OnOpen();
@@ -144,10 +145,10 @@ class ChatManager : public SubSystem, public Updatable {
   static std::shared_ptr<ChatItem> MakePreview(const std::string& channel, const std::string& text,
                                                const Json& attributes, const std::string& iid);
   void Flush(const std::string& roomName);
-  void Transmit(Unsent& message);
-  void RemoveRejectedMessage(const Unsent& message, const std::string& error);
+  void Transmit(UnconfirmedMessage& message);
+  void RemoveRejectedMessage(const UnconfirmedMessage& message, const std::string& error);
   void DropMessagesToLeftRooms();  // messages to rooms that the player is no longer in
-  static void NotifySender(const Unsent& message, const std::string& error, const std::string& result);
+  static void NotifySender(const UnconfirmedMessage& message, const std::string& error, const std::string& result);
 
   ChatRoomBan BanOf(std::string_view roomType) const;
   void OnToken(const Json& settings);
@@ -174,7 +175,7 @@ class ChatManager : public SubSystem, public Updatable {
   Rooms _rooms, _localrooms;  // `_localrooms`: joined with JoinRoom
   Room _defaultRoom;
   std::map<std::string, bool, std::less<>> _roomConnectionState;  // whether the room's history has arrived
-  std::vector<Unsent> _outbox;
+  std::vector<UnconfirmedMessage> _outbox;
   std::int32_t _lastIid = 0;  // time in the id of the latest message
   Id _owner;                  // the player whose messages, bans and friends these are
   std::map<std::string, ChatRoomBan, std::less<>> _bans;

@@ -123,7 +123,7 @@ std::vector<std::string> MessageManager::IdsOf(const std::vector<Message>& messa
 }
 
 void MessageManager::SendInBatches(const char* path, std::vector<std::string> ids, std::int32_t maxCount,
-                                   const char* answerKey, Json allAnswers, OnGroups callback) {
+                                   const char* answerKey, Json allAnswers, OnAllAnswers callback) {
   if (ids.empty()) return callback("", allAnswers);
   const auto end = ids.begin() + std::min<std::ptrdiff_t>(maxCount, std::ssize(ids));
   const std::string batch = fmt::format("{}", fmt::join(ids.begin(), end, ","));

@@ -81,11 +81,11 @@ class MessageManager : public AutoRefreshingManager {
   void OnData(const Json& data, Action<bool> callback) override;
 
  private:
-  using OnGroups = Action<const std::string&, const Json&>;  // an error or "", and all answers so far
+  using OnAllAnswers = Action<const std::string&, const Json&>;  // an error or "", and all answers so far
 
   static std::vector<std::string> IdsOf(const std::vector<Message>& messages);
   void SendInBatches(const char* path, std::vector<std::string> ids, std::int32_t maxCount, const char* answerKey,
-                     Json allAnswers, OnGroups callback);
+                     Json allAnswers, OnAllAnswers callback);
   Message MakeMessage(std::int32_t index, const Json& data) const;  // null if invalid
   Message Find(const std::string& id) const;
   void OnNewMessage(const Json& payload);

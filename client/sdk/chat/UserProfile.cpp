@@ -11,7 +11,6 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/Alliance.h"
-#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
 
@@ -91,7 +90,7 @@ const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view 
   const std::string_view dataType = stat ? std::string_view(stat->DataType) : "";
   const bool isInteger = dataType != "float" && dataType != "string" && dataType != "json";
   if (expectedType != (isInteger ? "integer" : dataType)) return nullptr;
-  if (stats && IsLocal()) return engine::FindByKey(stats->UserStats(), id);  // more recent than the profile
+  if (stats && IsLocal()) return stats->FindUserStat(id);  // more recent than the profile
   const engine::Json& values = gameData["gamestats"];
   return values.Has(id) ? &values[id] : nullptr;
 }
@@ -118,10 +117,11 @@ engine::Json UserProfile::GetJSONStat(std::string_view id, const engine::Json& d
 
 // Returns the statistics of a type, as `get` reads them. Skips those whose value doesn't fit.
 template <class Get>
-auto UserProfile::CollectStats(std::string_view kind, bool (engine::Json::*isReadable)() const, const Get& get) const {
-  Stats<decltype(get(kind))> found;
+auto UserProfile::CollectStats(std::string_view expectedType, bool (engine::Json::*isReadable)() const,
+                               const Get& get) const {
+  Stats<decltype(get(expectedType))> found;
   const auto add = [&](std::string_view id) {
-    const engine::Json* value = FindStat(id, kind);
+    const engine::Json* value = FindStat(id, expectedType);
     if (value && (value->*isReadable)()) found.emplace(id, get(id));
   };
   auto* stats = Hub::Find<StatsManager>();

@@ -81,8 +81,8 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   bool isAbbreviated = false;                              // whether it came from a bulk reply, which has less data
 
  private:
-  const engine::Json* FindStat(std::string_view id,
-                               std::string_view expectedType) const;  // null if missing or of another type
+  // Returns null if the statistic is missing or of another type.
+  const engine::Json* FindStat(std::string_view id, std::string_view expectedType) const;
   template <class Get>
   auto CollectStats(std::string_view expectedType, bool (engine::Json::*isReadable)() const, const Get& get) const;
 };

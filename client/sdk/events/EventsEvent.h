@@ -78,8 +78,8 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   const CompetitorRank* OwnContender() const;  // the player's or their alliance's entry in PageContenders, or null
   std::string GetMainMode() const { return modes.empty() ? std::string() : modes.front(); }
 
-  // ---- Unlocking: some events require an item from the game store
-  bool Unlocked() const;
+  // ---- Unlocking
+  bool Unlocked() const;  // false if the event requires an item from the game store that the player lacks
   std::vector<GameStorePricing> UnlockPricings() const;
   EventPrizes UnlockCost() const;
 
@@ -110,17 +110,20 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
     return std::dynamic_pointer_cast<T>(ParentEvent.lock());
   }
 
-  // ---- Eligibility: members need some time in their alliance to take part and get prizes; countdowns in seconds
+  // ---- Eligibility
+  // Whether the member joined their alliance early enough to take part.
   bool IsAllianceMemberEligible(const Member& member) const;
   bool IsAllianceMemberEligibleForMilestones(const Member& member) const {
     return GetMilestoneEligiblityCountdown(member) == 0;
   }
+  // Returns the seconds until the member has been in the alliance long enough for prizes of milestones.
   std::int32_t GetMilestoneEligiblityCountdown(const Member& member) const;
   bool IsAllianceMemberEligibleForRankedRewards(const Member& member) const {
     return GetRankedRewardEligiblityCountdown(member) == 0;
   }
+  // Returns the seconds until the member has been in the alliance long enough for prizes of ranks.
   std::int32_t GetRankedRewardEligiblityCountdown(const Member& member) const;
-  bool IsIneligible(std::int64_t allianceJoinTime) const;
+  bool IsIneligible(std::int64_t allianceJoinTime) const;  // the player joined after an alliance event had started
 
  private:
   static Ranks ReadRanks(std::string_view path, const engine::Json& table);

@@ -53,8 +53,10 @@ class EventsManager : public AutoRefreshingManager {
   }
   bool HasEvent(std::string_view id) const { return GetEventById(id) != nullptr; }
 
-  // ---- Prizes and rankings. Claims without a ClaimUrl are ignored, and never call back.
+  // ---- Prizes and rankings
+  // Claims the prize of a milestone. Without a ClaimUrl, does nothing and never calls back.
   void ClaimMilestone(const Milestone& milestone, const OnClaimed& callback) { Claim(milestone.ClaimUrl, callback); }
+  // Claims the prize for a rank. Without a ClaimUrl, does nothing and never calls back.
   void ClaimRanked(const RankedRange& range, const OnClaimed& callback) { Claim(range.ClaimUrl, callback); }
   // Requests a page of the ranking, and stores it in the event's PageContenders. The callback gets an error or "", and
   // the event, or null if it no longer exists.

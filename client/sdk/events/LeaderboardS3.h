@@ -49,10 +49,10 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
 
   // ---- Cached chunks
   std::size_t ChunkCount() const { return chunks.size(); }
-  const Chunk* OldestChunk() const;  // null if there is none; the same applies to the next two
-  const Chunk* FindChunkForRank(std::int32_t rank) const;
-  const Chunk* FindChunkForScore(std::int32_t score) const;
-  void AddChunk(Chunk added);  // replaces the chunks whose ranks it covers
+  const Chunk* OldestChunk() const;                          // null if there is none
+  const Chunk* FindChunkForRank(std::int32_t rank) const;    // null if there is none
+  const Chunk* FindChunkForScore(std::int32_t score) const;  // null if there is none
+  void AddChunk(Chunk added);                                // replaces the chunks whose ranks it covers
   void UncacheChunk(const Chunk& chunk);
   void PruneStaleChunks();
   void ClearData() { chunks.clear(); }

@@ -63,7 +63,7 @@ struct LeaderboardsTest : FixedRepliesTest {
     Until(world, [&] { return page != std::vector<std::string>{"no answer"}; });
     return page;
   }
-  // Makes file names unique, as downloads are cached across runs.
+  // Makes file names unique, because downloads are cached across runs.
   const std::string run = std::to_string(std::chrono::system_clock::now().time_since_epoch().count());
   LeaderboardS3Manager* boards = nullptr;
 };
@@ -78,7 +78,7 @@ TEST_F(LeaderboardsTest, RanksPlayerByCurrentScoreInCachedPages) {
   }
   EXPECT_EQ(Calls("/leaderboardss3/file-for-rank/all/1").size(), 1u) << "a page just fetched must not be fetched again";
 
-  // A page without the player. Loading it evicts the first file, as only one is cached.
+  // A page without the player. Loading it evicts the first file, because only one is cached.
   Publish("rank/near/1", run + "b", 1, {{30, 1900}, {31, 1600}});
   EXPECT_THAT(Page("near_Continent_AllTime", 1, 9), ElementsAre("1:30=1900", "2:31=1600"));
   EXPECT_EQ(boards->GetLeaderboardInstance("all_Global_Weekly")->ChunkCount(), 0u);

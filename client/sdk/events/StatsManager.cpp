@@ -148,6 +148,12 @@ const StatsManager::ById<Json>& StatsManager::UserStats() {
   return _userStats;
 }
 
+const Json* StatsManager::FindUserStat(std::string_view statId) {
+  Json* value = engine::FindByKey(_userStats, statId);
+  if (value) ApplyStatReset(statId, *value, Time::Now());
+  return value;
+}
+
 StatsManager::ById<std::int32_t> StatsManager::UserIntStats() {
   ById<std::int32_t> values;
   for (const auto& [id, value] : UserStats()) {
@@ -198,13 +204,15 @@ bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) con
   return stat && _lastStatUpdateTS < LastResetTime(*stat, now);
 }
 
-// Sets the numbers to 0 that were reset since the last update.
+// Sets a number to 0 if it was reset since the last update.
+void StatsManager::ApplyStatReset(std::string_view statId, Json& value, std::int32_t now) const {
+  const StatObject* stat = GetStatObject(statId);
+  const bool isNumber = stat && stat->DataType != "string" && stat->DataType != "json";
+  if (isNumber && checkStatReset(statId, now)) value = 0;
+}
+
 void StatsManager::ApplyStatResets(std::int32_t now) {
-  for (auto& [id, value] : _userStats) {
-    const StatObject* stat = GetStatObject(id);
-    const bool isNumber = stat && stat->DataType != "string" && stat->DataType != "json";
-    if (isNumber && checkStatReset(id, now)) value = 0;
-  }
+  for (auto& [id, value] : _userStats) ApplyStatReset(id, value, now);
 }
 
 // First clears what was reset since the last update. Otherwise, the new timestamp would make the old values count

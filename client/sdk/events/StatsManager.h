@@ -16,7 +16,9 @@
 namespace Hux::Zentro {
 
 // Holds the player's stats, such as "pcs" (renown), and the goals based on them. Some stats are reset at fixed
-// intervals, such as every day at midnight in the player's time zone, and read 0 until they change again.
+// intervals, such as every day at midnight in the player's time zone, and read 0 until they change again. Getters of
+// values return 0 or an empty value for a stat that is unknown or of another type. Claims change nothing here until the
+// backend pushes the update.
 class StatsManager : public SubSystem {
  public:
   static constexpr int StatsAPIVersion = 1;
@@ -29,23 +31,24 @@ class StatsManager : public SubSystem {
   Action<const std::string&> OnStatChange;  // gets the stat's id
   Action<> DataChanged;                     // after any stats changed, or a goal was claimed
 
-  // ---- Values; 0 or empty if unknown or of another type. Numbers are also 0 after a reset.
+  // ---- Values
   std::int32_t GetIntValue(std::string_view statId) const;
   std::int32_t GetValue(std::string_view statId) const { return GetIntValue(statId); }
   float GetFloatValue(std::string_view statId) const;
   std::string GetStringValue(std::string_view statId) const;
   Json GetJSONValue(std::string_view statId) const;
   const ById<Json>& UserStats();
+  const Json* FindUserStat(std::string_view statId);  // its value in UserStats, or null
   ById<std::int32_t> UserIntStats();
   ById<float> UserFloatStats();
   std::int32_t LastStatUpdateTS() const { return _lastStatUpdateTS; }
 
-  // ---- Definitions of stats and goals; null if unknown
+  // ---- Definitions of stats and goals
   const Zentro::StatObjectDict& StatObjectDict() const { return _statObjectDict; }
-  const StatObject* GetStatObject(std::string_view statId) const;
+  const StatObject* GetStatObject(std::string_view statId) const;  // null if unknown
   const Zentro::AchievementObjectDict& AchievementObjectDict() const { return _achievementObjectDic; }
   Zentro::AchievementObjectDict& AchievementObjectDict() { return _achievementObjectDic; }
-  const AchievementObject* GetAchievementObject(std::string_view achievementId) const;
+  const AchievementObject* GetAchievementObject(std::string_view achievementId) const;  // null if unknown
   bool IsClaimed(std::string_view achievementId) const;
   void UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed);  // ignores unknown goals
   // Returns the default of a stat, or nothing if the stat is unknown. Throws if it has another type.
@@ -58,7 +61,7 @@ class StatsManager : public SubSystem {
   // Whether the stat was reset after the last update.
   bool checkStatReset(std::string_view statId, std::int32_t now) const;
 
-  // ---- Claims. The backend pushes the resulting changes.
+  // ---- Claims
   void ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb);
   // Claims the prize of a bundle, or of one of its goals. Callbacks get an error, or "" and the prizes.
   void ClaimOTA(const std::string& aid, const Action<const std::string&, const Prizes&>& cb);
@@ -80,6 +83,7 @@ class StatsManager : public SubSystem {
   void OnClaimedUpdated(const Json& payload);
   void OnProgressUpdated(const Json& payload);
   void HandleUserStatsUpdate(const Json& values);
+  void ApplyStatReset(std::string_view statId, Json& value, std::int32_t now) const;
   void ApplyStatResets(std::int32_t now);
   void SetUpdateTime(std::int32_t time);
   void HandleClaimed(const Json& claims);

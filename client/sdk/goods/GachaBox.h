@@ -24,7 +24,8 @@ struct GachaBoxSpendInfo {
 
 struct GachaSet;
 
-// A gacha chest: the price of a draw, the possible prizes, and what its card in the store shows.
+// A gacha chest: the price of a draw, the possible prizes, and what its card in the store shows. Lists of prizes are
+// built from the manager's categories on first use, then cached.
 struct GachaBox {
   enum class Free { NoFree, Claimable, Wait };
 
@@ -61,7 +62,7 @@ struct GachaBox {
   bool IsFreeBox() const { return FreeState() != Free::NoFree; }
   std::int32_t FreeSecondsRemaining() const;  // until the next free draw; negative if there is nothing to wait for
 
-  // These lists are built from the manager's categories on first use, then cached.
+  // ---- Prizes
   const std::vector<RedeemerItem>& PossiblePrizes() const;
   const std::vector<RedeemerItem>& CarouselFeaturedPrizes() const;
   const std::vector<RedeemerItem>& BoxFeaturedPrizes() const;

@@ -30,18 +30,21 @@ class GachaManager : public AutoRefreshingManager {
   Action<const Counts&> TokensChanged, FragmentsChanged;  // only the counts that the backend has sent
   Action<const std::vector<GachaBoxPtr>&> FreeTimesChanged;
 
-  // ---- Chests; null if unknown
-  const GachaSet* GetGachaSet(std::string_view group) const;
-  const GachaCategory* GetGachaCategory(std::string_view name) const;
-  GachaBoxPtr GetBox(std::string_view name) const;
-  GachaBoxPtr GetBoxForToken(std::string_view token) const;
-  // `type`: "token" or "box"; `data`: its name.
+  // ---- Chests
+  const GachaSet* GetGachaSet(std::string_view group) const;           // null if unknown
+  const GachaCategory* GetGachaCategory(std::string_view name) const;  // null if unknown
+  GachaBoxPtr GetBox(std::string_view name) const;                     // null if unknown
+  GachaBoxPtr GetBoxForToken(std::string_view token) const;            // null if no chest takes the token
+  // `type`: "token" or "box"; `data`: its name. Null if unknown.
   GachaBoxPtr GetBoxFromType(std::string_view type, std::string_view data) const;
   std::int32_t MaxCombinedSpins() const { return _maxSpins; }
   std::string ToString() const override;  // all chests, categories, tokens and fragments
 
-  // ---- Tokens. With an empty id, returns the sum of all tokens, each counted once per chest that it opens.
+  // ---- Tokens
+  // Returns how many of these tokens the player has. For "", returns the sum of all tokens, each counted once per chest
+  // that it opens.
   std::int32_t GetTokenCount(std::string_view token) const;
+  // Returns how many fragments of this token the player has, or the sum as in GetTokenCount.
   std::int32_t GetFragmentCount(std::string_view token) const;
   std::int32_t TotalTokens() const { return Total(_tokens, nullptr); }
   std::int32_t TotalFragments() const { return Total(_fragments, nullptr); }
@@ -53,7 +56,8 @@ class GachaManager : public AutoRefreshingManager {
   std::string GetFragmentTexture(std::string_view token) const;
   std::string GetFragmentLabel(std::string_view token) const;
 
-  // ---- Draws. `payment` is "hc" (hard currency), "sc" (soft currency) or "token".
+  // ---- Draws
+  // Draws from a chest. `payment`: "hc" (hard currency), "sc" (soft currency) or "token".
   void PickFromBox(std::string_view group, std::string_view box, std::string_view payment, std::int32_t spins,
                    const OnPick& onComplete);
   void PickFromBox(const GachaBox* box, std::string_view payment, std::int32_t spins, const OnPick& onComplete);

@@ -16,7 +16,8 @@ class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
  public:
   using Json = engine::Json;
   using Items = std::map<std::string, std::int32_t>;
-  // The ticket, an error or "", and the counts. The error "nsf" means that the player cannot pay.
+  // Gets the ticket, an error or "", and the counts. The error "nsf" means that the player cannot pay. Sync passes the
+  // id of its web request instead of the ticket.
   using Callback = Action<std::int32_t, const std::string&, const Json&>;
   // Creates the callback when the request is sent, because the callback records the state at that time.
   using Listener = Function<Callback>;

@@ -9,7 +9,8 @@
 
 namespace Hux::Zentro {
 
-// Gets notified about changes of the player's items. `requestId` is the ticket that the InventoryManager returned.
+// Gets notified about changes of the player's items. `requestId` is the ticket that the InventoryManager returned. But
+// after InventoryManager::Sync it is the id of the web request, and for the data of a login it is 0.
 class InventoryListener {
  public:
   virtual ~InventoryListener() = default;

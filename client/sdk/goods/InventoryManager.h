@@ -24,7 +24,9 @@ struct InventoryServerConfig {
 };
 
 // Counts the player's items. What the game uses or gains is counted immediately, and settled when the backend's own
-// counts arrive.
+// counts arrive. Requests return a ticket for Wait, and change the counts only when the reply arrives.
+//
+// For developers, other counts can override the player's own.
 class InventoryManager : public SubSystem {
  public:
   using Items = InventoryAPI::Items;
@@ -41,7 +43,7 @@ class InventoryManager : public SubSystem {
   // from the game's own commands.
   bool UseInGame(std::string_view item, std::int32_t quantity);
 
-  // These send a request and return a ticket for Wait. Counts change when the reply arrives.
+  // ---- Requests
   std::int32_t AddItem(const std::string& item, std::int32_t quantity) { return AddItems({{item, quantity}}); }
   std::int32_t AddItems(const Items& items);
   std::int32_t UseItem(const std::string& item, std::int32_t quantity) { return UseItems({{item, quantity}}); }
@@ -50,7 +52,7 @@ class InventoryManager : public SubSystem {
   std::int32_t Sync();
   Coroutines::RoutineHandle Wait(std::int32_t requestId) { return _api->Wait(requestId); }
 
-  // Counts that replace the player's own, for developers.
+  // ---- Overrides
   bool IsOverriden() const { return !_overrides.empty() || ForceOverride; }
   std::int32_t OverrideCount() const { return static_cast<std::int32_t>(_overrides.size()); }
   std::string GetOverrideItem(std::int32_t index) const;  // in the order in which they were added
@@ -60,10 +62,12 @@ class InventoryManager : public SubSystem {
   void ClearOverrideKeys() { _overrideKeys.clear(); }
   void ClearOverride();
 
+  // ---- Names of items
   static std::string SafeName(std::string name) { return name; }  // names are texts already
   static Counts SafeNames(const Json& table);
   static Json SafeHashtableNames(Json table) { return table; }
 
+  // ---- For the hub
   void Initialize(const Config& config) override;
   void OnEnteredForeground() override;
   void Async(const std::string& message, const Json& payload) override;

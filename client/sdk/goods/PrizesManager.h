@@ -75,12 +75,13 @@ class PrizesManager : public AutoRefreshingManager {
   const PrizeBox* GetBox(std::string_view boxId) const;  // null if unknown
   std::string ToString() const override;                 // all prizes and boxes
 
-  // ---- Claiming. Callbacks get whether it succeeded, the prizes paid out, or their number (-1: failed).
-  void ClaimPrize(std::string_view pid, const Action<bool>& cb);
+  // ---- Claiming
+  void ClaimPrize(std::string_view pid, const Action<bool>& cb);  // the callback gets whether it succeeded
   void ClaimPrize(const Prize& prize, const Action<bool>& cb);
-  void ClaimBox(std::string_view bid, const Action<const Paid&>& cb);
+  void ClaimBox(std::string_view bid, const Action<const Paid&>& cb);  // the callback gets the prizes paid out
   void ClaimBox(const PrizeBox& box, const Action<const Paid&>& cb);
-  void ClaimAll(const Action<std::int32_t>& cb);
+  void ClaimAll(const Action<std::int32_t>& cb);  // the callback gets the number of prizes paid out; -1: failed
+  // Claims several prizes or boxes. The callback gets the number of prizes paid out; -1: failed.
   void ClaimSome(const std::vector<std::string>& ids, PrizeClaimType type, const Action<std::int32_t>& cb);
 
   // ---- For the hub

@@ -35,7 +35,7 @@ TEST_F(PrizesTest, AreClaimedWhenBackendConfirms) {
   EXPECT_TRUE(prizes().UnclaimedBoxes().empty());
   prizes().Async("add",
                  JSON::Parse(R"({"badds": [{"_id": "n", "s": "mail", "items": [{"t": "inv", "n": "tea", "q": 1}]}]})"));
-  EXPECT_EQ(prizes().GetBoxesFromSource("mail", true).size(), 1u);
+  EXPECT_EQ(prizes().GetBoxesFromSource("mail", /*unclaimed=*/true).size(), 1u);
 }
 
 TEST(PrizeTest, KnowsWhetherItExpiresSoon) {

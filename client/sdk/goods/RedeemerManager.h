@@ -23,8 +23,9 @@ class RedeemerManager : public SubSystem, public Updatable {
   using Item = RedeemerItem;
   using Items = std::vector<RedeemerItem>;
 
-  // ---- Display. Mappings for an item's data take precedence over those for its whole type, and later ones over
-  // earlier ones.
+  // ---- Display
+  // Adds descriptions of items. Those for an item's data take precedence over those for its whole type, and later ones
+  // over earlier ones.
   void AddRedeemerTranslator(const IRedeemerTranslator& translator);
   std::string GetTextureName(const Item& item, std::string_view tag = {}) const;  // a path
   engine::Color GetQuantityTextColour(const Item& item) const;
@@ -37,12 +38,15 @@ class RedeemerManager : public SubSystem, public Updatable {
   std::int64_t GetCurrentTotal(const Item& item) const;  // the player's amount; -1: unknown
   std::int64_t GetMaxQuantity(const Item& item) const;   // the maximum that the player can have; -1: unknown
 
-  // ---- Whether the player can pay. The items of a list are checked one by one, not in total.
-  bool VerifySpend(const Item& item) const;
+  // ---- Payment
+  bool VerifySpend(const Item& item) const;  // whether the player can pay this
+  // Whether the player can pay each of these by itself, not all of them together.
   bool VerifySpend(const Items& items) const;
 
-  // ---- Interpolation between the quantities of two lists, in multiples of `valueMultiple` (1 or more)
+  // ---- Interpolation
+  // Interpolates between the quantities of two lists, in multiples of `valueMultiple`, which is at least 1.
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float t, std::int32_t valueMultiple);
+  // The same for the position of `scalerValue` between `minScaler` and `maxScaler`.
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float minScaler, float maxScaler,
                                     float scalerValue, std::int32_t valueMultiple);
 

@@ -13,6 +13,7 @@
 namespace Hux::Zentro {
 
 // Holds the player's currencies, and counters that grow over time. What the game spends is deducted immediately.
+// Without a `uid`, functions refer to the local player.
 class ResourcesManager : public SubSystem, public Updatable {
  public:
   Action<const ResourcesStatus&> OnResourceChange;  // an amount has changed
@@ -27,8 +28,9 @@ class ResourcesManager : public SubSystem, public Updatable {
   // Applies a pushed update of one resource. Also used for the resources of alliances.
   static void UpdateResource(ResourcesStatus& status, const Json& update);
 
-  // ---- Buffs on all resources or on one; those of the local player unless `uid` is given
+  // ---- Buffs on resources
   static std::string_view GetScopeString(ResourcesBuffScope scope);  // the name that buffs use; empty for Any
+  // Returns the buffs on all resources.
   static BuffList GetBuffs(ResourcesBuffScope scope) { return GetBuffs(LocalUserId(), scope); }
   static BuffList GetBuffs(Id uid, ResourcesBuffScope scope) { return GetBuffsForResource(uid, {}, scope); }
   static BuffList GetBuffsForResource(std::string_view resName, ResourcesBuffScope scope) {

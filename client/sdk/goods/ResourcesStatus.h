@@ -55,8 +55,9 @@ class ResourcesType {
   void UseInGame(std::int64_t quantity) { used_ += quantity; }  // deducted until the backend's balance includes it
   void Internal_SetAmount(std::int64_t amount);
   void Internal_SetMax(std::int64_t max) { Max = max; }
+  // Negative values change nothing.
   void Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nextTime, std::int32_t nextFullGrowthTime,
-                          std::int32_t growthInterval, std::int32_t lastGrowthTime);  // negative values change nothing
+                          std::int32_t growthInterval, std::int32_t lastGrowthTime);
 
   void HandleThreshold(std::int32_t index, std::int32_t value) const;  // notifies the listeners
 

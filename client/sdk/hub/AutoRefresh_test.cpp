@@ -17,7 +17,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 
 // Holds a text. Data without a text is invalid, and the text "bad" causes an exception. With `takesTime`, the callback
-// is stored in `late`, for the test to call.
+// is stored in `pendingCallback`, for the test to call.
 struct DataSet : AutoRefreshingManager {
   using AutoRefreshingManager::AutoRefreshingManager;
   void OnData(const Json& data, Action<bool> callback) override {
@@ -25,14 +25,14 @@ struct DataSet : AutoRefreshingManager {
     if (data["text"].Text() == "bad") throw std::runtime_error("bad data");
     if (isValid) text = data["text"].Text();
     if (takesTime) {
-      late = std::move(callback);
+      pendingCallback = std::move(callback);
     } else {
       callback(isValid);
     }
   }
   std::string text;
   bool takesTime = false;
-  Action<bool> late;
+  Action<bool> pendingCallback;
 };
 struct Prizes : DataSet {
   Prizes() : DataSet("prizes", 3) {}
@@ -46,7 +46,7 @@ struct Offers : DataSet {
   bool Optional() const override { return true; }
 };
 
-Json Slice(const std::string& name, const std::string& check, int refresh, const Json& data, bool cache = false) {
+Json MakeUpdate(const std::string& name, const std::string& check, int refresh, const Json& data, bool cache = false) {
   return Json::Table({{"name", name}, {"check", check}, {"refresh", refresh}, {"cache", cache}, {name, data}});
 }
 Json Text(std::string_view text) { return Json::Table({{"text", text}}); }
@@ -65,7 +65,7 @@ struct AutoRefreshTest : FixedRepliesTest {
     Time::SetNow(Time::Now() + seconds);
     world.RunFrames(1);
   }
-  std::vector<std::string> Asked(std::size_t call) {  // the data sets in the group request with this index
+  std::vector<std::string> RequestedDataSets(std::size_t call) {  // the data sets in the group request with this index
     if (!Until(world, [&] { return Calls(kGroup).size() > call; })) return {};
     const Json query = Calls(kGroup)[call];
     std::vector<std::string> names;
@@ -79,9 +79,9 @@ struct AutoRefreshTest : FixedRepliesTest {
 
 TEST_F(AutoRefreshTest, BatchesDataThatIsDueSoon) {
   const int now = Time::Now();
-  loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
-                           {"events", Slice("events", "e1", now + 110, Text("same"))},
-                           {"offers", Slice("offers", "o1", now + 160, Text("later"))}});
+  loginData = Json::Table({{"prizes", MakeUpdate("prizes", "p1", now + 100, Text("old"))},
+                           {"events", MakeUpdate("events", "e1", now + 110, Text("same"))},
+                           {"offers", MakeUpdate("offers", "o1", now + 160, Text("later"))}});
   Login();
   EXPECT_EQ(Get<Prizes>().text, "old");
   int changes = 0;
@@ -89,11 +89,11 @@ TEST_F(AutoRefreshTest, BatchesDataThatIsDueSoon) {
   Get<Prizes>().DataChanged += [&] { changes += 10; };
 
   // Events have not changed, so only their next refresh time is updated.
-  Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p2", now + 900, Text("new")),
-                                                     Slice("events", "e1", now + 900, Text("unread"))})}}));
+  Reply(kGroup, Json::Table({{"updates", Json::List({MakeUpdate("prizes", "p2", now + 900, Text("new")),
+                                                     MakeUpdate("events", "e1", now + 900, Text("unread"))})}}));
   Wait(80);
   Wait(21);
-  EXPECT_THAT(Asked(0), ElementsAre("prizes#p1", "events#e1"));
+  EXPECT_THAT(RequestedDataSets(0), ElementsAre("prizes#p1", "events#e1"));
   ASSERT_TRUE(Until(world, [] { return Get<Prizes>().text == "new"; }));
   EXPECT_EQ(changes, 10);
   EXPECT_EQ(Get<Events>().text, "same");
@@ -102,17 +102,17 @@ TEST_F(AutoRefreshTest, BatchesDataThatIsDueSoon) {
   // Offers get no update: they keep their data, and are due again at the next check.
   Reply(kGroup, Json::Table({{"updates", Json::List()}}));
   Wait(61);
-  EXPECT_THAT(Asked(1), ElementsAre("offers#o1"));
+  EXPECT_THAT(RequestedDataSets(1), ElementsAre("offers#o1"));
   ASSERT_TRUE(Until(world, [] { return Get<Offers>().CanStartRefresh(); }));
   Wait(10);
   Wait(11);
-  EXPECT_THAT(Asked(2), ElementsAre("offers#o1"));
+  EXPECT_THAT(RequestedDataSets(2), ElementsAre("offers#o1"));
   EXPECT_EQ(Get<Offers>().text, "later");
 }
 
 TEST_F(AutoRefreshTest, RecoversFromFailedRefresh) {
   ReplyWithError(kSingle, "^It is broken");
-  loginData = Json::Table({{"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  loginData = Json::Table({{"events", MakeUpdate("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
   ASSERT_THAT(Calls(kSingle), SizeIs(1));
   EXPECT_EQ(Calls(kSingle)[0]["reason"].Text(), "onConnect");
@@ -124,15 +124,15 @@ TEST_F(AutoRefreshTest, RecoversFromFailedRefresh) {
   world.RunFrames(2);
   EXPECT_THAT(Calls(kGroup), IsEmpty());
   Get<Prizes>().Async("Refresh", Json::Table({{"immediate", true}}));
-  EXPECT_THAT(Asked(0), ElementsAre("prizes#"));
+  EXPECT_THAT(RequestedDataSets(0), ElementsAre("prizes#"));
 }
 
 TEST_F(AutoRefreshTest, RetriesInvalidDataWithGrowingPausesThenGivesUp) {
-  loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("good"))},
-                           {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  loginData = Json::Table({{"prizes", MakeUpdate("prizes", "p1", Time::Now() + 900, Text("good"))},
+                           {"events", MakeUpdate("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
   const auto push = [](const Json& data) {
-    Controller().Async("RefreshData", Slice("prizes", "p" + JSON::Stringify(data), Time::Now() + 900, data));
+    Controller().Async("RefreshData", MakeUpdate("prizes", "p" + JSON::Stringify(data), Time::Now() + 900, data));
   };
   push({});
   push({});
@@ -154,23 +154,24 @@ TEST_F(AutoRefreshTest, RetriesInvalidDataWithGrowingPausesThenGivesUp) {
 
 TEST_F(AutoRefreshTest, FailedOrSlowDataDoesNotDelayOthers) {
   const int now = Time::Now();
-  loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
-                           {"events", Slice("events", "e1", now + 100, Text("old"))},
-                           {"offers", Slice("offers", "o1", now + 100, Text("old"))}});
+  loginData = Json::Table({{"prizes", MakeUpdate("prizes", "p1", now + 100, Text("old"))},
+                           {"events", MakeUpdate("events", "e1", now + 100, Text("old"))},
+                           {"offers", MakeUpdate("offers", "o1", now + 100, Text("old"))}});
   Login();
   Get<Events>().DataChanged += [] { throw std::runtime_error("a listener failed"); };
   Get<Offers>().takesTime = true;
-  Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p2", now + 900, Text("bad")),
-                                                     Slice("events", "e2", now + 140, Text("new")),
-                                                     Slice("offers", "o2", now + 140, Text("new"))})}}));
+  Reply(kGroup, Json::Table({{"updates", Json::List({MakeUpdate("prizes", "p2", now + 900, Text("bad")),
+                                                     MakeUpdate("events", "e2", now + 140, Text("new")),
+                                                     MakeUpdate("offers", "o2", now + 140, Text("new"))})}}));
   Wait(101);
-  EXPECT_THAT(Asked(0), ElementsAre("prizes#p1", "events#e1", "offers#o1"));
-  ASSERT_TRUE(Until(world, [] { return bool(Get<Offers>().late); }));
+  EXPECT_THAT(RequestedDataSets(0), ElementsAre("prizes#p1", "events#e1", "offers#o1"));
+  ASSERT_TRUE(Until(world, [] { return bool(Get<Offers>().pendingCallback); }));
   Wait(50);
-  EXPECT_THAT(Asked(1), ElementsAre("prizes#p1", "events#e2"));
-  Get<Offers>().late(true);
+  EXPECT_THAT(RequestedDataSets(1), ElementsAre("prizes#p1", "events#e2"));
+  Get<Offers>().pendingCallback(true);
   Wait(21);
-  EXPECT_THAT(Asked(2), Contains("offers#o2")) << "offers must be refreshed again after their late answer";
+  EXPECT_THAT(RequestedDataSets(2), Contains("offers#o2"))
+      << "offers must be refreshed again after their pendingCallback answer";
 }
 
 TEST_F(AutoRefreshTest, OtherPushesReachTheirHandlers) {
@@ -182,23 +183,23 @@ TEST_F(AutoRefreshTest, OtherPushesReachTheirHandlers) {
 
 TEST_F(AutoRefreshTest, RefreshRequestedDuringAnotherFollowsIt) {
   const int now = Time::Now();
-  loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 900, Text("old"))},
-                           {"events", Slice("events", "e1", now + 900, Text("here"))}});
+  loginData = Json::Table({{"prizes", MakeUpdate("prizes", "p1", now + 900, Text("old"))},
+                           {"events", MakeUpdate("events", "e1", now + 900, Text("here"))}});
   Login();
   Get<Prizes>().takesTime = true;
-  Controller().Async("RefreshData", Slice("prizes", "p2", now + 900, Text("new")));
+  Controller().Async("RefreshData", MakeUpdate("prizes", "p2", now + 900, Text("new")));
   Get<Prizes>().Async("refresh", Json::Table({{"immediate", true}}));
   world.RunFrames(2);
   EXPECT_THAT(Calls(kGroup), IsEmpty());
-  Get<Prizes>().late(true);
-  EXPECT_THAT(Asked(0), ElementsAre("prizes#p2"));
+  Get<Prizes>().pendingCallback(true);
+  EXPECT_THAT(RequestedDataSets(0), ElementsAre("prizes#p2"));
 }
 
 TEST_F(AutoRefreshTest, DropsReplyAfterEndOfSession) {
-  loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
-                           {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  loginData = Json::Table({{"prizes", MakeUpdate("prizes", "p1", Time::Now() + 900, Text("mine"))},
+                           {"events", MakeUpdate("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
-  Reply(kSingle, Slice("prizes", "p2", Time::Now() + 900, Text("of nobody")));
+  Reply(kSingle, MakeUpdate("prizes", "p2", Time::Now() + 900, Text("of nobody")));
   bool isOver = false;
   Controller().Refresh(Get<Prizes>(), "test", [&](bool isNew) {
     EXPECT_FALSE(isNew);
@@ -211,13 +212,13 @@ TEST_F(AutoRefreshTest, DropsReplyAfterEndOfSession) {
 }
 
 TEST_F(AutoRefreshTest, DropsDataReadAfterEndOfSession) {
-  loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
-                           {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  loginData = Json::Table({{"prizes", MakeUpdate("prizes", "p1", Time::Now() + 900, Text("mine"))},
+                           {"events", MakeUpdate("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
   Get<Prizes>().takesTime = true;
-  Controller().Async("RefreshData", Slice("prizes", "p2", Time::Now() + 900, Text("slow")));
+  Controller().Async("RefreshData", MakeUpdate("prizes", "p2", Time::Now() + 900, Text("slow")));
   Hub::Instance()->Logout();
-  Get<Prizes>().late(true);
+  Get<Prizes>().pendingCallback(true);
   EXPECT_EQ(Get<Prizes>().State(), SubSystemState::Disconnected);
   EXPECT_EQ(Get<Prizes>().CheckHash(), "");
 }
@@ -229,7 +230,7 @@ struct AutoRefreshCacheTest : AutoRefreshTest {
     config.GameComponents = {CreateManager<Prizes>};
     loginData = Json::Table({{"ccs", "sign"},
                              {"eKey", "0123456789abcdef"},
-                             {"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("kept"), /*cache=*/true)}});
+                             {"prizes", MakeUpdate("prizes", "p1", Time::Now() + 900, Text("kept"), /*cache=*/true)}});
   }
   ~AutoRefreshCacheTest() override { fs::remove_all(Folder()); }
   static fs::path Folder() { return fs::path(engine::directories::Persistent()) / "prizes"; }
@@ -238,9 +239,10 @@ struct AutoRefreshCacheTest : AutoRefreshTest {
   void LoginAgain() {
     Hub::Instance()->Logout();
     loginData.Set("prizes",
-                  Slice("prizes", "p1", Time::Now() + 900, Json::Table({{"loadCache", true}}), /*cache=*/true));
+                  MakeUpdate("prizes", "p1", Time::Now() + 900, Json::Table({{"loadCache", true}}), /*cache=*/true));
     Get<Prizes>().text.clear();
-    Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p1", Time::Now() + 900, Text("sent"))})}}));
+    Reply(kGroup,
+          Json::Table({{"updates", Json::List({MakeUpdate("prizes", "p1", Time::Now() + 900, Text("sent"))})}}));
     Wait(21);
     Login();
   }
@@ -253,7 +255,7 @@ TEST_F(AutoRefreshCacheTest, IsNotSentAgain) {
   EXPECT_EQ(Get<Prizes>().text, "kept");
   EXPECT_THAT(Calls(kGroup), IsEmpty());
 
-  Controller().Async("refreshdata", Slice("prizes", "p2", Time::Now() + 900, Text("newer"), /*cache=*/true));
+  Controller().Async("refreshdata", MakeUpdate("prizes", "p2", Time::Now() + 900, Text("newer"), /*cache=*/true));
   EXPECT_FALSE(fs::exists(Folder() / "7" / "p1"));
   EXPECT_EQ(Controller().GetCachedCheckes(), Json::Table({{"prizes", "p2"}}));
   EXPECT_EQ(Controller().Cache().LoadCache("prizes"), Text("newer"));
@@ -288,7 +290,7 @@ TEST_F(AutoRefreshCacheTest, IsSentAgainIfUnusable) {
 }
 
 TEST_F(AutoRefreshCacheTest, StaysInItsFolder) {
-  loginData.Set("prizes", Slice("prizes", "../../p1", Time::Now() + 900, Text("kept"), /*cache=*/true));
+  loginData.Set("prizes", MakeUpdate("prizes", "../../p1", Time::Now() + 900, Text("kept"), /*cache=*/true));
   Login();
   EXPECT_EQ(Get<Prizes>().text, "kept");
   EXPECT_FALSE(fs::exists(Folder().parent_path() / "p1"));

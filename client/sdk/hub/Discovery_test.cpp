@@ -16,7 +16,7 @@ TEST(DiscoveryTest, ReportsEachServerOnce) {
   std::vector<std::string> found;
   discovery.On<Discovery::Server>("server", [&](const Discovery::Server& server) {
     found.push_back(server.Name + " " + server.Url);
-    throw std::runtime_error("a listener's fault");  // must not stop the search
+    throw std::runtime_error("a listener failed");  // must not stop the search
   });
   discovery.Start();
 

@@ -38,8 +38,9 @@ class EndPoint {
   int Get(std::string_view path, const RequestData& data, ReplyCallback callback = {});
   int Post(std::string_view path, const RequestData& data, ReplyCallback callback = {});
 
-  // Create a request that can be changed, and then sent by Service.
+  // Creates a request that can be changed, and then sent by Service.
   [[nodiscard]] RequestPtr Get(std::string_view path) const;
+  // Creates a request that can be changed, and then sent by Service.
   [[nodiscard]] RequestPtr Post(std::string_view path) const;
 
   // Adds data to all requests for the path, or to all requests if it is empty.

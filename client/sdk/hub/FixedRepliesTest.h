@@ -73,16 +73,16 @@ class FixedRepliesTest : public testing::Test {
   void Reply(const std::string& path, const Json& result, const Json& pushes = Json::List()) {
     ReplyText(path, JSON::Stringify(Json::Table({{"result", result}, {"async", pushes}})));
   }
-  void ReplyWithError(const std::string& path,
-                      const std::string& error) {  // with an error that does not end the session
+  // The error must be one that does not end the session.
+  void ReplyWithError(const std::string& path, const std::string& error) {
     ReplyText(path, JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}})));
   }
   void ReplyText(const std::string& path, std::string reply) {  // sent unchanged
     const std::lock_guard lock(mutex_);
     replies_[path] = std::move(reply);
   }
-  void HoldReplies(
-      const std::string& path) {  // delays replies for this path until the next call with another path, or ""
+  // Delays replies for this path until the next call with another path, or "".
+  void HoldReplies(const std::string& path) {
     const std::lock_guard lock(mutex_);
     heldPath_ = path;
     released_.notify_all();

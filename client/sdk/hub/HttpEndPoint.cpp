@@ -137,8 +137,8 @@ Coroutines::Routine HttpEndPoint::SendWithRetries(RequestPtr request, std::share
       co_await engine::NextFrame();  // at least one frame, so that no callback runs before the caller has returned
     } while (!webRequest->isDone());
     if (response->ts != 0) Time::SetNow(response->ts);
-    // Requests that may fail don't put off the ping. Otherwise the log about a push socket that is refused again and
-    // again would, and nobody would notice that the session is over.
+    // Requests that may fail don't postpone the ping. Otherwise, repeated reports about a refused push socket would
+    // postpone it forever, and nobody would notice that the session is over.
     if (!request->mayFail || _lastActivity < 1) _lastActivity = Time::Now();
     _hasErrors = !response->error.IsNull();
     if (response->sucessful || !response->retry) {

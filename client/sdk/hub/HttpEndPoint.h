@@ -39,10 +39,10 @@ class HttpEndPoint : public EndPoint {
   void StartKeepAlive() override;
   void StopKeepAlive() override;
 
-  // Generate sends a request once, outside the queue. With a stream, the raw reply is written there, the stream is
-  // closed, and the response stays empty. Prepare must be called first to add the data that all requests have. Both can
-  // be called on any thread while the hub exists.
+  // Adds the data that all requests have. Can be called on any thread while the hub exists.
   RequestPtr Prepare(RequestPtr request) const;
+  // Sends a prepared request once, outside the queue. With a stream, the raw reply is written there, the stream is
+  // closed, and the response stays empty. Can be called on any thread while the hub exists.
   std::shared_ptr<Net::WebRequest> Generate(const RequestPtr& request, std::shared_ptr<Response> response,
                                             int retryNumber, std::shared_ptr<engine::Stream> output = {},
                                             bool omitTimestamp = false);

@@ -63,8 +63,8 @@ double Seconds(const Work& work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-// Returns the 10th percentile, as a busy machine delays the slower exchanges.
-double Undisturbed(std::vector<double>& times) {
+// Used instead of the average, because a busy machine delays the slower exchanges.
+double TenthPercentile(std::vector<double>& times) {
   const auto tenth = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 10);
   std::ranges::nth_element(times, tenth);
   return *tenth;
@@ -89,7 +89,7 @@ void SignedRequest(benchmark::State& state) {
     theirs.push_back(Seconds([&] { isReplied &= curl.Exchange(); }));
     if (!isReplied) state.SkipWithError("no reply");
   }
-  state.counters["timesLibcurl"] = Undisturbed(ours) / Undisturbed(theirs);
+  state.counters["timesLibcurl"] = TenthPercentile(ours) / TenthPercentile(theirs);
 }
 BENCHMARK(SignedRequest)->UseManualTime()->Unit(benchmark::kMicrosecond);
 

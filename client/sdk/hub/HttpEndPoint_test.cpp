@@ -262,7 +262,7 @@ TEST_F(HttpEndPointTest, DeliversPushesAndOverridesBeforeReply) {
 
 TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
   SetReplies({{}, {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"}});
-  EndPoint().Service(EndPoint().Post("/thrower"), [](Response&) { throw std::runtime_error("a callback's fault"); });
+  EndPoint().Service(EndPoint().Post("/thrower"), [](Response&) { throw std::runtime_error("a callback failed"); });
   const int lost = Send("/lost");
   Send("/a");
   EXPECT_TRUE(Until(world, [&] { return EndPoint().IsDone(lost); }));
@@ -354,7 +354,7 @@ TEST_F(HttpEndPointTest, PingsAfterInactivity) {
         Until(world, [&] { return Requests().size() > before && EndPoint().IsDone(static_cast<int>(before) + 1); }));
   }
   Time::SetNow(Time::Now() + 42);
-  Send("/log", [](Request& request) { request.mayFail = true; });  // must not put off the ping
+  Send("/log", [](Request& request) { request.mayFail = true; });  // must not postpone the ping
   EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   SetReplies({{.text = R"({"err":"ID_ZENTRO_ERROR_DUPLICATE_LOGIN"})"}});
   AdvanceClock(11);

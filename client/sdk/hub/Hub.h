@@ -31,7 +31,8 @@ enum class HubState { Idle = 0, LoggingIn = 1, Connecting = 2, Connected = 3 };
 // only.
 //
 // A login ends with the listener's OnLoggedIn or with an error, even if a manager or the listener throws. It waits as
-// long as a sub-system is connecting.
+// long as a sub-system is connecting. Login, Logout and Disconnect can be called at any time, even by listeners to the
+// end of a session or login: in that case, a new login begins in the next frame, after the old session was cleaned up.
 class Hub : public engine::Component, public HubLink {
  public:
   // The string-table ids of errors that end a session.
@@ -111,7 +112,8 @@ class Hub : public engine::Component, public HubLink {
   void AddOnUpdate(const Action<>& callback);
   void RemoveOnUpdate(const Action<>& callback);
 
-  // ---- Managers. The hub owns them, and initializes them before they can be found here.
+  // ---- Managers
+  // Creates a manager, which the hub owns, and initializes it before GetManager can find it.
   template <class T>
   T* AddManager() {
     auto manager = std::make_unique<T>();
@@ -147,8 +149,7 @@ class Hub : public engine::Component, public HubLink {
 
   bool IsHavingNetworkProblems() const;
 
-  // ---- Session. These can be called at any time, even by listeners to the end of a session or login: in that case, a
-  // new login begins in the next frame, after the old session was cleaned up.
+  // ---- Session
   void Login();
   void Logout() { Disconnect(true); }
   void Disconnect(bool isLogout);
@@ -202,7 +203,7 @@ class Hub : public engine::Component, public HubLink {
   std::vector<Updatable*> _update;
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
   std::vector<bool> _isConnected;      // since the login; same order as _subsystems
-  float _secondsSinceSocketCheck = 0;  // seconds, while the managers connect
+  float _secondsSinceSocketCheck = 0;  // counted while the managers connect
   bool _isEnding = false;              // listeners are being notified of the end of a session or login
   bool _isLogout = false;              // the session ends because the player logs out
   int _session = 0;

@@ -22,8 +22,9 @@
 
 namespace Hux::Zentro {
 
-// Fixture for tests of the hub and its endpoint. The backend sends the replies set by Answer, then empty ones. `heard`
-// records the listener's notifications, and tests can add their own entries. Only Skip advances the clock.
+// Fixture for tests of the hub and its endpoint. The backend sends the replies set by SetReplies, then empty ones.
+// `heard` records the listener's notifications, and tests can add their own entries. Only AdvanceClock advances the
+// clock.
 class HubTest : public testing::Test {
  protected:
   struct Reply {
@@ -72,7 +73,7 @@ class HubTest : public testing::Test {
   Zentro::Config config;
 
  private:
-  static constexpr float kFrameSeconds = 1e-5f;  // seconds of a normal frame: too short for any timeout
+  static constexpr float kFrameSeconds = 1e-5f;  // a normal frame, too short for any timeout
 
   std::mutex mutex_;
   std::deque<Reply> replies_;

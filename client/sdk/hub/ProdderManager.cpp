@@ -17,7 +17,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr int kPingTimeoutMS = 10'000, kReconnectDelayMS = 1000;  // in milliseconds
+constexpr int kPingTimeoutMS = 10'000, kReconnectDelayMS = 1000;
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void ProdderManager::ConnectSocket() {
     _socket->OnError = [this](const std::string& error) { _deffered.Defer([=, this] { OnSocketError(error); }); };
     _socket->OnFrames = [this](const Net::WebSocket::Frames& frames) { OnSocketFrames(frames); };
   }
-  // Path and query are not logged, as they contain the player's token.
+  // Path and query are not logged, because they contain the player's token.
   LogFormat(fmt::format("Connecting to Prodder url={}://{} protocol={}", _url.Scheme(), _url.HostAndPort(), _protocol));
   _socket->ConnectAsync(_url, _protocol);
 }

@@ -302,8 +302,8 @@ TEST_F(PushSocketTest, RefusedSocketEndsLoginThatNeverConnects) {
   Reply("/account/data", loginData);
   Reply("/push/token", loginData["push"]);
   hub.Login();
-  ASSERT_TRUE(
-      Until(world, [&] { return Calls("/push/token").size() == 2; }));  // asks again until it is told the reason
+  // Asks again until it is told the reason.
+  ASSERT_TRUE(Until(world, [&] { return Calls("/push/token").size() == 2; }));
   EXPECT_EQ(hub.State(), HubState::Connecting);
   ReplyText("/push/token", R"({"err": "^Signed in elsewhere", "result": {"fatal": true}})");
   EXPECT_TRUE(Until(world, [&] { return hub.State() == HubState::Idle; }));

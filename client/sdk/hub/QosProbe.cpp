@@ -15,7 +15,7 @@
 namespace Hux::Zentro {
 namespace {
 
-// Returns the host's first IPv4 address, as the socket supports no others. Empty if there is none.
+// Returns the host's first IPv4 address, because the socket supports no others. Empty if there is none.
 std::string Resolve(const std::string& host) {
   addrinfo hints{};
   hints.ai_family = AF_INET;
@@ -28,7 +28,7 @@ std::string Resolve(const std::string& host) {
   return ip;
 }
 
-// Uses a detached thread, as the lookup may take long and cannot be canceled.
+// Uses a detached thread, because the lookup may take long and cannot be canceled.
 std::future<std::string> ResolveAsync(const std::string& host) {
   std::packaged_task<std::string()> task([host] { return Resolve(host); });
   std::future<std::string> ip = task.get_future();

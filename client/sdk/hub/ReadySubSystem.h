@@ -4,7 +4,7 @@
 
 namespace Hux::Zentro {
 
-// A sub-system that connects immediately, as it requests nothing from the backend during a login.
+// A sub-system that connects immediately, because it requests nothing from the backend during a login.
 class ReadySubSystem : public SubSystem {
  public:
   void Initialize(const Config&) override {}

@@ -24,7 +24,7 @@ std::remove_cvref_t<Result> ResultOf(R (F::*)(Error, Result));
 template <class Callback>
 using ResultFor = decltype(ResultOf(&std::remove_cvref_t<Callback>::operator()));
 
-// Excludes callbacks that take only a result, as it would be mistaken for the error.
+// Excludes callbacks that take only a result, because it would be mistaken for the error.
 template <class Callback>
 concept TakesReply = std::convertible_to<Callback, Action<Response&>> ||
                      std::convertible_to<Callback, Action<const std::string&, const engine::Json&>> ||

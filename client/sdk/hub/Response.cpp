@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr int kLastTime = 2'145'916'800;  // start of 2038: later times that the client calculates must fit an int
-constexpr float kMaxWaitSeconds = 60;     // seconds; longer delays would make the game unplayable
+constexpr float kMaxWaitSeconds = 60;     // longer delays would make the game unplayable
 
 }  // namespace
 

@@ -44,9 +44,9 @@ class DefaultLoginListener : public LoginListener {
   static Authenticator* GetAuthenticator(std::string_view name);
   // Returns the named authenticator if one of the accounts has an identity for it, otherwise null.
   static Authenticator* FindAuthenticator(const std::vector<Account>& accounts, std::string_view name);
-  // Return the authenticator with the highest quality. The first function compares `best` with those of the account,
-  // the second with those that the player is already signed in to.
+  // Returns the authenticator with the highest quality among `best` and those of the account.
   static Authenticator* GetBest(const Account& account, Authenticator* best);
+  // Returns the authenticator with the highest quality among `best` and those that the player is already signed in to.
   static Authenticator* GetBest(Authenticator* best);
 
  private:

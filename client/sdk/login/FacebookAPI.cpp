@@ -15,7 +15,7 @@ namespace {
 using engine::Json;
 
 constexpr int kMaxAttempts = 5;
-constexpr float kPauseSeconds = 0.5f;  // in seconds
+constexpr float kPauseSeconds = 0.5f;
 
 std::string BuildForm(const Json& parameters) {
   std::string form;

@@ -34,12 +34,13 @@ class ZentroGameCenterManager : public engine::Component {
 
 // Apple's Game Center. Scores and achievements are never reported to it, because IsLoggedIn is always false; its
 // screens and messages work if the platform has them.
+//
+// Getters request nothing, but wait for the service's next message of their kind. Their callbacks get the name or ID
+// passed to the getter, if any, and the list in the message, in the service's format.
 class GameCenterManager : public PlatformManagerAbstract {
  public:
   GameCenterManager();
 
-  // These request nothing, but wait for the service's next message of their kind. The callback gets the name or ID
-  // passed here, if any, and the list in the message, in the service's format.
   using Answer = Action<const std::string&, const std::string&>;
   void GetAchievementChallengeablePlayers(const std::string& achievementName, Answer callback);
   void GetScoreChallengeablePlayers(const std::string& leaderboardId, Answer callback);

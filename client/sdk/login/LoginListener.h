@@ -16,7 +16,9 @@ enum class LoginState;
 // Each login ends in due time with exactly one of OnLoggedIn, OnLoginFailed, OnBannedUser, OnUpdateRequired,
 // OnLoginSupportUrl and OnDisconnected, unless it is replaced by another login. Only a link to support or to a newer
 // version of the game may still follow OnLoginFailed. After OnLoggedIn, the end of the session is reported once, by
-// OnDisconnected or OnBannedUser.
+// OnDisconnected or OnBannedUser. The data of a login or session is released after the call that reports its end. The
+// error is a string-table id, or a text for the player that begins with "^"; it is empty if the player did not want to
+// sign in.
 //
 // All calls are on the main thread. Each of them may throw, which is logged; may call Hub::Login, Logout and
 // Disconnect; and may ask for the local user, except after a failed login. If a new login is requested while the end of
@@ -31,8 +33,7 @@ class LoginListener {
   virtual void OnEnumerate(const std::vector<Account>& accounts) = 0;
   virtual void OnLoggedIn() = 0;  // all managers have their data, and are notified after this call
 
-  // ---- End of a login or session, whose data is released after the call. The error is a string-table id, or a text
-  // for the player that begins with "^"; empty if the player did not want to sign in.
+  // ---- End of a login or session
   virtual void OnLoginFailed(const std::string& error) = 0;
   virtual void OnDisconnected(const std::string& error) = 0;  // with the first reason, if there are several
   virtual void OnBannedUser(const std::string& error) = 0;

@@ -28,6 +28,7 @@ struct User;
 //
 // The listener is told about any failure, during the login or later, and the next Login starts from the beginning. This
 // also holds if a manager, an authenticator or the listener throws, or ends the login during one of its steps.
+// Callbacks receive an error first, or "".
 class LoginManager : public SubSystem {
  public:
   LoginManager();
@@ -56,7 +57,7 @@ class LoginManager : public SubSystem {
   bool AppsflyerEnabled() const { return _initialized; }
   const std::string& SoftMaintenanceMsg() const { return _softMaintenanceMsg; }
 
-  // ---- Accounts. Callbacks receive an error first, or "".
+  // ---- Accounts
   using Done = Action<const std::string&>;
   void Link(const std::string& authenticatorName);  // notifies the listener of the result
   void GetLinkedAccounts(Action<const std::string&, const std::vector<std::shared_ptr<Zentro::AuthData>>&> callback);

@@ -391,7 +391,7 @@ TEST_F(LoginTest, NamesMayEndInANumber) {
                                               {"5ª", "5ª", "·5ª"}};
   for (const auto& [name, shortName, postfix] : cases) {
     EXPECT_EQ(logins->GetShortName(name), shortName);
-    EXPECT_EQ(logins->GetNamePostfix(name, true), postfix);
+    EXPECT_EQ(logins->GetNamePostfix(name, /*includeSeperator=*/true), postfix);
   }
 
   std::vector<std::string> said;
@@ -408,7 +408,7 @@ TEST_F(LoginTest, NamesMayEndInANumber) {
   ReplyJson("/account/data", R"({"usernames":{"assign_unique":true,"seperator_token":"##"}})");
   ASSERT_TRUE(Login());
   EXPECT_EQ(logins->GetShortName("Bob#1##12"), "Bob#1");
-  EXPECT_EQ(logins->GetNamePostfix("Bob#1##12", true), "##12");
+  EXPECT_EQ(logins->GetNamePostfix("Bob#1##12", /*includeSeperator=*/true), "##12");
 }
 
 TEST_F(LoginTest, BackendCanEndTheSession) {

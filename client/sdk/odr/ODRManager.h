@@ -26,6 +26,7 @@ namespace Hux::Zentro {
 
 // Downloads and opens on-demand content, which does not ship with the game. It comes in archives, called WADs, which
 // the backend lists for each build. Once a manifest for this build has been selected, it stays until the program ends.
+// Until then, no content is available.
 //
 // Game code requests bundles from AssetBundleManager, which uses this class. Main thread. The routines end with the
 // hub.
@@ -73,7 +74,6 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine DownloadWad(WADManifest* wad);         // leaves its DownloadedFile empty on failure
   Routine OpenWads(OpenArchiveOptions options);  // only those already downloaded
-  // All of these but LoadAllTocs log an error if there is no manifest yet.
   Routine DownloadWads();
   Routine DownloadWadForFile(std::string path);
   Routine DownloadWadForAssetBundle(std::string bundle);
@@ -91,18 +91,20 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // Calls back with the path of an extracted copy; for a file outside all archives, with its URL; or with "" if the
   // file can't be provided.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
-  // These answer at once: with the path of the extracted copy, which exists if `alreadyCached`; for a file outside all
-  // archives, with its URL; or with "", for example while the archive is being downloaded. If `extract`, they also
-  // begin to write a missing copy.
+  // Returns the path of the extracted copy, which exists if `alreadyCached`. For a file outside all archives, returns
+  // its URL; and "" if neither is available, for example while the archive is being downloaded. If `extract`, also
+  // begins to write a missing copy.
   std::string GetCachedExtractedFile(const std::string& path, bool extract, bool& alreadyCached);
-  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);
-  // The same, but they call back once with whether the file can be read, after writing the copy if `extract`.
+  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);  // does the same
+  // Returns the same as GetCachedExtractedFile. Also calls back once with whether the file can be read, after writing
+  // the copy if `extract`.
   std::string PrepCachedExtractedFile(const std::string& path, bool extract, Action<bool> callback);
-  bool PrepExtractedFilePath(const std::string& path, bool extract, Action<bool> callback);  // false instead of ""
+  // Like PrepCachedExtractedFile, but only returns whether there is a path or URL.
+  bool PrepExtractedFilePath(const std::string& path, bool extract, Action<bool> callback);
   static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
   static bool ExtractedFileType(std::string_view path);             // whether it is an image, a sound or a video
 
-  // ---- Available content (ODRManager.cpp). Empty before there is a manifest
+  // ---- Available content (ODRManager.cpp)
   std::vector<engine::Ref<AssetBundle>> LoadedAssetBundles() const;
   std::vector<std::string> LoadedAssetNames() const;                 // the assets of all loaded bundles
   std::map<std::string, std::string> LoadedAssetBundlesMap() const;  // loaded bundles with the files of their archives
@@ -140,7 +142,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine LoadToc(Archive archive, const Entry* entry);
   Routine LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry);
-  // Callers must await these, as the pointers may refer to their local variables. `bytes` and `file` stay empty on
+  // Callers must await these, because the pointers may refer to their local variables. `bytes` and `file` stay empty on
   // failure.
   Routine ExtractEntryBytes(Archive archive, const Entry* entry, engine::Bytes* bytes);
   Routine ExtractEntry(Archive archive, const Entry* entry, std::string* file);

@@ -111,9 +111,10 @@ class ODRManifest {
   std::unordered_map<std::string_view, WADManifest*> AssetBundlesToWads;  // by the bundles' names
   WADManifest* GetWadForAssetBundle(std::string_view bundle) const;       // null if no archive contains it
 
-  // These accept paths with or without the extension.
-  RawFile FindRawFile(std::string_view path) const;            // ignores case
-  const RawDataMount* FindMount(std::string_view path) const;  // null if there is none
+  // Finds a file by its path, with or without the extension. Ignores case.
+  RawFile FindRawFile(std::string_view path) const;
+  // Finds a file outside all archives by its path, with or without the extension. Returns null if there is none.
+  const RawDataMount* FindMount(std::string_view path) const;
 
   // Direct and indirect dependencies, each before the bundles that need it. Names may occur more than once.
   std::vector<std::string> GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const;

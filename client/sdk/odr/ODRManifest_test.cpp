@@ -22,12 +22,13 @@ TEST_F(ODRManifestTest, DependenciesComeFirst) {
       {"name": "A", "deps": ["B", "C"]}, {"name": "B", "deps": ["D"]}, {"name": "C", "deps": ["E", "D"]}, {"name": "D"},
       {"name": "egg", "deps": ["hen"]}]},
     {"name": "two", "url": "u", "bundles": [{"name": "hen", "deps": ["egg"]}, {"name": "self", "deps": ["self"]}]}]})"));
-  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("A", true), ElementsAre("E", "D", "D", "B", "C", "A"));
-  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("D", false), IsEmpty());
-  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("nobody", true), IsEmpty());
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("A", /*addSelf=*/true),
+              ElementsAre("E", "D", "D", "B", "C", "A"));
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("D", /*addSelf=*/false), IsEmpty());
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("nobody", /*addSelf=*/true), IsEmpty());
   EXPECT_EQ(log.TakeText(), "");
-  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("egg", false), ElementsAre("egg", "hen"));
-  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("self", false), ElementsAre("self"));
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("egg", /*addSelf=*/false), ElementsAre("egg", "hen"));
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("self", /*addSelf=*/false), ElementsAre("self"));
   EXPECT_THAT(log.TakeText(), HasSubstr("cyclic dependencies!! for AssetBundle: hen when about to add: egg"));
 }
 
@@ -36,7 +37,7 @@ TEST_F(ODRManifestTest, DependenciesOfBundleInSeveralArchives) {
     {"name": "one", "url": "u", "bundles": [{"name": "A", "deps": ["B"]}, {"name": "B", "deps": ["C"]}]},
     {"name": "two", "url": "u", "bundles": [{"name": "A", "deps": ["X"]}, {"name": "B", "deps": ["D"]}]}]})"));
   EXPECT_EQ(build.GetWadForAssetBundle("A")->Name, "two");
-  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("A", false), ElementsAre("D", "C", "B"));
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("A", /*addSelf=*/false), ElementsAre("D", "C", "B"));
 }
 
 // A chain of 25 diamonds, with 33 million paths to the last bundle.

@@ -16,7 +16,7 @@ using engine::Json;
 
 std::int32_t AddSaturated(double count, double change) { return engine::Saturate<std::int32_t>(count + change); }
 
-// Reads a map from a table. If there is no table, returns `otherwise`. Null values are skipped. `read` receives an
+// Reads a map from a table. If there is no table, returns `defaultValue`. Null values are skipped. `read` receives an
 // empty path, which stands for the value itself.
 template <class Map, class Read>
 std::shared_ptr<Map> ReadMap(const Json& table, std::shared_ptr<Map> defaultValue, Read read) {

@@ -57,7 +57,9 @@ class BuffsManager : public SubSystem, public Updatable {
   // Changes whenever any player's buffs change, so that callers can cache results.
   std::uint32_t Changes() const { return _changes; }
 
-  // ---- Unexpired buffs with this ID. `checkGroup` adds those of the same group. Empty if the catalog lacks the ID.
+  // ---- Active buffs
+  // Returns the unexpired buffs with this ID and, with `checkGroup`, those of the same group. Empty if the catalog
+  // lacks the ID.
   BuffList GetActiveBuffsForId(std::string_view id, bool checkGroup = false) const {
     return GetActiveBuffsForId(LocalUserId(), id, checkGroup);
   }
@@ -72,13 +74,15 @@ class BuffsManager : public SubSystem, public Updatable {
   }
   bool HasActiveBuffForId(Id uid, std::string_view id, bool checkGroup = false) const;
 
-  // ---- Buffs of a type and a group that meet all conditions. An empty text matches everything.
+  // ---- Search
+  // Returns the buffs of a type and a group that meet all conditions. An empty text matches everything.
   BuffList FindBuffs(std::string_view type, FindParams findParams = {}, std::string_view group = {}) const {
     return FindBuffs(LocalUserId(), type, findParams, group);
   }
   BuffList FindBuffs(Id uid, std::string_view type, FindParams findParams = {}, std::string_view group = {}) const;
+  // Appends to `found`.
   void FindBuffs(std::string_view type, BuffList& found, FindParams findParams = {},
-                 std::string_view group = {}) const {  // appends to `found`
+                 std::string_view group = {}) const {
     FindBuffs(LocalUserId(), type, found, findParams, group);
   }
   void FindBuffs(Id uid, std::string_view type, BuffList& found, FindParams findParams = {},

@@ -85,14 +85,16 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   std::int32_t GetLevel(std::string_view typeName) const { return _status.GetLevel(typeName); }
   std::optional<LevelUpNode> GetNextLevelUp(std::string_view typeName);  // removes it from the queue
 
-  // Return all levels of a category in order, or the one at `levelIndex`, counted from 0. Null if there is none.
+  // Returns all levels of a category in order; null if there is no such category.
   const std::vector<SublevelData>* GetStaticLevelDataList(std::string_view category) const;
+  // Returns the level at `levelIndex`, counted from 0; null if there is none.
   const SublevelData* GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const;
 
-  // GetMilestoneRedeemerLevel returns the first level above `ignoreLevel` that has such a reward; -1 if there is none.
   const std::vector<LevelMilestone>& MilestoneStatus() const { return _milestones; }
+  // Returns the first level that has such a reward; -1 if there is none.
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::int32_t quantity,
                                          std::string_view category = LevelRewardsStatus::DefaultCategory) const;
+  // Returns the first level above `ignoreLevel` that has such a reward; -1 if there is none.
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
                                          std::int32_t quantity, std::string_view category,
                                          std::int32_t ignoreLevel) const;

@@ -49,13 +49,12 @@ class ModesManager : public SubSystem {
   const ByKey<ModeHierarchy>& modeHierarchies() const { return modeHierarchies_; }
 
   static std::string GenerateKey(ModeNames& modes);  // sorts them: "arena_raid"
-  // Returns the group with the key of these modes, or else all that match. The functions for a single result return
-  // null if there is none.
+  // Returns the group with the key of these modes, or else all that match.
   std::vector<const ModeGroup*> GetGroupsForModes(const ModeNames& modes) const;
-  const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // the one with the most modes
+  const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // the one with the most modes, or null
   // Logs the groups of up to three modes; empty names are left out.
   void PrintModeGroupsForModes(const std::string& s1, const std::string& s2, const std::string& s3) const;
-  const ModeHierarchy* GetModeHierarchy(std::string_view mode) const;
+  const ModeHierarchy* GetModeHierarchy(std::string_view mode) const;  // null if there is none
   std::vector<const ModeHierarchy*> GetModeHierarchys(const ModeNames& modes) const;
 
   void Initialize(const Config&) override {}

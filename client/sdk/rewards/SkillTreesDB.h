@@ -36,7 +36,8 @@ struct SkillTreeClass {
   explicit SkillTreeClass(const engine::Json& data);
 };
 
-// A level of a node. The player pays to unlock it, and later to activate it, which grants its rewards.
+// A level of a node. The player pays to unlock it, and later to activate it, which grants its rewards. Some need other
+// levels to be active first, which are looked up in the given SkillTreesDB, or else in the player's own.
 struct SkillTreeNodeLevel {
   struct ReqClassSpend {
     std::string classId;
@@ -65,10 +66,11 @@ struct SkillTreeNodeLevel {
   bool IsValid() const { return true; }
   std::string ToString() const;
 
-  // These look up the levels that must be active first, in `db` or else in the SkillTreesManager. Levels that don't
-  // exist count as inactive, but MissingRequiredNodeLevels leaves them out.
+  // Whether this level can't be activated yet because required levels are inactive. Those that don't exist count as
+  // inactive.
   bool IsMissingRequiredNodeLevels() const;
   bool IsMissingRequiredNodeLevels(const SkillTreesDB& db) const;
+  // Returns the inactive levels among the required ones, without those that don't exist.
   std::vector<const SkillTreeNodeLevel*> MissingRequiredNodeLevels() const;
   bool IsAvailableToActivate() const { return unlocked && !IsMissingRequiredNodeLevels(); }
   bool RequiredClassSpendMet(const SkillTreesDB& db) const;
@@ -122,6 +124,7 @@ struct SkillTree {
 };
 
 // All skill trees and the player's progress in them. Nodes that callers hold are updated until the session ends.
+// Lookups return null if there is no match.
 class SkillTreesDB {
  public:
   using BuffCounts = std::map<std::string, std::int32_t, std::less<>>;  // by buff ID
@@ -136,7 +139,7 @@ class SkillTreesDB {
   void RespecCostUpdate(const engine::Json& respecCosts);
   void Clear();
 
-  // ---- Lookup: null if there is no match
+  // ---- Lookup
   std::shared_ptr<SkillTree> GetSkillTree(std::string_view treeId) const;
   std::shared_ptr<SkillTreeNode> GetNodeDetails(std::string_view nodeId) const;
   std::shared_ptr<SkillTreeClass> GetSkillTreeClass(std::string_view classId) const;

@@ -21,9 +21,8 @@ struct Data {
   engine::Json Delta(const engine::Json& obj) const;     // the slots that differ from the backend's
   void MarkUnsaved(const engine::Json& slots);           // makes the next save send these slots again
 
-  // Read and write the copy in this device's signed preferences.
-  void Load(std::string_view key);
-  void Save(std::string_view key) const;
+  void Load(std::string_view key);        // reads the slots from this device's signed preferences
+  void Save(std::string_view key) const;  // writes them there
 
   const auto& Fragments() const { return fragments; }
   static bool Equal(const engine::Json& o1, const engine::Json& o2);  // whether both are written as the same text

@@ -9,7 +9,7 @@
 
 namespace Hux::Zentro {
 
-static constexpr float kLongFrameSeconds = 1.0f / 3;  // in seconds
+static constexpr float kLongFrameSeconds = 1.0f / 3;
 
 void FPSCounter::ResetAndStartCounter() {
   _Paused = false;
@@ -56,7 +56,7 @@ void FPSCounter::UnPauseCounter() {
 
 float FPSCounter::GetCurrentFPS() const {
   constexpr int kMinFrames = 11;
-  constexpr float kMinSeconds = 5;  // in seconds
+  constexpr float kMinSeconds = 5;
   if (_AccumFrames >= kMinFrames && _DTAccum > 0) return static_cast<float>(_AccumFrames / _DTAccum);
   const float elapsed = _ElapsedTime + (_Paused ? 0 : engine::time::Real() - _StartTime);
   return elapsed >= kMinSeconds ? static_cast<float>(_Frames) / elapsed : -1;

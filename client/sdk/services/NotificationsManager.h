@@ -24,9 +24,9 @@ class NotificationsManager : public SubSystem, public Updatable {
   Action<const std::string&> OnLaunchedLocalNotification;  // for the ID of a tapped notification; nothing calls it yet
   Action<> onEnteredForeground, onEnteredBackground;
 
-  // ---- Notifications. `when` is a time on the server's clock.
-  // An unknown category counts as "global". Returns nothing if the player has disabled the category, or the time has
-  // passed.
+  // ---- Notifications
+  // Schedules a notification for `when`, a time on the server's clock. An unknown category counts as "global". Returns
+  // nothing if the player has disabled the category, or the time has passed.
   std::optional<LocalNotificationNote> ScheduleClientLocalNotification(const std::string& categoryName,
                                                                        const std::string& name,
                                                                        const std::string& message, int when,

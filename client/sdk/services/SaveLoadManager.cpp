@@ -150,7 +150,7 @@ bool SaveLoadManager::SaveWhenDue() {
 }
 
 Coroutines::Routine SaveLoadManager::SaveObject(ISaveLoadInterface* object, Id id, Json document) {
-  const std::string key(object->Key());  // copied, as the object may be destroyed while it saves
+  const std::string key(object->Key());  // copied, because the object may be destroyed while it saves
   const Json part = Json::Table();
   co_await GuardedStep(object->Save(id, part), key);
   document.Set(key, part);

@@ -69,7 +69,8 @@ struct AllianceMember {
 };
 
 // Screens should store the alliance's id, and look it up in AlliancesDB whenever they render: an update can create a
-// new record, which takes over the members.
+// new record, which takes over the members. Averages and sums of a statistic only count members who have it and are at
+// least of the given level.
 struct Alliance {
   using Member = std::shared_ptr<AllianceMember>;
 
@@ -94,23 +95,23 @@ struct Alliance {
 
   void Parse(const engine::Json& data);  // replaces everything, including the members
 
-  // ---- Members. Functions that look for one return null if there is none.
+  // ---- Members
   const std::vector<Member>& members() const { return members_; }
   void AddMembers(const engine::Json& list);
   Member AddMember(const engine::Json& data);  // updates the member if it exists
   void AddExistingMembers(std::vector<Member> members);
-  Member UpdateMember(Id uid, const engine::Json& data);
-  Member RemoveMember(Id uid);
-  const Member& GetMember(Id uid) const;
-  const Member& GetLocalMember() const;
+  Member UpdateMember(Id uid, const engine::Json& data);  // returns null if there is no such member
+  Member RemoveMember(Id uid);                            // returns null if there is no such member
+  const Member& GetMember(Id uid) const;                  // null if there is no such member
+  const Member& GetLocalMember() const;                   // null if the player belongs to another alliance, or to none
   std::int32_t GetLastTimeActive(Id uid) const;
   std::string GetMemberName(Id uid) const;
   bool HasUserBeenKicked(std::string_view uid) const;
 
-  // ---- Names of its chat rooms; "" if the local player is not a member
-  std::string GetChatRoomName() const { return RoomName(""); }
-  std::string GetActivityRoomName() const { return RoomName("a"); }
-  std::string GetOfficerRoomName() const { return RoomName("o"); }
+  // ---- Chat rooms
+  std::string GetChatRoomName() const { return RoomName(""); }       // "" if the local player is not a member
+  std::string GetActivityRoomName() const { return RoomName("a"); }  // "" if the local player is not a member
+  std::string GetOfficerRoomName() const { return RoomName("o"); }   // "" if the local player is not a member
 
   // ---- Who may join
   engine::Json GetMemberJoinRequirement(std::string_view path, const engine::Json& defaultValue = {}) const;
@@ -118,7 +119,7 @@ struct Alliance {
   bool IsPublic() const;
   bool AllowsRequests() const;
 
-  // ---- Statistics. Only members with the statistic and at least this level count.
+  // ---- Statistics
   std::int32_t GetAverageStatInt(std::string_view stat, std::int32_t minLevel) const;
   std::int32_t GetAggregateStatInt(std::string_view stat, std::int32_t minLevel) const;
   float GetAggregateStatFloat(std::string_view stat, std::int32_t minLevel) const;

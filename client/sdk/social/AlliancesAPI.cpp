@@ -14,8 +14,8 @@ void AlliancesAPI::Post(EndPoint& endPoint, std::string_view path, const Request
 // Parameters that most requests share.
 engine::Json AlliancesAPI::MakeRequestData(Id aid) { return Json::Table({{"api", 1}, {"aid", aid.ToString()}}); }
 
-static engine::Json WithFields(engine::Json table,
-                               std::initializer_list<std::pair<std::string_view, engine::Json>> more) {
+static engine::Json AddFields(engine::Json table,
+                              std::initializer_list<std::pair<std::string_view, engine::Json>> more) {
   for (const auto& [name, value] : more) table.Set(name, value);
   return table;
 }
@@ -57,50 +57,50 @@ void AlliancesAPI::UpdateAlliance(Id aid, const AllianceCreateData& data, Callba
   if (!data.tag.empty()) request.Set("tag", data.tag);
   if (!data.msg.empty()) request.Set("msg", data.msg);
   Post("/alliances/update",
-       WithFields(request, {{"pubType", data.pubType},
-                            {"aveTog", data.aveAnyoneKickoff},
-                            {"data", data.data},
-                            {"joinReqs", data.joinReqs}}),
+       AddFields(request, {{"pubType", data.pubType},
+                           {"aveTog", data.aveAnyoneKickoff},
+                           {"data", data.data},
+                           {"joinReqs", data.joinReqs}}),
        std::move(cb));
 }
 
 void AlliancesAPI::JoinAlliance(Id aid, bool allowSwitchAlliance, Callback cb) {
-  Post("/alliances/join", WithFields(MakeRequestData(aid), {{"allowSwitchAlliance", allowSwitchAlliance}}),
+  Post("/alliances/join", AddFields(MakeRequestData(aid), {{"allowSwitchAlliance", allowSwitchAlliance}}),
        std::move(cb));
 }
 
 void AlliancesAPI::InviteJoinAlliance(Id aid, Id uid, Callback cb) {
-  Post("/alliances/invite", WithFields(MakeRequestData(aid), {{"target", uid.ToString()}}), std::move(cb));
+  Post("/alliances/invite", AddFields(MakeRequestData(aid), {{"target", uid.ToString()}}), std::move(cb));
 }
 
 void AlliancesAPI::KickMember(Id aid, Id uid, Callback cb) {
-  Post("/alliances/kick", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"autoPlace", 1}}),
+  Post("/alliances/kick", AddFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"autoPlace", 1}}),
        std::move(cb));
 }
 
 void AlliancesAPI::PromoteMember(Id aid, Id uid, std::string_view rank, Callback cb) {
-  Post("/alliances/promote", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}),
+  Post("/alliances/promote", AddFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}),
        std::move(cb));
 }
 
 void AlliancesAPI::DemoteMember(Id aid, Id uid, std::string_view rank, Callback cb) {
-  Post("/alliances/demote", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}),
+  Post("/alliances/demote", AddFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}, {"rank", rank}}),
        std::move(cb));
 }
 
 void AlliancesAPI::AssignOwner(Id aid, Id uid, Callback cb) {
-  Post("/alliances/assignOwner", WithFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}}), std::move(cb));
+  Post("/alliances/assignOwner", AddFields(MakeRequestData(aid), {{"targetUid", uid.ToString()}}), std::move(cb));
 }
 
 void AlliancesAPI::RequestMembers(Id aid, std::string_view category, const Json& data, Callback cb) {
-  Post("/alliances/request-members", WithFields(MakeRequestData(aid), {{"request_cat", category}, {"data", data}}),
+  Post("/alliances/request-members", AddFields(MakeRequestData(aid), {{"request_cat", category}, {"data", data}}),
        std::move(cb));
 }
 
 void AlliancesAPI::SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data,
                                     Callback cb) {
   Post("/alliances/request-all",
-       WithFields(MakeRequestData(aid), {{"category", category}, {"type", "req"}, {"expiry", expiry}, {"data", data}}),
+       AddFields(MakeRequestData(aid), {{"category", category}, {"type", "req"}, {"expiry", expiry}, {"data", data}}),
        std::move(cb));
 }
 

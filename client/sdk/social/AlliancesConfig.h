@@ -43,12 +43,12 @@ struct AlliancePubType {
 // The rules of alliances, which the backend sends at each login, and the game's own settings, which are made when the
 // hub is created. Both use this type, but each fills only its own part.
 struct AlliancesConfig {
-  // ---- From the backend. Lengths are in characters.
+  // ---- From the backend
   bool gamestore_create_join_cost = false;  // true: createCostItem and joinCostItem apply, not createCost and joinCost
   std::int32_t membership_max = 0;
-  std::int32_t name_min_len = 0, name_max_len = 0, name_min_search_len = 0;
-  std::int32_t tag_min_len = 0, tag_max_len = 0, tag_min_search_len = 0;
-  std::int32_t msg_min_len = 0, msg_max_len = 0;
+  std::int32_t name_min_len = 0, name_max_len = 0, name_min_search_len = 0;  // in characters
+  std::int32_t tag_min_len = 0, tag_max_len = 0, tag_min_search_len = 0;     // in characters
+  std::int32_t msg_min_len = 0, msg_max_len = 0;                             // in characters
   bool tag_case_sensitive = false;
   bool allow_switch_alliance_invite = false;  // a member of one alliance can accept an invitation to another
   std::vector<AllianceRank> ranks;            // in no particular order

@@ -37,11 +37,11 @@ class AlliancesDB {
   void SetRecommendedExpiryData(std::int32_t expiry, std::string faction, std::string cid);
   void SetConfig(const engine::Json& data, const engine::Json& setData);
 
-  // ---- Ranks. Lookups return null if there is none.
-  void ApplyRanks();  // sets the entitlements of all members
-  const AllianceRank* GetRank(std::string_view name) const;
-  const AllianceRank* GetNextRank(const AllianceRank& rank) const;      // the next higher one
-  const AllianceRank* GetPreviousRank(const AllianceRank& rank) const;  // the next lower one
+  // ---- Ranks
+  void ApplyRanks();                                                    // sets the entitlements of all members
+  const AllianceRank* GetRank(std::string_view name) const;             // null if there is none
+  const AllianceRank* GetNextRank(const AllianceRank& rank) const;      // the next higher one, or null
+  const AllianceRank* GetPreviousRank(const AllianceRank& rank) const;  // the next lower one, or null
 
  private:
   void ApplyRanks(const AlliancePtr& alliance) const;

@@ -44,10 +44,10 @@ class AlliancesManager : public SubSystem, public Updatable {
   AllianceLocalUserEventDel OnLocalUserAllianceUpdated, OnLocalUserAllianceLevelUp;
   AllianceLocalUserEventDel OnLocalUserChangedAlliance;  // receives the new one; null if there is none
 
-  // ---- Events of other members. The first argument is null if the member was unknown. OnMemberUpdated receives a
-  // record without entitlements.
-  using AllianceEventDel = Action<const Alliance::Member&, const AlliancePtr&>;
-  AllianceEventDel OnMemberJoined, OnMemberLeft, OnMemberKicked, OnMemberPromoted, OnMemberDemoted, OnMemberUpdated;
+  // ---- Events of other members
+  using AllianceEventDel = Action<const Alliance::Member&, const AlliancePtr&>;  // null: a member who was unknown
+  AllianceEventDel OnMemberJoined, OnMemberLeft, OnMemberKicked, OnMemberPromoted, OnMemberDemoted;
+  AllianceEventDel OnMemberUpdated;  // receives a record without entitlements
 
   using ResourceChangeDel = Action<const ResourcesStatus&>;
   ResourceChangeDel OnResourceChange;  // resources of the alliance
@@ -56,16 +56,16 @@ class AlliancesManager : public SubSystem, public Updatable {
   void GetAllianceDetails(Id aid, Callback callback);               // stores them in DB
   void GetAllianceBuffs(Id aid, Action<const BuffList*> callback);  // receives null after an error
   void FindAlliances(const AllianceSearchData& search, Callback callback);
+  // Finds only alliances that have room for another member.
   void FindAlliances(std::string_view name, std::string_view tag, std::string_view faction, std::string_view pubType,
-                     bool exactMatch, std::int32_t maxResults, Callback callback);  // without full alliances
+                     bool exactMatch, std::int32_t maxResults, Callback callback);
   void FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback);
 
-  // ---- Joining. While a response is pending, JoinAlliance and SwitchAlliance only call the callback, without an
-  // error.
+  // ---- Joining
+  // Joins an alliance. While an earlier response is pending, only calls the callback, without an error.
   void JoinAlliance(Id aid, Callback callback) { Join(aid, /*allowSwitchAlliance=*/false, std::move(callback)); }
-  void SwitchAlliance(Id aid, Callback callback) {
-    Join(aid, /*allowSwitchAlliance=*/true, std::move(callback));
-  }  // leaves the current one
+  // Like JoinAlliance, but leaves the current alliance first.
+  void SwitchAlliance(Id aid, Callback callback) { Join(aid, /*allowSwitchAlliance=*/true, std::move(callback)); }
   void RequestJoinAlliance(Id aid, LocalizedCallback callback);
   void AutoJoinAlliance(LocalizedCallback callback);  // the backend chooses one
   void CreateAlliance(const AllianceCreateData& data, Callback callback);

@@ -177,7 +177,7 @@ TEST_F(AlliancesTest, FollowPushMessages) {
       {"promote", R"({"member": {"uid": 7, "name": "Ana", "rank": "leader"}})", {"promoted REED"}, less},
       {"promote", R"({"member": {"uid": 99}})", {}, less},
       {"member-updated", R"({"member": {"uid": 99, "name": "Ed"}})", {"updated Ed"}, less},
-      {"update", R"({"alliance": {"uid": 20000000001}})", {"updated REED"}, less},  // invalid, as it has no tag
+      {"update", R"({"alliance": {"uid": 20000000001}})", {"updated REED"}, less},  // invalid, because it has no tag
       {"level-up", R"({"alliance": {"uid": 20000000001, "tag": "WEED"}})", {"updated WEED", "level WEED"}, less},
       {"update", "3", {"updated WEED"}, less},
   };

@@ -260,7 +260,7 @@ void InvitesManager::RemoveAnswered(const Json& result) {
   }
 }
 
-// After an error, refreshes the lists before it calls back, as the player may have seen outdated data.
+// After an error, refreshes the lists before it calls back, because the player may have seen outdated data.
 void InvitesManager::RefreshAfter(const std::string& error, const Action<>& callback) {
   if (error.empty()) return callback();
   Refresh([=](const std::string&, const std::string&) { callback(); });

@@ -40,8 +40,8 @@ class InvitesManager : public SubSystem, public Updatable {
   InvitePtr GetInvite(std::string_view inviteId) const;  // from any list; null if there is none
   InvitePtr GetInvite(Id uid) const;                     // the first invite that this player has not answered
 
-  // ---- Events. They receive the latest record, even if the invite was just removed.
-  using InviteInfoDel = Action<const InvitePtr&>;
+  // ---- Events
+  using InviteInfoDel = Action<const InvitePtr&>;  // receives the latest record, even if the invite was just removed
   InviteInfoDel OnInviteAdded, OnInviteAccepted, OnInviteRejected, OnInviteRemoved, OnInviteUpdated;
   Action<const InvitesManager&> OnInvitesRefreshed;  // all lists have been replaced
   Action<const std::vector<RedeemerItem>&> onAcceptRewards;
@@ -54,10 +54,11 @@ class InvitesManager : public SubSystem, public Updatable {
   // Whether others may send the player such invites.
   bool InvitePrivacySetting(std::string_view category, std::string_view type) const;
 
-  // ---- The lists on this device. UpdateInvite and RemoveInvite return whether the invite was there.
+  // ---- The lists on this device
   InvitePtr CreateInviteObj(const Json& table) const;
-  InvitePtr AddInvite(const Json& table);  // null if the data is invalid or the category is unknown
-  bool UpdateInvite(const InvitePtr& invite);
+  InvitePtr AddInvite(const Json& table);      // null if the data is invalid or the category is unknown
+  bool UpdateInvite(const InvitePtr& invite);  // returns whether the invite was there
+  // Returns whether the invite was there.
   bool RemoveInvite(std::string_view inviteId) { return RemoveFromLists(inviteId) != nullptr; }
   void RemoveInvites(const std::vector<std::string>& inviteIds);
   void ClearInvites();

@@ -48,8 +48,10 @@ class GameStoreAPI {
   void UseItems(const std::vector<GameStoreUseOrder>& useOrders, const Json& context, Callback cb);
 
  private:
-  enum class NsfResponse { Told, Translated, WithoutTable };
-  void Post(const char* path, Json data, NsfResponse nsf, bool tellsBadGift, Callback cb);
+  // What callbacks get if the player can't pay: the error "nsf" or a text, with or without the response's table.
+  enum class NsfResponse { RawError, Text, TextWithoutTable };
+  // `passesBadGiftTable`: callbacks also get the table if the error is "badgift".
+  void Post(const char* path, Json data, NsfResponse nsf, bool passesBadGiftTable, Callback cb);
 
   EndPoint& _endpoint;
 };

@@ -16,7 +16,8 @@
 
 namespace Hux::Zentro {
 
-// Sells items for in-game goods. Offers, events and alliances take their prices from here.
+// Sells items for in-game goods. Offers, events and alliances take their prices from here. Whether an order is possible
+// is checked only by the backend.
 class GameStoreManager : public AutoRefreshingManager {
  public:
   using Items = std::vector<GameStoreItemPtr>;
@@ -46,7 +47,7 @@ class GameStoreManager : public AutoRefreshingManager {
   // Registers a factory for this session; throws if the category already has one.
   void RegisterFactory(const std::string& itemCategory, Factory factory);
 
-  // ---- Buying and selling. All checks are left to the backend.
+  // ---- Buying and selling
   void BuyItems(const Orders& buyOrders, const Callback& cb, bool translateNSF, bool autoUse = false);
   void BuyItem(const GameStoreOrder& buyOrder, const Callback& cb, bool translateNSF, bool autoUse = false) {
     BuyItems({buyOrder}, cb, translateNSF, autoUse);

@@ -114,7 +114,7 @@ Offer::Items Offer::OfferedItems() const {
 
 Offer::Items Offer::Cost() const { return OnSale() ? DirectSale : DirectCost; }
 
-// A direct offer without a sale price is never on sale, as its goods would be free.
+// A direct offer without a sale price is never on sale, because its goods would be free.
 bool Offer::OnSale() const {
   if (const auto payout = IAPCost()) {
     return !payout->GetPercentOff().value_or("").empty() && !payout->GetSlashedCost().value_or("").empty();

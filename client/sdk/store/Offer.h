@@ -22,6 +22,9 @@ namespace Hux::Zentro {
 //   "Direct"     for in-game goods, at a lower price during a sale
 //
 // Times are in seconds.
+//
+// An offer pops up at most `mViews` times, and as often again once `mOccurrenceDelay` has passed, for `mOccurrences`
+// rounds in total. The counters are stored on this device.
 class Offer {
  public:
   using Items = std::vector<RedeemerItem>;
@@ -40,7 +43,7 @@ class Offer {
   bool DisplayOffer = false;  // pushed by the backend, and not shown yet
   bool mPurchased;
   std::int32_t mPurchaseCount, mTotalPurchaseCount;     // since the last activation, and in total
-  std::int32_t mViews, mOccurrences, mOccurrenceDelay;  // see CanShow
+  std::int32_t mViews, mOccurrences, mOccurrenceDelay;  // limits for popups, as described above
   std::int32_t mMaxActivations, mMaxBuysPerActivation, mMaxTotalBuys;
   std::string SubscriptionPeriod;
   std::string Faction;  // the faction that it is for; "All" or "": everybody
@@ -70,23 +73,21 @@ class Offer {
   std::int32_t GetPurchasesLeftForThisActivation() const { return mMaxBuysPerActivation - mPurchaseCount; }
   std::int32_t GetMaxTotalBuys() const { return mMaxTotalBuys; }
 
-  // ---- Remaining time in seconds. -1: no end.
-  std::int32_t SecondsRemaining() const;
-  std::int32_t SaleSecondsRemaining() const;
-  // The time to count down on its card: until the sale ends or, without a sale, the offer. 0: no countdown.
+  // ---- Remaining time
+  std::int32_t SecondsRemaining() const;      // -1: no end
+  std::int32_t SaleSecondsRemaining() const;  // -1: no end
+  // Returns the time to count down on its card: until the sale ends or, without a sale, the offer. 0: no countdown.
   std::int32_t CountdownSeconds() const;
   bool HasExpired() const { return OfferExpireTime != 0 && SecondsRemaining() < 1; }
 
-  // ---- Images: names of key art, or URLs. If the offer is for everybody, BannerPath2 and SmallImgPath2 are for the
-  // Kovant.
+  // ---- Names of key art, or URLs
   std::string BannerPath() const { return PathOf(_imageBanner); }
-  std::string BannerPath2() const { return PathOf(_imageBanner2); }
+  std::string BannerPath2() const { return PathOf(_imageBanner2); }  // for the Kovant, if the offer is for everybody
   std::string SmallImgPath() const { return PathOf(_imageSmall); }
-  std::string SmallImgPath2() const { return PathOf(_imageSmall2); }
+  std::string SmallImgPath2() const { return PathOf(_imageSmall2); }  // for the Kovant, if the offer is for everybody
   std::string IconImgPath() const { return PathOf(_imageIcon); }
 
-  // ---- Popups: up to `mViews` times, and again after `mOccurrenceDelay`, for `mOccurrences` rounds in total. The
-  // counters are stored on this device.
+  // ---- Popups
   void SetupLocalStorage() const;  // resets the counters after an activation
   bool CanShow() const;
   bool CanShowAndUpdate() const;  // also counts the popup
@@ -106,7 +107,7 @@ class Offer {
   Picture _imageBanner, _imageSmall, _imageIcon, _imageBanner2, _imageSmall2;
   std::string _offerCost;  // the name of an item of the game store; empty for other types
   std::string _payoutId;
-  mutable bool _hasLoggedNoPayout = false, _hasLoggedSaleEnd = false;  // as cards ask every second
+  mutable bool _hasLoggedNoPayout = false, _hasLoggedSaleEnd = false;  // because cards ask every second
 };
 
 }  // namespace Hux::Zentro

@@ -32,23 +32,22 @@ REGISTER_CLASS(StopAllArmies, ZindleCommand);
 bool ReplaceSlotContent::ExecuteClient() {
   const CommanderData::Deck* deck = LocalPlayerUtils::GetDeck(commanderId, armyId);
   if (!deck || slotIndex < 0 || slotIndex >= std::ssize(*deck)) {
-    throw std::runtime_error(fmt::format("ReplaceSlotContent(), desync - slot index out of bounds={}", slotIndex));
+    Refuse("ReplaceSlotContent(), desync - slot index out of bounds={}", slotIndex);
   }
   if (unitId.empty()) {
-    throw std::runtime_error(
-        fmt::format("ReplaceSlotContent(), desync - bad param value, unitId is null or empty={}", unitId));
+    Refuse("ReplaceSlotContent(), desync - bad param value, unitId is null or empty={}", unitId);
   }
   const auto result = ArmyUtils::CanReplaceSlot(*deck, slotIndex, unitId);
   if (result != ArmyUtils::TransferResult::Success) {
-    throw std::runtime_error(fmt::format("ReplaceSlotContent(), desync - could not transfer {} to slot. Reasion={}",
-                                         unitId, engine::EnumName(result)));
+    Refuse("ReplaceSlotContent(), desync - could not transfer {} to slot. Reasion={}", unitId,
+           engine::EnumName(result));
   }
   LocalPlayerUtils::SetArmySlotId(commanderId, armyId, slotIndex, unitId);
   return true;
 }
 
-bool SetDeckName::ExecuteClient() { throw std::runtime_error("SetDeckName not supported"); }
-bool SetDefaultDeck::ExecuteClient() { throw std::runtime_error("SetDefaultDeck not supported"); }
+bool SetDeckName::ExecuteClient() { Refuse("SetDeckName not supported"); }
+bool SetDefaultDeck::ExecuteClient() { Refuse("SetDefaultDeck not supported"); }
 
 }  // namespace Zindle::Army
 
@@ -71,7 +70,7 @@ using config::CommanderLayoutConfigManager;
 
 std::shared_ptr<CommanderData> FindCommander(const std::string& commanderId) {
   if (auto commander = LocalPlayerUtils::GetCommanderById(commanderId)) return commander;
-  throw std::runtime_error(fmt::format("commander not found commanderId={}", commanderId));
+  Refuse("commander not found commanderId={}", commanderId);
 }
 
 void AddBuildings(Table<float>& buildings, const CommanderLayoutConfigManager::ConfigData& layout, float health) {
@@ -100,14 +99,14 @@ UseItemOnRecoveringCommander::UseItemOnRecoveringCommander(const CommanderData& 
 
 bool UseItemOnRecoveringCommander::ExecuteClient() {
   if (!WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-    throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
+    Refuse("Unable to find Item={}", itemId);
   }
   if (!ClientCommanderUtils::IsRecovering(*FindCommander(commanderId))) return false;  // there is nothing to pay for
   RedeemerPayload payload = MakePayload(*this);
   if (needsBuy) {
     hcCost = LocalGameExchange::HCCostForItem(itemId, 1);
     if (!LocalPlayerUtils::CanAffordHardCurrency(hcCost)) {
-      throw std::runtime_error("Cannot afford to buy consumable to reduce duration");
+      Refuse("Cannot afford to buy consumable to reduce duration");
     }
     AddHCSpend(payload, hcCost);
   } else {
@@ -158,10 +157,10 @@ SetCommanderHealth::SetCommanderHealth(std::string id, float health) : commander
 
 SetNUECommanderHealth::SetNUECommanderHealth(std::string moduleId, std::string step)
     : nueModuleId(std::move(moduleId)), stepId(std::move(step)) {
-  const auto wound = TutorialRules::FindHealthAfterStep(stepId);
-  if (!wound) return;
-  commanderId = wound->commanderId;
-  health = wound->health;
+  const auto newHealth = TutorialRules::FindHealthAfterStep(stepId);
+  if (!newHealth) return;
+  commanderId = newHealth->commanderId;
+  health = newHealth->health;
 }
 
 bool SetNUECommanderHealth::ExecuteClient() {

@@ -15,9 +15,10 @@ struct CommanderData;
 
 // The player's commands for their troops. Like the commands for the home base, each looks up, checks and pays before it
 // changes anything. With `buyMissingIngredients`, `buyMissingItems` or `needsBuy`, missing items are paid for with
-// "hc", the premium currency. A `commanderId` is that of the commander's row in the rules.
+// "hc", the premium currency. A `commanderId` is that of the commander's row in the rules, and an `armyId` the index of
+// a deck, as text.
 
-// ---- Decks. An army's id is the index of a deck, as text.
+// ---- Decks
 
 namespace Zindle::Army {
 
@@ -38,7 +39,7 @@ struct ReplaceSlotContent : ZindleCommand {
   }
 };
 
-// Decks have neither names nor a default that could be chosen: these two always throw.
+// Always throws, because decks have no names.
 struct SetDeckName : ZindleCommand {
   std::string armyId, deckName;
 
@@ -47,6 +48,7 @@ struct SetDeckName : ZindleCommand {
   static void describe(auto& type) { Fields<&SetDeckName::armyId, &SetDeckName::deckName>(type); }
 };
 
+// Always throws, because no deck can be chosen as the default.
 struct SetDefaultDeck : ZindleCommand {
   std::string armyId;
 

@@ -6,7 +6,7 @@
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/RedeemerItem.h"
-#include "client/session/commands/RefusalForTest.h"
+#include "client/session/commands/CommandErrorForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 

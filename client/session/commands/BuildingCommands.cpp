@@ -1,7 +1,5 @@
 // Commands that build, upgrade and move buildings.
 
-#include <stdexcept>
-
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/Time.h"
 #include "client/economy/crafting/CraftUtils.h"
@@ -47,11 +45,9 @@ using Obstacle = BuildingRules::Obstacle;
 
 WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<MoveBuilding>(); }
 
-[[noreturn]] void RefuseToBuild(std::string_view check) {
-  throw std::runtime_error(fmt::format("Cannot build building. Check Failure: {}", check));
-}
+[[noreturn]] void RefuseToBuild(std::string_view check) { Refuse("Cannot build building. Check Failure: {}", check); }
 
-// Fetches the player's messages again, as a new level may come with new ones.
+// Fetches the player's messages again, because a new level may come with new ones.
 void RefreshMessages() {
   if (auto* messages = Hub::Instance()->MessageManager) messages->ForceRefresh(Hux::Time::Now());
 }
@@ -79,7 +75,7 @@ bool AddNewBuilding::ExecuteClient() {
   if (obstacle != Obstacle::None) RefuseToBuild(engine::EnumName(obstacle));
   const auto base = FindBase(baseId);
   if (!RegionViewUtils::CanMoveBuildingToPos(buildingConfigId, pos)) {
-    throw std::runtime_error(fmt::format("Invalid pos {} for building {}", pos.ToString(), buildingConfigId));
+    Refuse("Invalid pos {} for building {}", pos.ToString(), buildingConfigId);
   }
   builderIndex = BuildingRules::FindFreeBuilder(config, LocalPlayer(), nowMS);
   PayCosts(*this, config.spends, buyMissingIngredients);
@@ -99,7 +95,7 @@ StartBuildingUpgrade::StartBuildingUpgrade(std::string baseId, std::string entit
 bool StartBuildingUpgrade::ExecuteClient() {
   const auto building = FindBuilding(baseId, entityId);
   if (!building) {
-    throw std::runtime_error(fmt::format("Error: BuildingData should not be null. entityId={}", entityId));
+    Refuse("Error: BuildingData should not be null. entityId={}", entityId);
   }
   // Already upgrading, at the maximum level, or without an upgrade time: there is nothing to pay for.
   if (building->IsUpgrading() || !LocalBuildingUtils::IsUpgradable(*building) || building->UpgradeDuration() <= 0) {
@@ -121,20 +117,18 @@ FinalizeBuildingUpgrade::FinalizeBuildingUpgrade(std::string baseId, std::string
 bool FinalizeBuildingUpgrade::ExecuteClient() {
   const auto building = FindBuilding(baseId, entityId);
   if (!building) {
-    throw std::runtime_error(fmt::format("FinalizeBuildingUpgrade() couldn't find building entityId={}", entityId));
+    Refuse("FinalizeBuildingUpgrade() couldn't find building entityId={}", entityId);
   }
   if (!building->IsUpgrading()) {
-    throw std::runtime_error(
-        fmt::format("FinalizeBuildingUpgrade() building not currently upgarding entityId={}", entityId));
+    Refuse("FinalizeBuildingUpgrade() building not currently upgarding entityId={}", entityId);
   }
   const BuildingConfig* config =
       RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, /*allowInvalid=*/true);
   if (!config) {
-    throw std::runtime_error(
-        fmt::format("FinalizeBuildingUpgrade() couldn't find BuildingConfig={}", building->buildingConfigId));
+    Refuse("FinalizeBuildingUpgrade() couldn't find BuildingConfig={}", building->buildingConfigId);
   }
-  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo,
-                                            /*allowInvalid=*/false);  // throws if the rules lack the next level
+  // Throws if the rules lack the next level.
+  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, /*allowInvalid=*/false);
   expectedCost = LocalBuildingUtils::GetCostToFinalize(*building, nowMS);
 
   RedeemerPayload payload = MakePayload(*this);
@@ -204,12 +198,12 @@ SetBuildingLevel::SetBuildingLevel(std::string baseId, std::string entityId, std
 bool SetBuildingLevel::ExecuteClient() {
   const auto building = FindBuilding(baseId, entityId);
   const BuildingConfig* config = building ? building->Config() : nullptr;
-  if (!config) throw std::runtime_error(fmt::format("SetBuildingLevel finds no building {}", entityId));
+  if (!config) Refuse("SetBuildingLevel finds no building {}", entityId);
   BuildingLog().Info("Setting building: {0} to level {1}", std::string_view(config->BuildingType), level);
   if (level < 0) return false;
   const BuildingConfig* next =
       RulesFacade::Instance().GetBuildingConfigForType(config->BuildingType, level, /*allowFail=*/true);
-  if (!next) throw std::runtime_error(fmt::format("SetBuildingLevel has no config at level: {}", level));
+  if (!next) Refuse("SetBuildingLevel has no config at level: {}", level);
 
   configAtLevelId = next->id;
   building->SetLevel(level, next->id);

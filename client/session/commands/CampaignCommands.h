@@ -26,7 +26,7 @@ struct EndCombat : ZindleCommand {
 
   std::string nid, battleKnobId;
   std::int32_t nidHash = 0;
-  std::int32_t oldScore = 0;  // the node's stars before the battle; not sent, as the server knows them
+  std::int32_t oldScore = 0;  // the node's stars before the battle; not sent, because the server knows them
   std::int32_t score = 0;
   bool chapterEnd = false;  // this victory completed the chapter
   CombatData combatData;

@@ -49,7 +49,7 @@ std::vector<RedeemerObject> Zindle::ResolveSpends(const std::vector<RedeemerObje
   if (Prices::IsForSale(LocalGameExchange::CreateDeficitSpends(costs))) {
     return LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs);
   }
-  throw std::runtime_error("Some of the missing goods are not for sale");
+  Refuse("Some of the missing goods are not for sale");
 }
 
 void Zindle::PayCosts(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {

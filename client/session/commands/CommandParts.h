@@ -1,9 +1,13 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <cstdint>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 struct BaseData;
@@ -15,13 +19,20 @@ struct ZindleCommand;
 // Helpers for the commands.
 namespace Zindle {
 
+// Throws the formatted message. Commands call it if they can't take effect.
+template <class... Args>
+[[noreturn]] void Refuse(fmt::format_string<Args...> message, Args&&... args) {
+  throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
+}
+
 std::shared_ptr<BaseData> FindBase(std::string_view baseId);  // throws if the player has no such base
 // Returns null if the base has no such building. Throws if the player has no such base.
 std::shared_ptr<BuildingData> FindBuilding(std::string_view baseId, std::string_view entityId);
-void NotifyBases();                                             // notifies listeners that the bases have changed
-RedeemerPayload MakePayload(const ZindleCommand& command);      // an empty payload for the player who gave the command
-void AddHCSpend(RedeemerPayload& payload, std::int32_t price);  // adds the price in "hc", the premium currency
-// Adds the purchase of one item; the caller then adds its use. Throws `refusal` if the player can't afford the item.
+void NotifyBases();                                         // notifies listeners that the bases have changed
+RedeemerPayload MakePayload(const ZindleCommand& command);  // an empty payload for the player who gave the command
+// Adds the price in "hc", the premium currency. Does nothing for a price of 0.
+void AddHCSpend(RedeemerPayload& payload, std::int32_t price);
+// Adds the purchase of one item; the caller then adds its use. Throws `errorMessage` if the player can't afford it.
 void AddItemPurchase(RedeemerPayload& payload, const std::string& itemId, const char* errorMessage);
 // Returns the costs. With `buyMissing`, whatever the player lacks is replaced by its price in "hc"; throws if any of
 // that is not for sale.

@@ -1,9 +1,5 @@
 #include "client/session/commands/CraftingCommands.h"
 
-#include <fmt/format.h>
-
-#include <stdexcept>
-
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/rewards/DooberManager.h"
@@ -36,14 +32,14 @@ namespace {
 std::shared_ptr<BuildingData> GetUpdatedWorkshop(const auto& command) {
   const auto building = FindBuilding(command.baseId, command.entityId);
   if (!building || !building->craftList || !building->Config()) {
-    throw std::runtime_error(fmt::format("The building {} is not a workshop", command.entityId));
+    Refuse("The building {} is not a workshop", command.entityId);
   }
   CraftUtils::CatchUpToNow(*building, command.nowMS);
   return building;
 }
 
 [[noreturn]] void RefuseCraft(const auto& command, std::string_view reason) {
-  throw std::runtime_error(fmt::format("{}:{} {}", reason, command.entityId, command.craftId));
+  Refuse("{}:{} {}", reason, command.entityId, command.craftId);
 }
 
 // Returns the queue of a command. Throws if no orders are waiting in it.
@@ -108,8 +104,7 @@ bool StartCraft::ExecuteClient() {
     RefuseCraft(*this, "StartCraft failed -- this building doesn't contain this craftId");
   }
   if (obstacle != None) {
-    throw std::runtime_error(fmt::format("StartCraft failed -- already at max craft count: {}",
-                                         CraftQueue::QueueLimit(craftId, workshop.building)));
+    Refuse("StartCraft failed -- already at max craft count: {}", CraftQueue::QueueLimit(craftId, workshop.building));
   }
   PayCosts(*this, CraftQueue::CostOf(craftId, amount), buyMissingIngredients);
   CraftQueue::Start(*building->craftList, craftId, amount, workshop);
@@ -128,7 +123,7 @@ bool RushCraft::ExecuteClient() {
   WylCommon::WylLogger::GetLogger<RushCraft>().Info("RushCraft timeLeft {0} nowMS {1} craftTS {2}", timeLeft, nowMS,
                                                     queue.craftReadyTimestamp);
   if (!LocalPlayerUtils::CanAffordHardCurrency(hcCost)) {
-    throw std::runtime_error(fmt::format("RushCraft failed -- unable to afford rush cost {}", hcCost));
+    Refuse("RushCraft failed -- unable to afford rush cost {}", hcCost);
   }
   RedeemerPayload payload = MakePayload(*this);
   AddHCSpend(payload, hcCost);
@@ -148,7 +143,7 @@ bool UseItemOnCraft::ExecuteClient() {
   CraftData& queue =
       RequireBusyQueue(*this, *building, "UseItemOnCraft failed -- this building doesn't have ready crafts");
   const auto refuse = [](std::string_view reason, std::string_view value) {
-    throw std::runtime_error(fmt::format("UseItemOnCraft failed -- {}={}", reason, value));
+    Refuse("UseItemOnCraft failed -- {}={}", reason, value);
   };
   const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   if (!config) refuse("Unable to find ConsumableConfigData", itemId);

@@ -53,7 +53,7 @@ using Entity = std::shared_ptr<WorldShared::EntityData>;
 
 const ConsumableConfigData& RequireConsumable(const std::string& itemId) {
   if (const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId)) return *config;
-  throw std::runtime_error(fmt::format("Unable to find ConsumableConfigData={}", itemId));
+  Refuse("Unable to find ConsumableConfigData={}", itemId);
 }
 
 constexpr const char* kCannotAfford = "Cannot afford to buy consumable to reduce duration";
@@ -70,7 +70,7 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
   RedeemerPayload payload = MakePayload(command);
   if (needsBuy) {
     if (!itemId.empty() && !WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-      throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
+      Refuse("Unable to find Item={}", itemId);
     }
     const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
     const std::int32_t price = itemId.empty()
@@ -86,7 +86,7 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
 
 Entity RequireHomeBase(const std::shared_ptr<ClientContinentContext>& continent) {
   if (const Entity home = continent ? continent->GetHomeBaseEntity() : nullptr) return home;
-  throw std::runtime_error("The player has no base on this continent");
+  Refuse("The player has no base on this continent");
 }
 
 std::string HomeEid() {
@@ -126,10 +126,10 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
   const ConsumableConfigData& config = RequireConsumable(itemId);
   const std::int64_t skippedTime = BuildingRules::SpeedupMS(config);
   if (skippedTime <= 0) {
-    throw std::runtime_error(fmt::format("ConsumableConfigData method not upgrade speed={}", config.id));
+    Refuse("ConsumableConfigData method not upgrade speed={}", config.id);
   }
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
-    throw std::runtime_error(fmt::format("localPlayer doesn't own enough={}", itemId));
+    Refuse("localPlayer doesn't own enough={}", itemId);
   }
   RedeemerUtil::AddSpend(payload, itemId, 1);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
@@ -149,7 +149,7 @@ HarvestBuilding::HarvestBuilding(std::string baseId, std::string entityId)
 
 bool HarvestBuilding::ExecuteClient() {
   const RegionHarvestUtils::Harvest harvest = RegionHarvestUtils::CalculateYield(baseId, entityId, nowMS);
-  if (harvest.amount < 1) throw std::runtime_error("HarvestBuilding failed");
+  if (harvest.amount < 1) Refuse("HarvestBuilding failed");
   const auto building = FindBuilding(baseId, entityId);
   const HarvesterConfig& config = *RegionHarvestUtils::GetHarvesterConfig(building.get());
   harvestAmount = harvest.amount;

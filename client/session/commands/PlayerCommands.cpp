@@ -58,11 +58,6 @@ REGISTER_CLASS(CheatRedeemers, ZindleCommand);
 
 namespace {
 
-template <class... Args>
-[[noreturn]] void Refuse(fmt::format_string<Args...> message, Args&&... args) {
-  throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
-}
-
 void ThrowIfError(const std::string& error) {  // throws the error message, unless it is empty
   if (!error.empty()) throw std::runtime_error(error);
 }

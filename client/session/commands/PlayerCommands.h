@@ -8,7 +8,8 @@
 #include "client/session/ZindleCommand.h"
 
 // The player's commands for things that don't belong to a base. Like the commands for the home base, each looks up,
-// checks and pays before it changes anything. `needsBuy`: buys the item first, with "hc", the premium currency.
+// checks and pays before it changes anything. `needsBuy`: buys the item first, with "hc", the premium currency. The
+// server decides whether to carry out the commands for developers.
 namespace Zindle::Player {
 
 // Puts a temporary item into a slot. Free slots must be filled before those that the player has bought.
@@ -127,7 +128,7 @@ struct UseResourceItem : ZindleCommand {  // the resources arrive by the server'
   const Hux::Action<> cb;
 };
 
-// ---- For developers. The server decides whether to carry them out.
+// ---- For developers
 
 struct CheatAddItemsByType : ZindleCommand {  // adds `amount` of each item of the type
   std::string itemType, faction;

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/region/HomeBaseTest.h"
-#include "client/session/commands/RefusalForTest.h"
+#include "client/session/commands/CommandErrorForTest.h"
 
 namespace Zindle::Player {
 namespace {
@@ -89,7 +89,7 @@ TEST_F(PlayerCommandsTest, UnlocksHappenOnceAndUpgradeTheirBuilding) {
 }
 
 TEST_F(PlayerCommandsTest, UnlocksDoNotNeedAnUpgradableBuilding) {
-  EXPECT_NO_THROW(LocalPlayerUtils::DoUnlock("dock", "hall", false));
+  EXPECT_NO_THROW(LocalPlayerUtils::DoUnlock("dock", "hall", /*buyMissing=*/false));
   EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("dock"));
 }
 

@@ -13,7 +13,7 @@ struct BuildingData;
 
 // The player's commands for their home base. Each looks up, checks and pays before it changes anything, so a command
 // that throws or returns false has changed nothing. With `buyMissingIngredients` or `needsBuy`, missing items are paid
-// for with "hc", the premium currency.
+// for with "hc", the premium currency. The commands for developers take effect only on the server.
 namespace Zindle::Region {
 
 struct AddNewBuilding : ZindleCommand {
@@ -138,8 +138,9 @@ struct UseItemPack : ZindleCommand {
   static void describe(auto& type) { Fields<&UseItemPack::itemId>(type); }
 };
 
-// ---- Repairs of the base on the map. If `itemId` is empty, the whole repair is bought.
+// ---- Repairs of the base on the map
 
+// Without an `itemId`, buys the whole repair.
 struct UseItemOnBaseHealth : ZindleCommand {
   std::string itemId, eid;
   bool needsBuy = false;
@@ -159,6 +160,7 @@ struct UseItemOnBaseHealth : ZindleCommand {
   const Context continent;
 };
 
+// Without an `itemId`, buys the whole repair.
 struct UseItemOnTurretHealth : ZindleCommand {
   std::string itemId;
   std::int64_t remainingTimeMS = 0;
@@ -185,7 +187,7 @@ struct RepairBaseTurrets : ZindleCommand {
   const std::shared_ptr<ClientContinentContext> m_context;
 };
 
-// ---- For developers. These take effect only on the server.
+// ---- For developers
 
 struct BaseHealthDoDamage : ZindleCommand {
   std::string eid;

@@ -7,7 +7,7 @@
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/world/ContinentForTest.h"
 #include "client/rules/world/EntityAttributeUtils.h"
-#include "client/session/commands/RefusalForTest.h"
+#include "client/session/commands/CommandErrorForTest.h"
 #include "client/world/data/ClientContinentForTest.h"
 #include "engine/core/Class.h"
 

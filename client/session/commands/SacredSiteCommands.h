@@ -8,14 +8,14 @@
 
 namespace Zindle::SacredSite {
 
-// Donates two items to the site at `pos`, which earns points for the player's alliance.
+// Donates the items of a recipe to the site at `pos`, which earns points for the player's alliance.
 struct DonateItems : ZindleCommand {
   std::string recipeId;
   bool needsBuy = false;  // missing items are paid for with "hc"
   HexPos pos;
   std::string cid;
   std::int64_t aid = 0;
-  std::int32_t tz = 0;
+  std::int32_t tz = 0;  // the player's time zone
 
   DonateItems(std::string recipeId, std::int32_t q, std::int32_t r, bool needsBuy);
   bool ExecuteClient() override;

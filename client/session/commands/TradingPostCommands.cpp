@@ -1,7 +1,5 @@
 #include "client/session/commands/TradingPostCommands.h"
 
-#include <stdexcept>
-
 #include "client/economy/tradingpost/TradingPostActions.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/region/data/BaseData.h"

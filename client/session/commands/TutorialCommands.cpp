@@ -1,7 +1,5 @@
 #include "client/session/commands/TutorialCommands.h"
 
-#include <stdexcept>
-
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -33,12 +31,12 @@ WylCommon::WylLogger& TutorialLog() { return WylCommon::WylLogger::GetLogger<NUE
 NUEData& Progress() {
   const auto* manager = Hux::Zentro::Hub::Find<NUEDataManager>();
   if (manager && manager->Data()) return *manager->Data();
-  throw std::runtime_error("The player's progress in the tutorial is not loaded");
+  Refuse("The player's progress in the tutorial is not loaded");
 }
 
 const NUEModulesConfig& RequireModule(std::string_view id) {
   if (const NUEModulesConfig* config = RulesFacade::Instance().GetNUEModuleConfig(id)) return *config;
-  throw std::runtime_error(fmt::format("The tutorial has no module {}", id));
+  Refuse("The tutorial has no module {}", id);
 }
 
 // Returns how many of the good the player has; negative for types that can't be counted.
@@ -62,7 +60,7 @@ bool SetNUEStepComplete::ExecuteClient() {
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(completedStep);
   if (!step) {
     TutorialLog().Error("SetNUEStepComplete failed to find config for completed save step {}", completedStep);
-    throw std::runtime_error(fmt::format("The tutorial has no step {}", completedStep));
+    Refuse("The tutorial has no step {}", completedStep);
   }
   NUEData& progress = Progress();
   RequireModule(nueModuleId);
@@ -79,7 +77,7 @@ bool NUEVerifyMinResources::ExecuteClient() {
   const NUEModulesConfig* config = RulesFacade::Instance().GetNUEModuleConfig(nueModuleId);
   if (!config) {
     TutorialLog().Error("NUEVerifyMinResources failed to find config for moduleId {}", nueModuleId);
-    throw std::runtime_error(fmt::format("The tutorial has no module {}", nueModuleId));
+    Refuse("The tutorial has no module {}", nueModuleId);
   }
   RedeemerPayload payload = MakePayload(*this);
   payload.redeems = TutorialRules::MissingResources(*config, CountOwned);

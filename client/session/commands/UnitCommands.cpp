@@ -1,7 +1,6 @@
 // The commands for units.
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/kernel/WylLogger.h"
@@ -36,7 +35,7 @@ bool RaiseByOne(const ZindleCommand& command, const std::string& unitId, const R
   }
   if (!row || unit->*field + 1 != destination ||
       !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, LocalPlayer())) {
-    throw std::runtime_error(fmt::format("{} cannot go from {} to {}", unitId, unit->*field, destination));
+    Refuse("{} cannot go from {} to {}", unitId, unit->*field, destination);
   }
   RedeemerPayload payload = MakePayload(command);
   payload.spends = ResolveSpends(row->upgradeCosts, buyMissing);
@@ -55,15 +54,15 @@ bool UnlockUnits::ExecuteClient() {
   RedeemerPayload payload = MakePayload(*this);
   for (const std::string& id : unitIds) {
     const auto* rows = LocalUnitUtils::GetUnitRankConfigsForUnlock(id);
-    if (!rows) throw std::runtime_error(fmt::format("Missing rank config for{}", id));
+    if (!rows) Refuse("Missing rank config for{}", id);
     const auto costs = LocalUnitUtils::JoinUpgradeCosts(*rows);
     if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(costs, /*ignoreBuyable=*/false)) {
-      throw std::runtime_error(fmt::format("UnlockUnit failed - cannot satisfy costs for {}", id));
+      Refuse("UnlockUnit failed - cannot satisfy costs for {}", id);
     }
     payload.spends.insert(payload.spends.end(), costs.begin(), costs.end());
     payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1});
   }
-  // Pays for all units together, as several of them may need the same item.
+  // Pays for all units together, because several of them may need the same item.
   payload.spends = ResolveSpends(RedeemerObject::Flatten(payload.spends), buyMissingIngredients);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;

@@ -7,23 +7,26 @@
 #include "client/sdk/rewards/Buff.h"
 
 // Applies the local player's buffs to numbers. All matching buffs add up, and percentages refer to the original number.
-// Main thread only.
+// `checkGroup` includes the other buffs of the same group. Main thread only.
 struct BuffUtils {
   using BuffList = Hux::Zentro::BuffList;
 
-  // ---- Active buffs by id; with `checkGroup`, also the others of its group
+  // ---- Active buffs
   static bool HasBuff(std::string_view buffId);
   static BuffList GetActiveBuff(std::string_view buffId, bool checkGroup = false);
   static void AppendActiveBuffs(std::string_view buffId, BuffList& buffs, bool checkGroup = false);
   static std::int32_t GetExpiryCountdown(std::string_view buffId);  // seconds; 0: no buff, -1: unlimited
 
-  // ---- The amount that buffs add to `value`. Only percentages depend on it: for extra builders, for example, pass 1.
+  // ---- Amounts
+  // Returns the amount that a buff adds to `value`. Only percentages depend on it: for extra builders, for example,
+  // pass 1.
   static std::int32_t GetBuffAmount(std::string_view buffId, std::int32_t value);
   static std::int32_t GetBuffAmount(const BuffList& buffs, std::int32_t value);
 
-  // ---- Amounts with buffs added. A filter selects buffs for one thing, such as "sc" with the filter type "item".
+  // ---- Amounts with buffs added
   static std::int32_t ApplyBuffsToAmount(const BuffList& buffs, std::int32_t amount);
   static std::int32_t GetBuffedAmount(std::string_view buffType, std::string_view group, std::int32_t amount);
+  // The filter selects buffs for one thing, such as "sc" with the filter type "item".
   static std::int32_t GetBuffedAmount(std::string_view buffType, std::string_view group, std::string_view filterType,
                                       std::string_view filter, std::int32_t amount);
   static std::int32_t GetBuffedBuildingCapacity(std::string_view buildingType, std::int32_t amount) {

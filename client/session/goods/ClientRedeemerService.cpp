@@ -64,8 +64,8 @@ std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const Redee
       }
     }
   };
-  add(rp.spends, true);
-  add(rp.redeems, false);
+  add(rp.spends, /*isSpend=*/true);
+  add(rp.redeems, /*isSpend=*/false);
   std::ranges::move(costs, std::back_inserter(items));
   for (RedeemerObject& item : RedeemerObject::Flatten(items)) {
     const bool isSpend = item.quantity < 0;

@@ -30,7 +30,7 @@ ClientRedeemerUtils::Objects ClientRedeemerUtils::ToRedeemerObjects(const Items&
 }
 
 template <class Lines>
-static Lines OnlyDisplayable(const Lines& lines, auto id) {
+static Lines FilterDisplayable(const Lines& lines, auto id) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
   Lines displayable;
   std::ranges::copy_if(lines, std::back_inserter(displayable),
@@ -39,9 +39,9 @@ static Lines OnlyDisplayable(const Lines& lines, auto id) {
 }
 
 ClientRedeemerUtils::Objects ClientRedeemerUtils::ToDisplayableList(const Objects& redeemers) {
-  return OnlyDisplayable(redeemers, &RedeemerObject::data);
+  return FilterDisplayable(redeemers, &RedeemerObject::data);
 }
 
 ClientRedeemerUtils::Items ClientRedeemerUtils::ToDisplayableList(const Items& items) {
-  return OnlyDisplayable(items, &RedeemerItem::Data);
+  return FilterDisplayable(items, &RedeemerItem::Data);
 }

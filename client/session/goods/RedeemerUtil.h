@@ -60,25 +60,27 @@ struct RedeemerUtil {
   static void AssignValues(std::string& type, std::string& data);  // sets both from the id in `type`
   static void AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count);
   static void AddRedeem(RedeemerPayload& payload, std::string_view id, std::int64_t count);
-  // These use the values exactly as given.
+  // Adds a cost with exactly this type and data.
   static void AddRawSpend(RedeemerPayload& payload, std::string_view type, std::string_view data,
                           std::int64_t quantity);
+  // Adds a reward with exactly this type and data.
   static void AddRawRedeem(RedeemerPayload& payload, std::string_view type, std::string_view data,
                            std::int64_t quantity);
 
-  // These create payloads for the local player.
+  // Returns a payload with this cost for the local player.
   static RedeemerPayload CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity);
+  // Returns a payload with this reward for the local player.
   static RedeemerPayload CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity);
-  // Parses texts of the rules, such as "redeemer[res:hc:50],redeemer[inv:sc:100]". Returns nothing if a part is
-  // missing.
+  // Returns a payload for the local player from a text of the rules, such as
+  // "redeemer[res:hc:50],redeemer[inv:sc:100]". Returns nothing if a part is missing.
   static std::optional<RedeemerPayload> CreateRedeemerPayloadFromString(std::string_view text, bool isSpends);
 
-  // Replace items of the other faction with their counterparts. `source` is one of the FACTION_SWAP sources above, or
+  // Replaces items of the other faction with their counterparts. `source` is one of the FACTION_SWAP sources above, or
   // empty.
   static RedeemerObject FactionSwapRedeemerObject(const RedeemerObject& redeemer, std::string_view source);
   static Redeemers FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source);
 
-  // Merge entries of the same type and data, and keep each type together.
+  // Merges entries of the same type and data, and keeps each type together.
   static Redeemers Flatten(const Redeemers& redeemers) { return RedeemerObject::Flatten(redeemers); }
   static std::vector<Hux::Zentro::RedeemerItem> Flatten(const std::vector<Hux::Zentro::RedeemerItem>& items);
 

@@ -53,7 +53,7 @@ std::string FlavorNameOf(const BuildingData& building) {
   return config ? config->FlavorName() : "";
 }
 
-// Schedules a notification, and a reminder in case the player has not returned `remindAfterSeconds` seconds from now.
+// Schedules a notification, and a reminder in case the player has not returned after `remindAfterSeconds`.
 void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when,
                           int remindAfterSeconds) {
   NotificationManager::ScheduleLocalNotif(name, message, when);

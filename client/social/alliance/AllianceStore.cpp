@@ -23,7 +23,7 @@ static void OpenAlliance() {
   }
   PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
 }
-// Has no `feature`, as players can found or join an alliance even while the management of alliances is disabled.
+// Has no `feature`, because players can found or join an alliance even while the management of alliances is disabled.
 static const HUDScreen allianceScreen(
     {.name = "AllianceInfoButton",
      .flag = HUDVisibilityFlags::AllianceButton,

@@ -40,7 +40,7 @@ struct BookmarkOverlayTest : engine::ContentTest {
   SceneObject* hud = SceneObject::Create("HUD");
 };
 
-TEST_F(BookmarkOverlayTest, PinsStayOverTheirPlaces) {
+TEST_F(BookmarkOverlayTest, PinsFollowTheirHexes) {
   Show({{.guid = "ahead", .id = 2, .name = "Mill", .q = 1, .r = 10},
         {.guid = "behind", .id = 2, .name = "", .q = 1, .r = -10},
         {.guid = "own", .id = 1, .name = "", .q = 1, .r = 10},
@@ -52,7 +52,7 @@ TEST_F(BookmarkOverlayTest, PinsStayOverTheirPlaces) {
     const Vector3 expected = map->WorldToViewport({1, 1, 10});
     EXPECT_NEAR(OnScreen("ahead").x, expected.x, 0.001f) << x;
     EXPECT_NEAR(OnScreen("ahead").y, expected.y, 0.001f) << x;
-    EXPECT_LT(OnScreen("behind").y, 0) << "a place behind the camera must not appear mirrored";
+    EXPECT_LT(OnScreen("behind").y, 0) << "a hex behind the camera must not appear mirrored";
   }
 }
 

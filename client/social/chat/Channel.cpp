@@ -22,8 +22,7 @@ namespace SocialActivity {
 
 Channel::Channel(std::string id, std::string name, std::vector<SourcePtr> sources, ChannelConfig config)
     : ID(std::move(id)), Sources(std::move(sources)), Config(std::move(config)), name_(std::move(name)) {
-  constexpr std::int32_t kGraceSeconds =
-      10;  // messages up to this many seconds after the first visit don't count as new
+  constexpr std::int32_t kGraceSeconds = 10;  // messages that arrive so soon after the first visit don't count as new
   const std::string key = GetLastViewedKey();
   LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGraceSeconds;
   sourceState.resize(Sources.size());
@@ -151,7 +150,7 @@ PrivateChannel::PrivateChannel(std::string id, std::int64_t uid, const SourcePtr
   onChanged += {this, &PrivateChannel::UpdateName};
 }
 
-// Prefers the name from the latest message of another player, as participants may have been renamed.
+// Prefers the name from the latest message of another player, because participants may have been renamed.
 void PrivateChannel::UpdateName() {
   name_.clear();
   for (const auto& [uid, participant] : Config.participants.Members()) {

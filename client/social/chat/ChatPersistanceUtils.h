@@ -20,13 +20,14 @@ struct BlockedUser {
 };
 
 // What this device remembers of the player's chat, such as blocked players and closed private conversations. Each
-// player who signs in has separate data. Times are in seconds of the server's clock.
+// player who signs in has separate data. Choices about translations are kept only until the game ends. Times are in
+// seconds of the server's clock.
 class ChatPersistanceUtils {
  public:
   static ChatPersistanceUtils& Instance();
 
-  // ---- Private conversations. A closed one reappears with its next message.
-  void Hide(const std::string& channelId);
+  // ---- Private conversations
+  void Hide(const std::string& channelId);  // until its next message
   void Show(const std::string& channelId);
   void Show(const std::string& channelId, std::int64_t latestMessageTS);
   bool IsVisible(std::string_view channelId, std::int64_t lastMessageTS);
@@ -40,16 +41,16 @@ class ChatPersistanceUtils {
   const std::vector<BlockedUser>& GetAllBlocked();
   void UpdateBlockedUsersToDB();  // sends them to the backend
 
-  // ---- Translations. These choices are not stored.
+  // ---- Translations
   void AlwaysTranslateForUid(std::int64_t uid);  // from now until FlushTranslateForUid
   bool ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS);
   void FlushTranslateForUid() { translateUsers.clear(); }
   void SetLangOverride(const std::string& id, const std::string& lang);  // of a message; "" removes the override
   std::string GetLangOverride(std::string_view id) const;
 
-  // ---- Time when the player last shared a battle; 0: never
-  static int GetLastTimeSharedCombatTS();
-  static void SetSharedCombatTS();  // now
+  // ---- Shared battles
+  static int GetLastTimeSharedCombatTS();  // 0: never
+  static void SetSharedCombatTS();         // now
 
   Hux::Action<> onChange;          // after any change
   Hux::Action<> onBlockedChanged;  // the set of blocked players has changed

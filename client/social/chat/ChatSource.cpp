@@ -52,7 +52,7 @@ bool Passes(const ChatSource::Filter& filter, const engine::Json& type) {
 
 // Shows shouts in the ticker, too, for players who don't have the chat open.
 void ShowTickerIfShout(const ChatItem& item) {
-  constexpr int kMaxAgeSeconds = 10;  // seconds
+  constexpr int kMaxAgeSeconds = 10;
   TickerManager* tickers = TickerManager::Instance();
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kMaxAgeSeconds) return;
   std::string text = PlayerNameUtils::UIFormat(item.name) + ": " + item.filtered;

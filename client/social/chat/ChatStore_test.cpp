@@ -141,7 +141,7 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
-  // Looked up each time, as channels may be rebuilt.
+  // Looked up each time, because channels may be rebuilt.
   const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };
   channel()->ClearNewMessages();
   sendMessage(channel()->ID, "Are you there?");

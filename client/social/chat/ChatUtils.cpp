@@ -37,7 +37,7 @@ static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<Chat
 
 // ---- Rooms
 
-// Returns the first room of `type` whose name contains `part`.
+// Returns the first room of `type` whose name contains `namePart`.
 static ChatUtils::Room FindRoom(std::string_view type, std::string_view namePart) {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return nullptr;
@@ -245,13 +245,13 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(shapedText, {}, wrapped);
   bool needsFullWidth = !wrapped.fits;
   if (isRightToLeft && std::ranges::count(wrapped.text, '\n') > std::ranges::count(shapedText, '\n')) {
-    // The label breaks the lines at other places, and may need more of them.
+    // The label breaks the lines elsewhere, and may need more of them.
     Hux::UI::LocalizedTextUtils::WrapTextRightToLeft(toolkit::StripTags(shapedText), wrapped);
     needsFullWidth = true;
   }
   const engine::Vector2 size = measurer.PrintedSize(wrapped.text);
-  // Lines are broken by the widths of single letters, which can be wider than the letters drawn together. One more unit
-  // makes up for rounding errors. Words that were split need the full width, to be split at the same letters.
+  // Lines are broken by the widths of single characters, whose sum can be greater than the width of the text. One more
+  // unit makes up for rounding errors. Words that were split need the full width, to be split at the same characters.
   const auto maxWidth = static_cast<float>(measurer.rectWidth);
   const float neededWidth = needsFullWidth ? maxWidth : std::max(size.x, wrapped.widthUsage * maxWidth);
   return {std::min(std::ceil(neededWidth) + 1, maxWidth),

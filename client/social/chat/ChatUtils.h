@@ -12,7 +12,8 @@ namespace Hux::Zentro {
 struct Alliance;
 }
 
-// Helpers for the rooms and messages of the chat. Other lists use GetRelativeTimestamp, too.
+// Helpers for the rooms and messages of the chat. Other lists use GetRelativeTimestamp, too. Functions that look for a
+// room return null if there is none.
 struct ChatUtils {
   using Room = Hux::Zentro::ChatManager::Room;
   using ChatItem = Hux::Zentro::ChatItem;
@@ -20,7 +21,7 @@ struct ChatUtils {
   static constexpr std::string_view ATTR_EMOJI = "emoji", ATTR_PORTRAIT = "pp",
                                     ATTR_FRIENDLYBATTLES = "friendlyBattles";
 
-  // ---- Rooms; null if there is none
+  // ---- Rooms
   static Room GetGlobalChatRoom();
   static Room GetSystemChatRoom();
   static Room GetFactionChatRoom(std::string_view faction);
@@ -38,7 +39,8 @@ struct ChatUtils {
   static bool IsShout(const ChatItem& item) { return !item.attributes["shout"].IsNull(); }
   static bool IsFriendlyBattle(const ChatItem& item) { return !item.attributes[ATTR_FRIENDLYBATTLES].IsNull(); }
 
-  // ---- Message texts. `name`: the player whom an event is about.
+  // ---- Message texts
+  // `name`: the player whom an event is about.
   static std::string GetChatTextFromChatItem(const ChatItem& item, std::string_view name);
   static std::string GetEventText(const ChatItem& item);
   static std::string GetChatTickerTextFromChatItem(const ChatItem& item);  // "Name: text", or an event's text

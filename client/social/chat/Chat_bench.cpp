@@ -112,8 +112,8 @@ void RenderHundredRows(benchmark::State& state) {
   stage.game.RunFrames(3);
   for (auto _ : state) benchmark::DoNotOptimize(HistoryForTest::latest->history->Render());
   state.counters["rows"] = static_cast<double>(channel->Messages.size());
-  state.counters["live"] =
-      static_cast<double>(top->Find("Stage/History/Scroller/ScrollView")->Children().size());  // rows with objects
+  // Only the rows near the visible part have objects.
+  state.counters["live"] = static_cast<double>(top->Find("Stage/History/Scroller/ScrollView")->Children().size());
 }
 BENCHMARK(RenderHundredRows)->Unit(benchmark::kMicrosecond);
 

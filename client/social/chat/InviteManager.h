@@ -30,9 +30,10 @@ struct InviteManager {
   static Invite GetSentInviteToAlliance(std::int64_t aid);
   static bool HasSentInviteToPlayer(std::int64_t uid);
   static Invite FindInviteById(std::string_view id);  // of any kind
-  // These two search one of the lists of InvitesManager. `localInvite`: only what waits for the local player's answer.
+  // Searches one of the lists of InvitesManager. `localInvite`: only what waits for the local player's answer.
   static Invite GetInviteWithAid(List list, std::int64_t aid, bool localInvite);
-  static Invite GetInviteToUid(List list, std::int64_t uid);  // sent by the local player, and not answered yet
+  // Searches one of the lists of InvitesManager for what the local player has sent, and `uid` has not answered yet.
+  static Invite GetInviteToUid(List list, std::int64_t uid);
   static void AcceptInvite(std::int64_t aid);
   static bool CheckCanJoin();  // whether the player may join or found an alliance; if not, shows why
   // Calls `onConfirmed` if the player may join an alliance. Members of another one are first asked whether to switch.

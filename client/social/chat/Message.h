@@ -52,11 +52,11 @@ struct Message {
   std::shared_ptr<Hux::Zentro::MessengerMessage> systemMessage;
   std::shared_ptr<Hux::Zentro::Alliance> alliance;
   MessageContext messageContext = MessageContext::Unknown;
-  bool isActionable = false;         // waits for an action of the player
-  bool isRepeatSender = false;       // grouped with an earlier message by the same sender
-  ChatItem firstChatItemInSequence;  // the first message of its group
-  mutable std::string measuredText;  // the text that these belong to:
-  mutable float textWidth = 0, textHeight = 0;
+  bool isActionable = false;                    // waits for an action of the player
+  bool isRepeatSender = false;                  // grouped with an earlier message by the same sender
+  ChatItem firstChatItemInSequence;             // the first message of its group
+  mutable std::string measuredText;             // the text that was last measured
+  mutable float textWidth = 0, textHeight = 0;  // the size of `measuredText`
 
  private:
   const void* Content() const;  // the content that is set, or null

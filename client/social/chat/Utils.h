@@ -31,11 +31,11 @@ struct Utils {
   static Channels GetPrivateChannels();
 
   static bool IsViewedLater(const std::shared_ptr<Channel>& a, const std::shared_ptr<Channel>& b);
-  // If `isSelected`, new messages in `currentChannel` don't count, as the player is looking at them.
+  // If `isSelected`, new messages in `currentChannel` don't count, because the player is looking at them.
   static std::int32_t GetBadgeCount(const Channels& channels, const Channel* currentChannel, bool isSelected);
   static std::int32_t GetBadgeCountForMiniChat(const Channels& channels);
 
-  // ---- Item requests to alliance members, which have a cooldown
+  // ---- Item requests to alliance members
   static bool CanRequestItem();
   static std::int32_t GetItemRequestCooldownEndTS();  // in seconds; 0 without an alliance
   static bool CannotRequestItemBecauseUserRecentlyChangedAlliance();

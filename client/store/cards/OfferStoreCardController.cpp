@@ -149,7 +149,7 @@ void OfferStoreCardController::DoBuy() {
       /*translateNSF=*/true);
 }
 
-// The card may be gone, as the store may have rebuilt its cards.
+// The card may be gone, because the store may have rebuilt its cards.
 void OfferStoreCardController::OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards) {
   if (!rewards.empty()) GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", {});
   Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>()->Fetch([card](bool) {

@@ -16,7 +16,8 @@
 
 // A card of the store, with a picture, the goods and a button with the price. It does not know what is sold: a
 // StoreCardController on the same object fills it and handles the taps. Most parts stay hidden until they are set. No
-// layout has all of them; setting a missing one does nothing.
+// layout has all of them; setting a missing one does nothing. Texts can be text ids. An empty title, subtitle or
+// description is ignored.
 //
 //   StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Wide, *section);
 //   card->Owner().Add<IAPStoreCardController>()->Initialize(product, *card);
@@ -43,7 +44,7 @@ class StoreCardBase : public engine::Component {
   void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
   virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
 
-  // ---- The button. Texts can be identifiers.
+  // ---- The button
   CTAButton* GetCtaButton() const { return m_ctaButton.Get(); }  // null when there is none
   void HideCtaButton();
   void ShowCtaButton();
@@ -60,7 +61,7 @@ class StoreCardBase : public engine::Component {
   virtual void SetCanPurchase(bool /*canPurchase*/) {}  // false: shown as locked
   virtual void SetPurchased(bool /*purchased*/) {}
 
-  // ---- Texts. An empty title, subtitle or description is ignored.
+  // ---- Texts
   void SetTitle(std::string_view title);
   void SetSubtitle(std::string_view subtitle);
   void SetSubtitle(std::string_view subtitle, const engine::Color& color);

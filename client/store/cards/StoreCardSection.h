@@ -19,8 +19,9 @@ class StoreCardSection : public engine::Component {
 
   const std::vector<engine::Ref<StoreCardBase>>& Cards() const { return cards; }
   void AddCard(StoreCardBase* card);
-  // To update the cards, call BeginUpdate, then CardOf for each thing for sale, then EndUpdate. Things that are still
-  // for sale keep their card, and with it everything the player has opened from there. `id` is the controller's ID.
+  // To update the cards, call BeginUpdate, then ReuseOrCreateCard for each thing for sale, then EndUpdate. Things that
+  // are still for sale keep their card, and with it everything the player has opened from there. `id` is the
+  // controller's ID.
   void BeginUpdate() { unclaimedCards_ = std::exchange(cards, {}); }
   StoreCardBase* ReuseOrCreateCard(std::string_view id, StoreCardBase::Style style);  // null if there is no such style
   void EndUpdate();
@@ -31,6 +32,5 @@ class StoreCardSection : public engine::Component {
 
  private:
   std::vector<engine::Ref<StoreCardBase>> cards;
-  std::vector<engine::Ref<StoreCardBase>>
-      unclaimedCards_;  // cards from before BeginUpdate that CardOf has not reused yet
+  std::vector<engine::Ref<StoreCardBase>> unclaimedCards_;  // from before BeginUpdate, and not reused yet
 };

@@ -26,7 +26,7 @@ void StoreCardLarge::SetCloseButtonCallback(const Hux::Action<engine::SceneObjec
 
 // ---- Small
 
-// Also makes the label opaque again, as these colors keep the transparency of an item that was sold out or locked.
+// Also makes the label opaque again, because these colors keep the transparency of an item that was sold out or locked.
 static void SetOpaqueColor(toolkit::Label& label, const char* colorId) {
   label.SetColorLookupName(colorId);
   label.SetAlpha(1);

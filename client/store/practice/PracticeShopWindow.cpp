@@ -35,7 +35,7 @@ void PracticeShopWindow::SetupWindow() {
 }
 
 void PracticeShopWindow::OnPay() {
-  constexpr float kDoubleTapSeconds = 0.5f;  // seconds; the second tap must not pay
+  constexpr float kDoubleTapSeconds = 0.5f;  // the second tap must not pay
   if (GetState() != State::Open || Hux::Time::realtimeSinceStartup() - openedAt_ < kDoubleTapSeconds) return;
   AudioSpend::Play();
   const auto paid = std::make_shared<Hux::WindowInitInfo>();

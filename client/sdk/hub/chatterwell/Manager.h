@@ -13,7 +13,7 @@
 namespace Hux::Chatterwell {
 
 struct Config {
-  std::string serverUrl;  // "wss://HOST:30443/"; must end with "/", as a query is appended
+  std::string serverUrl;  // "wss://HOST:30443/"; must end with "/", because a query is appended
   std::string serverKey;  // signs the access token
   std::string game;       // the game's name at the service
 };

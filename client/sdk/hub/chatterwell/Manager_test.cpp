@@ -67,7 +67,7 @@ TEST_F(ChatterwellTest, CallsTheServiceAndServesItsCalls) {
                       R"([0,4,"ship.Turn",["wind"]])"};
   Manager manager(config);
   manager.Bind("ship", std::make_shared<Ship>());
-  manager.Bind("faulty", [](const Json&, const Manager::Respond&) { throw std::runtime_error("a handler's fault"); });
+  manager.Bind("faulty", [](const Json&, const Manager::Respond&) { throw std::runtime_error("a handler failed"); });
   std::string result;
   manager.RPC("say", Json::List({"hello"}),
               [&, main = std::this_thread::get_id()](const std::string& error, auto& said) {

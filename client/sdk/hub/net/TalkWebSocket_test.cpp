@@ -37,7 +37,7 @@ TEST_F(TalkWebSocketTest, CallsServerAndGetsResults) {
     client.SendText("no message");
     client.SendText(R"([1,2,"not today",null])");
     client.SendText(R"([1,1,null,{"sum":2}])");
-    client.SendText(R"([1,1,null,{"sum":3}])");  // ignored, as the call already has its result
+    client.SendText(R"([1,1,null,{"sum":3}])");  // ignored, because the call already has its result
     client.WaitForEnd();
   });
   Connect(peer);

@@ -19,7 +19,7 @@ struct ssl_st;
 
 namespace Hux::Net {
 
-// A TCP connection. Uses TLS unless `trust`, which holds the trusted certificates, is null. Requesting `stop` ends
+// A TCP connection. Uses TLS unless `tlsContext`, which holds the trusted certificates, is null. Requesting `stop` ends
 // every wait.
 class TcpClientTls : public ITcpClient {
  public:
@@ -45,9 +45,8 @@ class TcpClientTls : public ITcpClient {
   void Close();
   bool Handshake(const std::string& host, Clock::time_point deadline);
   std::size_t Receive(std::span<std::uint8_t> into);
-  // Returns the number of bytes that have arrived, or nullopt if the connection is lost. With ReadMode::Peek, the next
-  // call gets the same bytes again.
-  enum class ReadMode { Consume, Peek };
+  enum class ReadMode { Consume, Peek };  // Peek: the next call gets the same bytes again
+  // Returns the number of bytes that have arrived, or nullopt if the connection is lost.
   std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, ReadMode mode) const;
   std::optional<std::size_t> Peek() const {
     std::uint8_t next;

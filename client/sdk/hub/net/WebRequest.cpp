@@ -25,8 +25,8 @@ using namespace std::chrono_literals;
 
 constexpr int NUM_THREAD = 2;
 constexpr int kConnectTimeoutMs = 5000;
-constexpr auto kConnectionTimeout = 55s;    // servers may close connections that are idle for longer
-std::atomic<int> kReadTimeoutSeconds = 10;  // in seconds
+constexpr auto kConnectionTimeout = 55s;  // servers may close connections that are idle for longer
+std::atomic<int> kReadTimeoutSeconds = 10;
 
 struct Failed : std::runtime_error {
   Failed(NetworkFailure failure, const std::string& text) : std::runtime_error(text), failure(failure) {}

@@ -88,7 +88,7 @@ TEST_F(WebRequestTest, ReadsEveryFormOfABody) {
     EXPECT_EQ(asked.request->error(), "");
     EXPECT_EQ(asked.calls, 1);
   }
-  EXPECT_EQ(peer.connections, 1);  // reused, as each response was read completely
+  EXPECT_EQ(peer.connections, 1);  // reused, because each response was read completely
 }
 
 TEST_F(WebRequestTest, ReusesOnlyIntactConnections) {

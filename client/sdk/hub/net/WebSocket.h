@@ -89,7 +89,8 @@ class WebSocket {
   bool ClearIfCurrent(const Impl& impl);  // returns false if it was no longer the current connection
 
   const std::string label_;
-  std::recursive_mutex endMutex_;  // held while the end of a connection is reported, so that no other begins meanwhile
+  // Held while the end of a connection is reported, so that no other begins during that time.
+  std::recursive_mutex endMutex_;
   mutable std::mutex mutex_;
   std::shared_ptr<Impl> impl_;    // the current connection; null if there should be none
   std::vector<Running> running_;  // the current connection, and those that are still closing

@@ -13,7 +13,7 @@ enum class WebSocketOpCode : std::int32_t {
   Continuation = 0,
   Text = 1,
   Binary = 2,
-  Control = 8,  // the bit that these three have in common:
+  Control = 8,  // a bit that only Close, Ping and Pong have
   Close = 8,
   Ping = 9,
   Pong = 10,

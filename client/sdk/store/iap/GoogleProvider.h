@@ -10,7 +10,7 @@
 namespace Hux::IAP::Internal {
 
 // Google Play. The store does one thing at a time, so requests wait in a queue of jobs. Each job ends only with its own
-// answer, as receipts of earlier purchases may arrive at any time.
+// answer, because receipts of earlier purchases may arrive at any time.
 class GoogleProvider : public Provider {
  public:
   static GoogleProvider& Create(Config config);

@@ -38,16 +38,17 @@ class Provider : public engine::Component {
     provider._config = std::move(config);
     return provider;
   }
-  void VerifyOrComplete(
-      const Transaction& receipt);                 // calls Config::Verify, or completes the receipt if that is not set
+  // Calls Config::Verify, or completes the receipt if that is not set.
+  void VerifyOrComplete(const Transaction& receipt);
   static std::string JoinIds(const Items& items);  // product ids, separated by commas
   // Used if the store is not available. The items stay visible, and a tap on one says why it can't be bought.
   static void SetAllValid(const Items& items);
-  // ReadPrices sets the items' prices from `products`, the store's JSON list of tables with these members.
+  // Names of the members in the store's list of products.
   struct ProductKeys {
     std::string_view id, price, currency, amount;
     double centsPerUnit;  // cents per unit of `amount`
   };
+  // Sets the items' prices from `products`, the store's list as JSON.
   static void ReadPrices(const Items& items, const std::string& products, const ProductKeys& keys);
 
   Config _config;

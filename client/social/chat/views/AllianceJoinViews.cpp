@@ -71,8 +71,8 @@ class AllianceJoinRow : public MessageRow {
   }
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
-    Listen(AllianceStore::Instance().onChanged,
-           &AllianceJoinRow::Rerender);  // the alliance's name may have been loaded
+    // The alliance's name may have been loaded.
+    Listen(AllianceStore::Instance().onChanged, &AllianceJoinRow::Rerender);
   }
 };
 

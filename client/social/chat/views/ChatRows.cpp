@@ -9,7 +9,7 @@
 
 namespace SocialActivity {
 
-static std::string KindOfTalk(const Message& message) {
+static std::string KindOfChatItem(const Message& message) {
   const Hux::Zentro::ChatItem& item = *message.chatItem;
   if (ChatUtils::IsAllianceEvent(item)) return ChatUtils::GetAttr(item, "eventType");
   if (ChatUtils::IsEmoji(item)) {
@@ -35,7 +35,7 @@ static std::string KindOf(const Message& message) {
     case MessageContext::NoSearchResults: return "alliance-none";
     case MessageContext::System: return "mail";
     case MessageContext::Log: return message.logEntry->logType;
-    case MessageContext::Chat: return KindOfTalk(message);
+    case MessageContext::Chat: return KindOfChatItem(message);
     case MessageContext::Invite: return KindOfInvite(*message.invite);
     case MessageContext::Unknown: break;
   }

@@ -13,7 +13,7 @@ namespace SocialActivity {
 
 // How entries of one kind look in the list of a channel. The file that defines their view registers it:
 //
-//   const ChatRow joined("alliance-join", &ChatRow::Of<AllianceMessageView>, 55);
+//   const ChatRow joined("alliance-join", &ChatRow::CreateRow<AllianceMessageView>, 55);
 //
 // Kinds are the event types of an alliance, such as "alliance-join"; the categories of invitations, "item_help",
 // "timer_help" and "alliance_join", where the player's own requests are "alliance_join-sent" and those of others

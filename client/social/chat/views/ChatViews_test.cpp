@@ -167,7 +167,7 @@ TEST_F(ChatViewsTest, RallyIsOverOnceItsLeaderIsAtHome) {
   EXPECT_EQ(CallsOf("/world/entitiesById/c1").size(), 1u) << "the army must not be requested again";
 }
 
-TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
+TEST_F(ChatViewsTest, TranslationReplacesTextCharacterByCharacter) {
   std::vector<std::string> texts;
   Show(ViewContext::Element<TranslationButtonView>(
       "Button", {.originalText = "Beweise es!",

@@ -61,8 +61,8 @@ void MiniChatEmoji::OnUpdate() {
     Owner().SetLocalPosition(glm::mix(m_source, m_dest, progress));
     if (m_timeout >= appearTime) engine::Destroy(&Owner());
   }
-  constexpr float kSwayDegrees = 20;  // in degrees
-  constexpr float kSpeed = 10;        // in radians per second
+  constexpr float kSwayDegrees = 20;
+  constexpr float kSpeed = 10;  // in radians per second
   m_tex->SetAlpha(alpha);
   Owner().SetLocalRotation(engine::AngleAxis(alpha * std::sin(kSpeed * m_rotate) * kSwayDegrees, {0, 0, 1}));
 }

@@ -67,7 +67,7 @@ class SharedHexRow : public MessageRow {
   }
 
  protected:
-  // Takes the place from the message. Returns whether it is on the map.
+  // Reads the hex from the message. Returns whether it is on the map.
   bool ReadHex(const Json& pos) {
     const auto q = engine::TextToInteger(Dot::String("q", pos));
     const auto r = engine::TextToInteger(Dot::String("r", pos));

@@ -56,7 +56,7 @@ void TranslationButtonView::OnTranslations() {
   }
 }
 
-// Replaces one more letter in each frame. If the translation is shorter, spaces replace the rest of the text.
+// Replaces one more character in each frame. If the translation is shorter, spaces replace the rest of the text.
 void TranslationButtonView::OnUpdate() {
   if (animationIndex == -1) return;
   const std::vector<std::size_t> originalOffsets = engine::GraphemeOffsets(props->originalText);

@@ -13,7 +13,7 @@ struct TranslationButtonProperties : ReactiveViewLayer::GameObjectProperties {
   std::string originalText, preferredLang;
   Hux::Action<const std::string&> updateText;  // gets the translation; may be left out
   Hux::Action<> translationRequested;          // after each click
-  bool animate = false;                        // the translation replaces the text letter by letter
+  bool animate = false;                        // the translation replaces the text character by character
 };
 
 class TranslationButtonView : public ReactiveViewLayer::View<TranslationButtonProperties> {
@@ -27,5 +27,5 @@ class TranslationButtonView : public ReactiveViewLayer::View<TranslationButtonPr
   void OnUpdate();
 
   std::string translatedText;  // "" until it has arrived
-  int animationIndex = -1;     // number of letters replaced so far; -1: not animating
+  int animationIndex = -1;     // number of characters replaced so far; -1: not animating
 };
