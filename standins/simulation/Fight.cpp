@@ -37,8 +37,13 @@ void Turn::Act(Entity& entity) {
   if (entity.Is(kEF_Deploying)) FinishDeploying(entity);
   if (kind.flightSpeed > 0 && !Fly(entity)) return;
   if (kind.isPower) return UpdatePower(entity);
-  if (kind.flightSpeed > 0) {
-    hits_.push_back({entity.id, entity.target, entity.kind, entity.player, entity.position, entity.damage});
+  if (kind.IsMissile()) {
+    hits_.push_back({.attacker = entity.id,
+                     .target = entity.target,
+                     .kind = entity.kind,
+                     .player = entity.player,
+                     .position = entity.position,
+                     .damage = entity.damage});
     return entity.Set(kEF_Kill, /*isOn=*/true);
   }
   if (entity.Is(kEF_Stun) || entity.Is(kEF_ForcedMove)) return;
@@ -64,7 +69,7 @@ bool Turn::IsNoticed(const Entity& entity) const {
   return std::ranges::any_of(state_.entities, [&](const Entity& other) {
     const Kind& kind = KindOf(other);
     return DistanceSquared(entity.position, other.position) <= SquareOf(kNoticeDistance) && other.IsAlive() &&
-           kind.range > 0 && !kind.isPower && kind.flightSpeed == 0 && state_.AreEnemies(entity.player, other.player);
+           kind.range > 0 && !kind.isPower && !kind.IsMissile() && state_.AreEnemies(entity.player, other.player);
   });
 }
 
@@ -214,7 +219,12 @@ void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damag
                               .damage = damage});
     return;
   }
-  hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.position, damage});
+  hits_.push_back({.attacker = entity.id,
+                   .target = target.id,
+                   .kind = entity.kind,
+                   .player = entity.player,
+                   .position = target.position,
+                   .damage = damage});
 }
 
 // Applies all hits of a frame together, so that the order of entities does not matter.
@@ -222,13 +232,16 @@ void Turn::ApplyHits() {
   constexpr std::size_t kMaxEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves room for a victory
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
-    const Kind& attacker = rules_.kinds[hit.kind];
+    const Kind& attacker = rules_.At(hit.kind);
     if (stepEvents_.events.size() < kMaxEvents) {
       AddEvent(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.hitMark >= 0) {
       const Entity* source = state_.Find(hit.attacker);
-      spawnRequests_.push_back({attacker.hitMark, hit.player, source ? source->level : 1, hit.position});
+      spawnRequests_.push_back({.kind = attacker.hitMark,
+                                .player = hit.player,
+                                .level = source ? source->level : 1,
+                                .position = hit.position});
     }
     if (attacker.areaLength == 0) {
       if (Entity* target = state_.Find(hit.target)) ApplyHit(*target, hit);
@@ -252,7 +265,7 @@ void Turn::ApplyHits() {
 void Turn::ApplyHit(Entity& target, const Hit& hit) {
   constexpr std::int64_t kMarkedDamageFactor = kOne * 5 / 4;  // marked targets take more damage
   if (!target.IsAlive() || target.health == 0 || target.IsSheltered()) return;
-  const Kind& attacker = rules_.kinds[hit.kind];
+  const Kind& attacker = rules_.At(hit.kind);
   const Kind& kind = KindOf(target);
   std::int64_t damage = hit.damage;
   for (const Modifier& modifier : rules_.modifiers) {
@@ -285,7 +298,7 @@ void Turn::DealDamage(Entity& target, std::int64_t damage, int player) {
 void Turn::AddEffect(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const auto converts = [this](std::int32_t kind) {
-    return (rules_.kinds[kind].effectKind.flags & Bits(kEF_Converted)) != 0;
+    return (rules_.At(kind).effectKind.flags & Bits(kEF_Converted)) != 0;
   };
   if (converts(hit.kind) && state_.AreFriends(hit.player, target.owner)) {
     for (StatusEffect& effect : target.effects) {
@@ -293,9 +306,10 @@ void Turn::AddEffect(Entity& target, const Hit& hit) const {
     }
     return;
   }
-  const StatusEffectKind& effectKind = rules_.kinds[hit.kind].effectKind;
+  const StatusEffectKind& effectKind = rules_.At(hit.kind).effectKind;
   auto effect = std::ranges::find(target.effects, hit.kind, [](const StatusEffect& each) { return each.source.value; });
-  if (effect == target.effects.end()) effect = target.effects.insert(effect, {hit.kind, hit.player, 0, {}});
+  if (effect == target.effects.end())
+    effect = target.effects.insert(effect, {.source = hit.kind, .player = hit.player});
   const std::int32_t framesUntilDamage = effectKind.interval > 0 ? effect->framesLeft % effectKind.interval : 0;
   effect->framesLeft = effectKind.duration + framesUntilDamage;
   const Entity* attacker = state_.Find(hit.attacker);
@@ -314,7 +328,7 @@ void Turn::ApplyEffects(Entity& entity) {
   entity.moveSpeed = entity.weaponSpeed = kOne;
   entity.player = entity.owner;
   for (StatusEffect& effect : entity.effects) {
-    const StatusEffectKind& effectKind = rules_.kinds[effect.source.value].effectKind;
+    const StatusEffectKind& effectKind = rules_.At(effect.source.value).effectKind;
     --effect.framesLeft;
     const bool hurts = effectKind.interval > 0 && effect.framesLeft % effectKind.interval == 0;
     if (hurts && entity.health > 0 && state_.victory == kVS_None) DealDamage(entity, effectKind.damage, effect.player);
@@ -354,11 +368,16 @@ void Turn::Die(Entity& entity) {
   entity.Set(kEF_Dead, /*isOn=*/true);
   entity.effects.clear();
   entity.health = entity.shield = 0;
-  if (kind.flightSpeed == 0) entity.target = 0;  // a missile keeps its target, because it sticks in it
+  if (!kind.IsMissile()) entity.target = 0;  // a missile keeps its target, because it sticks in it
   entity.attackState = kEAS_None;
   entity.deathFramesLeft = kind.deathDuration;
-  if (kind.remains >= 0)
-    spawnRequests_.push_back({kind.remains, entity.player, entity.level, entity.position, 0, false, entity.id});
+  if (kind.remains >= 0) {
+    spawnRequests_.push_back({.kind = kind.remains,
+                              .player = entity.player,
+                              .level = entity.level,
+                              .position = entity.position,
+                              .spawner = entity.id});
+  }
   if (kind.isBuilding) OnBuildingFell(entity, kind);
 }
 

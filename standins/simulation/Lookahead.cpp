@@ -78,7 +78,7 @@ std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   constexpr std::int32_t kMinSpacing = 5 * kMeter, kDefendedDistance = 8 * kMeter, kDistanceInFront = 5 * kMeter,
                          kDistanceBehind = 3 * kMeter;
   const Player& player = state_.players[index];
-  const std::int32_t forward = player.side == Side_1 ? -1 : 1;
+  const std::int32_t forward = ForwardOf(player.side);
   std::vector<Point> positions, targets;
   const auto add = [](std::vector<Point>& to, Point point) {
     const auto isNear = [point](Point other) { return DistanceSquared(point, other) < SquareOf(kMinSpacing); };
@@ -108,7 +108,7 @@ std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   for (std::size_t i = 0; i < std::max(positions.size(), targets.size()); ++i) {
     for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
       const KindIndex card = player.hand[slot].kind;
-      const Kind& kind = rules_.kinds[card.value];
+      const Kind& kind = rules_.At(card.value);
       const bool isDuplicate = std::ranges::find(player.hand, card.value, [](const Card& each) {
                                  return each.kind.value;
                                }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);

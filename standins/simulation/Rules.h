@@ -40,6 +40,7 @@ struct Kind {
   std::uint32_t hash = 0;
   std::vector<std::string> attributes, targets, ignored;  // names of attributes
   bool Has(std::string_view attribute) const;
+  bool IsMissile() const { return flightSpeed > 0 && !isPower; }
 
   bool isAir = false, isBuilding = false, isPower = false;
   bool isMain = false, isTower = false, isGate = false;  // parts of a base
@@ -117,6 +118,7 @@ struct Rules {
 
   std::int32_t Find(std::uint32_t hash) const;  // index of a kind; -1: unknown
   std::int32_t Find(std::string_view id) const;
+  const Kind& At(std::int32_t kind) const { return kinds[kind]; }
   bool Passes(const Kind& kind, std::string_view filter) const;
   static bool CanEnter(const Kind& kind, const Kind& cover);
   bool CanHit(const Kind& attacker, const Kind& target) const {

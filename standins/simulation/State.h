@@ -16,6 +16,9 @@ namespace Simulation {
 
 constexpr std::size_t kMaxEntities = 175, kMaxSpawned = 170, kMaxPlayers = 8;
 
+// Returns the direction along x in which a side attacks: 1 or -1.
+constexpr std::int32_t ForwardOf(std::int32_t side) { return side == SimBridge::Side_1 ? -1 : 1; }
+
 // The index of a kind in the rules. Snapshots have the kind's hash instead.
 struct KindIndex {
   std::int32_t value = -1;
@@ -28,7 +31,7 @@ struct StatusEffect {
   KindIndex source;
   std::int32_t player = 0;  // whose hit caused it
   std::int32_t framesLeft = 0;
-  Point push;  // per frame
+  Point push{};  // per frame
 
   void Describe(auto& archive) { archive(source, player, framesLeft, push.x, push.z); }
 };
