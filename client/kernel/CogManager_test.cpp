@@ -47,7 +47,7 @@ TEST_F(CogsTest, ArePreparedInOrderAndFinishedInReverse) {
   const auto first = std::make_shared<Teller>(1, told);
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
   root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(2, told), WANT_None);
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);  // ignored, as the id is taken
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);  // ignored: the id is taken
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
   first->onTick = [&](CogManager& cogs) {
     cogs.CogMgr_RegisterCog(std::make_shared<Teller>(3, told), WANT_MainUpdates);

@@ -254,8 +254,8 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
       }
     }
     self.reportedEvents.clear();
-    std::erase_if(self.stepEvents.destroyed,
-                  [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
+    const auto existsAgain = [&self](std::uint64_t id) { return self.state.Find(id) != nullptr; };
+    std::erase_if(self.stepEvents.destroyed, existsAgain);
   }
   self.Publish();
   self.Write(frame);

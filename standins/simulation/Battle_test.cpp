@@ -123,7 +123,7 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
 // A card played at the last moment saves a main tower. The attacker's client calculates frames ahead, so it gets this
 // card after it has shown how the tower falls.
 TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
-  constexpr int kAhead = 5, kDelay = 20, kTick = 30, kReconnection = 4 * 30;
+  constexpr int kFramesAhead = 5, kDelayFrames = 20, kTickFrames = 30, kReconnectionFrames = 4 * 30;
   const auto begin = [this](Battle& each) {
     rules.Prepare(each, "spear|1,wasp|1,hive|1,storm|40,egg|1");
     each.SetPersistentBuildingHealth(1, 100, 0.01f);
@@ -131,38 +131,39 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
   };
   begin(battle);
   while (battle.Victory() == kVS_None && battle.Frame() < 200) battle.Step();
-  const int fall = battle.Frame();
-  const int card = fall - 2;
+  const int fallFrame = battle.Frame();
+  const int cardFrame = fallFrame - 2;
   for (const auto& [isSaved, hearsServer] : {std::pair(true, true), {false, true}, {false, false}, {true, false}}) {
     Battle server, attacker(SIMCTXT_Combat_SimClient);
     begin(server);
     begin(attacker);
-    if (isSaved) server.Deploy(1, 3, {17, 0, 0}, card);
+    if (isSaved) server.Deploy(1, 3, {17, 0, 0}, cardFrame);
     WylCombatSim::PredictedEnd end;
-    std::vector<bool> made{false};  // for each frame, whether it shows the end
+    std::vector<bool> showsEnd{false};  // by frame
     FablerInfo none;
-    int foreseen = 0, decided = 0;
+    int predictedEnd = 0, finalEnd = 0;
     // After a loss of the connection, the client has reconnected by then.
-    const int last = fall + (isSaved && !hearsServer ? kReconnection : 200);
-    for (int now = 1; now < last && decided == 0; ++now) {
+    const int lastFrame = fallFrame + (isSaved && !hearsServer ? kReconnectionFrames : 200);
+    for (int now = 1; now < lastFrame && finalEnd == 0; ++now) {
       server.Step();
-      if (isSaved && hearsServer && now == card + kDelay) attacker.Deploy(1, 3, {17, 0, 0}, card);
-      if (hearsServer && now % kTick == kDelay) end.OnServerFrame(now - kDelay, static_cast<int>(made.size()));
-      while (std::ssize(made) <= now + kAhead) {
-        record.tickInfo.tickFrame = static_cast<std::int32_t>(made.size());
+      if (isSaved && hearsServer && now == cardFrame + kDelayFrames) attacker.Deploy(1, 3, {17, 0, 0}, cardFrame);
+      if (hearsServer && now % kTickFrames == kDelayFrames)
+        end.OnServerFrame(now - kDelayFrames, static_cast<int>(showsEnd.size()));
+      while (std::ssize(showsEnd) <= now + kFramesAhead) {
+        record.tickInfo.tickFrame = static_cast<std::int32_t>(showsEnd.size());
         record.timeWarpInfo.fastForwardFrame = -1;
         attacker.Process(record, none);
-        made.push_back(attacker.Victory() != kVS_None);
+        showsEnd.push_back(attacker.Victory() != kVS_None);
       }
-      const bool isEnd = made[now];
-      if (isEnd && foreseen == 0) foreseen = now;
-      if (end.UpdateIsFinal(now, isEnd)) decided = now;
+      const bool isEnd = showsEnd[now];
+      if (isEnd && predictedEnd == 0) predictedEnd = now;
+      if (end.UpdateIsFinal(now, isEnd)) finalEnd = now;
     }
-    EXPECT_EQ(foreseen, fall);
-    EXPECT_EQ(decided > 0, server.Victory() != kVS_None);
+    EXPECT_EQ(predictedEnd, fallFrame);
+    EXPECT_EQ(finalEnd > 0, server.Victory() != kVS_None);
     if (isSaved) continue;
-    EXPECT_LE(decided - fall,
-              hearsServer ? kTick + kDelay + kAhead : WylCombatSim::PredictedEnd::kMaxUnconfirmedFrames);
+    EXPECT_LE(finalEnd - fallFrame, hearsServer ? kTickFrames + kDelayFrames + kFramesAhead
+                                                : WylCombatSim::PredictedEnd::kMaxUnconfirmedFrames);
   }
 }
 
@@ -210,7 +211,7 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
 
 // When a player leaves a battle, the backend continues from the state that their client sends. With extreme values,
 // that could take forever.
-TEST_F(BattleTest, SnapshotWithExtremeValuesIsRefused) {
+TEST_F(BattleTest, SnapshotWithExtremeValuesIsRejected) {
   rules.Prepare(battle);
   StepTo(40);
   const auto read = Rules::Read(rules.Path());

@@ -8,7 +8,7 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-constexpr std::int32_t kFramesBetweenTargetSearches = 5;
+constexpr std::int32_t kFramesBetweenSearches = 5;
 constexpr std::int32_t kNoticeDistance = 6 * kMeter;  // distance at which sneaky units are noticed
 
 template <class... Flags>
@@ -127,11 +127,10 @@ Entity* Turn::ChooseTarget(Entity& entity) {
   Entity* previous = state_.Find(entity.target);
   if (previous && (!CanAimAt(entity, *previous) || (isStationary && !IsInRange(entity, *previous)))) previous = nullptr;
   const bool isBusy = entity.attackState != kEAS_None && entity.attackState != kEAS_Cooldown;
-  const bool isTimeToLook = (static_cast<std::int32_t>(entity.id % kFramesBetweenTargetSearches) + state_.frame) %
-                                kFramesBetweenTargetSearches ==
-                            0;
-  if (previous && (isBusy || !isTimeToLook || IsInRange(entity, *previous))) return previous;
-  if (!previous && (isBusy || (isStationary && !isTimeToLook))) return nullptr;
+  const bool isTimeToSearch =
+      (static_cast<std::int32_t>(entity.id % kFramesBetweenSearches) + state_.frame) % kFramesBetweenSearches == 0;
+  if (previous && (isBusy || !isTimeToSearch || IsInRange(entity, *previous))) return previous;
+  if (!previous && (isBusy || (isStationary && !isTimeToSearch))) return nullptr;
 
   Entity *nearest = nullptr, *building = nullptr;
   std::int64_t shortest = 0, shortestToBuilding = 0;

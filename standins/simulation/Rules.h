@@ -79,8 +79,8 @@ struct Kind {
     std::int32_t kind = 0, count = 0, levels = 0;  // `levels`: added to the level of their spawner
   };
   std::vector<SpawnGroup> spawnGroups;  // spawned one after the other
-  std::int32_t spawnDelay = 0;          // frames before each of them; 0: spawns all of them once, right away
-  // Where broods appear, from the first player's point of view.
+  std::int32_t spawnDelay = 0;          // frames before each group; 0: spawns all of them once, right away
+  // Where spawned entities appear, from the first player's point of view.
   std::int32_t spawnOffsetX = 0, spawnOffsetZ = 0;
   bool isSpawnOffsetInWorld = false;  // relative to the map's origin, not to the entity
 };

@@ -102,12 +102,12 @@ struct LevelBuff {
 // The computer's progress in choosing the next card for a player.
 struct Plan {
   std::int32_t framesLeft = 0;       // pause before it starts to think
-  std::int32_t candidatesTried = 0;  // number of ideas simulated so far
-  std::int32_t endFrame = 0;         // the frame up to which it simulates ideas; 0: not started
+  std::int32_t candidatesTried = 0;  // number of candidates simulated so far
+  std::int32_t endFrame = 0;         // the frame up to which it simulates them; 0: not started
   std::int32_t card = 0;             // id of the best card so far; 0: none
   Point position;
   std::int64_t gain = 0;             // the card's advantage over waiting
-  std::int64_t resultOfWaiting = 0;  // the result of waiting
+  std::int64_t resultOfWaiting = 0;  // the advantage after playing no card
   std::int32_t cardsDealt = 0;       // to all players, when it simulated waiting
 
   void Describe(auto& archive) {
@@ -147,7 +147,7 @@ struct Delayed {
 struct State {
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
-  std::int32_t phaseFramesLeft = 0;  // frames
+  std::int32_t phaseFramesLeft = 0;
   SimBridge::eVictoryState victory = SimBridge::kVS_None;
   std::int32_t winner = -1;
   std::int32_t usesEnergy = 1;

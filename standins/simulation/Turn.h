@@ -154,7 +154,7 @@ class Turn {
   StepEvents& stepEvents_;
   std::vector<Hit> hits_;
   std::vector<SpawnRequest> spawnRequests_;  // to spawn after the deaths
-  bool hasSimulatedCandidate_ = false;       // whether an idea has been simulated in this frame
+  bool hasSimulatedCandidate_ = false;       // in this frame
 };
 
 }  // namespace Simulation

@@ -8,7 +8,7 @@
 namespace toolkit {
 namespace {
 
-struct SeenTextTest : WidgetTest {
+struct TextOnScreenTest : WidgetTest {
   SceneObject* MakeButton(const char* text, Vector2 at, int depth) {
     auto* button = Make("Button", at, {200, 60});
     button->SetDepth(depth);
@@ -19,7 +19,7 @@ struct SeenTextTest : WidgetTest {
   }
 };
 
-TEST_F(SeenTextTest, FindsOnlyTextThatCanBeReadAndTouched) {
+TEST_F(TextOnScreenTest, FindsOnlyTextThatCanBeReadAndTouched) {
   SceneObject* button = MakeButton("[b]Use[/b]", {100, 50}, 1);
   game.RunFrames(2);
   const auto position = FindTextOnScreen("Use", /*isTouchable=*/true);
@@ -42,7 +42,7 @@ TEST_F(SeenTextTest, FindsOnlyTextThatCanBeReadAndTouched) {
   EXPECT_FALSE(FindTextOnScreen("Use", false)) << "faded text must not be found";
 }
 
-TEST_F(SeenTextTest, ObjectsOfTheSceneAreBetterTargetsThanWidgetsOutOfReach) {
+TEST_F(TextOnScreenTest, ObjectsOfTheSceneAreBetterTargetsThanWidgetsOutOfReach) {
   constexpr int kScene = 9;
   root->camera->cullingMask = ~(1u << kScene);
   SceneObject::Create("Eye")->Add<engine::Camera>()->cullingMask = 1u << kScene;

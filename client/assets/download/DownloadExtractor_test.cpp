@@ -108,7 +108,7 @@ TEST_F(DownloadExtractorTest, ReplacesOnlyMissingOrDamagedFiles) {
 TEST_F(DownloadExtractorTest, RejectsIncompleteAndDamagedArchives) {
   const engine::Bytes good = engine::Zip(kEntries, /*compressed=*/false);
   engine::Bytes damaged = good;
-  ++damaged[36];  // a letter of a.txt
+  ++damaged[36];  // a byte of a.txt
   Serve("good.zip", engine::AsText(good));
   Serve("damaged.zip", engine::AsText(damaged));
   Serve("none.zip", "no archive");

@@ -26,7 +26,7 @@ struct ZipTest : DownloadTest {
     Zip::Extract(url, [&](std::string errorMessage, std::string file) {
       isOver = true;
       copy = file.empty() ? "" : file.substr(7);
-      result = file.empty() ? "fault: " + errorMessage : Read(copy);
+      result = file.empty() ? "error: " + errorMessage : Read(copy);
     });
     for (frames = 0; !isOver && frames < 100; ++frames) world.RunFrame();
     return result;
@@ -69,7 +69,7 @@ TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
   const std::string url = Package({{"a", "text"}}, /*packed=*/false);
   for (const std::string& wrong : {url + "b", url + "a!", url.substr(4) + "a", "zip" + url.substr(3) + "a",
                                    std::string("jar:file:///none!/a"), std::string()}) {
-    EXPECT_EQ(Extract(wrong), "fault: invalid zip entry") << wrong;
+    EXPECT_EQ(Extract(wrong), "error: invalid zip entry") << wrong;
     std::string address;
     EXPECT_FALSE(Zip::ExtractSync(wrong, address));
     EXPECT_EQ(Zip::GeUncompressedFileOffset(wrong, address), -1);
@@ -77,7 +77,7 @@ TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
   engine::Bytes damaged = engine::Zip({{"a", "text"}}, /*compressed=*/false);
   ++damaged[32];
   Serve("damaged.apk", engine::AsText(damaged));
-  EXPECT_THAT(Extract("jar:file://" + served.Path() + "/damaged.apk!/a"), testing::StartsWith("fault: a: "));
+  EXPECT_THAT(Extract("jar:file://" + served.Path() + "/damaged.apk!/a"), testing::StartsWith("error: a: "));
 }
 
 TEST_F(ZipTest, FindsFilesReadableWithoutExtraction) {

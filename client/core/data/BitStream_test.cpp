@@ -104,7 +104,7 @@ TEST(BitStream, SlicesMessagesAndFillsReservedBytes) {
   EXPECT_THROW(reader.Slice(), std::logic_error);
 }
 
-TEST(BitStream, WritesRunsOfEveryLengthUpToALimit) {
+TEST(BitStream, WritesByteArraysOfEveryLengthUpToALimit) {
   const std::pair<std::size_t, std::size_t> cases[] = {{0, 1}, {254, 255}, {255, 258}, {65534, 65537}};
   for (const auto& [size, written] : cases) {
     BitStream stream(70000);

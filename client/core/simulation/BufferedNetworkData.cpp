@@ -48,7 +48,7 @@ Vec3 BufferedNetworkData::Deserialize(std::string_view text) {
   return position;
 }
 
-// ---- Long texts. The compressed bytes follow the length of the text, which is stored with its lowest byte first.
+// ---- Long texts
 
 std::string BufferedNetworkData::compressString(std::string_view text) {
   engine::Bytes bytes(kLengthSize);

@@ -13,6 +13,7 @@ class PredictedEnd {
   // CombatSyncTickTimeout: if the connection is lost, the client then reconnects first, and the server decides.
   static constexpr int kMaxUnconfirmedFrames = 5 * 30;
 
+  // Call this when the server has reached `frame`. `nextFrame` is the one that the client will simulate next.
   void OnServerFrame(int frame, int nextFrame) {
     if (firstEndFrame_ >= 0 && serverFrame_ >= firstEndFrame_) return;  // the server had already passed the end
     serverFrame_ = frame;
