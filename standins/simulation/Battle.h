@@ -15,7 +15,7 @@ namespace Simulation {
 
 // A whole battle as text, to be sent to those who join it.
 struct Snapshot {
-  static constexpr const char* kEncoding = "z64";  // packed by zlib, then in Base64
+  static constexpr const char* kEncoding = "z64";  // compressed by zlib, then in Base64
 
   std::int32_t frame = 0;
   std::string text;

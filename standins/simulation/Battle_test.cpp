@@ -94,20 +94,20 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
   Battle client(SIMCTXT_Combat_SimClient);
   for (Battle* each : {&battle, &client}) rules.Prepare(*each);
   constexpr struct {
-    int player, slot, frame, heard;
+    int player, slot, frame, received;
   } kDeploys[] = {
-      {.player = 0, .slot = 0, .frame = 60, .heard = 64},   {.player = 1, .slot = 1, .frame = 62, .heard = 63},
-      {.player = 1, .slot = 0, .frame = 149, .heard = 160}, {.player = 1, .slot = 2, .frame = 300, .heard = 360},
-      {.player = 0, .slot = 1, .frame = 290, .heard = 361},
+      {.player = 0, .slot = 0, .frame = 60, .received = 64},   {.player = 1, .slot = 1, .frame = 62, .received = 63},
+      {.player = 1, .slot = 0, .frame = 149, .received = 160}, {.player = 1, .slot = 2, .frame = 300, .received = 360},
+      {.player = 0, .slot = 1, .frame = 290, .received = 361},
   };
   FablerInfo none;
   for (int frame = 1; frame <= 600; ++frame) {
     bool hasHeardAll = true;
-    for (const auto& [player, slot, due, heard] : kDeploys) {
+    for (const auto& [player, slot, due, received] : kDeploys) {
       const Vec3 position = {player == 0 ? -4.f : 4.f, 0, 2};
       if (due == frame) battle.Deploy(player, slot, position, due);
-      if (heard == frame) client.Deploy(player, slot, position, due);
-      hasHeardAll = hasHeardAll && (due > frame || heard <= frame);
+      if (received == frame) client.Deploy(player, slot, position, due);
+      hasHeardAll = hasHeardAll && (due > frame || received <= frame);
     }
     battle.Step();
     record.tickInfo.tickFrame = frame;
@@ -169,7 +169,7 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
 
 TEST_F(BattleTest, RecalculatedFramesReportEventsOnce) {
   Battle client(SIMCTXT_Combat_SimClient), punctual(SIMCTXT_Combat_SimClient);
-  std::vector<std::tuple<int, std::uint64_t, std::uint64_t>> told[2];
+  std::vector<std::tuple<int, std::uint64_t, std::uint64_t>> reported[2];
   FablerInfo none;
   for (Battle* each : {&client, &punctual}) {
     rules.Prepare(*each);
@@ -188,12 +188,12 @@ TEST_F(BattleTest, RecalculatedFramesReportEventsOnce) {
       const auto& events = record.simEventInfo;
       for (int i = 0; i < events.m_numSimEvents; ++i) {
         const auto& event = events.m_simEvents[i];
-        told[each == &client].emplace_back(event.eventType, event.entity0, event.entity1);
+        reported[each == &client].emplace_back(event.eventType, event.entity0, event.entity1);
       }
     }
   }
-  EXPECT_GT(told[0].size(), 5);
-  EXPECT_EQ(told[0], told[1]);
+  EXPECT_GT(reported[0].size(), 5);
+  EXPECT_EQ(reported[0], reported[1]);
 }
 
 TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {

@@ -14,9 +14,9 @@ namespace fs = std::filesystem;
 
 struct ZipTest : DownloadTest {
   // Creates a package with a new name each time, because archives stay open.
-  std::string Package(const std::vector<std::pair<std::string, std::string>>& entries, bool packed = true) {
+  std::string Package(const std::vector<std::pair<std::string, std::string>>& entries, bool compressed = true) {
     const std::string file = std::to_string(++packages) + ".apk";
-    Serve(file, engine::AsText(engine::Zip(entries, packed)));
+    Serve(file, engine::AsText(engine::Zip(entries, compressed)));
     return "jar:file://" + served.Path() + "/" + file + "!/";
   }
   // Returns the text of the copy, or the error.
@@ -66,7 +66,7 @@ TEST_F(ZipTest, SpreadsLargeEntriesOverFrames) {
 }
 
 TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
-  const std::string url = Package({{"a", "text"}}, /*packed=*/false);
+  const std::string url = Package({{"a", "text"}}, /*compressed=*/false);
   for (const std::string& wrong : {url + "b", url + "a!", url.substr(4) + "a", "zip" + url.substr(3) + "a",
                                    std::string("jar:file:///none!/a"), std::string()}) {
     EXPECT_EQ(Extract(wrong), "error: invalid zip entry") << wrong;
@@ -140,7 +140,8 @@ TEST_F(ZipTest, CopiesThroughTheDevice) {
 TEST_F(ZipTest, CopiesOnlyRequestedBundles) {
   const auto extract = [&](const std::string& package) {
     std::atomic<int> result = -1;
-    JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}}, [&](bool isWhole) { result = isWhole; });
+    JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}},
+                                      [&](bool isComplete) { result = isComplete; });
     EXPECT_TRUE(Until(world, [&] { return result >= 0; }));
     return result == 1;
   };
