@@ -202,7 +202,7 @@ void Battle::Impl::Publish(bool hasNewMap) {
   for (const Entity& entity : state.entities) {
     if (!entity.IsAlive() || entity.Is(SimBridge::kEF_Hidden)) continue;
     const std::int32_t capacity = rules->At(entity.kind.value).capacity;
-    const std::int32_t freeSlots = capacity > 0 ? capacity - state.CountIn(entity.id) : 0;
+    const std::int32_t freeSlots = capacity > 0 ? capacity - state.CountUnitsIn(entity.id) : 0;
     view.entities.push_back({.id = entity.id,
                              .kind = entity.kind,
                              .player = entity.player,

@@ -25,7 +25,7 @@ void Turn::Act(Entity& entity) {
   entity.flags &= ~kPerFrameFlags;
   if (!entity.IsAlive()) return;
   const Kind& kind = KindOf(entity);
-  entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountIn(entity.id) < kind.capacity);
+  entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountUnitsIn(entity.id) < kind.capacity);
   if (state_.victory != kVS_None) {  // the battle is over
     entity.flags &= ~Bits(kEF_Firing, kEF_Attacking, kEF_Charging);
     entity.attackState = kEAS_None;
@@ -116,7 +116,7 @@ bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t sl
 bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
   const Kind& kind = KindOf(other);
   return state_.AreEnemies(entity.player, other.player) && other.IsAlive() && other.parent == 0 && kind.isTarget &&
-         !other.IsSheltered() && !other.Is(kEF_Hidden) && (kind.capacity == 0 || state_.CountIn(other.id) > 0);
+         !other.IsSheltered() && !other.Is(kEF_Hidden) && (kind.capacity == 0 || state_.CountUnitsIn(other.id) > 0);
 }
 
 // Returns the previous target if possible, or else the nearest enemy in sight, or else the nearest building to march
@@ -207,6 +207,7 @@ void Turn::Attack(Entity& entity, const Entity* target) {
   EnterAttackState(entity, entity.Is(kEF_Charging) ? kEAS_ChargeAttack : kEAS_PreFire);
 }
 
+// Hits the target, or launches a missile at it.
 void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damage) {
   if (const std::int32_t missile = KindOf(entity).missile; missile >= 0) {
     spawnRequests_.push_back({.kind = missile,

@@ -163,8 +163,8 @@ struct State {
 
   Entity* Find(std::uint64_t id);  // null if it no longer exists
   const Entity* Find(std::uint64_t id) const { return const_cast<State*>(this)->Find(id); }
-  std::int32_t CountIn(std::uint64_t cover) const;  // units in that cover, or on the way there
-  std::uint32_t Random(std::uint32_t bound);        // from 0 to `bound` - 1
+  std::int32_t CountUnitsIn(std::uint64_t cover) const;  // units in that cover, or on the way there
+  std::uint32_t Random(std::uint32_t bound);             // from 0 to `bound` - 1
   bool AreEnemies(std::int32_t player, std::int32_t other) const;
   bool AreFriends(std::int32_t player, std::int32_t other) const;
 };

@@ -19,7 +19,7 @@ Entity* State::Find(std::uint64_t id) {
   return found != entities.end() && found->id == id ? &*found : nullptr;
 }
 
-std::int32_t State::CountIn(std::uint64_t cover) const {
+std::int32_t State::CountUnitsIn(std::uint64_t cover) const {
   const auto isInCover = [cover](const Entity& entity) { return entity.cover == cover && entity.IsAlive(); };
   return static_cast<std::int32_t>(std::ranges::count_if(entities, isInCover));
 }
