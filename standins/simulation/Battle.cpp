@@ -180,7 +180,7 @@ std::int64_t Battle::Impl::EnergyLeft(std::size_t index) const {
     const bool isTheirs = command.kind == Command::Kind::Deploy && command.player == static_cast<std::int32_t>(index);
     if (!isTheirs || !state.usesEnergy || command.slot >= std::ssize(player.hand)) return;
     const Card& card = player.hand[command.slot];
-    left -= rules->At(card.kind.value).cost;
+    left -= rules->At(card.kind).cost;
   };
   for (const ScheduledCommand& scheduled : scheduledCommands) {
     if (!scheduled.isDone) subtractCost(scheduled.command);
@@ -201,7 +201,7 @@ void Battle::Impl::Publish(bool hasNewMap) {
   view.entities.clear();
   for (const Entity& entity : state.entities) {
     if (!entity.IsAlive() || entity.Is(SimBridge::kEF_Hidden)) continue;
-    const std::int32_t capacity = rules->At(entity.kind.value).capacity;
+    const std::int32_t capacity = rules->At(entity.kind).capacity;
     const std::int32_t freeSlots = capacity > 0 ? capacity - state.CountUnitsIn(entity.id) : 0;
     view.entities.push_back({.id = entity.id,
                              .kind = entity.kind,
@@ -354,7 +354,7 @@ void Battle::InitBuffs(int index, std::string_view buffs) {
   const Turn turn = impl_->NewTurn();
   for (std::vector<Card>* cards : {&player->hand, &player->queue}) {
     for (Card& card : *cards) {
-      const Kind& kind = impl_->rules->At(card.kind.value);
+      const Kind& kind = impl_->rules->At(card.kind);
       const std::int32_t level = turn.LevelWithBuffs(*player, kind, card.level - card.buffs);
       card.buffs += level - card.level;
       card.level = level;
@@ -580,7 +580,7 @@ std::string Battle::DescribeComputer(int player) const {
     const Player* owner = view.PlayerAt(player);
     if (!owner) return std::string();
     std::string text = fmt::format("energy {:.1f}, cards", static_cast<double>(owner->energy) / kEnergyUnit);
-    for (const Card& card : owner->hand) text += " " + view.rules->At(card.kind.value).id;
+    for (const Card& card : owner->hand) text += " " + view.rules->At(card.kind).id;
     return text;
   });
 }

@@ -56,7 +56,7 @@ class Battle {
   void SetPersistentBuildingHealth(int player, int id, float health);  // up to 1: a fraction; above: points
 
   // ---- Commands
-  // Plays a card. Like all commands, this only checks the arguments; all else is checked when the frame comes.
+  // Plays a card. Like all commands, this only checks the arguments; all else is checked when it takes effect.
   bool Deploy(int player, int slot, const Vec3& position, int frame);
   bool DebugDeploy(int player, std::uint32_t unit, int level, const Vec3& position, int frame);  // 0: now
   bool ReplacePlayer(int player, int type, int frame);

@@ -102,19 +102,19 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
   };
   FablerInfo none;
   for (int frame = 1; frame <= 600; ++frame) {
-    bool hasHeardAll = true;
+    bool hasReceivedAll = true;
     for (const auto& [player, slot, due, received] : kDeploys) {
       const Vec3 position = {player == 0 ? -4.f : 4.f, 0, 2};
       if (due == frame) battle.Deploy(player, slot, position, due);
       if (received == frame) client.Deploy(player, slot, position, due);
-      hasHeardAll = hasHeardAll && (due > frame || received <= frame);
+      hasReceivedAll = hasReceivedAll && (due > frame || received <= frame);
     }
     battle.Step();
     record.tickInfo.tickFrame = frame;
     record.timeWarpInfo.fastForwardFrame = -1;
     client.Process(record, none);
     ASSERT_EQ(client.Frame(), frame);
-    if (hasHeardAll) {
+    if (hasReceivedAll) {
       ASSERT_EQ(client.Hash(), battle.Hash()) << "the client must agree with the server in frame " << frame;
     }
   }

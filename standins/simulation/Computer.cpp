@@ -48,7 +48,7 @@ void Turn::PlayAnyCard(int index) {
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);
   if (slot < 0) return;
   const Card& card = player.hand[slot];
-  if (threat && rules_.At(card.kind.value).isPower) {
+  if (threat && rules_.At(card.kind).isPower) {
     Deploy(index, slot, threat->position);
     return;
   }

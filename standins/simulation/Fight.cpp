@@ -69,7 +69,7 @@ bool Turn::IsNoticed(const Entity& entity) const {
   return std::ranges::any_of(state_.entities, [&](const Entity& other) {
     const Kind& kind = KindOf(other);
     return DistanceSquared(entity.position, other.position) <= SquareOf(kNoticeDistance) && other.IsAlive() &&
-           kind.range > 0 && !kind.isPower && !kind.IsMissile() && state_.AreEnemies(entity.player, other.player);
+           kind.range > 0 && !kind.isPower && kind.flightSpeed == 0 && state_.AreEnemies(entity.player, other.player);
   });
 }
 
@@ -328,7 +328,7 @@ void Turn::ApplyEffects(Entity& entity) {
   entity.moveSpeed = entity.weaponSpeed = kOne;
   entity.player = entity.owner;
   for (StatusEffect& effect : entity.effects) {
-    const StatusEffectKind& effectKind = rules_.At(effect.source.value).effectKind;
+    const StatusEffectKind& effectKind = rules_.At(effect.source).effectKind;
     --effect.framesLeft;
     const bool hurts = effectKind.interval > 0 && effect.framesLeft % effectKind.interval == 0;
     if (hurts && entity.health > 0 && state_.victory == kVS_None) DealDamage(entity, effectKind.damage, effect.player);
@@ -368,7 +368,8 @@ void Turn::Die(Entity& entity) {
   entity.Set(kEF_Dead, /*isOn=*/true);
   entity.effects.clear();
   entity.health = entity.shield = 0;
-  if (!kind.IsMissile()) entity.target = 0;  // a missile keeps its target, because it sticks in it
+  // A missile keeps its target, because it sticks in it. So does a power that flies.
+  if (kind.flightSpeed == 0) entity.target = 0;
   entity.attackState = kEAS_None;
   entity.deathFramesLeft = kind.deathDuration;
   if (kind.remains >= 0) {

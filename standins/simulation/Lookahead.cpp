@@ -15,7 +15,7 @@ constexpr std::int32_t kMaxCandidates = 24;
 // simulated up to the same frame. The result of waiting stays valid until somebody plays a card.
 void Turn::PlayBestCard(int index) {
   constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
-  constexpr std::int32_t kMinPause = 20;                    // frames until the next decision, if waiting was best
+  constexpr std::int32_t kMinPauseFrames = 20;              // frames until the next decision, if waiting was best
   Player& player = state_.players[index];
   Plan& plan = player.plan;
   if (plan.framesLeft > 0) {
@@ -32,7 +32,7 @@ void Turn::PlayBestCard(int index) {
   if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.position);
   const std::int64_t spent = previousEnergy - player.energy;
   plan = {};
-  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMinPause);
+  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMinPauseFrames);
 }
 
 // Returns how many additional frames of the pause between cards pass in this frame. Single attackers can wait, but a
@@ -108,7 +108,7 @@ std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   for (std::size_t i = 0; i < std::max(positions.size(), targets.size()); ++i) {
     for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
       const KindIndex card = player.hand[slot].kind;
-      const Kind& kind = rules_.At(card.value);
+      const Kind& kind = rules_.At(card);
       const bool isDuplicate = std::ranges::find(player.hand, card.value, [](const Card& each) {
                                  return each.kind.value;
                                }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);

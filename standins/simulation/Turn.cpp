@@ -141,7 +141,7 @@ Turn::DeployResult Turn::Deploy(int index, int slot, Point wanted) {
     return DeployResult::Refused;
   }
   Card& card = player.hand[slot];
-  const Kind& kind = rules_.At(card.kind.value);
+  const Kind& kind = rules_.At(card.kind);
   const auto position = DeployRules::FindPosition(map_, kind, index, player.battleLine, wanted);
   if (!position) return DeployResult::Refused;
   const std::int64_t cost = state_.usesEnergy ? kind.cost : 0;
@@ -345,7 +345,7 @@ bool Turn::IsBaseDown(int side) const {
   return std::ranges::any_of(state_.players, [&](const Player& player) {
     return player.side == side && std::ranges::any_of(player.buildings, [&](const Building& building) {
              const Entity* entity = state_.Find(building.entity);
-             return rules_.At(building.kind.value).isMain && building.entity != 0 && (!entity || !entity->IsAlive());
+             return rules_.At(building.kind).isMain && building.entity != 0 && (!entity || !entity->IsAlive());
            });
   });
 }

@@ -75,17 +75,21 @@ void SimTicker_TestFablerInfo(std::int32_t context, WylCombatSim::FablerInfo* fa
 void SimTicker_TestSimLogicStructDebug(std::int32_t context, WylCombatSim::SimLogicStructDebug* frameDebug);
 
 // ---- Deployment
+// Returns above 0 if the card can be played at that position.
 std::int32_t LibrarySimValidForDeploy(std::int32_t context, std::int32_t player, std::int32_t slot,
                                       const Vec3* position);
+// Plays a card. Returns above 0 if the arguments are valid.
 std::int32_t LibrarySimHandleTapInput(std::int32_t context, std::int32_t slot, const Vec3* position,
                                       std::int32_t player, std::int32_t frame);
+// Puts a unit on the field without playing a card. Returns above 0 if the arguments are valid.
 std::int32_t LibrarySimDebugDeployInput(std::int32_t context, std::uint32_t unit, const Vec3* position,
                                         std::int32_t level, std::int32_t player, std::int32_t frame);
-// Returns above 0 if the card can be played.
+// Writes the positions of up to `squadSize` units of a card, whether each would take cover, and the nearest position
+// where the card can be played. Returns 1 if there is such a card.
 std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, std::int32_t* willCover,
                                         Vec3* fixedPosition, const Vec3* position, std::int32_t slot,
                                         std::int32_t squadSize, std::int32_t player);
-// Returns how many threats there are.
+// Writes the ids of up to `maxCount` enemies that could hit the units of a card played there, and returns their number.
 std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t maxCount,
                                         const Vec3* position, std::int32_t slot, std::int32_t player);
 void LibrarySimSetShowCoverPotential(std::int32_t context, std::int32_t slot, std::int32_t player, std::int32_t show);

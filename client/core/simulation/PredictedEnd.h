@@ -2,7 +2,7 @@
 
 namespace WylCombatSim {
 
-// A client simulates frames before it has received of every card that other players have played, and simulates them
+// A client simulates frames before it has received every card that other players have played, and simulates them
 // again when such a card arrives late. So the end of a battle between players is only a prediction at first. It becomes
 // final once the server has passed it, because no earlier card can arrive after that. Even then, only frames that are
 // simulated from then on can confirm it.

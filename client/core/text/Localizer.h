@@ -125,8 +125,8 @@ class Localizer {
   static std::string TruncateText(std::string_view str, std::int32_t maxChars = 12);  // does nothing in English
   static std::string FormatColor(const engine::Color& color, std::string_view text, bool ignoreTint = true);
   static std::string FormatColor(std::string_view colorHex, std::string_view text, bool ignoreTint = true);
-  // For text that players read: the result depends on their language; the capital of a Turkish i is İ. For ids, paths
-  // and comparisons, use `engine::ToLower` and `engine::ToUpper`.
+  // For text that players read. The result depends on their language: in Turkish, the capital of i is İ. For ids,
+  // paths and comparisons, use `engine::ToLower` and `engine::ToUpper`.
   static std::string ToLower(std::string_view source);
   static std::string ToUpper(std::string_view source);
 };
