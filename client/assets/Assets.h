@@ -201,7 +201,7 @@ template <class T>
 Assets::Routine Assets::DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {
   std::vector<engine::Ref<T>> assets;
   const auto onLoaded = [&assets](T* asset) { assets.emplace_back(asset); };
-  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, onLoaded, true);
+  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, onLoaded, /*track=*/true);
   std::vector<T*> found;
   for (const engine::Ref<T>& asset : assets) found.push_back(asset.Get());
   if (callback) callback(found);
