@@ -34,12 +34,12 @@ TEST_F(AddedContentTest, IsShownAfterDownloadOverBadConnection) {
     const auto crc = crc32_z(0, reinterpret_cast<const Bytef*>(text.data()), text.size());
     expected.push_back({name, static_cast<std::int64_t>(text.size()), static_cast<std::int64_t>(crc)});
   }
-  bool isWhole = false;
+  bool isComplete = false;
   const auto extractor = std::make_shared<DownloadExtractor>(
       Url("season.zip?drop=2"), 0, folder.Path(), expected, nullptr, nullptr, nullptr,
-      [&](std::string, DownloadExtractor::DownloadError, bool success, auto, bool) { isWhole = success; }, 5);
+      [&](std::string, DownloadExtractor::DownloadError, bool success, auto, bool) { isComplete = success; }, 5);
   Finish(Coroutines::Run(extractor->Start()));
-  ASSERT_TRUE(isWhole);
+  ASSERT_TRUE(isComplete);
   EXPECT_EQ(server.ResponseCount(), 3);
 
   auto* plainFiles = FileSystem::Manager::Instance().GetDriver<FileSystem::FileDriver>();

@@ -64,17 +64,17 @@ TEST_F(AssetBundleManagerTest, ShippedAssetsDoNotWaitForOnDemandContent) {
   Write("text/Texts/Own.txt", "its own");
   TestODR odr;
   odr.isKnown = false;
-  std::string heard;
-  const auto onLoaded = [&](TextAsset* asset) { heard += asset ? asset->Text() : "none, "; };
+  std::string received;
+  const auto onLoaded = [&](TextAsset* asset) { received += asset ? asset->Text() : "none, "; };
   bundles.LoadAsync<TextAsset>("Texts/Star", onLoaded);
   bundles.LoadAsync<TextAsset>("Texts/Own", onLoaded);
   world.RunFrames(3);
-  EXPECT_EQ(heard, "none, ")
+  EXPECT_EQ(received, "none, ")
       << "an unbundled asset must be reported as missing immediately, while the other request waits";
   AddBundle("star");
   odr.isKnown = true;
-  ASSERT_TRUE(Until(world, [&] { return heard != "none, "; }));
-  EXPECT_EQ(heard, "none, this is star");
+  ASSERT_TRUE(Until(world, [&] { return received != "none, "; }));
+  EXPECT_EQ(received, "none, this is star");
 }
 
 TEST_F(AssetBundleManagerTest, DependenciesAreLoadedFirst) {

@@ -95,31 +95,34 @@ class Assets {
     return nullptr;
   }
 
-  // ---- Start-up: mounts the packs that "packs.txt" lists, and loads the bundles that come with them.
+  // ---- Start-up
   struct Options {
     Action<FileSystem::Error> OnError;      // called for each fatal file system error; start-up then never finishes
     std::vector<std::string> bundles = {};  // more bundles to load, apart from those that are loaded with their packs
   };
-  static RoutineHandle Initialize(Options options);  // returns no routine if it is running or done
+  // Mounts the packs that "packs.txt" lists, and loads the bundles that come with them. Returns an empty handle if this
+  // is running or done.
+  static RoutineHandle Initialize(Options options);
   static bool IsInitialized();
   // Loads all packs that a table lists. `prefix` is put in front of its paths. Retries forever if the table is missing.
   static RoutineHandle LoadPacks(std::string url, std::string prefix);
   static RoutineHandle LoadPack(const std::string& name, const std::string& basePath);
-  // These load on-demand packs. If the table is missing, this is only logged.
+  // Like LoadPacks, but for on-demand packs. If the table is missing, this is only logged.
   static RoutineHandle LoadOdrPacks(std::string url, std::string prefix);
-  static RoutineHandle LoadOdrPack(const std::string& name, const std::string& basePath);
+  static RoutineHandle LoadOdrPack(const std::string& name, const std::string& basePath);  // a single on-demand pack
   // Returns all bundles that a bundle depends on, according to the manifests of the packs; null if none lists it.
   static const std::vector<std::string>* GetBundleDependencies(std::string_view bundle);
   static void AddScene(const std::string& sceneName);
   static const std::vector<std::string>& Scenes();
 
-  // ---- Scenes that ship with the game or belong to packs. They are loaded one at a time. `fnOnReady` receives the
-  // scene's name. If it is set, a scene that replaces others stays hidden until `allowActivation` of
-  // `LoadLevelOperation` is set. Loading the current scene again has no effect unless forced.
-  using OnReady = Action<const std::string&>;
+  // ---- Scenes
+  using OnReady = Action<const std::string&>;  // receives the scene's name
+  // Replaces the current scenes with one that ships with the game or belongs to a pack, after all scenes that are still
+  // loading. With `fnOnReady`, the new scene stays hidden until `allowActivation` of `LoadLevelOperation` is set. Does
+  // nothing if it is already the current scene.
   static RoutineHandle LoadLevel(std::string sceneName, OnReady fnOnReady = {});
-  static RoutineHandle ForceLoadLevel(std::string sceneName, OnReady fnOnReady = {});
-  static RoutineHandle LoadLevelAdditive(std::string sceneName, OnReady fnOnReady = {});
+  static RoutineHandle ForceLoadLevel(std::string sceneName, OnReady fnOnReady = {});  // even if it is the current one
+  static RoutineHandle LoadLevelAdditive(std::string sceneName, OnReady fnOnReady = {});  // keeps the current scenes
   static RoutineHandle ForceLoadLevelAdditive(std::string sceneName);
   static std::shared_ptr<engine::World::Loading> LoadLevelOperation();  // the latest; null if there was none
   static const std::string& CurrentScene();
@@ -198,7 +201,7 @@ template <class T>
 Assets::Routine Assets::DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {
   std::vector<engine::Ref<T>> assets;
   const auto onLoaded = [&assets](T* asset) { assets.emplace_back(asset); };
-  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, onLoaded, true);
+  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, onLoaded, /*track=*/true);
   std::vector<T*> found;
   for (const engine::Ref<T>& asset : assets) found.push_back(asset.Get());
   if (callback) callback(found);

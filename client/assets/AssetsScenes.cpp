@@ -65,8 +65,8 @@ Assets::Routine _LoadScene(std::string sceneName, Assets::OnReady fnOnReady, Wor
     co_await engine::Done(loading);
   }
   if (fnOnReady && (loading || mode == World::Mode::Additive)) {
-    engine::Guarded("the callback for the scene " + sceneName,
-                    [&] { fnOnReady(sceneName); });  // an exception must not block later scenes
+    // An exception must not block later scenes.
+    engine::Guarded("the callback for the scene " + sceneName, [&] { fnOnReady(sceneName); });
   }
 
   state.CurrentScene = sceneName;

@@ -38,15 +38,15 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   Write("text/Texts/star.txt", "shipped");
   Write("text/Texts/moon.txt", "shipped");
   AddBundle("star");
-  std::string told, got;
-  const Action<engine::Object*> onLoaded = [&](engine::Object* asset) { told += asset->Name() + " "; };
+  std::string notified, loaded;
+  const Action<engine::Object*> onLoaded = [&](engine::Object* asset) { notified += asset->Name() + " "; };
   Assets::RegisterAssetLoadedCallback("Texts", onLoaded);
   Assets::LoadMultiAsync<TextAsset>({"Texts/star", "Texts/sun", "Texts/moon", "texts/star"}, [&](const auto& texts) {
-    for (const TextAsset* text : texts) got += (text ? text->Text() : "none") + ", ";
+    for (const TextAsset* text : texts) loaded += (text ? text->Text() : "none") + ", ";
   });
-  ASSERT_TRUE(Until(world, [&] { return !got.empty(); }));
-  EXPECT_EQ(got, "this is star, none, shipped, this is star, ");
-  EXPECT_EQ(told, "star ") << "the callback must receive only bundled assets that are directly in its folder";
+  ASSERT_TRUE(Until(world, [&] { return !loaded.empty(); }));
+  EXPECT_EQ(loaded, "this is star, none, shipped, this is star, ");
+  EXPECT_EQ(notified, "star ") << "the callback must receive only bundled assets that are directly in its folder";
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->refCount, 2);
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->source, AssetSource::Bundle);
 
@@ -56,7 +56,7 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   ASSERT_TRUE(Until(world, [&] { return calls > 0; }));
   Assets::LoadAsync<TextAsset>("", [&](const TextAsset* text) { calls += text ? 0 : 10; });
   EXPECT_EQ(calls, 11) << "an empty path must call back immediately";
-  EXPECT_EQ(told, "star ");
+  EXPECT_EQ(notified, "star ");
 }
 
 TEST_F(AssetsTest, LoadsAllAssetsOfAFolder) {

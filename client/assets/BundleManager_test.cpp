@@ -72,13 +72,13 @@ TEST_F(GameBundlesTest, ProvideTheirAssetsByAddress) {
   EXPECT_EQ(Text("Nobody"), "(none)");
   EXPECT_THAT(log.TakeText(), testing::HasSubstr("BundleManager.Load couldn't find address nobody"));
 
-  std::vector<std::string> heard;
+  std::vector<std::string> received;
   for (const char* address : {"Banner", "Plain", "Nobody"}) {
     BundleManager::LoadAsync<TextAsset>(
-        address, [&](const TextAsset* text) { heard.push_back(text ? std::string(text->Text()) : "(none)"); });
+        address, [&](const TextAsset* text) { received.push_back(text ? std::string(text->Text()) : "(none)"); });
   }
-  EXPECT_TRUE(Until(world, [&] { return heard.size() == 3; }));
-  EXPECT_THAT(heard, testing::UnorderedElementsAre("the banner", "it ships", "(none)"));
+  EXPECT_TRUE(Until(world, [&] { return received.size() == 3; }));
+  EXPECT_THAT(received, testing::UnorderedElementsAre("the banner", "it ships", "(none)"));
   BundleManager::UnloadAll();
   EXPECT_EQ(Text("Hero") + Text("plain"), "(none)it ships");
 }

@@ -19,7 +19,7 @@ struct TexturePoolTest : engine::ContentTest {
   }
   // Returns a callback that records the result of a request.
   TexturePoolManager::Callback Note(std::string who) {
-    return [this, who = std::move(who)](Texture* texture) { heard.push_back(texture ? who : who + " got nothing"); };
+    return [this, who = std::move(who)](Texture* texture) { received.push_back(texture ? who : who + " got nothing"); };
   }
   void WaitFor(const std::string& name) {
     while (pool->GetTextureInfo(name)->processing) {
@@ -28,7 +28,7 @@ struct TexturePoolTest : engine::ContentTest {
     }
   }
 
-  std::vector<std::string> heard;
+  std::vector<std::string> received;
   TexturePoolManager* pool;
 };
 
@@ -41,9 +41,9 @@ TEST_F(TexturePoolTest, LoadsEachTextureOnce) {
   pool->LoadTexture("bundles/hero", owner, Note("one that is gone"));
   engine::DestroyNow(owner);
   WaitFor("bundles/hero");
-  EXPECT_THAT(heard, ElementsAre("second", "first"));
+  EXPECT_THAT(received, ElementsAre("second", "first"));
   pool->LoadTexture("bundles/hero", Note("third"));
-  EXPECT_EQ(heard.back(), "third") << "a texture that is already loaded must be delivered synchronously";
+  EXPECT_EQ(received.back(), "third") << "a texture that is already loaded must be delivered synchronously";
   EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->refCount, 4);
   EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->size(), 4 * 2 * 3) << "an opaque texture must use 3 bytes per pixel";
 }
@@ -53,7 +53,7 @@ TEST_F(TexturePoolTest, FailedLoadsReturnNothing) {
   EXPECT_THAT(log.TakeText(), HasSubstr("Can't find texture=Bundles/Nobody"));
   pool->LoadTexture("file:///no/such/file.png", Note("second"));
   WaitFor("file:///no/such/file.png");
-  EXPECT_THAT(heard, ElementsAre("first got nothing", "second got nothing"));
+  EXPECT_THAT(received, ElementsAre("first got nothing", "second got nothing"));
 }
 
 TEST_F(TexturePoolTest, LoadAfterEvictionReportsMissingTexture) {
@@ -65,7 +65,7 @@ TEST_F(TexturePoolTest, LoadAfterEvictionReportsMissingTexture) {
   pool->LoadTexture("Bundles/Hero", Note("second"));
   TexturePoolManager::findUrl = usualFindUrl;
   world.RunFrame();
-  EXPECT_THAT(heard, ElementsAre("second got nothing"));
+  EXPECT_THAT(received, ElementsAre("second got nothing"));
 }
 
 TEST_F(TexturePoolTest, EvictsUnusedTexturesAboveLimit) {

@@ -20,7 +20,7 @@ TEST_F(TextureUtilsTest, EncodesWhatWasDrawn) {
   EXPECT_EQ(png.At(3, 1), engine::Pixel(0, 0, 255));
   EXPECT_GT(engine::DecodePicture(TextureUtils::ToJPG(*texture, 90)).At(0, 0).b, 250);
   EXPECT_EQ(engine::RenderTexture::Active(), other) << "encoding must restore the active render texture";
-  EXPECT_FALSE(TextureUtils::FromRenderTexture(*texture, false, false)->IsReadable());
+  EXPECT_FALSE(TextureUtils::FromRenderTexture(*texture, /*mipMaps=*/false, /*readable=*/false)->IsReadable());
   engine::RenderTexture::SetActive(nullptr);
 }
 

@@ -6,10 +6,7 @@
 
 namespace WylCommon {
 namespace {
-std::string ProfilerTag(const ICog& cog) {
-  const std::string name = engine::TypeName(typeid(cog));
-  return name.substr(name.rfind('.') + 1) + ".Cog_UpdateTickMain";
-}
+std::string ProfilerTag(const ICog& cog) { return engine::ShortTypeName(typeid(cog)) + ".Cog_UpdateTickMain"; }
 }  // namespace
 
 CogManager::CogManager(IApparatus& parentInst, std::unique_ptr<IProfiler> profiler)

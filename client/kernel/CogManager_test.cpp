@@ -22,81 +22,81 @@ struct Root : ApparatusForTest, ISimLogicHooks {
 };
 
 // Records the calls it receives.
-struct Teller : ICog {
-  Teller(int id, std::string& told) : id(id), told(told) {}
+struct RecordingCog : ICog {
+  RecordingCog(int id, std::string& calls) : id(id), calls(calls) {}
   Wyl::CCDT::CogId Cog_GetId() const override { return id; }
-  void Cog_Prepare(CogManager&) override { told += fmt::format("p{} ", id); }
-  void Cog_Finish(CogManager&) override { told += fmt::format("f{} ", id); }
+  void Cog_Prepare(CogManager&) override { calls += fmt::format("p{} ", id); }
+  void Cog_Finish(CogManager&) override { calls += fmt::format("f{} ", id); }
   void Cog_UpdateTickMain(CogManager& cogs, float) override {
-    told += fmt::format("t{} ", id);
+    calls += fmt::format("t{} ", id);
     if (onTick) onTick(cogs);
   }
   const int id;
-  std::string& told;
+  std::string& calls;
   std::function<void(CogManager&)> onTick;
 };
 
 struct CogsTest : testing::Test {
   const engine::LogForTest log;
   Root root;
-  std::string told;
+  std::string calls;
   CogsTest() { root.cogs.CogMgr_RegisterCog<DrudgeManager>(WANT_None); }
 };
 
 TEST_F(CogsTest, ArePreparedInOrderAndFinishedInReverse) {
-  const auto first = std::make_shared<Teller>(1, told);
+  const auto first = std::make_shared<RecordingCog>(1, calls);
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(2, told), WANT_None);
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);  // ignored, as the id is taken
+  root.cogs.CogMgr_RegisterCog(std::make_shared<RecordingCog>(2, calls), WANT_None);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<RecordingCog>(1, calls), WANT_MainUpdates);  // ignored: the id is taken
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
   first->onTick = [&](CogManager& cogs) {
-    cogs.CogMgr_RegisterCog(std::make_shared<Teller>(3, told), WANT_MainUpdates);
+    cogs.CogMgr_RegisterCog(std::make_shared<RecordingCog>(3, calls), WANT_MainUpdates);
   };
 
   root.cogs.PrepareCogs();
   root.cogs.UpdateCogs_PostRender(0.1f);  // the cog registered in this frame must wait for the next one
   root.cogs.UpdateCogs_PostRender(0.1f);
   root.cogs.FinishCogs();
-  EXPECT_EQ(told, "p1 p2 t1 t1 t3 f3 f2 f1 ");
-  EXPECT_EQ(root.cogs.CogMgr_GetCog<Teller>(1), first.get());
+  EXPECT_EQ(calls, "p1 p2 t1 t1 t3 f3 f2 f1 ");
+  EXPECT_EQ(root.cogs.CogMgr_GetCog<RecordingCog>(1), first.get());
   EXPECT_EQ(root.cogs.CogMgr_GetCog<DrudgeManager>(1), nullptr);
   root.cogs.AbandonCampaign();
   EXPECT_THROW(root.cogs.CogMgr_FindCog(1), std::out_of_range);
 }
 
 TEST_F(CogsTest, AreDestroyedInReverse) {
-  struct Leaver : Teller {
-    using Teller::Teller;
-    ~Leaver() override { told += fmt::format("-{} ", id); }
+  struct DestructionRecorder : RecordingCog {
+    using RecordingCog::RecordingCog;
+    ~DestructionRecorder() override { calls += fmt::format("-{} ", id); }
   };
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Leaver>(1, told), WANT_MainUpdates);
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Leaver>(2, told), WANT_BackmanUpdates);
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Leaver>(3, told), WANT_None);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<DestructionRecorder>(1, calls), WANT_MainUpdates);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<DestructionRecorder>(2, calls), WANT_BackmanUpdates);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<DestructionRecorder>(3, calls), WANT_None);
   root.cogs.AbandonCampaign();
-  EXPECT_EQ(told, "-3 -2 -1 ");
+  EXPECT_EQ(calls, "-3 -2 -1 ");
 }
 
 TEST_F(CogsTest, ExceptionSkipsRemainingCogsAndReachesCaller) {
-  const auto first = std::make_shared<Teller>(1, told);
+  const auto first = std::make_shared<RecordingCog>(1, calls);
   first->onTick = [](CogManager&) { throw std::runtime_error("no"); };
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(2, told), WANT_MainUpdates);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<RecordingCog>(2, calls), WANT_MainUpdates);
   EXPECT_THROW(root.cogs.UpdateCogs_PostRender(0.1f), std::runtime_error);
-  EXPECT_EQ(told, "t1 ");
+  EXPECT_EQ(calls, "t1 ");
 }
 
 TEST_F(CogsTest, AreProfiledUnderTheirClassNames) {
   struct Profiler : IProfiler {
-    explicit Profiler(std::string& told) : told(told) {}
-    void BeginSample(std::string_view message, bool) override { told += fmt::format("<{} ", message); }
-    void EndSample() override { told += ">"; }
+    explicit Profiler(std::string& calls) : calls(calls) {}
+    void BeginSample(std::string_view message, bool) override { calls += fmt::format("<{} ", message); }
+    void EndSample() override { calls += ">"; }
     bool IsEnabled() const override { return true; }
-    std::string& told;
+    std::string& calls;
   };
-  CogManager cogs(root, std::make_unique<Profiler>(told));
-  cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);
+  CogManager cogs(root, std::make_unique<Profiler>(calls));
+  cogs.CogMgr_RegisterCog(std::make_shared<RecordingCog>(1, calls), WANT_MainUpdates);
   cogs.UpdateCogs_PostRender(0.1f);
-  EXPECT_EQ(told, "<Teller.Cog_UpdateTickMain t1 >");
+  EXPECT_EQ(calls, "<RecordingCog.Cog_UpdateTickMain t1 >");
 }
 
 TEST_F(CogsTest, ReceiveAppEventsWhileSimulationIsLocked) {
@@ -126,7 +126,7 @@ TEST_F(CogsTest, ClientRegisters45WithUniqueIds) {
 }
 
 // A cog that counts its background ticks, and fails in the first.
-struct BackgroundTeller : Cog<BackgroundTeller> {
+struct BackgroundCog : Cog<BackgroundCog> {
   std::atomic<int> ticks = 0;
   std::string thread;
   std::vector<float> steps;
@@ -138,10 +138,10 @@ struct BackgroundTeller : Cog<BackgroundTeller> {
 };
 
 TEST_F(CogsTest, TickOnTheBackgroundThreadBetweenCommenceAndConclude) {
-  const auto cog = std::make_shared<BackgroundTeller>();
+  const auto cog = std::make_shared<BackgroundCog>();
   root.cogs.CogMgr_RegisterCog(cog, WANT_BackmanUpdates);
-  const auto arriving = std::make_shared<BackgroundTeller>();
-  const auto leaving = std::make_shared<BackgroundTeller>();
+  const auto arriving = std::make_shared<BackgroundCog>();
+  const auto leaving = std::make_shared<BackgroundCog>();
   for (const auto& later : {arriving, leaving}) root.cogs.GetBackman().DeferForAttach(later);
   root.cogs.GetBackman().FlagForDetach(leaving);
   root.cogs.PrepareCogs();

@@ -14,7 +14,8 @@ std::uint32_t HasherMurmur::murmur(std::uint32_t seed, std::string_view text) {
   const auto unit = [&](std::size_t i) { return static_cast<std::uint32_t>(units[i]); };
   std::uint32_t hash = seed;
 
-  // UTF-16 units above 0xFF overlap their neighbors. This has to stay, as all existing values were computed that way.
+  // UTF-16 units above 0xFF overlap their neighbors. This has to stay, because all existing values were computed that
+  // way.
   const std::size_t tail = units.size() / 4 * 4;
   for (std::size_t i = 0; i < tail; i += 4) {
     hash ^= Scramble(unit(i) | unit(i + 1) << 8 | unit(i + 2) << 16 | unit(i + 3) << 24);

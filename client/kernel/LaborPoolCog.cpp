@@ -34,7 +34,8 @@ void LaborPoolCog::PoolShutdown() {
   }
   for (std::thread& thread : listLaborThreads) thread.join();
   listLaborThreads.clear();
-  std::deque<std::shared_ptr<ILabor>> dropped;  // destroyed without a lock, as a task's destructor may queue another
+  // Destroyed after the locks are released, because a task's destructor may queue another.
+  std::deque<std::shared_ptr<ILabor>> dropped;
   std::vector<FinishedLabor> uncompleted;
   std::lock_guard incoming(protectIncoming);
   dropped.swap(listTasksIncoming);

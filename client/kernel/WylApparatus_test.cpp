@@ -76,8 +76,8 @@ struct ApparatusTest : testing::Test {
 
 TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
   struct Listener : ISceneFlow {
-    std::vector<std::pair<int, int>> heard;
-    void SceneFlow_Event(enSceneTransitionNotices event, int scene) override { heard.emplace_back(event, scene); }
+    std::vector<std::pair<int, int>> received;
+    void SceneFlow_Event(enSceneTransitionNotices event, int scene) override { received.emplace_back(event, scene); }
   } listener;
   engine::Headless game({.scene = "Start"});
   engine::World::Instance().buildScenes = {"Start", "1_loader"};
@@ -90,7 +90,7 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
   SceneStacker::GetInstance()->QueueSceneForLoading("Start");  // this scene contains another root object
   game.RunFrames(5);
   EXPECT_EQ(WylApparatus::Apparatus(), client);
-  EXPECT_EQ(listener.heard, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 0}}));
+  EXPECT_EQ(listener.received, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 0}}));
 }
 
 TEST(Client, DoesNotStartWithoutObjectForCogs) {

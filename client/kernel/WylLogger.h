@@ -68,7 +68,7 @@ class WylLogger {
   // whether the work goes on. Also notifies the crash reporter.
   void ReportException(const std::exception_ptr& exception, bool suppressed, std::string_view message);
 
-  // These write the text alone, without thread, class and severity.
+  // LogMsg, LogWarn and LogErr write the text alone, without thread, class and severity.
   static void LogMsg(std::string text);
   static void LogWarn(std::string text);
   static void LogErr(std::string text);

@@ -23,11 +23,6 @@ REGISTER_CLASS(StartupPreferencesAndOverrides, engine::Component);
 
 StartupSequencer::StartupSequencer() : StartupSequencer(&StartupFragmentRegistry::AddFragmentsForExecution) {}
 
-std::string StartupSequencer::ShortName(const std::type_info& type) {
-  const std::string name = engine::TypeName(type);
-  return name.substr(name.rfind('.') + 1);
-}
-
 // ---- Registration
 
 void StartupSequencer::RegisterFragment(std::unique_ptr<IStartFrag> fragment) {

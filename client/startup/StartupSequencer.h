@@ -70,10 +70,10 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
     (AddDependency(depender, GetFragName<Awaited>()), ...);
   }
 
-  static std::string GetFragName(const IStartFrag& fragment) { return ShortName(typeid(fragment)); }
+  static std::string GetFragName(const IStartFrag& fragment) { return engine::ShortTypeName(typeid(fragment)); }
   template <class T>
   static std::string GetFragName() {
-    return ShortName(typeid(T));
+    return engine::ShortTypeName(typeid(T));
   }
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
@@ -88,8 +88,6 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
     Stopwatch durFragment{};                    // since it began
   };
   using Fragments = std::vector<std::shared_ptr<FragTrax>>;
-
-  static std::string ShortName(const std::type_info& type);
 
   void AddDependency(const IStartFrag& depender, std::string awaited);
   void Begin(bool isRestart);

@@ -26,4 +26,9 @@ std::string TypeName(const std::type_info& type) {
   return name;
 }
 
+std::string ShortTypeName(const std::type_info& type) {
+  const std::string name = TypeName(type);
+  return name.substr(name.rfind('.') + 1);
+}
+
 }  // namespace engine

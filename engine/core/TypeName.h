@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <typeinfo>
 
 #include "engine/core/NeverDestroyed.h"
@@ -17,6 +18,15 @@ template <class T>
 const std::string& TypeName() {
   static NeverDestroyed<std::string> name(TypeName(typeid(T)));
   return *name;
+}
+
+// Returns the name of a class without its namespace: "Label".
+std::string ShortTypeName(const std::type_info& type);
+
+template <class T>
+std::string_view ShortTypeName() {
+  const std::string_view name = TypeName<T>();
+  return name.substr(name.rfind('.') + 1);
 }
 
 }  // namespace engine

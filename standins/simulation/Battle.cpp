@@ -180,7 +180,7 @@ std::int64_t Battle::Impl::EnergyLeft(std::size_t index) const {
     const bool isTheirs = command.kind == Command::Kind::Deploy && command.player == static_cast<std::int32_t>(index);
     if (!isTheirs || !state.usesEnergy || command.slot >= std::ssize(player.hand)) return;
     const Card& card = player.hand[command.slot];
-    left -= rules->kinds[card.kind.value].cost;
+    left -= rules->At(card.kind).cost;
   };
   for (const ScheduledCommand& scheduled : scheduledCommands) {
     if (!scheduled.isDone) subtractCost(scheduled.command);
@@ -201,9 +201,13 @@ void Battle::Impl::Publish(bool hasNewMap) {
   view.entities.clear();
   for (const Entity& entity : state.entities) {
     if (!entity.IsAlive() || entity.Is(SimBridge::kEF_Hidden)) continue;
-    const std::int32_t capacity = rules->kinds[entity.kind.value].capacity;
-    const std::int32_t freeSlots = capacity > 0 ? capacity - state.CountIn(entity.id) : 0;
-    view.entities.push_back({entity.id, entity.kind, entity.player, entity.position, freeSlots});
+    const std::int32_t capacity = rules->At(entity.kind).capacity;
+    const std::int32_t freeSlots = capacity > 0 ? capacity - state.CountUnitsIn(entity.id) : 0;
+    view.entities.push_back({.id = entity.id,
+                             .kind = entity.kind,
+                             .player = entity.player,
+                             .position = entity.position,
+                             .freeSlots = freeSlots});
   }
   if (!hasNewMap && view.map && view.map->LayoutHash() == map.LayoutHash()) return;
   view.map = std::make_shared<const Map>(map);
@@ -250,8 +254,8 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
       }
     }
     self.reportedEvents.clear();
-    std::erase_if(self.stepEvents.destroyed,
-                  [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
+    const auto existsAgain = [&self](std::uint64_t id) { return self.state.Find(id) != nullptr; };
+    std::erase_if(self.stepEvents.destroyed, existsAgain);
   }
   self.Publish();
   self.Write(frame);
@@ -350,7 +354,7 @@ void Battle::InitBuffs(int index, std::string_view buffs) {
   const Turn turn = impl_->NewTurn();
   for (std::vector<Card>* cards : {&player->hand, &player->queue}) {
     for (Card& card : *cards) {
-      const Kind& kind = impl_->rules->kinds[card.kind.value];
+      const Kind& kind = impl_->rules->At(card.kind);
       const std::int32_t level = turn.LevelWithBuffs(*player, kind, card.level - card.buffs);
       card.buffs += level - card.level;
       card.level = level;
@@ -370,8 +374,8 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
     }
     for (const LayoutObject& object : *objects) {
       Player& player = *self.PlayerAt(index);
-      const Kind& kind = self.rules->kinds[object.kind];
-      const std::int32_t forward = player.side == SimBridge::Side_1 ? -1 : 1;
+      const Kind& kind = self.rules->At(object.kind);
+      const std::int32_t forward = ForwardOf(player.side);
       const Point position = {forward * object.x, forward * object.z};
       const auto isSame = [&object](const Building& building) { return building.persistentId == object.persistentId; };
       const auto isThere = [&](const Entity& entity) {
@@ -488,7 +492,7 @@ const Player* View::PlayerAt(int index) const {
 const Kind* View::CardAt(int player, int slot) const {
   const Player* owner = PlayerAt(player);
   if (!owner || slot < 0 || slot >= std::ssize(owner->hand)) return nullptr;
-  return &rules->kinds[owner->hand[slot].kind.value];
+  return &rules->At(owner->hand[slot].kind);
 }
 
 std::int32_t Battle::Frame() const {
@@ -539,7 +543,7 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
           DeployRules::PositionInSquad(*view.map, *view.rules, *card, owner.side, deployPoint, static_cast<int>(i));
       units[i] = VectorOf(unit);
       View::VisibleEntity* cover = engine::FindIf(covers, [&](const auto& each) {
-        const Kind& kind = view.rules->kinds[each.kind];
+        const Kind& kind = view.rules->At(each.kind);
         return each.freeSlots > 0 && DeployRules::IsInReach(*card, unit, kind, each.position);
       });
       if (cover) --cover->freeSlots;
@@ -559,7 +563,7 @@ std::vector<std::uint64_t> Battle::GetDeployThreats(int player, int slot, const 
     const auto sideOf = [&view](int index) { return view.PlayerAt(index)->side; };
     for (const View::VisibleEntity& each : view.entities) {
       if (threats.size() >= maxCount) break;
-      const Kind& kind = view.rules->kinds[each.kind];
+      const Kind& kind = view.rules->At(each.kind);
       const bool isEnemy = sideOf(each.player) != sideOf(player) && sideOf(each.player) < SimBridge::Side_NUM;
       const std::int64_t reach = std::int64_t{kind.range} + kind.radius + card->radius;
       if (isEnemy && kind.range > 0 && view.rules->CanHit(kind, *card) &&
@@ -576,7 +580,7 @@ std::string Battle::DescribeComputer(int player) const {
     const Player* owner = view.PlayerAt(player);
     if (!owner) return std::string();
     std::string text = fmt::format("energy {:.1f}, cards", static_cast<double>(owner->energy) / kEnergyUnit);
-    for (const Card& card : owner->hand) text += " " + view.rules->kinds[card.kind.value].id;
+    for (const Card& card : owner->hand) text += " " + view.rules->At(card.kind).id;
     return text;
   });
 }

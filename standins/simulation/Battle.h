@@ -15,7 +15,7 @@ namespace Simulation {
 
 // A whole battle as text, to be sent to those who join it.
 struct Snapshot {
-  static constexpr const char* kEncoding = "z64";  // packed by zlib, then in Base64
+  static constexpr const char* kEncoding = "z64";  // compressed by zlib, then in Base64
 
   std::int32_t frame = 0;
   std::string text;
@@ -25,8 +25,11 @@ struct Snapshot {
 };
 
 // A battle between two sides. The same rules, seed and commands lead to the same battle on every machine, frame by
-// frame. Only one thread at a time may set it up, step, save or load it. Functions marked "any thread" can be called
-// meanwhile, and never wait for a step. Nothing here throws: invalid rules and arguments are logged and ignored.
+// frame. Only one thread at a time may set it up, step, save or load it. Meanwhile, any thread can call commands,
+// queries and functions marked "any thread"; they never wait for a step. Nothing here throws: invalid rules and
+// arguments are logged and ignored.
+//
+// To set up a battle, call the functions below in their order, from LoadRules to SetPersistentBuildingHealth.
 class Battle {
  public:
   // Version of snapshots and replays. It has to change whenever the same commands no longer lead to the same battle.
@@ -35,8 +38,8 @@ class Battle {
   explicit Battle(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_Local);
   ~Battle();
 
-  // ---- Setup, in this order. The first call resets the battle.
-  bool LoadRules(const std::filesystem::path& folder);  // false if the folder has no rules
+  // ---- Setup
+  bool LoadRules(const std::filesystem::path& folder);  // resets the battle; false if the folder has no rules
   void SetRandomSeed(std::uint32_t seed);
   void SetConfig(std::uint32_t combatStateConfig);  // the hash of its key
   void SetMapName(std::string_view name);
@@ -52,7 +55,8 @@ class Battle {
   void SetPersistentBuildingState(int player, int id, int state);      // 0: destroyed before the battle
   void SetPersistentBuildingHealth(int player, int id, float health);  // up to 1: a fraction; above: points
 
-  // ---- Commands, from any thread. They only check their arguments; all else is checked when their frame comes.
+  // ---- Commands
+  // Plays a card. Like all commands, this only checks the arguments; all else is checked when it takes effect.
   bool Deploy(int player, int slot, const Vec3& position, int frame);
   bool DebugDeploy(int player, std::uint32_t unit, int level, const Vec3& position, int frame);  // 0: now
   bool ReplacePlayer(int player, int type, int frame);
@@ -75,7 +79,7 @@ class Battle {
   bool Load(const Snapshot& snapshot);  // false if it is damaged; the battle then stays as it was
   std::uint64_t Hash() const;
 
-  // ---- Queries about the last finished step, from any thread
+  // ---- Queries about the last finished step
   std::int32_t Frame() const;
   SimBridge::eCombatPhase Phase() const;
   SimBridge::eVictoryState Victory() const;

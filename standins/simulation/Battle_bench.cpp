@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kSteps = 3000, kUnits = 100;
 
-// Calculates 100 seconds of a battle in which a hundred units fight all the time, as none of them can die.
+// Calculates 100 seconds of a battle in which a hundred units fight all the time, because none of them can die.
 void SimulateBattle(benchmark::State& state) {
   const RulesForTest rules;
   rules.Write("combat/commander_layouts.json", "{}");

@@ -94,27 +94,27 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
   Battle client(SIMCTXT_Combat_SimClient);
   for (Battle* each : {&battle, &client}) rules.Prepare(*each);
   constexpr struct {
-    int player, slot, frame, heard;
+    int player, slot, frame, received;
   } kDeploys[] = {
-      {.player = 0, .slot = 0, .frame = 60, .heard = 64},   {.player = 1, .slot = 1, .frame = 62, .heard = 63},
-      {.player = 1, .slot = 0, .frame = 149, .heard = 160}, {.player = 1, .slot = 2, .frame = 300, .heard = 360},
-      {.player = 0, .slot = 1, .frame = 290, .heard = 361},
+      {.player = 0, .slot = 0, .frame = 60, .received = 64},   {.player = 1, .slot = 1, .frame = 62, .received = 63},
+      {.player = 1, .slot = 0, .frame = 149, .received = 160}, {.player = 1, .slot = 2, .frame = 300, .received = 360},
+      {.player = 0, .slot = 1, .frame = 290, .received = 361},
   };
   FablerInfo none;
   for (int frame = 1; frame <= 600; ++frame) {
-    bool hasHeardAll = true;
-    for (const auto& [player, slot, due, heard] : kDeploys) {
+    bool hasReceivedAll = true;
+    for (const auto& [player, slot, due, received] : kDeploys) {
       const Vec3 position = {player == 0 ? -4.f : 4.f, 0, 2};
       if (due == frame) battle.Deploy(player, slot, position, due);
-      if (heard == frame) client.Deploy(player, slot, position, due);
-      hasHeardAll = hasHeardAll && (due > frame || heard <= frame);
+      if (received == frame) client.Deploy(player, slot, position, due);
+      hasReceivedAll = hasReceivedAll && (due > frame || received <= frame);
     }
     battle.Step();
     record.tickInfo.tickFrame = frame;
     record.timeWarpInfo.fastForwardFrame = -1;
     client.Process(record, none);
     ASSERT_EQ(client.Frame(), frame);
-    if (hasHeardAll) {
+    if (hasReceivedAll) {
       ASSERT_EQ(client.Hash(), battle.Hash()) << "the client must agree with the server in frame " << frame;
     }
   }
@@ -123,7 +123,7 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
 // A card played at the last moment saves a main tower. The attacker's client calculates frames ahead, so it gets this
 // card after it has shown how the tower falls.
 TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
-  constexpr int kAhead = 5, kDelay = 20, kTick = 30, kReconnection = 4 * 30;
+  constexpr int kFramesAhead = 5, kDelayFrames = 20, kTickFrames = 30, kReconnectionFrames = 4 * 30;
   const auto begin = [this](Battle& each) {
     rules.Prepare(each, "spear|1,wasp|1,hive|1,storm|40,egg|1");
     each.SetPersistentBuildingHealth(1, 100, 0.01f);
@@ -131,44 +131,45 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
   };
   begin(battle);
   while (battle.Victory() == kVS_None && battle.Frame() < 200) battle.Step();
-  const int fall = battle.Frame();
-  const int card = fall - 2;
+  const int fallFrame = battle.Frame();
+  const int cardFrame = fallFrame - 2;
   for (const auto& [isSaved, hearsServer] : {std::pair(true, true), {false, true}, {false, false}, {true, false}}) {
     Battle server, attacker(SIMCTXT_Combat_SimClient);
     begin(server);
     begin(attacker);
-    if (isSaved) server.Deploy(1, 3, {17, 0, 0}, card);
+    if (isSaved) server.Deploy(1, 3, {17, 0, 0}, cardFrame);
     WylCombatSim::PredictedEnd end;
-    std::vector<bool> made{false};  // for each frame, whether it shows the end
+    std::vector<bool> showsEnd{false};  // by frame
     FablerInfo none;
-    int foreseen = 0, decided = 0;
+    int predictedEnd = 0, finalEnd = 0;
     // After a loss of the connection, the client has reconnected by then.
-    const int last = fall + (isSaved && !hearsServer ? kReconnection : 200);
-    for (int now = 1; now < last && decided == 0; ++now) {
+    const int lastFrame = fallFrame + (isSaved && !hearsServer ? kReconnectionFrames : 200);
+    for (int now = 1; now < lastFrame && finalEnd == 0; ++now) {
       server.Step();
-      if (isSaved && hearsServer && now == card + kDelay) attacker.Deploy(1, 3, {17, 0, 0}, card);
-      if (hearsServer && now % kTick == kDelay) end.OnServerFrame(now - kDelay, static_cast<int>(made.size()));
-      while (std::ssize(made) <= now + kAhead) {
-        record.tickInfo.tickFrame = static_cast<std::int32_t>(made.size());
+      if (isSaved && hearsServer && now == cardFrame + kDelayFrames) attacker.Deploy(1, 3, {17, 0, 0}, cardFrame);
+      if (hearsServer && now % kTickFrames == kDelayFrames)
+        end.OnServerFrame(now - kDelayFrames, static_cast<int>(showsEnd.size()));
+      while (std::ssize(showsEnd) <= now + kFramesAhead) {
+        record.tickInfo.tickFrame = static_cast<std::int32_t>(showsEnd.size());
         record.timeWarpInfo.fastForwardFrame = -1;
         attacker.Process(record, none);
-        made.push_back(attacker.Victory() != kVS_None);
+        showsEnd.push_back(attacker.Victory() != kVS_None);
       }
-      const bool isEnd = made[now];
-      if (isEnd && foreseen == 0) foreseen = now;
-      if (end.UpdateIsFinal(now, isEnd)) decided = now;
+      const bool isEnd = showsEnd[now];
+      if (isEnd && predictedEnd == 0) predictedEnd = now;
+      if (end.UpdateIsFinal(now, isEnd)) finalEnd = now;
     }
-    EXPECT_EQ(foreseen, fall);
-    EXPECT_EQ(decided > 0, server.Victory() != kVS_None);
+    EXPECT_EQ(predictedEnd, fallFrame);
+    EXPECT_EQ(finalEnd > 0, server.Victory() != kVS_None);
     if (isSaved) continue;
-    EXPECT_LE(decided - fall,
-              hearsServer ? kTick + kDelay + kAhead : WylCombatSim::PredictedEnd::kMaxUnconfirmedFrames);
+    EXPECT_LE(finalEnd - fallFrame, hearsServer ? kTickFrames + kDelayFrames + kFramesAhead
+                                                : WylCombatSim::PredictedEnd::kMaxUnconfirmedFrames);
   }
 }
 
 TEST_F(BattleTest, RecalculatedFramesReportEventsOnce) {
   Battle client(SIMCTXT_Combat_SimClient), punctual(SIMCTXT_Combat_SimClient);
-  std::vector<std::tuple<int, std::uint64_t, std::uint64_t>> told[2];
+  std::vector<std::tuple<int, std::uint64_t, std::uint64_t>> reported[2];
   FablerInfo none;
   for (Battle* each : {&client, &punctual}) {
     rules.Prepare(*each);
@@ -187,12 +188,12 @@ TEST_F(BattleTest, RecalculatedFramesReportEventsOnce) {
       const auto& events = record.simEventInfo;
       for (int i = 0; i < events.m_numSimEvents; ++i) {
         const auto& event = events.m_simEvents[i];
-        told[each == &client].emplace_back(event.eventType, event.entity0, event.entity1);
+        reported[each == &client].emplace_back(event.eventType, event.entity0, event.entity1);
       }
     }
   }
-  EXPECT_GT(told[0].size(), 5);
-  EXPECT_EQ(told[0], told[1]);
+  EXPECT_GT(reported[0].size(), 5);
+  EXPECT_EQ(reported[0], reported[1]);
 }
 
 TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
@@ -210,7 +211,7 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
 
 // When a player leaves a battle, the backend continues from the state that their client sends. With extreme values,
 // that could take forever.
-TEST_F(BattleTest, SnapshotWithExtremeValuesIsRefused) {
+TEST_F(BattleTest, SnapshotWithExtremeValuesIsRejected) {
   rules.Prepare(battle);
   StepTo(40);
   const auto read = Rules::Read(rules.Path());

@@ -40,7 +40,7 @@ void Turn::PlayComputers() {
 void Turn::PlayAnyCard(int index) {
   constexpr std::int64_t kNearlyFull = 8;  // tenths of the maximum energy, at which the computer attacks
   const Player& player = state_.players[index];
-  const std::int32_t forward = player.side == Side_1 ? -1 : 1;
+  const std::int32_t forward = ForwardOf(player.side);
   const std::optional<Threat> threat = FindThreat(index);
   const bool isRich = player.energy * 10 >= rules_.maxEnergy * kNearlyFull;
   const bool goesOn = state_.Random(8) == 0;  // sometimes attacks anyway, to be less predictable
@@ -48,7 +48,7 @@ void Turn::PlayAnyCard(int index) {
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);
   if (slot < 0) return;
   const Card& card = player.hand[slot];
-  if (threat && rules_.kinds[card.kind.value].isPower) {
+  if (threat && rules_.At(card.kind).isPower) {
     Deploy(index, slot, threat->position);
     return;
   }
@@ -106,7 +106,7 @@ int Turn::ChooseCard(int index, const Threat* threat) {
   const Player& player = state_.players[index];
   std::vector<int> slots;
   for (std::size_t i = 0; i < player.hand.size(); ++i) {
-    const Kind& kind = rules_.kinds[player.hand[i].kind.value];
+    const Kind& kind = rules_.At(player.hand[i].kind);
     const bool isPaid = !state_.usesEnergy || kind.cost <= player.energy;
     if (isPaid && (threat ? rules_.CanHit(kind, *threat->kind) : !kind.isPower)) slots.push_back(static_cast<int>(i));
   }

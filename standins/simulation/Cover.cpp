@@ -17,7 +17,7 @@ void Turn::ChooseCover(Entity& entity) {
     const Kind& kind = KindOf(cover);
     const bool isOwn = state_.AreFriends(entity.player, cover.player) && cover.IsAlive();
     if (!isOwn || !DeployRules::IsInReach(KindOf(entity), entity.position, kind, cover.position)) continue;
-    if (state_.CountIn(cover.id) >= kind.capacity) continue;
+    if (state_.CountUnitsIn(cover.id) >= kind.capacity) continue;
     entity.cover = cover.id;
     return;
   }

@@ -40,7 +40,7 @@ std::shared_ptr<Context> FindContext(std::int32_t id) {
   return engine::FindByKey(contexts, id);
 }
 
-// No exception may leave the library, as its callers can't catch any.
+// No exception may leave the library, because its callers can't catch any.
 template <class Call>
 void Safely(const char* function, Call&& call) {
   try {

@@ -8,7 +8,7 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-constexpr std::int32_t kFramesBetweenTargetSearches = 5;
+constexpr std::int32_t kFramesBetweenSearches = 5;
 constexpr std::int32_t kNoticeDistance = 6 * kMeter;  // distance at which sneaky units are noticed
 
 template <class... Flags>
@@ -25,7 +25,7 @@ void Turn::Act(Entity& entity) {
   entity.flags &= ~kPerFrameFlags;
   if (!entity.IsAlive()) return;
   const Kind& kind = KindOf(entity);
-  entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountIn(entity.id) < kind.capacity);
+  entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountUnitsIn(entity.id) < kind.capacity);
   if (state_.victory != kVS_None) {  // the battle is over
     entity.flags &= ~Bits(kEF_Firing, kEF_Attacking, kEF_Charging);
     entity.attackState = kEAS_None;
@@ -37,8 +37,13 @@ void Turn::Act(Entity& entity) {
   if (entity.Is(kEF_Deploying)) FinishDeploying(entity);
   if (kind.flightSpeed > 0 && !Fly(entity)) return;
   if (kind.isPower) return UpdatePower(entity);
-  if (kind.flightSpeed > 0) {
-    hits_.push_back({entity.id, entity.target, entity.kind, entity.player, entity.position, entity.damage});
+  if (kind.IsMissile()) {
+    hits_.push_back({.attacker = entity.id,
+                     .target = entity.target,
+                     .kind = entity.kind,
+                     .player = entity.player,
+                     .position = entity.position,
+                     .damage = entity.damage});
     return entity.Set(kEF_Kill, /*isOn=*/true);
   }
   if (entity.Is(kEF_Stun) || entity.Is(kEF_ForcedMove)) return;
@@ -111,7 +116,7 @@ bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t sl
 bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
   const Kind& kind = KindOf(other);
   return state_.AreEnemies(entity.player, other.player) && other.IsAlive() && other.parent == 0 && kind.isTarget &&
-         !other.IsSheltered() && !other.Is(kEF_Hidden) && (kind.capacity == 0 || state_.CountIn(other.id) > 0);
+         !other.IsSheltered() && !other.Is(kEF_Hidden) && (kind.capacity == 0 || state_.CountUnitsIn(other.id) > 0);
 }
 
 // Returns the previous target if possible, or else the nearest enemy in sight, or else the nearest building to march
@@ -122,11 +127,10 @@ Entity* Turn::ChooseTarget(Entity& entity) {
   Entity* previous = state_.Find(entity.target);
   if (previous && (!CanAimAt(entity, *previous) || (isStationary && !IsInRange(entity, *previous)))) previous = nullptr;
   const bool isBusy = entity.attackState != kEAS_None && entity.attackState != kEAS_Cooldown;
-  const bool isTimeToLook = (static_cast<std::int32_t>(entity.id % kFramesBetweenTargetSearches) + state_.frame) %
-                                kFramesBetweenTargetSearches ==
-                            0;
-  if (previous && (isBusy || !isTimeToLook || IsInRange(entity, *previous))) return previous;
-  if (!previous && (isBusy || (isStationary && !isTimeToLook))) return nullptr;
+  const bool isTimeToSearch =
+      (static_cast<std::int32_t>(entity.id % kFramesBetweenSearches) + state_.frame) % kFramesBetweenSearches == 0;
+  if (previous && (isBusy || !isTimeToSearch || IsInRange(entity, *previous))) return previous;
+  if (!previous && (isBusy || (isStationary && !isTimeToSearch))) return nullptr;
 
   Entity *nearest = nullptr, *building = nullptr;
   std::int64_t shortest = 0, shortestToBuilding = 0;
@@ -203,6 +207,7 @@ void Turn::Attack(Entity& entity, const Entity* target) {
   EnterAttackState(entity, entity.Is(kEF_Charging) ? kEAS_ChargeAttack : kEAS_PreFire);
 }
 
+// Hits the target, or launches a missile at it.
 void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damage) {
   if (const std::int32_t missile = KindOf(entity).missile; missile >= 0) {
     spawnRequests_.push_back({.kind = missile,
@@ -214,7 +219,12 @@ void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damag
                               .damage = damage});
     return;
   }
-  hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.position, damage});
+  hits_.push_back({.attacker = entity.id,
+                   .target = target.id,
+                   .kind = entity.kind,
+                   .player = entity.player,
+                   .position = target.position,
+                   .damage = damage});
 }
 
 // Applies all hits of a frame together, so that the order of entities does not matter.
@@ -222,13 +232,16 @@ void Turn::ApplyHits() {
   constexpr std::size_t kMaxEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves room for a victory
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
-    const Kind& attacker = rules_.kinds[hit.kind];
+    const Kind& attacker = rules_.At(hit.kind);
     if (stepEvents_.events.size() < kMaxEvents) {
       AddEvent(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.hitMark >= 0) {
       const Entity* source = state_.Find(hit.attacker);
-      spawnRequests_.push_back({attacker.hitMark, hit.player, source ? source->level : 1, hit.position});
+      spawnRequests_.push_back({.kind = attacker.hitMark,
+                                .player = hit.player,
+                                .level = source ? source->level : 1,
+                                .position = hit.position});
     }
     if (attacker.areaLength == 0) {
       if (Entity* target = state_.Find(hit.target)) ApplyHit(*target, hit);
@@ -252,7 +265,7 @@ void Turn::ApplyHits() {
 void Turn::ApplyHit(Entity& target, const Hit& hit) {
   constexpr std::int64_t kMarkedDamageFactor = kOne * 5 / 4;  // marked targets take more damage
   if (!target.IsAlive() || target.health == 0 || target.IsSheltered()) return;
-  const Kind& attacker = rules_.kinds[hit.kind];
+  const Kind& attacker = rules_.At(hit.kind);
   const Kind& kind = KindOf(target);
   std::int64_t damage = hit.damage;
   for (const Modifier& modifier : rules_.modifiers) {
@@ -285,7 +298,7 @@ void Turn::DealDamage(Entity& target, std::int64_t damage, int player) {
 void Turn::AddEffect(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const auto converts = [this](std::int32_t kind) {
-    return (rules_.kinds[kind].effectKind.flags & Bits(kEF_Converted)) != 0;
+    return (rules_.At(kind).effectKind.flags & Bits(kEF_Converted)) != 0;
   };
   if (converts(hit.kind) && state_.AreFriends(hit.player, target.owner)) {
     for (StatusEffect& effect : target.effects) {
@@ -293,9 +306,10 @@ void Turn::AddEffect(Entity& target, const Hit& hit) const {
     }
     return;
   }
-  const StatusEffectKind& effectKind = rules_.kinds[hit.kind].effectKind;
+  const StatusEffectKind& effectKind = rules_.At(hit.kind).effectKind;
   auto effect = std::ranges::find(target.effects, hit.kind, [](const StatusEffect& each) { return each.source.value; });
-  if (effect == target.effects.end()) effect = target.effects.insert(effect, {hit.kind, hit.player, 0, {}});
+  if (effect == target.effects.end())
+    effect = target.effects.insert(effect, {.source = hit.kind, .player = hit.player});
   const std::int32_t framesUntilDamage = effectKind.interval > 0 ? effect->framesLeft % effectKind.interval : 0;
   effect->framesLeft = effectKind.duration + framesUntilDamage;
   const Entity* attacker = state_.Find(hit.attacker);
@@ -314,7 +328,7 @@ void Turn::ApplyEffects(Entity& entity) {
   entity.moveSpeed = entity.weaponSpeed = kOne;
   entity.player = entity.owner;
   for (StatusEffect& effect : entity.effects) {
-    const StatusEffectKind& effectKind = rules_.kinds[effect.source.value].effectKind;
+    const StatusEffectKind& effectKind = rules_.At(effect.source).effectKind;
     --effect.framesLeft;
     const bool hurts = effectKind.interval > 0 && effect.framesLeft % effectKind.interval == 0;
     if (hurts && entity.health > 0 && state_.victory == kVS_None) DealDamage(entity, effectKind.damage, effect.player);
@@ -354,11 +368,17 @@ void Turn::Die(Entity& entity) {
   entity.Set(kEF_Dead, /*isOn=*/true);
   entity.effects.clear();
   entity.health = entity.shield = 0;
-  if (kind.flightSpeed == 0) entity.target = 0;  // a missile keeps its target, because it sticks in it
+  // A missile keeps its target, because it sticks in it. So does a power that flies.
+  if (kind.flightSpeed == 0) entity.target = 0;
   entity.attackState = kEAS_None;
   entity.deathFramesLeft = kind.deathDuration;
-  if (kind.remains >= 0)
-    spawnRequests_.push_back({kind.remains, entity.player, entity.level, entity.position, 0, false, entity.id});
+  if (kind.remains >= 0) {
+    spawnRequests_.push_back({.kind = kind.remains,
+                              .player = entity.player,
+                              .level = entity.level,
+                              .position = entity.position,
+                              .spawner = entity.id});
+  }
   if (kind.isBuilding) OnBuildingFell(entity, kind);
 }
 

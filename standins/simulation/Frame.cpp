@@ -60,7 +60,7 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
   for (std::int32_t* list : lists) std::fill_n(list, PlayerInfo::NUM_PERSISTENT_BUILDINGS, 0);
   std::size_t index = 0;
   for (const Building& building : player.buildings) {
-    const Kind& kind = rules.kinds[building.kind.value];
+    const Kind& kind = rules.At(building.kind);
     const Entity* entity = state.Find(building.entity);
     const bool isDown = !entity || !entity->IsAlive();
     const bool hasFallen = isDown && building.entity != 0;  // during this battle
@@ -95,7 +95,7 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
 
 void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bool usesEnergy, LoadoutInfo& hand,
                PlayerUnitUpgradeInfo& upgrades) {
-  const auto kindOf = [&rules](const Card& card) -> const Kind& { return rules.kinds[card.kind.value]; };
+  const auto kindOf = [&rules](const Card& card) -> const Kind& { return rules.At(card.kind); };
   hand.m_numDeploySlotInfos = static_cast<std::int32_t>(player.hand.size());
   for (std::size_t i = 0; i < player.hand.size(); ++i) {
     hand.m_deploySlotInfos[i] = MakeDeploySlotInfo(player.hand[i], kindOf(player.hand[i]), energy, usesEnergy);
@@ -121,7 +121,7 @@ void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataIn
   constexpr std::int32_t kEarlyFrames = kFramesPerSecond;
   if (state.victory != kVS_None) return;
   for (const Entity& entity : state.entities) {
-    const Kind& kind = rules.kinds[entity.kind.value];
+    const Kind& kind = rules.At(entity.kind);
     if (!entity.Is(kEF_Layout) || !entity.IsAlive() || kind.spawnGroups.empty() || kind.spawnDelay == 0) continue;
     if (players.m_numTimedDeploys == PlayerFrameDataInfo::NUM_TIMED_DEPLOYS) return;
     const Kind::SpawnGroup& next =
@@ -131,7 +131,7 @@ void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataIn
     players.m_timedDeployTotalFrames[index] = std::max(kind.spawnDelay - kEarlyFrames, 1);
     players.m_timedDeployRemainingFrames[index] =
         DeployRules::IsOpen(state.phase) ? std::max(entity.framesUntilSpawn - kEarlyFrames, 0) : -1;
-    players.m_timedDeployIds[index] = rules.kinds[next.kind].hash;
+    players.m_timedDeployIds[index] = rules.At(next.kind).hash;
   }
 }
 
@@ -149,7 +149,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
 
   EntitiesSnapshot& entities = frame.entitiesSnapshot;
   for (const Entity& entity : state.entities) {
-    const Kind& kind = rules->kinds[entity.kind.value];
+    const Kind& kind = rules->At(entity.kind);
     EntityInfo& info = entities.m_entityInfos[entities.m_numEntityInfos++] = MakeEntityInfo(entity, kind);
     if (kind.capacity == 0) continue;
     info.occupants = static_cast<std::int32_t>(std::ranges::count_if(

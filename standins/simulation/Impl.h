@@ -19,7 +19,7 @@ struct View {
     std::uint64_t id = 0;
     std::int32_t kind = 0, player = 0;
     Point position;
-    std::int32_t freeSlots = 0;  // free slots, if it is a cover
+    std::int32_t freeSlots = 0;  // for units that take cover in it
   };
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;

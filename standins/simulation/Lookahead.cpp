@@ -10,12 +10,12 @@ using namespace SimBridge;
 
 constexpr std::int32_t kMaxCandidates = 24;
 
-// Continues to choose the player's next card, and plays it once all ideas have been simulated. Only one idea is
-// simulated per frame, for all players together, so that no frame takes long. All ideas of one choice are simulated up
-// to the same frame. The result of waiting stays valid until somebody plays a card.
+// Continues to choose the player's next card, and plays it once all candidates have been simulated. Only one candidate
+// is simulated per frame, for all players together, so that no frame takes long. All candidates of one choice are
+// simulated up to the same frame. The result of waiting stays valid until somebody plays a card.
 void Turn::PlayBestCard(int index) {
   constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
-  constexpr std::int32_t kMinPause = 20;                    // frames until the next decision, if waiting was best
+  constexpr std::int32_t kMinPauseFrames = 20;              // frames until the next decision, if waiting was best
   Player& player = state_.players[index];
   Plan& plan = player.plan;
   if (plan.framesLeft > 0) {
@@ -32,7 +32,7 @@ void Turn::PlayBestCard(int index) {
   if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.position);
   const std::int64_t spent = previousEnergy - player.energy;
   plan = {};
-  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMinPause);
+  plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMinPauseFrames);
 }
 
 // Returns how many additional frames of the pause between cards pass in this frame. Single attackers can wait, but a
@@ -44,13 +44,13 @@ std::int64_t Turn::SkippedPauseFrames(int index) const {
   return threat ? SquareOf(threat->health / kHealthPoint) / SquareOf(kHarmlessHealth) : 0;
 }
 
-// Looks less far ahead if there are many entities, as they take longer to simulate.
+// Looks less far ahead if there are many entities, because they take longer to simulate.
 std::int32_t Turn::FramesToLookAhead() const {
   constexpr std::size_t kMaxWork = 7000;  // frames times entities
   return std::min(settings_.lookaheadFrames, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
 }
 
-// Simulates the next idea. Returns false if there is none left.
+// Simulates the next candidate. Returns false if there is none left.
 bool Turn::SimulateNextCandidate(int index) {
   const Player& player = state_.players[index];
   Plan& plan = state_.players[index].plan;
@@ -78,7 +78,7 @@ std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   constexpr std::int32_t kMinSpacing = 5 * kMeter, kDefendedDistance = 8 * kMeter, kDistanceInFront = 5 * kMeter,
                          kDistanceBehind = 3 * kMeter;
   const Player& player = state_.players[index];
-  const std::int32_t forward = player.side == Side_1 ? -1 : 1;
+  const std::int32_t forward = ForwardOf(player.side);
   std::vector<Point> positions, targets;
   const auto add = [](std::vector<Point>& to, Point point) {
     const auto isNear = [point](Point other) { return DistanceSquared(point, other) < SquareOf(kMinSpacing); };
@@ -108,7 +108,7 @@ std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   for (std::size_t i = 0; i < std::max(positions.size(), targets.size()); ++i) {
     for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
       const KindIndex card = player.hand[slot].kind;
-      const Kind& kind = rules_.kinds[card.value];
+      const Kind& kind = rules_.At(card);
       const bool isDuplicate = std::ranges::find(player.hand, card.value, [](const Card& each) {
                                  return each.kind.value;
                                }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);
@@ -120,7 +120,7 @@ std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   return candidates;
 }
 
-// Returns the player's advantage in that frame if this idea is played, and nobody plays another card.
+// Returns the player's advantage in that frame if this candidate is played, and nobody plays another card.
 std::int64_t Turn::LookAhead(int index, const Candidate& candidate, std::int32_t frame) {
   const std::uint64_t layoutHash = map_.LayoutHash();
   State next = state_;

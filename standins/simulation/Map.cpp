@@ -216,7 +216,8 @@ std::optional<Point> Map::NearestFreePosition(Point point, bool isAir, std::int3
 
 // ---- Paths
 
-// Whether units can cross a cell on their way to `to`. Buildings there are no obstacle, as they are the destination.
+// Whether units can cross a cell on their way to `to`. Buildings there are no obstacle, because they are the
+// destination.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
   return cell >= 0 && IsGround(cell) && (!buildings_[cell] || DistanceSquared(CenterOf(cell), to) <= reachSquared);
 }

@@ -40,6 +40,7 @@ struct Kind {
   std::uint32_t hash = 0;
   std::vector<std::string> attributes, targets, ignored;  // names of attributes
   bool Has(std::string_view attribute) const;
+  bool IsMissile() const { return flightSpeed > 0 && !isPower; }
 
   bool isAir = false, isBuilding = false, isPower = false;
   bool isMain = false, isTower = false, isGate = false;  // parts of a base
@@ -78,8 +79,8 @@ struct Kind {
     std::int32_t kind = 0, count = 0, levels = 0;  // `levels`: added to the level of their spawner
   };
   std::vector<SpawnGroup> spawnGroups;  // spawned one after the other
-  std::int32_t spawnDelay = 0;          // frames before each of them; 0: spawns all of them once, right away
-  // Where broods appear, from the first player's point of view.
+  std::int32_t spawnDelay = 0;          // frames before each group; 0: spawns all of them once, right away
+  // Where spawned entities appear, from the first player's point of view.
   std::int32_t spawnOffsetX = 0, spawnOffsetZ = 0;
   bool isSpawnOffsetInWorld = false;  // relative to the map's origin, not to the entity
 };
@@ -117,6 +118,7 @@ struct Rules {
 
   std::int32_t Find(std::uint32_t hash) const;  // index of a kind; -1: unknown
   std::int32_t Find(std::string_view id) const;
+  const Kind& At(std::int32_t kind) const { return kinds[kind]; }
   bool Passes(const Kind& kind, std::string_view filter) const;
   static bool CanEnter(const Kind& kind, const Kind& cover);
   bool CanHit(const Kind& attacker, const Kind& target) const {

@@ -16,6 +16,9 @@ namespace Simulation {
 
 constexpr std::size_t kMaxEntities = 175, kMaxSpawned = 170, kMaxPlayers = 8;
 
+// Returns the direction along x in which a side attacks: 1 or -1.
+constexpr std::int32_t ForwardOf(std::int32_t side) { return side == SimBridge::Side_1 ? -1 : 1; }
+
 // The index of a kind in the rules. Snapshots have the kind's hash instead.
 struct KindIndex {
   std::int32_t value = -1;
@@ -28,7 +31,7 @@ struct StatusEffect {
   KindIndex source;
   std::int32_t player = 0;  // whose hit caused it
   std::int32_t framesLeft = 0;
-  Point push;  // per frame
+  Point push{};  // per frame
 
   void Describe(auto& archive) { archive(source, player, framesLeft, push.x, push.z); }
 };
@@ -99,12 +102,12 @@ struct LevelBuff {
 // The computer's progress in choosing the next card for a player.
 struct Plan {
   std::int32_t framesLeft = 0;       // pause before it starts to think
-  std::int32_t candidatesTried = 0;  // number of ideas simulated so far
-  std::int32_t endFrame = 0;         // the frame up to which it simulates ideas; 0: not started
+  std::int32_t candidatesTried = 0;  // number of candidates simulated so far
+  std::int32_t endFrame = 0;         // the frame up to which it simulates them; 0: not started
   std::int32_t card = 0;             // id of the best card so far; 0: none
   Point position;
   std::int64_t gain = 0;             // the card's advantage over waiting
-  std::int64_t resultOfWaiting = 0;  // the result of waiting
+  std::int64_t resultOfWaiting = 0;  // the advantage after playing no card
   std::int32_t cardsDealt = 0;       // to all players, when it simulated waiting
 
   void Describe(auto& archive) {
@@ -144,7 +147,7 @@ struct Delayed {
 struct State {
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
-  std::int32_t phaseFramesLeft = 0;  // frames
+  std::int32_t phaseFramesLeft = 0;
   SimBridge::eVictoryState victory = SimBridge::kVS_None;
   std::int32_t winner = -1;
   std::int32_t usesEnergy = 1;
@@ -160,8 +163,8 @@ struct State {
 
   Entity* Find(std::uint64_t id);  // null if it no longer exists
   const Entity* Find(std::uint64_t id) const { return const_cast<State*>(this)->Find(id); }
-  std::int32_t CountIn(std::uint64_t cover) const;  // units in that cover, or on the way there
-  std::uint32_t Random(std::uint32_t bound);        // from 0 to `bound` - 1
+  std::int32_t CountUnitsIn(std::uint64_t cover) const;  // units in that cover, or on the way there
+  std::uint32_t Random(std::uint32_t bound);             // from 0 to `bound` - 1
   bool AreEnemies(std::int32_t player, std::int32_t other) const;
   bool AreFriends(std::int32_t player, std::int32_t other) const;
 };

@@ -19,7 +19,7 @@ Entity* State::Find(std::uint64_t id) {
   return found != entities.end() && found->id == id ? &*found : nullptr;
 }
 
-std::int32_t State::CountIn(std::uint64_t cover) const {
+std::int32_t State::CountUnitsIn(std::uint64_t cover) const {
   const auto isInCover = [cover](const Entity& entity) { return entity.cover == cover && entity.IsAlive(); };
   return static_cast<std::int32_t>(std::ranges::count_if(entities, isInCover));
 }
@@ -65,7 +65,7 @@ Point DeployRules::PositionInSquad(const Map& map, const Rules& rules, const Kin
   constexpr int kRowSize = 4;
   const int row = member / kRowSize;
   const int unitsInRow = std::min(kind.squadSize - row * kRowSize, kRowSize);
-  const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
+  const std::int32_t forward = ForwardOf(side), distance = rules.formationDistance;
   const Point position = {center.x - forward * (2 * row + member % 2) * distance,
                           center.z + (2 * (member % kRowSize) - (unitsInRow - 1)) * (distance / 2)};
   return kind.isPower || map.CanStand(position, kind.isAir) ? position : center;
@@ -118,7 +118,7 @@ void Turn::Execute(const Command& command) {
       break;
     case Command::Kind::DebugDeploy:
       if (const std::int32_t kind = rules_.Find(command.unit); kind >= 0 && map_.IsInside(position)) {
-        SpawnSquad(rules_.kinds[kind], command.value, command.player, position);
+        SpawnSquad(rules_.At(kind), command.value, command.player, position);
       }
       break;
     case Command::Kind::SetEnergy:
@@ -141,7 +141,7 @@ Turn::DeployResult Turn::Deploy(int index, int slot, Point wanted) {
     return DeployResult::Refused;
   }
   Card& card = player.hand[slot];
-  const Kind& kind = rules_.kinds[card.kind.value];
+  const Kind& kind = rules_.At(card.kind);
   const auto position = DeployRules::FindPosition(map_, kind, index, player.battleLine, wanted);
   if (!position) return DeployResult::Refused;
   const std::int64_t cost = state_.usesEnergy ? kind.cost : 0;
@@ -198,7 +198,7 @@ std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::i
 
 std::uint64_t Turn::Spawn(const SpawnRequest& request) {
   if (state_.entities.size() >= kMaxSpawned || request.kind < 0) return 0;
-  const Kind& kind = rules_.kinds[request.kind];
+  const Kind& kind = rules_.At(request.kind);
   const bool isEnemyBase = request.isLayout && CombatStateConfig::HasEnemyBase(request.player);
   const auto grow = [&](float base, float factor) {
     return LevelGrowth::Health(base, request.level - 1, factor, rules_.levelMapping) * kHealthPoint;
@@ -211,7 +211,7 @@ std::uint64_t Turn::Spawn(const SpawnRequest& request) {
   entity.level = request.level;
   entity.persistentId = request.persistentId;
   entity.position = entity.waypoint = request.position;
-  entity.faceX = state_.players[request.player].side == Side_1 ? -kOne : kOne;
+  entity.faceX = ForwardOf(state_.players[request.player].side) * kOne;
   entity.health = grow(isEnemyBase ? kind.health * settings_.enemyBaseHealth : kind.health, settings_.healthPerLevel);
   entity.maxHealth = entity.health;
   entity.shield = entity.maxShield = grow(kind.shield, settings_.shieldPerLevel);
@@ -277,7 +277,7 @@ void Turn::SpawnDueGroups() {
     if (isOver || --entity.framesUntilSpawn > 0) continue;
     const Kind::SpawnGroup& group =
         kind.spawnGroups[static_cast<std::size_t>(entity.nextSpawnGroup) % kind.spawnGroups.size()];
-    const Kind& spawnedKind = rules_.kinds[group.kind];
+    const Kind& spawnedKind = rules_.At(group.kind);
     ++entity.nextSpawnGroup;
     entity.framesUntilSpawn = kind.spawnDelay;
     const Entity parent = entity;  // a copy, because spawning can move the original in memory
@@ -345,7 +345,7 @@ bool Turn::IsBaseDown(int side) const {
   return std::ranges::any_of(state_.players, [&](const Player& player) {
     return player.side == side && std::ranges::any_of(player.buildings, [&](const Building& building) {
              const Entity* entity = state_.Find(building.entity);
-             return rules_.kinds[building.kind.value].isMain && building.entity != 0 && (!entity || !entity->IsAlive());
+             return rules_.At(building.kind).isMain && building.entity != 0 && (!entity || !entity->IsAlive());
            });
   });
 }

@@ -67,7 +67,7 @@ class Turn {
     std::int64_t damage = 0;
   };
 
-  const Kind& KindOf(const Entity& entity) const { return rules_.kinds[entity.kind.value]; }
+  const Kind& KindOf(const Entity& entity) const { return rules_.At(entity.kind); }
   Player* PlayerAt(std::int32_t index);
   void AddEvent(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
                 float radius = 0);
@@ -154,7 +154,7 @@ class Turn {
   StepEvents& stepEvents_;
   std::vector<Hit> hits_;
   std::vector<SpawnRequest> spawnRequests_;  // to spawn after the deaths
-  bool hasSimulatedCandidate_ = false;       // whether an idea has been simulated in this frame
+  bool hasSimulatedCandidate_ = false;       // in this frame
 };
 
 }  // namespace Simulation

@@ -23,7 +23,7 @@ class Button : public ButtonColor, public TouchGuard {
   const std::string& SpriteOf(State state) const { return sprites_[static_cast<std::size_t>(state)]; }
   void SetSprite(State state, const std::string& name);  // "": uses the normal one
 
-  void OnClick();  // as if the player had clicked
+  void OnClick();  // acts like a click by the player
   bool TakesTouches() const override { return IsEnabled(); }
 
   void Remember(engine::InitialState& initialState) override;

@@ -26,13 +26,13 @@ struct ButtonTest : WidgetTest {
       EXPECT_EQ(Button::Current(), button);
       ++clicks;
     };
-    Listener::Get(button->Owner()).onClick += [this](SceneObject*) { ++heard; };
+    Listener::Get(button->Owner()).onClick += [this](SceneObject*) { ++received; };
   }
   const Vector2 center = PixelAt({0, 0});
   const Vector2 away = PixelAt({400, 0});
   Sprite* sprite;
   Button* button;
-  int clicks = 0, heard = 0;
+  int clicks = 0, received = 0;
 };
 
 TEST_F(ButtonTest, PressedLookStartsAtOnceAndEndsWithThePress) {
@@ -77,7 +77,7 @@ TEST_F(ButtonTest, DisabledButtonTakesNoClicksButLetsDragsThrough) {
   game.RunFrames(1);
   EXPECT_EQ(sprite->Alpha(), 0.5f);
   game.Tap(center);
-  EXPECT_EQ(clicks + heard, 0);
+  EXPECT_EQ(clicks + received, 0);
   game.Drag(center, center + Vector2(0, 100));
   EXPECT_GT(dragged.y, 80);
   button->SetEnabled(true);
@@ -85,7 +85,7 @@ TEST_F(ButtonTest, DisabledButtonTakesNoClicksButLetsDragsThrough) {
   EXPECT_EQ(sprite->Alpha(), 1);
   game.Tap(center);
   EXPECT_EQ(clicks, 1);
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(received, 1);
 }
 
 TEST_F(ButtonTest, SizePositionAndColorRecoverFromFastTaps) {

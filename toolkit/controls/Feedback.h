@@ -5,13 +5,13 @@
 
 namespace toolkit {
 
-// Changes the look of an object while it is pressed, while the mouse is over it, and while it is disabled. A press
-// shows in the same frame as the touch, until the finger is lifted or starts to drag.
+// Changes the appearance of an object while it is pressed, while the mouse is over it, and while it is disabled. A
+// press shows in the same frame as the touch, until the finger is lifted or starts to drag.
 class Feedback : public Component {
  public:
   enum class State { Normal, Hover, Pressed, Disabled };
 
-  Ref<SceneObject> tweenTarget;  // the object whose look changes; by default its own
+  Ref<SceneObject> tweenTarget;  // the object that changes; by default its own
   float duration = 0.15f;        // seconds for a change of state; presses show immediately
 
   State GetState() const { return state_; }
@@ -35,7 +35,7 @@ class Feedback : public Component {
   void OnCreate() override;
   void OnDisable() override;
   virtual void Show(State state, float duration) = 0;
-  void RefreshAppearance();                  // call it when the look of a state has changed
+  void RefreshAppearance();                  // call this when the appearance of a state has changed
   bool IsReady() const { return isReady_; }  // whether it has ever been active; before that it shows no states
   SceneObject& Target() const { return tweenTarget ? *tweenTarget : Owner(); }
   // Returns the destination of a running tween of this kind on the target, or else the current value.

@@ -21,8 +21,8 @@ void LineView::Update(const std::string& line, bool isSecret, std::size_t caret,
   const auto fits = [&](std::size_t from, std::size_t to) { return measure(characters(from, to)) <= fieldWidth; };
 
   const auto found = static_cast<std::size_t>(std::ranges::lower_bound(offsets, caret) - offsets.begin());
-  const std::size_t caretCharacter =
-      std::min(found, end);  // the caret may be in new text that `line` does not have yet
+  // The caret may be in new text that `line` does not have yet.
+  const std::size_t caretCharacter = std::min(found, end);
   firstCharacter_ = std::min(firstCharacter_, caretCharacter);
   while (firstCharacter_ < caretCharacter && !fits(firstCharacter_, caretCharacter)) ++firstCharacter_;
   while (firstCharacter_ > 0 && fits(firstCharacter_ - 1, end)) --firstCharacter_;  // fills free space

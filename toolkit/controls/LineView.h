@@ -8,8 +8,8 @@
 
 namespace toolkit {
 
-// The visible part of a line of text in an input field, and the positions of its letters. A `byteIndex` is a position
-// in the whole line, in bytes.
+// The visible part of a line of text in an input field, and the positions of its characters. A `byteIndex` is a
+// position in the whole line, in bytes.
 class LineView {
  public:
   using Measure = std::function<float(std::string_view)>;  // returns the width of a text
@@ -22,13 +22,13 @@ class LineView {
   float Width() const { return distances_.back(); }
   // Returns the distance from the left end of the visible part, limited to that part.
   float DistanceOf(std::size_t byteIndex) const;
-  std::size_t ByteIndexAt(float x) const;  // of the nearest place between two letters
+  std::size_t ByteIndexAt(float x) const;  // of the nearest position between two characters
 
  private:
   std::string visibleText_;
-  std::size_t firstCharacter_ = 0;           // index of the first visible letter
-  std::vector<std::size_t> byteIndices_{0};  // before, between and after all visible letters
-  std::vector<float> distances_{0};          // distance of each place from the first visible letter
+  std::size_t firstCharacter_ = 0;           // index of the first visible character
+  std::vector<std::size_t> byteIndices_{0};  // before, between and after all visible characters
+  std::vector<float> distances_{0};          // distance of each of these positions from the first visible character
   bool isRightToLeft_ = false;               // whether the text reads from right to left
 };
 

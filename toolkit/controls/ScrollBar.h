@@ -11,9 +11,8 @@ class ScrollBar : public Slider {
  public:
   Ref<ScrollView> scrollView;  // the list that it follows and scrolls
 
-  float VisibleFraction() const {
-    return visibleFraction_;
-  }  // visible part of the list, from 0 to 1; at 1 the bar is hidden
+  // Returns the visible part of the list, from 0 to 1. At 1, the bar is hidden.
+  float VisibleFraction() const { return visibleFraction_; }
   void SetVisibleFraction(float fraction);
 
   static void describe(auto& type) { Fields<&ScrollBar::scrollView>(type); }

@@ -19,7 +19,7 @@ class Slider : public ProgressBar, public TouchGuard {
 
  protected:
   virtual void SetValueByPlayer(float value) { SetValue(value); }  // called when the player changes the value
-  // A `position` is a position along the bar, from 0 to 1.
+  // Returns the value for a position along the bar, from 0 to 1.
   virtual float ValueAt(float position) const { return position; }
   virtual bool IsOnThumb(float position) const;
   float Length() const;  // in units

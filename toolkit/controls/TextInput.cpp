@@ -16,7 +16,7 @@ REGISTER_CLASS(TextInput, Component);
 
 namespace {
 
-constexpr float kDoubleTapSeconds = 0.4f, kBlinkPeriodSeconds = 1;  // seconds
+constexpr float kDoubleTapSeconds = 0.4f, kBlinkPeriodSeconds = 1;
 constexpr float kCaretWidth = 2;
 constexpr float kPlaceholderAlpha = 0.5f;
 const Color kSelectionColor(0.39f, 0.76f, 0.85f, 0.4f);

@@ -32,7 +32,7 @@ class TextInput : public Component, public TouchGuard {
   const std::string& DefaultText() const { return defaultText_; }  // shown while the field is empty
   void SetDefaultText(const std::string& text);                    // a text, or its id
 
-  bool IsPassword() const { return isPassword_; }  // shows dots instead of letters
+  bool IsPassword() const { return isPassword_; }  // shows dots instead of characters
   void SetPassword(bool on);
 
   static TextInput* Focused();  // the field that has the focus; null if none has

@@ -51,7 +51,7 @@ void Toggle::OnClick() {
 void Toggle::SetValue(bool value) {
   if (value == value_) return;
   const Ref<ToggleGroup> group = Group();
-  if (group && value) group->SwitchOff(*this);
+  if (group && value) group->SwitchOffOthers(*this);
   if (!IsAlive()) return;  // a listener of another toggle has destroyed this one
   if (Switch(value) && group)
     engine::NotifyAll([&] { return "ToggleGroup.onChange of " + group->ObjectName(); }, group->onChange);

@@ -26,10 +26,10 @@ void ToggleGroup::Remember(engine::InitialState& initialState) {
   initialState.Keep(onChange);
 }
 
-void ToggleGroup::SwitchOff(const Toggle& forAnother) {
+void ToggleGroup::SwitchOffOthers(const Toggle& toggleThatIsOn) {
   std::vector<Ref<Toggle>> others;  // listeners may destroy some of them
   for (Toggle* toggle : Toggles()) {
-    if (toggle != &forAnother) others.emplace_back(toggle);
+    if (toggle != &toggleThatIsOn) others.emplace_back(toggle);
   }
   for (const Ref<Toggle>& other : others) {
     if (other) other->Switch(false);

@@ -22,7 +22,7 @@ class ToggleGroup : public Component {
 
  private:
   friend class Toggle;
-  void SwitchOff(const Toggle& forAnother);
+  void SwitchOffOthers(const Toggle& toggleThatIsOn);
 };
 
 }  // namespace toolkit

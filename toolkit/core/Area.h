@@ -69,7 +69,7 @@ class Area : public Component {
 
  protected:
   void OnEnable() override;
-  virtual bool IsOwnShown() const { return true; }
+  virtual bool IsOwnShown() const { return true; }  // false when its own rendering is switched off
   // Moves and resizes the area to this rectangle, which is in the parent's space.
   virtual void SetSidesInParent(const Vector4& sides) = 0;
 
@@ -81,17 +81,17 @@ class Area : public Component {
   friend class PanelTree;
   void FindParentTargets();
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
-  Vector4 AnchoredSides() const;  // the rectangle that the anchors ask for, in the parent's space
+  Vector4 AnchoredSides() const;  // the rectangle that the anchors determine, in the parent's space
   bool FollowAnchors();           // returns whether there was anything to do
   Area* FindParentArea() const;
 
-  std::optional<Vector4> lastAnchoredSides_;  // the rectangle that the anchors last asked for
+  std::optional<Vector4> lastAnchoredSides_;  // as of the last time it followed its anchors
   void SetParentArea(Area* parentArea) const {
     parentArea_ = parentArea;
     isParentAreaKnown_ = true;
   }
 
-  float lastFinalAlpha_ = 1;  // its final alpha, or 0 when it is hidden; as of the last frame
+  float lastFinalAlpha_ = 1;  // final alpha in the last frame; 0 if it was hidden
   mutable Ref<Area> parentArea_;
   mutable bool isParentAreaKnown_ = false;
 };

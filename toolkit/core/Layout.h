@@ -8,13 +8,13 @@
 namespace toolkit {
 
 // A component that measures or positions widgets. When something changes, call RequestLayout: LayOut is then called
-// once before the frame is drawn, however often you ask. Inner layouts come before outer ones. A layout that has to
-// react to another one gets its turn in the same frame. Adding, enabling or disabling anything below the object also
-// asks for a turn.
+// once before the frame is drawn, however many requests there are. Inner layouts come before outer ones. A layout that
+// another one requests is still updated in the same frame. Adding, enabling or disabling anything below the object is
+// also a request.
 class Layout : public engine::Component {
  public:
   void RequestLayout();
-  static bool LayOutRequested();  // calls all layouts that asked; false if there were none
+  static bool LayOutRequested();  // updates all layouts with a request; false if there were none
   void Remember(engine::InitialState& initialState) override;
 
  protected:
@@ -22,7 +22,7 @@ class Layout : public engine::Component {
 
  private:
   friend class PanelTree;
-  void RequestIfTreeChanged();  // asks for a turn when something below its object has changed
+  void RequestIfTreeChanged();  // if something below its object was added, enabled or disabled
 
   bool isRequested_ = false;
   std::optional<std::uint32_t> treeVersion_;

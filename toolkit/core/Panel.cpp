@@ -27,7 +27,7 @@ const engine::FrameHook refresh(engine::FrameHook::When::BeforeDrawing, "Panel.D
 
 bool IsDrawnFirst(const Panel* a, const Panel* b) {
   if (a->depth != b->depth) return a->depth < b->depth;
-  return a != b && ComesFirst(a->Owner(), b->Owner());
+  return a != b && ComesBefore(a->Owner(), b->Owner());
 }
 
 }  // namespace

@@ -41,8 +41,8 @@ class Panel : public Area {
   // Whether the point is inside the clip regions of this panel and of all panels around it.
   bool Shows(const Vector3& worldPoint) const;
 
-  // The clip region for custom shaders, such as those of models. They multiply alpha by clamp(min((1 - abs(place *
-  // range.zw + range.xy)) * args.xy)), where `place` is the position in the panel's space.
+  // The clip region for custom shaders, such as those of models. They multiply alpha by clamp(min((1 - abs(position *
+  // range.zw + range.xy)) * args.xy)), with the position in the panel's space.
   Vector4 ClipRange() const;
   Vector4 ClipArgs() const;
 

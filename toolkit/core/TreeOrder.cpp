@@ -10,7 +10,7 @@ int TreeDepth(const SceneObject& object) {
   return depth;
 }
 
-bool ComesFirst(const SceneObject& a, const SceneObject& b) {
+bool ComesBefore(const SceneObject& a, const SceneObject& b) {
   if (&a == &b) return false;
   const SceneObject *atA = &a, *atB = &b;
   const int ahead = TreeDepth(a) - TreeDepth(b);

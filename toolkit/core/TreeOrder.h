@@ -5,7 +5,7 @@
 namespace toolkit {
 
 // Whether `a` comes before `b` in tree order: parents first, then their children in order.
-bool ComesFirst(const engine::SceneObject& a, const engine::SceneObject& b);
+bool ComesBefore(const engine::SceneObject& a, const engine::SceneObject& b);
 int TreeDepth(const engine::SceneObject& object);  // number of its ancestors
 
 }  // namespace toolkit

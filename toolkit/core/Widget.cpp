@@ -136,7 +136,7 @@ bool Widget::DetectMovement(Panel& panel) {
 int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) : -1; }
 
 void Widget::Remember(engine::InitialState& initialState) {
-  Start();  // takes the named color, so that it is remembered
+  Start();  // applies the named color, so that it is remembered
   Area::Remember(initialState);
   initialState.Keep(onChange, onDimensionsChanged, keepAspectRatio, aspectRatio, autoResizeBoxCollider,
                     colorLookupName_);

@@ -62,10 +62,10 @@ class Widget : public Area {
   const std::string& ColorLookupName() const { return colorLookupName_; }
   void SetColorLookupName(const std::string& name);  // the color of that name replaces its own, now and at its start
 
-  // ---- Rendering. Classes with a material of their own need no shader.
+  // ---- Rendering
   virtual Material* GetMaterial() const { return nullptr; }
   virtual Texture* MainTexture() const { return nullptr; }
-  virtual Shader* GetShader() const;
+  virtual Shader* GetShader() const;  // not used if there is a material
   virtual bool HasMultipleUVs() const { return false; }
   virtual void Fill(Geometry& /*to*/) {}
   // Updates its geometry before the next frame is drawn.
@@ -81,7 +81,7 @@ class Widget : public Area {
   int RenderQueue() const;                          // of the batch it is drawn in, or -1
   void ParentHasChanged() override;
   void Remember(engine::InitialState& initialState) override;
-  // Prepares the widget for its first use, which may be before its object was ever active: finds its panel and takes
+  // Prepares the widget for its first use, which may be before its object was ever active: finds its panel and applies
   // its named color. Overrides add other one-time setup, and call this first.
   virtual void Start();
   bool HasStarted() const { return hasStarted_; }
@@ -141,8 +141,8 @@ class Widget : public Area {
 
   // The widget's state when its panel last updated it.
   struct Snapshot {
-    engine::Matrix toPanel{0};                                      // in the panel's space
-    std::uint32_t placementVersion = 0, panelPlacementVersion = 0;  // the versions for which `place` is valid
+    engine::Matrix toPanel{0};                                      // from its own space to the panel's
+    std::uint32_t placementVersion = 0, panelPlacementVersion = 0;  // the versions for which `toPanel` is valid
     float alpha = 0;
     BatchKey batchKey;
     Geometry geometry;          // in the panel's space

@@ -22,7 +22,7 @@ struct DrawingPosition {
     if (std::tie(panel, depth) != std::tie(other.panel, other.depth)) {
       return std::tie(panel, depth) < std::tie(other.panel, other.depth);
     }
-    return ComesFirst(*object, *other.object);
+    return ComesBefore(*object, *other.object);
   }
 };
 

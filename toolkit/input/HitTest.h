@@ -16,7 +16,7 @@ struct TouchHit {
 };
 TouchHit HitTest(engine::Vector2 point);
 
-// Returns the object that handles the touch event `notice`, such as "OnDrag": the given one, or else its nearest
+// Returns the object that handles the touch event `event`, such as "OnDrag": the given one, or else its nearest
 // ancestor that does. Null if there is none.
 engine::SceneObject* FindHandler(std::string_view event, engine::SceneObject* object);
 

@@ -94,8 +94,7 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
 void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
   std::erase(touches, touch);
   MakeCurrent(touch);
-  const Ref<SceneObject>& object =
-      touch->pressed;  // a reference, because listeners may clear it with DetachFromTouches
+  const Ref<SceneObject>& object = touch->pressed;  // not copied: listeners may clear it with DetachFromTouches
   const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
                        HitTest(touch->position).object == object.Get();
   Notify(object, "OnPress", /*argument=*/false);

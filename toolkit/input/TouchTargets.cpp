@@ -26,13 +26,13 @@ static std::optional<Driver::Target> FindTargetOnScreen(const engine::Collider& 
     const bool isWidget = engine::Contains(widgetCameras, camera);
     if (screenPoint.z < 0) {  // behind the camera, where points are mirrored
       const engine::Vector2 mirrored(2 * view.x + view.width - at.x, 2 * view.y + view.height - at.y);
-      if (!isWidget && !outsideView) outsideView = Driver::Target{mirrored, /*isWidget=*/false, /*isFree=*/false};
+      if (!isWidget && !outsideView) outsideView = Driver::Target{mirrored, /*isWidget=*/false, /*isTouchable=*/false};
       continue;
     }
     const SceneObject* touched = HitTest(at).object;
-    const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
-    if (view.Contains(at)) return Driver::Target{at, isWidget, isFree};
-    if (!outsideView) outsideView = Driver::Target{at, isWidget, /*isFree=*/false};
+    const bool isTouchable = isWidget ? touched && touched->IsBelow(object) : !touched;
+    if (view.Contains(at)) return Driver::Target{at, isWidget, isTouchable};
+    if (!outsideView) outsideView = Driver::Target{at, isWidget, /*isTouchable=*/false};
   }
   return outsideView;
 }

@@ -24,7 +24,7 @@ class DragScroll : public Component {
   void OnDrag(Vector2 delta);
   void OnScroll(float notches);
 
-  Ref<ScrollView> held_;  // the view that the finger moves, even if `scrollView` changes meanwhile
+  Ref<ScrollView> held_;  // the view that the finger moves, even if `scrollView` changes during the drag
 };
 
 }  // namespace toolkit

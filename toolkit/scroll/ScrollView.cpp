@@ -18,18 +18,18 @@ constexpr float kTolerance = 0.01f;           // units; positions that are close
 constexpr float kInvisibleDistance = 0.5f;    // units; a shorter movement is invisible
 constexpr float kOverscrollFactor = 0.55f;    // how much of a finger's movement content follows just beyond its ends
 constexpr float kSpringRate = 14;             // how fast content springs back
-constexpr float kFlingSampleSeconds = 0.05f;  // seconds before the finger is lifted that determine the speed of a fling
+constexpr float kFlingSampleSeconds = 0.05f;  // only the finger's last movement determines the speed of a fling
 constexpr float kWheelStep = 100, kWheelDamping = 14;
 constexpr float kTooFastToClick = 60;
 
 // Returns how far content is beyond its end when the finger has moved this far beyond: less and less, and never more
-// than `room`.
+// than `viewLength`.
 float ContentOverscroll(float finger, float viewLength) {
   const float ratio = std::abs(finger) * kOverscrollFactor / viewLength;
   return std::copysign(viewLength * ratio / (ratio + 1), finger);
 }
 
-// The inverse of Stretched: returns how far the finger is beyond the end.
+// The inverse of ContentOverscroll: returns how far the finger is beyond the end.
 float FingerOverscroll(float content, float viewLength) {
   const float fraction = std::min(std::abs(content) / viewLength, 0.99f);
   return std::copysign(viewLength / kOverscrollFactor * fraction / (1 - fraction), content);

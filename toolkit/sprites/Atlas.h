@@ -40,9 +40,8 @@ class Atlas : public Component {
  public:
   ~Atlas() override;
 
-  // The address of the default atlas for sprites, and that atlas; null if there is none.
-  static inline std::string defaultAddress = "Atlases/UI";
-  static Atlas* Default();
+  static inline std::string defaultAddress = "Atlases/UI";  // of the atlas for sprites without their own
+  static Atlas* Default();                                  // null if there is none at that address
 
   float pixelSize = 1;  // units per pixel
   bool premultipliedAlpha = false;

@@ -15,9 +15,10 @@ class Image : public Widget {
   const Held<Shader>& OwnShader() const { return shader_; }
   Shader* GetShader() const override { return shader_ ? shader_.Get() : Widget::GetShader(); }
 
-  // ---- Fill: how much is shown, from 0 to 1, starting at the left, at the bottom, or at the top and then clockwise
+  // ---- Fill
+  // The visible part starts at the left, at the bottom, or at the top and then goes clockwise.
   enum class FillDirection { Horizontal, Vertical, Radial360 };
-  float FillAmount() const { return fillAmount_; }
+  float FillAmount() const { return fillAmount_; }  // the visible fraction
   void SetFillAmount(float amount) { SetAndRedraw(fillAmount_, engine::Clamp01(amount)); }
   FillDirection GetFillDirection() const { return fillDirection_; }
   void SetFillDirection(FillDirection direction) { SetAndRedraw(fillDirection_, direction); }

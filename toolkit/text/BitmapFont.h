@@ -9,7 +9,7 @@
 
 namespace toolkit {
 
-// A named font with its own pictures for some sequences of letters, such as ":)". All other letters come from
+// A named font with its own pictures for some sequences of characters, such as ":)". All others come from
 // `dynamicFont`. It is on the root of a template.
 class BitmapFont : public engine::Component {
  public:

@@ -69,7 +69,7 @@ std::uint32_t FontFace::GlyphOf(char32_t character) const {
 
 float FontFace::Advance(std::uint32_t glyph) const { return ToEms(hb_font_get_glyph_h_advance(shaper_, glyph)); }
 
-// Fonts define kerning in their layout rules, so the only way to find it is to shape both letters.
+// Fonts define kerning in their layout rules, so the only way to find it is to shape both characters.
 float FontFace::Kerning(char32_t left, char32_t right) {
   if (left > kLastCharacterWithKerning || right > kLastCharacterWithKerning || left <= ' ' || right <= ' ') return 0;
   const auto [at, isNew] = kernings_.try_emplace(std::uint64_t{left} << 32 | right, 0.0f);

@@ -45,7 +45,7 @@ class FontFace {
   FT_FaceRec_* outlines_ = nullptr;
   float emsPerUnit_ = 0;
   bool isBold_ = false;
-  std::unordered_map<std::uint64_t, float> kernings_;  // by both letters
+  std::unordered_map<std::uint64_t, float> kernings_;  // by both characters
 };
 
 }  // namespace toolkit

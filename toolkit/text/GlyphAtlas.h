@@ -73,7 +73,7 @@ class GlyphAtlas {
   const Entry& MarkAsUsed(Entry& entry, User& user);
   Entry Add(const engine::Picture& picture, int left, int bottom);
   bool FindSpace(int band, int width, int height, int& x, int& y);
-  void UseNextBand();  // to the next free band
+  void UseNextBand();  // if that was the last free one, frees the least recently used one
   void Free(int band);
 
   std::unordered_map<std::uint64_t, Entry> entries_;

@@ -27,11 +27,12 @@ class Label : public Widget, private GlyphAtlas::User {
   bool SupportsEncoding() const { return supportsEncoding_; }  // whether markup is applied; Markup.h describes it
   void SetSupportsEncoding(bool on) { SetAndLayOut(supportsEncoding_, on); }
 
-  // ---- Font, from one of four sources. Setting one clears the others.
+  // ---- Font
   BitmapFont* GetBitmapFont() const;  // the one in use, from any source
   TrueTypeFont* GetTrueTypeFont() const;
   LabelFontSelector* SelectorFont() const { return selectorFont_.Get(); }
   LabelCustomFont* CustomFont() const { return customFont_.Get(); }
+  // The font comes from one of four sources: setting one clears the other three.
   void SetBitmapFont(const Ref<BitmapFont>& font);
   void SetTrueTypeFont(const Held<TrueTypeFont>& font);
   void SetSelectorFont(const Ref<LabelFontSelector>& font);
@@ -53,7 +54,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetOverflow(Overflow overflow) { SetAndLayOut(overflow_, overflow); }
   bool UsesEllipsis() const { return usesEllipsis_; }  // has no effect: clamped text is only cut
   void SetUsesEllipsis(bool on) { SetAndLayOut(usesEllipsis_, on); }
-  const Vector2& Spacing() const { return spacing_; }  // between letters and between lines
+  const Vector2& Spacing() const { return spacing_; }  // between characters and between lines
   void SetSpacing(const Vector2& spacing) { SetAndLayOut(spacing_, spacing); }
   int MaxLineCount() const { return maxLineCount_; }  // 0: any
   void SetMaxLineCount(int count) { SetAndLayOut(maxLineCount_, count); }
@@ -82,7 +83,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetEffectColor(const Color& color) { SetAndRedraw(effectColor_, color); }
   const Vector2& EffectDistance() const { return effectDistance_; }  // to the right and down
   void SetEffectDistance(const Vector2& distance) { SetAndRedraw(effectDistance_, distance); }
-  bool HasGradient() const { return hasGradient_; }  // from top to bottom of each letter, multiplied by its color
+  bool HasGradient() const { return hasGradient_; }  // from top to bottom of each character, multiplied by its color
   void SetGradient(bool on) { SetAndRedraw(hasGradient_, on); }
   const Color& GradientTop() const { return gradientTop_; }
   void SetGradientTop(const Color& color) { SetAndRedraw(gradientTop_, color); }
@@ -93,18 +94,19 @@ class Label : public Widget, private GlyphAtlas::User {
   Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
   Shader* GetShader() const override;
   bool premultipliedAlpha = false;  // determined at its start, from the material
-  // For effects that reveal the text letter by letter. The lines and the size remain those of the whole text.
   int GlyphCount() {
     UpdateLayout();
     return layout_.GlyphCount();
   }
+  // Shows only the first glyphs, for effects that reveal the text. The lines and the size remain those of the whole
+  // text.
   void ShowGlyphs(int count = INT_MAX) { SetAndRedraw(maxVisibleGlyphs_, count); }
 
   // ---- For the text hooks
   bool ForceRtLParsing() const { return forceRtLParsing_; }  // always from right to left, whatever the language
   void SetForceRtLParsing(bool on) { SetAndLayOut(forceRtLParsing_, on); }
   std::shared_ptr<void> rightToLeftCache;  // owned by the hooks; cleared when the text changes
-  // Prepares the printer to measure text as in this label.
+  // Prepares the measurer for text as in this label.
   void LoadSettings(TextMeasurer& measurer = TextMeasurer::Shared()) const;
 
   void Start() override;

@@ -67,7 +67,7 @@ TEST_F(LabelTest, LinesStartOnTheSideWhereReadingStarts) {
     Geometry geometry;
     label->Fill(geometry);
     const auto xOf = [](const Vector3& corner) { return corner.x; };
-    const auto last = std::span(geometry.vertices).last(4);  // the only letter of the last line
+    const auto last = std::span(geometry.vertices).last(4);  // the only character of the last line
     return std::pair(std::ranges::max(geometry.vertices, {}, xOf).x - std::ranges::max(last, {}, xOf).x,
                      std::ranges::min(last, {}, xOf).x - std::ranges::min(geometry.vertices, {}, xOf).x);
   };
@@ -75,10 +75,10 @@ TEST_F(LabelTest, LinesStartOnTheSideWhereReadingStarts) {
   EXPECT_LT(sidesOfLastLine("אאאאאאאא\nא").first, 3);
 }
 
-TEST_F(LabelTest, MarksOnALetterAreLimited) {
+TEST_F(LabelTest, MarksOnACharacterAreLimited) {
   std::string pile = "a";
   for (int i = 0; i < 1000; ++i) pile += "\u0301";
-  EXPECT_LT(GlyphsOf(pile + "b").size(), 20u) << "a letter with 1000 marks must keep only a few";
+  EXPECT_LT(GlyphsOf(pile + "b").size(), 20u) << "a character with 1000 marks must keep only a few";
   EXPECT_EQ(GlyphsOf(pile + "b").back(), GlyphsOf("b").front());
 }
 
@@ -87,13 +87,13 @@ TEST_F(LabelTest, DrawsMarkupAndShowsInvalidTagsAsText) {
   label->SetColor({0, 1, 1, 1});
   Geometry geometry;
   label->Fill(geometry);
-  ASSERT_EQ(geometry.colors.size(), 4u * 8);  // seven letters and one line
+  ASSERT_EQ(geometry.colors.size(), 4u * 8);  // seven characters and one line
   EXPECT_EQ(geometry.colors[0], (Color{0, 0, 0, 1}));
   EXPECT_EQ(geometry.colors[4], (Color{1, 1, 1, 1}));
   EXPECT_EQ(geometry.colors[8], (Color{0, 1, 1, 1}));
 }
 
-TEST_F(LabelTest, ShowsSymbolsInPlaceOfLetters) {
+TEST_F(LabelTest, ShowsSymbolsInsteadOfCharacters) {
   auto* font = panel->Owner().Add<BitmapFont>();
   font->dynamicFont = TrueTypeFont::Default();
   font->symbols = {{":)", engine::Texture::White()}, {":", engine::Texture::Black()}};

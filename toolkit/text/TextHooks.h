@@ -19,7 +19,7 @@ struct WrappedText {
   float widthUsage = 0;  // used fraction of the available width; above 1, the text does not fit
   float heightUsage = 0;
   bool fits = true;
-  bool isVisual = false;  // the letters are in visual order, as returned by ToVisual in VisualText.h
+  bool isVisual = false;  // the characters are in visual order, as returned by ToVisual in VisualText.h
 };
 
 // Lets the game process the texts of labels. Each function is optional: without them, a label shows its text as it is,

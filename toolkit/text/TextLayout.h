@@ -16,7 +16,7 @@ namespace toolkit {
 // printed whenever colors or the box change. The glyphs of each line are ordered by the directions of its scripts.
 class TextLayout {
  public:
-  // `isVisual`: the letters are already in visual order, from left to right.
+  // `isVisual`: the characters are already in visual order, from left to right.
   void LayOut(std::string_view text, const TextMeasurer& settings, bool isVisual = false);
   const Vector2& Size() const { return size_; }
   int GlyphCount() const { return static_cast<int>(glyphs_.size()); }
@@ -35,7 +35,7 @@ class TextLayout {
  private:
   friend class TypeSetter;
 
-  struct Style {  // of letters between two tags
+  struct Style {  // of the characters between two tags
     Color color;
     bool ignoresTint = false;
     bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;

@@ -57,7 +57,7 @@ void BM_Printing(benchmark::State& state) {
 }
 BENCHMARK(BM_Printing);
 
-// Measures letters one by one, as is needed for breaking text into lines.
+// Measures characters one by one, as is needed for breaking text into lines.
 void BM_Measuring(benchmark::State& state) {
   const engine::World world;
   TextMeasurer measurer;

@@ -7,7 +7,7 @@
 
 namespace toolkit {
 
-constexpr float kLineHeight = 1.25f;  // in ems; marks above and below letters just fit
+constexpr float kLineHeight = 1.25f;  // in ems; marks above and below characters just fit
 
 TextMeasurer& TextMeasurer::Shared() {
   static engine::NeverDestroyed<TextMeasurer> measurer;

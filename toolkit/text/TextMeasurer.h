@@ -15,9 +15,9 @@ enum class FontStyle { Normal, Bold, Italic, BoldAndItalic };
 inline bool IsBold(FontStyle style) { return style == FontStyle::Bold || style == FontStyle::BoldAndItalic; }
 inline bool IsItalic(FontStyle style) { return style == FontStyle::Italic || style == FontStyle::BoldAndItalic; }
 
-// A picture that stands for a few letters, such as ":)".
+// A picture that stands for a few characters, such as ":)".
 struct TextSymbol {
-  std::size_t length = 0;  // of the letters, in bytes; 0: there is none
+  std::size_t length = 0;  // of these characters, in bytes; 0: there is none
   float advance = 0;       // in units of its font's default size
 
   explicit operator bool() const { return length > 0; }
@@ -37,19 +37,19 @@ class TextMeasurer {
   int rectWidth = 1000000, rectHeight = 1000000;      // available space for the text
   int regionWidth = 1000000, regionHeight = 1000000;  // equal to rectWidth and rectHeight
   int maxLines = 0;                                   // 0: any number
-  engine::Vector2 spacing{0};                         // between letters and between lines
+  engine::Vector2 spacing{0};                         // between characters and between lines
   bool encoding = true;                               // whether markup is applied
   float density = 2;                                  // pixels of the glyphs' texture for each unit
 
   // ---- Derived values
   float FinalLineHeight() const;                    // spacing included
-  float FinalSpacing() const { return spacing.x; }  // between letters
+  float FinalSpacing() const { return spacing.x; }  // between characters
   float FontScale() const;  // the font size, divided by the default size of the font with symbols
 
   // ---- Measures
   void Prepare(std::string_view /*text*/) const {}  // not needed: glyphs are made on first use
-  float GlyphWidth(char32_t character,
-                   char32_t previous = 0) const;  // with kerning, without spacing; 0: no font has it
+  // Returns the width with kerning, without spacing; 0 if no font has the character.
+  float GlyphWidth(char32_t character, char32_t previous = 0) const;
   TextSymbol SymbolAt(std::string_view text, std::size_t at) const;
   engine::Vector2 PrintedSize(std::string_view text) const;  // of text that is already broken into lines
 };

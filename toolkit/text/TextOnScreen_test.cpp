@@ -8,7 +8,7 @@
 namespace toolkit {
 namespace {
 
-struct SeenTextTest : WidgetTest {
+struct TextOnScreenTest : WidgetTest {
   SceneObject* MakeButton(const char* text, Vector2 at, int depth) {
     auto* button = Make("Button", at, {200, 60});
     button->SetDepth(depth);
@@ -19,13 +19,13 @@ struct SeenTextTest : WidgetTest {
   }
 };
 
-TEST_F(SeenTextTest, FindsOnlyTextThatCanBeReadAndTouched) {
+TEST_F(TextOnScreenTest, FindsOnlyTextThatCanBeReadAndTouched) {
   SceneObject* button = MakeButton("[b]Use[/b]", {100, 50}, 1);
   game.RunFrames(2);
   const auto position = FindTextOnScreen("Use", /*isTouchable=*/true);
   ASSERT_TRUE(position);
   EXPECT_LT(glm::distance(*position, PixelAt({100, 50})), 1);
-  EXPECT_FALSE(FindTextOnScreen("Us", false));
+  EXPECT_FALSE(FindTextOnScreen("Us", /*isTouchable=*/false));
   EXPECT_TRUE(FindTarget("Button")->isTouchable);
 
   SceneObject* cover = SceneObject::Create("Cover", &Make("Window", {0, 0}, {2, 2})->Owner());
@@ -34,15 +34,15 @@ TEST_F(SeenTextTest, FindsOnlyTextThatCanBeReadAndTouched) {
   shade->SetDepth(9);
   cover->Add<engine::BoxCollider>()->SetSize({kWidth, kHeight, 1});
   game.RunFrames(2);
-  EXPECT_TRUE(FindTextOnScreen("Use", false));
-  EXPECT_FALSE(FindTextOnScreen("Use", true)) << "covered text must not count as touchable";
+  EXPECT_TRUE(FindTextOnScreen("Use", /*isTouchable=*/false));
+  EXPECT_FALSE(FindTextOnScreen("Use", /*isTouchable=*/true)) << "covered text must not count as touchable";
   EXPECT_FALSE(FindTarget("Button")->isTouchable);
 
   button->Get<Widget>()->SetAlpha(0.2f);
-  EXPECT_FALSE(FindTextOnScreen("Use", false)) << "faded text must not be found";
+  EXPECT_FALSE(FindTextOnScreen("Use", /*isTouchable=*/false)) << "faded text must not be found";
 }
 
-TEST_F(SeenTextTest, ObjectsOfTheSceneAreBetterTargetsThanWidgetsOutOfReach) {
+TEST_F(TextOnScreenTest, ObjectsOfTheSceneAreBetterTargetsThanWidgetsOutOfReach) {
   constexpr int kScene = 9;
   root->camera->cullingMask = ~(1u << kScene);
   SceneObject::Create("Eye")->Add<engine::Camera>()->cullingMask = 1u << kScene;

@@ -12,8 +12,8 @@
 
 namespace toolkit {
 
-// A font for any language: letters that its own file lacks come from its fallback fonts. It is defined by a file below
-// content/fonts/; content/README.md has an example.
+// A font for any language: characters that its own file lacks come from its fallback fonts. It is defined by a file
+// below content/fonts/; content/README.md has an example.
 class TrueTypeFont : public engine::Asset {
  public:
   struct Files {
@@ -31,10 +31,11 @@ class TrueTypeFont : public engine::Asset {
 
   engine::Held<engine::Material> material;  // for drawing its text; null: the default one
 
-  // Returns a face that has the letter, the preferred one if possible. Null if none has it, or all files are missing.
+  // Returns a face that has the character, the preferred one if possible. Null if none has it, or all files are
+  // missing.
   FontFace* FaceFor(char32_t character, bool isBold, FontFace* preferred = nullptr);
   bool HasFaces();  // false if all its files are missing
-  // Returns the width in ems; 0 if no font has the letter.
+  // Returns the width in ems; 0 if no font has the character.
   float GlyphWidth(char32_t character, char32_t previous, bool isBold);
 
  private:
@@ -42,7 +43,7 @@ class TrueTypeFont : public engine::Asset {
 
   FontFace* Face(bool isBold);  // null if its file is missing
   std::uint8_t FontIndexOf(char32_t character);
-  const std::vector<engine::Held<TrueTypeFont>>& Fallbacks();  // the fonts that it falls back to
+  const std::vector<engine::Held<TrueTypeFont>>& Fallbacks();
 
   Files files_;
   std::vector<engine::Held<TrueTypeFont>> fallbacks_;
@@ -51,7 +52,7 @@ class TrueTypeFont : public engine::Asset {
     FontFace* face = nullptr;
     bool isOpen = false;
   } faces_[2];                             // regular and bold
-  std::vector<std::uint8_t> fontIndices_;  // the font that has each letter: 0 is this one, n is the nth in the chain
+  std::vector<std::uint8_t> fontIndices_;  // the font that has each character: 0 is this one, n is the nth fallback
 };
 
 }  // namespace toolkit

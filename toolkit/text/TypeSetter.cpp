@@ -23,19 +23,19 @@ namespace {
 constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems, so that capitals are centered
 constexpr float kSmallScale = 0.7f;  // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
-constexpr float kBoxWidth = 0.6f;  // of the boxes that stand for letters if there is no font
+constexpr float kBoxWidth = 0.6f;  // of the boxes that stand for characters if there is no font
 constexpr std::uint32_t kBox = UINT32_MAX;
 constexpr char32_t kSymbolCharacter = 0xFFFC;  // stands for a symbol; its name in Unicode is "object replacement"
-// The maximum number of marks on a letter. Shaping time grows with the square of their number, and players can enter
+// The maximum number of marks on a character. Shaping time grows with the square of their number, and players can enter
 // any text.
 constexpr int kMaxMarks = 16;
 
-bool IsRightToLeft(char32_t character) {  // a quick test, which also accepts a few neighboring letters
+bool IsRightToLeft(char32_t character) {  // a quick test, which also accepts a few neighboring characters
   return (character >= 0x590 && character <= 0x8FF) || (character >= 0xFB1D && character <= 0xFEFC) ||
          (character >= 0x10800 && character <= 0x10FFF) || (character >= 0x1E800 && character <= 0x1EFFF);
 }
 
-// The direction of the first letter that has one.
+// The direction of the first character that has one.
 UBiDiLevel BaseDirection(std::span<const char32_t> characters) {
   for (const char32_t character : characters) {
     const UCharDirection direction = u_charDirection(static_cast<UChar32>(character));
@@ -45,7 +45,7 @@ UBiDiLevel BaseDirection(std::span<const char32_t> characters) {
   return 0;
 }
 
-// Whether the letter belongs to the one before it, and should be drawn by the same face if possible.
+// Whether the character belongs to the one before it, and should be drawn by the same face if possible.
 bool BelongsToPrevious(char32_t character) {
   if (character < 0x300) return character == ' ' || character == 0xA0;
   return (U_GET_GC_MASK(character) & (U_GC_M_MASK | U_GC_CF_MASK)) != 0;
@@ -71,7 +71,7 @@ class TypeSetter {
  private:
   using Style = TextLayout::Style;
 
-  struct Piece {  // letters that are shaped together
+  struct Piece {  // characters that are shaped together
     std::size_t start, end;
     FontFace* face;
     hb_script_t script;
@@ -95,13 +95,13 @@ class TypeSetter {
   bool isVisual_ = false;
 
   std::vector<char32_t> characters_;
-  std::vector<std::uint16_t> styleIndices_;                                 // of each letter
-  std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // with the index of their letter
+  std::vector<std::uint16_t> styleIndices_;                                 // of each character
+  std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // with the index of their character
   std::vector<Color> colors_;                                               // set by tags that have not ended yet
   std::vector<Piece> pieces_;
   std::u16string units_;
-  std::vector<std::size_t> characterIndices_;  // index of the letter for each UTF-16 unit
-  float pen_ = 0;
+  std::vector<std::size_t> characterIndices_;  // index of the character for each UTF-16 unit
+  float pen_ = 0;                              // where the next glyph of the line starts
 
   hb_buffer_t* buffer_ = hb_buffer_create();
   UBiDi* directions_ = nullptr;
@@ -291,7 +291,7 @@ void TypeSetter::LayOutPiece(const Piece& piece, std::size_t runStart) {
   hb_buffer_clear_contents(buffer_);
   hb_buffer_set_direction(buffer_, piece.isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_script(buffer_, piece.script);
-  // The shaper also gets the letters around the piece, because they determine how letters join.
+  // The shaper also gets the characters around the piece, because they determine how characters join.
   const std::size_t from = isVisual_ ? piece.start : runStart;
   hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&characters_[from]),
                       static_cast<int>(characters_.size() - from), static_cast<unsigned>(piece.start - from),
@@ -317,7 +317,7 @@ void TypeSetter::LayOutPiece(const Piece& piece, std::size_t runStart) {
   }
 }
 
-// Adds a symbol, or a box if there is no font at all. A letter that no font has is left out.
+// Adds a symbol, or a box if there is no font at all. A character that no font has is left out.
 void TypeSetter::AddSymbolOrBox(std::size_t character) {
   if (const auto* symbol = engine::Find(symbols_, character, &decltype(symbols_)::value_type::first)) {
     const float width =

@@ -7,9 +7,9 @@ namespace toolkit {
 
 class Label;
 
-// Reveals the text of its object's label letter by letter: the first text as soon as there is one, later ones after a
-// call of ResetToBeginning. The label has the lines and the size of its whole text from the start, so nothing around it
-// moves. While this is disabled, the whole text is visible; after that it continues where it was.
+// Reveals the text of its object's label character by character: the first text as soon as there is one, later ones
+// after a call of ResetToBeginning. The label has the lines and the size of its whole text from the start, so nothing
+// around it moves. While this is disabled, the whole text is visible; after that it continues where it was.
 //
 //   auto& typing = body->Owner().GetOrAdd<TypewriterEffect>();
 //   typing.onFinished += engine::Action<>(this, &SpeechBox::OnTypingFinished);
@@ -39,7 +39,7 @@ class TypewriterEffect : public engine::Component {
 
   bool isTyping_ = false;
   bool awaitsText_ = false;  // true until the label has its first text
-  float visibleGlyphs_ = 0;  // number of visible letters
+  float visibleGlyphs_ = 0;  // how many are visible; the fraction is the progress toward the next one
 };
 
 }  // namespace toolkit

@@ -8,7 +8,7 @@ namespace toolkit {
 namespace {
 
 struct TypewriterTest : WidgetTest {
-  // Returns the left edges of the visible letters.
+  // Returns the left edges of the visible characters.
   std::vector<float> Seen() {
     Geometry geometry;
     label->Fill(geometry);
@@ -21,7 +21,7 @@ struct TypewriterTest : WidgetTest {
   const engine::time::FixedStep step{0.1f};
 };
 
-TEST_F(TypewriterTest, LettersAppearOneByOneInTheirFinalPositions) {
+TEST_F(TypewriterTest, CharactersAppearOneByOneInTheirFinalPositions) {
   label->SetOverflow(Label::Overflow::ResizeFreely);
   label->SetText("abcd\nefgh");
   const std::vector<float> all = Seen();

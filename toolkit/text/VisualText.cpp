@@ -27,7 +27,7 @@ class Writer {
   }
   void AddBackwards(std::size_t first, std::size_t end) {
     while (end > first) {
-      std::size_t base = end - 1;  // the letter to which the marks before `end` belong
+      std::size_t base = end - 1;  // the character to which the marks before `end` belong
       while (base > first && (IsMark(characters_[base]) || U16_IS_TRAIL(characters_[base]))) --base;
       Add(static_cast<char16_t>(u_charMirror(characters_[base])), base);
       AddForwards(base + 1, end);
@@ -74,7 +74,7 @@ std::u16string JoinLetters(std::u16string_view line) {
   u_shapeArabic(line.data(), size, shaped.data(), size, U_SHAPE_LETTERS_SHAPE | U_SHAPE_TEXT_DIRECTION_LOGICAL, &error);
   if (U_FAILURE(error)) return joined;
   bool hasTakenAlef = false;
-  // `shaped` has a single letter for a lam and the alef after it, so `next` falls behind `i`.
+  // `shaped` has a single character for a lam and the alef after it, so `next` falls behind `i`.
   for (std::size_t i = 0, next = 0; i < line.size(); ++i) {
     if (hasTakenAlef && !IsMark(line[i])) {
       hasTakenAlef = false;
@@ -82,7 +82,7 @@ std::u16string JoinLetters(std::u16string_view line) {
       continue;
     }
     const char16_t character = shaped[next++];
-    if (IsMark(line[i])) continue;  // a joined mark would stand apart from its letter
+    if (IsMark(line[i])) continue;  // a joined mark would stand apart from its character
     joined[i] = character;
     const bool isLamWithAlef = character >= 0xFEF5 && character <= 0xFEFC;
     hasTakenAlef = isLamWithAlef && line[i] != character;

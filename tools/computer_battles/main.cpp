@@ -125,7 +125,7 @@ class SimulatedPlayer {
     return {x, grid.offsetZ + RandomUpTo(static_cast<float>(grid.height) * grid.precision)};
   }
 
-  // Returns the place opposite the weakest building of the enemy. A learner defends instead, if an enemy has crossed
+  // Returns the position opposite the weakest building of the enemy. A learner defends instead, if an enemy has crossed
   // the middle: between the one that has come furthest and their own base.
   Position UsefulPosition(const WylCombatSim::EntitiesSnapshot& snapshot) const {
     constexpr float kDistanceToAttacker = 3, kDistanceToMiddle = 3;
@@ -150,7 +150,7 @@ class SimulatedPlayer {
 
   // Chooses when to play the next card, after one that was played in `frame`.
   void WaitAfter(int frame) {
-    int minWaitFrames = 0;  // frames
+    int minWaitFrames = 0;
     if (behavior_ == Side::Beginner) minWaitFrames = 180;
     if (behavior_ == Side::Learner) minWaitFrames = 90;
     nextFrame_ = frame + kDelayFrames + 1;
@@ -158,7 +158,7 @@ class SimulatedPlayer {
       nextFrame_ = frame + minWaitFrames + static_cast<int>(random_() % static_cast<std::uint32_t>(minWaitFrames));
   }
 
-  static constexpr int kDelayFrames = 15;  // frames from playing a card until it is on the field, as for any client
+  static constexpr int kDelayFrames = 15;  // from playing a card until it is on the field, as for any client
 
   const int player_;
   const Side::Behavior behavior_;
@@ -175,7 +175,7 @@ double Milliseconds() {
 
 // Fights one battle. Adds the processor time of each frame, in milliseconds, to `times`.
 Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector<double>* times = nullptr) {
-  constexpr int kMaxFrames = 30 * 60 * 10;  // frames; no battle lasts that long
+  constexpr int kMaxFrames = 30 * 60 * 10;  // no battle lasts that long
   standins::BattleSetup setup{.battle = {}, .rules = kRules};
   const std::string id = fmt::format("{} {}", seed, number);
   setup.battle.BattleKnobId = id;

@@ -76,7 +76,7 @@ class Drawing {
   void Save(const std::string& file) const { engine::WriteFile(file, engine::EncodePng(picture_)); }
 
  private:
-  static constexpr int kPixelsPerHex = 14;  // pixels
+  static constexpr int kPixelsPerHex = 14;
   engine::Picture picture_;
 };
 
@@ -122,7 +122,7 @@ void CheckSites(const standins::MapContext& world, const WorldRules& rules, cons
                           !WorldUtils::IsSomethingOnTheHex(world, hex);
       const bool isNear = hex == center || HexUtils::GetHexDistance(hex, center) == kPostDistance;
       if (!isFree || !isNear)
-        report.Error("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name, hex.ToString());
+        report.Error("{}: {} uses the hex {}, which is blocked or at the wrong distance", file, name, hex.ToString());
     }
   }
   for (const char* camp : {"pce_tl_warCamp_01_pre", "pce_kovant_warCamp_01_pre"}) {
@@ -146,8 +146,7 @@ void CheckObjects(standins::MapContext& world, const RulesFacade& rules, const J
       const HexPos pos = standins::ReadColumnAndRow(hex);
       const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
                           !WorldUtils::IsSomethingOnTheHex(world, pos);
-      if (!isOpen)
-        report.Error("{}: {} at {} cannot be reached, or the place is taken", file, configId, pos.ToString());
+      if (!isOpen) report.Error("{}: {} at {} cannot be reached, or the hex is taken", file, configId, pos.ToString());
       report.Try(file, [&, &configId = configId] {
         const ObjectType type = isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable;
         world.Add(MakeObject(type, std::string(configId), pos));

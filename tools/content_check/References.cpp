@@ -21,8 +21,8 @@ namespace {
 // item, and # for the key of every row or member. With a separator, a text holds several names.
 struct Reference {
   std::string_view from, to;
-  char separator = '\0';                // by default none, as no text contains this one
-  std::string_view ignoredPrefix = {};  // names that begin with this are not checked, as they refer to something else
+  char separator = '\0';                // by default none, because no text contains this one
+  std::string_view ignoredPrefix = {};  // names that begin with this refer to something else, and are not checked
 };
 
 constexpr Reference kReferences[] = {

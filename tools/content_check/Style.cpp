@@ -15,7 +15,7 @@ Json ReadFile(const engine::FileSet& content, const std::string& file) {
   return engine::ReadJson(engine::AsText(content.Read(file))).value;
 }
 
-// The names that templates may use, for a common look of all screens.
+// The names that templates may use, so that all screens look alike.
 struct StyleGuide {
   Names sprites, colors, styles;
   std::set<std::int64_t> sizes;  // of fonts

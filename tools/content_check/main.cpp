@@ -61,6 +61,6 @@ int main(int argc, char** argv) {
   }
   Report report;
   Check(folder, picture, report);
-  std::puts(fmt::format("{} faults", report.ErrorCount()).c_str());
+  std::puts(fmt::format("{} errors", report.ErrorCount()).c_str());
   return report.ErrorCount() ? 1 : 0;
 }

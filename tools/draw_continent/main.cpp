@@ -46,8 +46,9 @@ float Noise(Vector2 position, int salt) {
                   glm::mix(RandomFraction(x, y + 1, salt), RandomFraction(x + 1, y + 1, salt), part.x), part.y);
 }
 
-// ---- The land. Positions are in hexes, from the southwestern one.
+// ---- The land
 
+// The hexes of the continent. Positions are in hexes, from the southwestern one.
 class Land {
  public:
   explicit Land(std::string_view drawing) {
@@ -123,7 +124,7 @@ class Painting {
     for (int y = 0; y < kSize; ++y) {
       for (int x = 0; x < kSize; ++x) BlendPixel(x, y, Ground(PositionOf(x, y)), 1);
     }
-    // Draws from north to south, as objects further south are in front.
+    // Draws from north to south, because objects further south are in front.
     for (int row = land_.Height() * 10 / 3; row >= 0; --row) DrawRow(row);
   }
   const engine::Picture& Picture() const { return picture_; }
@@ -333,11 +334,11 @@ class Painting {
       });
     };
     const float tone = 0.92f + 0.14f * RandomFraction(seed, 3, 50);
-    paintSide(/*paint=*/true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
-    paintSide(/*paint=*/false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
+    paintSide(/*isLight=*/true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
+    paintSide(/*isLight=*/false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
     if (snow <= 0) return;
-    paintSide(/*paint=*/true, kSnow, snow);
-    paintSide(/*paint=*/false, kSnow * 0.84f, snow * 0.8f);
+    paintSide(/*isLight=*/true, kSnow, snow);
+    paintSide(/*isLight=*/false, kSnow * 0.84f, snow * 0.8f);
   }
 
   // Paints a shape. `depth` returns how far inside the shape a point is.

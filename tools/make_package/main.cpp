@@ -93,8 +93,8 @@ void Pack(const fs::path& target, const std::vector<fs::path>& folders) {
   for (const fs::path& folder : folders) package.Add(folder);
   package.files.emplace_back("assets/toc.txt", package.Toc().ToText());
   package.files.emplace_back("assets/packs.txt", Json::Table({{"packs", Json::Table({{"Content", ""}})}}).ToText());
-  engine::WriteFile(target,
-                    engine::Zip(package.files, /*compressed=*/false));  // a running game keeps using the old file
+  // A running game keeps using the old file.
+  engine::WriteFile(target, engine::Zip(package.files, /*compressed=*/false));
 }
 
 // ---- Content on demand

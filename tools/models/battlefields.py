@@ -87,9 +87,9 @@ class Field(Model):
 
     def ways(self, lines):
         t = self.tones
-        for k, (width, share) in enumerate(((4.6, .3), (2.9, .62))):
+        for k, (width, fraction) in enumerate(((4.6, .3), (2.9, .62))):
             for line in lines:
-                self.way(line, width, .05 + STEP * k, mix(t["meadow"], t["earth"], share))
+                self.way(line, width, .05 + STEP * k, mix(t["meadow"], t["earth"], fraction))
 
     def towers(self, more=()):
         for x, z, r in TOWERS + tuple(more):
@@ -170,13 +170,13 @@ class Field(Model):
             self._glow = Field(self.name.split("/")[1] + "Glow", "Glowing parts. " + self.about, 1, self.tones)
         return self._glow
 
-    def pool(self, x, z, rx, rz, color, share, y=.24):
-        """A spot of light on the ground. `share` is how much of its color the middle takes; many thin disks hide the
+    def pool(self, x, z, rx, rz, color, fraction, y=.24):
+        """A spot of light on the ground. `fraction` is how much of its color the middle takes; many thin disks hide the
         edges."""
         n = min(12, 4 + round(rx))
         for i in range(n):
             k = 1 - i / (n + .5)
-            self.glow.patch(x, z, rx * k, rz * k, y + .002 * i, color + (round(1 - (1 - share) ** (1 / n), 3),), 8 + n // 2, 0)
+            self.glow.patch(x, z, rx * k, rz * k, y + .002 * i, color + (round(1 - (1 - fraction) ** (1 / n), 3),), 8 + n // 2, 0)
 
     def write(self):
         self.shapes += self.placed
@@ -411,7 +411,7 @@ for i in range(4):
 f.write()
 
 
-# --- Fields of camps, sites and the campaign. Every player has their own side on the left, as the field is rotated
+# --- Fields of camps, sites and the campaign. Every player has their own side on the left, because the field is rotated
 # for the second player. So everybody looks from the south, and tall objects stand in the north.
 CAMP = ((45.6, 9.5, .95, 205), (46.4, -8.5, .85, 165), (42.4, 21.5, .8, 230))  # x, z, size, turn
 def camp(f, people):
@@ -645,7 +645,7 @@ def drifting(f, x, y, z, rx, rz, deep, n=14, top=None, power=2, stray=.08):
         c, s = math.cos(t), math.sin(t)
         k = (abs(c) ** power + abs(s) ** power) ** (-1 / power) * (1 + f.random.uniform(-stray, stray))
         rim.append((rx * k * c, rz * k * s))
-    level = lambda share, h, wild: [(x + a * share, y + h * (1 + f.random.uniform(-wild, wild)), z + b * share) for a, b in rim]
+    level = lambda fraction, h, wild: [(x + a * fraction, y + h * (1 + f.random.uniform(-wild, wild)), z + b * fraction) for a, b in rim]
     f.loft([level(.2, -deep, .2), level(.7, -deep * .66, .2), level(.97, -deep * .32, .2), level(1.01, -deep * .07, 0), level(1, 0, 0)],
         [shade(SKY["rock"], .7), shade(SKY["rock"], .86), SKY["rock"], (.86, .76, .58)], high=False)
     f._add([([(x, y, z), (x + a[0], y, z + a[1]), (x + b[0], y, z + b[1])][::-1], top or SKY["rim"]) for a, b in zip(rim, rim[1:] + rim[:1])])
@@ -923,8 +923,8 @@ for e in (-1, 1):  # a door into the tree
     f.bar((e * 2.7, 6.2, 31.4), (0, 8.2, 31.8), 1.4, shade(PALE_BARK, .8), sides=6)
 f._add([([(-3, 0, 30.4), (-2.4, 6.2, 31.6), (0, 7.8, 31.9), (2.4, 6.2, 31.6), (3, 0, 30.4)], (.2, .4, .44))])
 f.glow._add([([(-2.4, .2, 30.2), (-1.9, 5.6, 31.3), (0, 6.9, 31.6), (1.9, 5.6, 31.3), (2.4, .2, 30.2)], (.62, 1, .9, .85))])
-for share, a in ((1, .14), (.6, .2)):
-    f.glow.patch(0, 28.4, 8 * share, 3.6 * share, .3 + a, (.6, 1, .9, a), 12, .03)
+for fraction, a in ((1, .14), (.6, .2)):
+    f.glow.patch(0, 28.4, 8 * fraction, 3.6 * fraction, .3 + a, (.6, 1, .9, a), 12, .03)
 def root(f, line, w, end=.35):
     """A root along the ground, thinner towards its end."""
     for _ in range(2):

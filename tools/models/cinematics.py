@@ -109,11 +109,11 @@ def isle(m, w, d, sides, seed):
     chance = random.Random(seed)
     reach = [1 + chance.uniform(-.16, .16) for _ in range(sides)]
     rings = []
-    for share, y, stray in ((1.18, -2.2, 0), (1, -.02, .06), (.86, .42, .1), (.74, .52, .02), (.56, .6, 0), (.37, .6, 0), (.17, .6, 0), (0, .6, 0)):
+    for fraction, y, stray in ((1.18, -2.2, 0), (1, -.02, .06), (.86, .42, .1), (.74, .52, .02), (.56, .6, 0), (.37, .6, 0), (.17, .6, 0), (0, .6, 0)):
         ring = []
-        for i in range(sides if share else 1):
-            t = 2 * math.pi * (i + chance.uniform(-.3, .3) * (share < .8)) / sides
-            r = share * reach[i] * (1 + chance.uniform(-.05, .05) * (1 if share > .8 else 2.4))
+        for i in range(sides if fraction else 1):
+            t = 2 * math.pi * (i + chance.uniform(-.3, .3) * (fraction < .8)) / sides
+            r = fraction * reach[i] * (1 + chance.uniform(-.05, .05) * (1 if fraction > .8 else 2.4))
             ring.append((w / 2 * r * math.cos(t), y + chance.uniform(-stray, stray), d / 2 * r * math.sin(t)))
         rings.append(ring)
     sand, green = (.93, .87, .66), (.41, .59, .29)
@@ -190,8 +190,8 @@ m.write()
 m = Model("Cinematics/CampfireGlow", "The fire of the campfire, and its light on the grass.", 12, most=160)
 for x, z, w, h, c in ((0, 0, .44, .62, (1, .55, .16, 1)), (.1, -.12, .26, .42, (1, .84, .4, 1)), (-.14, -.06, .24, .36, (1, .7, .26, 1))):
     m.turned(x, .1, z, [(0, w * .7), (h * .3, w), (h * .65, w * .5), (h, 0)], c, sides=6, wild=.08)
-for share, a in ((1, .1), (.7, .12), (.42, .16)):
-    m._add([([(2.5 * share * math.cos(-t * math.pi / 8), .03, 1.9 * share * math.sin(-t * math.pi / 8)) for t in range(16)], (1, .72, .34, a))])
+for fraction, a in ((1, .1), (.7, .12), (.42, .16)):
+    m._add([([(2.5 * fraction * math.cos(-t * math.pi / 8), .03, 1.9 * fraction * math.sin(-t * math.pi / 8)) for t in range(16)], (1, .72, .34, a))])
 m.write()
 
 m = Model("Cinematics/Strand", "Grass and flowers on the islet, and flotsam on its sand.", 13, most=700)

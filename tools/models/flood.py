@@ -92,10 +92,10 @@ points = [[(left + i * step + lean(i, y), y * swell(i), z + front(i)) for i in r
 patch(m, points, n, water)
 for i in range(n - 1):  # streaks of foam that rise with the water, on some of the folds
     if m.random.random() < .4:
-        low, share = m.random.choice((3, 4)), m.random.uniform(.25, .6)
+        low, fraction = m.random.choice((3, 4)), m.random.uniform(.25, .6)
         for k in range(low, 6):
             a, b, c, d = points[k][i], points[k + 1][i], points[k + 1][i + 1], points[k][i + 1]
-            near = [[p[0], p[1], p[2] - .25] for p in (a, b, *([u + (v - u) * share for u, v in zip(p, q)] for p, q in ((b, c), (a, d))))]
+            near = [[p[0], p[1], p[2] - .25] for p in (a, b, *([u + (v - u) * fraction for u, v in zip(p, q)] for p, q in ((b, c), (a, d))))]
             m._add([(near, mix(light, foam, .12 + .1 * (k - low)))])
 spray = []
 for i in range(2 * n - 2):  # a fringe of foam, wholly in front of the lip, and spray above it

@@ -133,7 +133,7 @@ sag = lambda t: -1.1 * math.sin(math.pi * t)
 for k in range(3):
     way = [(.42 * math.cos(2.1 * k + 6 * t), sag(t) + .34 * math.sin(2.1 * k + 6 * t), t) for t in (0, .2, .4, .6, .8, 1)]
     for i, (a, b) in enumerate(zip(way, way[1:])):
-        # a three-sided tube, as its length and width are scaled differently
+        # a three-sided tube, because its length and width are scaled differently
         ends = [[(p[0] + .2 * math.cos(t), p[1] + .2 * math.sin(t), p[2]) for t in (1.6, 3.7, 5.8)] for p in (a, b)]
         m.loft(ends, shade((LEAF, DEEP, GRASS)[k], 1.15 if i % 2 else 1), high=False)
 for i in range(9):

@@ -33,8 +33,8 @@ def shade(color, factor):
     return tuple(min(1, c * factor) for c in color[:3]) + tuple(color[3:])
 
 
-def mix(a, b, share):
-    return tuple(x + (y - x) * share for x, y in zip(a[:3], b[:3]))
+def mix(a, b, fraction):
+    return tuple(x + (y - x) * fraction for x, y in zip(a[:3], b[:3]))
 
 
 def read(name):
@@ -144,9 +144,9 @@ class Model:
         line = [(0, -.5), (.27, -.33), (.44, -.12), (.5, .14), (.43, .38), (.3, .5)]
         line += [(-a, b) for a, b in line[:0:-1]]
         rings, colors = [], []
-        for h, share, length, *own in profile:
+        for h, fraction, length, *own in profile:
             colors.append(own[0] if own else colors[-1] if colors else color)
-            rings.append([(a * w * share, h + rise * (1.5 if b < 0 else .8) * (2 * b) ** 2 * min(1, share),
+            rings.append([(a * w * fraction, h + rise * (1.5 if b < 0 else .8) * (2 * b) ** 2 * min(1, fraction),
                 b * l * length) for a, b in line])
         with self.at(x, y, z):
             self.loft(rings, colors[:-1])

@@ -114,11 +114,11 @@ def noise(n, cells, dice):
 
     def value(i, k):
         sum_ = 0
-        for (c, grid), share in zip(grids, (.65, .35)):
+        for (c, grid), fraction in zip(grids, (.65, .35)):
             x, y = i * c / n, k * c / n
             a, b, u, v = int(x), int(y), soft(x % 1), soft(y % 1)
             at = lambda p, q: grid[(a + p) % c][(b + q) % c]
-            sum_ += share * ((at(0, 0) * (1 - u) + at(1, 0) * u) * (1 - v) + (at(0, 1) * (1 - u) + at(1, 1) * u) * v)
+            sum_ += fraction * ((at(0, 0) * (1 - u) + at(1, 0) * u) * (1 - v) + (at(0, 1) * (1 - u) + at(1, 1) * u) * v)
         return sum_
     return value
 

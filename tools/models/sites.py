@@ -1,7 +1,7 @@
 """Objects on the map and in the mist, the research hall of the Tehlani, and chests."""
 from shapes import *
 
-# --- The sacred tree, 24 high. Trunk, leaves and blossoms are separate meshes, as they grow and burn at different
+# --- The sacred tree, 24 high. Trunk, leaves and blossoms are separate meshes, because they grow and burn at different
 # times.
 BARK, CROWN, BLOOM = (.86, .81, .71), (.25, .62, .56), (.97, .74, .42)
 m = Model("Sites/TreeTrunk", "The sacred tree of the Tehlani: roots, trunk and branches.", 1, most=900)
@@ -309,11 +309,11 @@ m.write()
 def trodden(name, about, seed, radius, lobes, colors=((.47, .58, .3), (.7, .59, .4), (.64, .53, .35))):
     m = Model("World/" + name, about, seed, most=80)
     a, b, c = (m.random.uniform(0, 2 * math.pi) for _ in range(3))
-    for share, y, color in zip((1.1, 1, .74), (.07, .085, .1), colors):
+    for fraction, y, color in zip((1.1, 1, .74), (.07, .085, .1), colors):
         ring = []
         for i in range(24):
             t = -2 * math.pi * i / 24
-            r = radius * share * (1 + lobes * (.6 * math.sin(2 * t + a) + .5 * math.sin(3 * t + b) + .3 * math.sin(5 * t + c)))
+            r = radius * fraction * (1 + lobes * (.6 * math.sin(2 * t + a) + .5 * math.sin(3 * t + b) + .3 * math.sin(5 * t + c)))
             ring.append((r * math.cos(t), y, r * math.sin(t)))
         m._add([(ring, color)])
     m.write()

@@ -95,8 +95,8 @@ int main(int argc, char** argv) {
   if (const auto exitCode = options.Read(switches)) return *exitCode;
   engine::App app(std::move(options));
   engine::QualitySettings::Instance().multisampling = 4;  // after `app`, which resets the settings
-  // Before `listening`: the first logs an error for languages without a code, such as Dutch; the second warns that
-  // there is no scene yet.
+  // These calls come before `listening`, because SetUpTexts logs an error for languages without a code, such as Dutch,
+  // and PerformanceManager warns that there is no scene yet.
   Hux::SetUpTexts(language);
   PerformanceManager::Instance();
   bool isGood = true;

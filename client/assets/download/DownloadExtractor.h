@@ -68,7 +68,7 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
   void Finish(const std::string& errorMessage, DownloadError error, const std::vector<std::string>& files) const;
   std::string PathOf(const FileDescriptor& file) const;  // empty if the path leaves the folder
 
-  // These run on the download thread.
+  // ---- On the download thread
   void ExtractZipToFiles(InterThreadCommunication& attempt) const;
   void _ExtractZipToFiles(InterThreadCommunication& attempt) const;
   void ExtractEntry(engine::ZipStream& zip, const engine::ZipStream::Entry& entry, const std::string& path,

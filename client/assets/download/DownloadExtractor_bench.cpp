@@ -55,10 +55,10 @@ void DownloadAndExtract(benchmark::State& state) {
   const standins::FileServer server(archive.folder.Path());
   for (int run = 0; auto _ : state) {
     bool isOver = false;
-    const auto finish = [&](std::string, DownloadExtractor::DownloadError, bool isWhole, std::vector<std::string>,
+    const auto finish = [&](std::string, DownloadExtractor::DownloadError, bool isComplete, std::vector<std::string>,
                             bool) {
       isOver = true;
-      if (!isWhole) state.SkipWithError("the archive was not extracted completely");
+      if (!isComplete) state.SkipWithError("the archive was not extracted completely");
     };
     const auto extractor = std::make_shared<DownloadExtractor>(
         server.Url() + "/maps.zip?" + std::to_string(++run), 0, archive.out,

@@ -23,7 +23,7 @@ using Entries = std::vector<std::pair<std::string, std::string>>;
 std::string Noise(std::size_t size) {  // random bytes can't be compressed
   std::mt19937 random;
   std::string text(size, ' ');
-  for (char& letter : text) letter = static_cast<char>(random());
+  for (char& byte : text) byte = static_cast<char>(random());
   return text;
 }
 
@@ -47,7 +47,7 @@ struct DownloadExtractorTest : DownloadTest {
         [this](std::string text, Error error, bool success, std::vector<std::string> written, bool begun) {
           EXPECT_FALSE(isOver);
           isOver = true;
-          errorMessage = text, result = error, isWhole = success, wasBegun = begun;
+          errorMessage = text, result = error, isComplete = success, wasBegun = begun;
           names.clear();
           for (const fs::path path : written) names.push_back(path.lexically_relative(out.Path()));
         },
@@ -61,11 +61,11 @@ struct DownloadExtractorTest : DownloadTest {
     extractor->SetCRCBypassStore(store);
     Coroutines::Run(extractor->Start());
     EXPECT_TRUE(Until(world, [this] { return isOver; }));
-    return isWhole;
+    return isComplete;
   }
 
   const engine::TemporaryFolder out;
-  bool isOver = false, isWhole = false, wasBegun = false;
+  bool isOver = false, isComplete = false, wasBegun = false;
   std::string errorMessage;
   Error result{};
   std::vector<std::string> names;
@@ -108,7 +108,7 @@ TEST_F(DownloadExtractorTest, ReplacesOnlyMissingOrDamagedFiles) {
 TEST_F(DownloadExtractorTest, RejectsIncompleteAndDamagedArchives) {
   const engine::Bytes good = engine::Zip(kEntries, /*compressed=*/false);
   engine::Bytes damaged = good;
-  ++damaged[36];  // a letter of a.txt
+  ++damaged[36];  // a byte of a.txt
   Serve("good.zip", engine::AsText(good));
   Serve("damaged.zip", engine::AsText(damaged));
   Serve("none.zip", "no archive");

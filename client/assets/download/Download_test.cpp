@@ -25,7 +25,7 @@ struct DownloadsTest : DownloadTest {
   std::string Save(const std::string& url, const Key& key) {
     std::string result;
     Download::Instance().SaveToFile(url, key, [&](std::string errorMessage, std::string file) {
-      result = errorMessage.empty() ? Read(file.substr(7)) : "fault: " + errorMessage;
+      result = errorMessage.empty() ? Read(file.substr(7)) : "error: " + errorMessage;
     });
     EXPECT_TRUE(Until(world, [&] { return !result.empty(); }));
     return result;
@@ -48,7 +48,7 @@ TEST_F(DownloadsTest, ResumesDownloadAfterLostConnection) {
 TEST_F(DownloadsTest, KeepsNoIncompleteFiles) {
   Serve("a.txt", text);
   for (const std::string file : {"absent", "a.txt?length=short", "a.txt?length=long", "a.txt?drop=99&ranges=no"}) {
-    EXPECT_THAT(Save(Url(file), static_cast<std::int64_t>(text.size())), testing::StartsWith("fault: ")) << file;
+    EXPECT_THAT(Save(Url(file), static_cast<std::int64_t>(text.size())), testing::StartsWith("error: ")) << file;
   }
   EXPECT_TRUE(fs::is_empty(Cache::CacheFolder()));
 
@@ -76,7 +76,7 @@ TEST_F(DownloadsTest, RequestsTheRestUntilComplete) {
   EXPECT_EQ(Read(file), "abcdefghi");
 }
 
-TEST_F(DownloadsTest, GivesUpOnInvalidAnswers) {
+TEST_F(DownloadsTest, GivesUpOnInvalidResponses) {
   const std::string file = served.Path() + "/file";
   const standins::HttpServer partialServer([](const auto&, standins::HttpResponse& answer) {
     answer.Send(206, "part", {{"Content-Range", "bytes 0-3/9"}});
@@ -153,14 +153,14 @@ TEST_F(DownloadsTest, CachesDownloadsIfThereIsSpace) {
     const Cache::Request request = Cache::LoadFromCacheOrDownload(url, disposable);
     EXPECT_TRUE(Until(world, [&] { return request->IsDone(); }));
     world.RunFrames(2);
-    return request->IsOk() ? request->Text() : "fault";
+    return request->IsOk() ? request->Text() : "error";
   };
   EXPECT_EQ(load(Url("a.txt")), "text");
   EXPECT_FALSE(disposable);
   EXPECT_EQ(load(Url("a.txt")), "text");
   EXPECT_TRUE(disposable);
   EXPECT_EQ(server.ResponseCount(), 1);
-  EXPECT_EQ(load(Url("absent")), "fault");
+  EXPECT_EQ(load(Url("absent")), "error");
   EXPECT_FALSE(fs::exists(Cache::GetCacheFile(Url("absent"))));
   EXPECT_EQ(Cache::LoadFromCacheOrDownload(""), nullptr);
   EXPECT_EQ(Cache::LoadFromCacheOrDownload("no address"), nullptr);

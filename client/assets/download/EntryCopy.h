@@ -19,7 +19,8 @@ class EntryCopy {
             std::filesystem::path path, std::int64_t hash, std::size_t maxBytesPerStep = 1'232'896);
 
   bool IsNeeded() const;
-  bool Step();  // Copies up to `slice` bytes. Returns false when done; only then does the copy replace an old one.
+  // Copies up to `maxBytesPerStep` bytes. Returns false when done; only then does the copy replace an old one.
+  bool Step();
 
  private:
   const std::shared_ptr<const engine::ZipArchive> archive_;

@@ -44,7 +44,7 @@ class Fetch {
   void Receive() {
     WebStream response(Call(), call_.stop, call_.timeout);
     const std::string_view range = response.Header("content-range");  // "bytes 100-199/200"
-    const bool isResumed = written_ > 0 && response.Code() == 206 &&  // continues where the last answer broke off
+    const bool isResumed = written_ > 0 && response.Code() == 206 &&  // continues where the last response broke off
                            range.starts_with(fmt::format("bytes {}-", written_));
     if (!isResumed && response.Code() != 200) {
       throw std::runtime_error(fmt::format("the server answered with the status {}", response.Code()));
@@ -56,7 +56,7 @@ class Fetch {
     while (const std::size_t count = response.Read(part)) {
       file_->Write({part.data(), count});
       written_ += count;
-      if (expected_ > 0 && written_ > expected_) break;  // the answer might never end
+      if (expected_ > 0 && written_ > expected_) break;  // the response might never end
       if (call_.progress && bytesLeft > 0) call_.progress(static_cast<float>(written_) / totalSize);
     }
     const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);

@@ -13,7 +13,7 @@ namespace Hux {
 namespace {
 
 namespace fs = std::filesystem;
-constexpr std::int32_t kBytesPerFrame = 51'200;  // bytes per frame
+constexpr std::int32_t kBytesPerFrame = 51'200;
 
 void ExtractAll(const std::string& packagePath, const std::map<std::string, std::int32_t>& hashes) {
   engine::log::Info("[JarExtractor] Loading jar file: {}", packagePath);

@@ -16,8 +16,8 @@ namespace Hux {
 class Zip {
  public:
   static constexpr std::string_view kJarPrefix = "jar:", kFilePrefix = "file://";
-  using OnExtracted =
-      Action<std::string, std::string>;  // error message, empty on success, and the copy's "file://" URL
+  // Receives an error message, empty on success, and the copy's "file://" URL.
+  using OnExtracted = Action<std::string, std::string>;
 
   // Extracts the file over several frames.
   static Coroutines::RoutineHandle Extract(const std::string& url, const OnExtracted& callback);

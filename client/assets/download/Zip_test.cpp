@@ -14,9 +14,9 @@ namespace fs = std::filesystem;
 
 struct ZipTest : DownloadTest {
   // Creates a package with a new name each time, because archives stay open.
-  std::string Package(const std::vector<std::pair<std::string, std::string>>& entries, bool packed = true) {
+  std::string Package(const std::vector<std::pair<std::string, std::string>>& entries, bool compressed = true) {
     const std::string file = std::to_string(++packages) + ".apk";
-    Serve(file, engine::AsText(engine::Zip(entries, packed)));
+    Serve(file, engine::AsText(engine::Zip(entries, compressed)));
     return "jar:file://" + served.Path() + "/" + file + "!/";
   }
   // Returns the text of the copy, or the error.
@@ -26,7 +26,7 @@ struct ZipTest : DownloadTest {
     Zip::Extract(url, [&](std::string errorMessage, std::string file) {
       isOver = true;
       copy = file.empty() ? "" : file.substr(7);
-      result = file.empty() ? "fault: " + errorMessage : Read(copy);
+      result = file.empty() ? "error: " + errorMessage : Read(copy);
     });
     for (frames = 0; !isOver && frames < 100; ++frames) world.RunFrame();
     return result;
@@ -66,10 +66,10 @@ TEST_F(ZipTest, SpreadsLargeEntriesOverFrames) {
 }
 
 TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
-  const std::string url = Package({{"a", "text"}}, /*packed=*/false);
+  const std::string url = Package({{"a", "text"}}, /*compressed=*/false);
   for (const std::string& wrong : {url + "b", url + "a!", url.substr(4) + "a", "zip" + url.substr(3) + "a",
                                    std::string("jar:file:///none!/a"), std::string()}) {
-    EXPECT_EQ(Extract(wrong), "fault: invalid zip entry") << wrong;
+    EXPECT_EQ(Extract(wrong), "error: invalid zip entry") << wrong;
     std::string address;
     EXPECT_FALSE(Zip::ExtractSync(wrong, address));
     EXPECT_EQ(Zip::GeUncompressedFileOffset(wrong, address), -1);
@@ -77,7 +77,7 @@ TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
   engine::Bytes damaged = engine::Zip({{"a", "text"}}, /*compressed=*/false);
   ++damaged[32];
   Serve("damaged.apk", engine::AsText(damaged));
-  EXPECT_THAT(Extract("jar:file://" + served.Path() + "/damaged.apk!/a"), testing::StartsWith("fault: a: "));
+  EXPECT_THAT(Extract("jar:file://" + served.Path() + "/damaged.apk!/a"), testing::StartsWith("error: a: "));
 }
 
 TEST_F(ZipTest, FindsFilesReadableWithoutExtraction) {
@@ -140,7 +140,8 @@ TEST_F(ZipTest, CopiesThroughTheDevice) {
 TEST_F(ZipTest, CopiesOnlyRequestedBundles) {
   const auto extract = [&](const std::string& package) {
     std::atomic<int> result = -1;
-    JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}}, [&](bool isWhole) { result = isWhole; });
+    JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}},
+                                      [&](bool isComplete) { result = isComplete; });
     EXPECT_TRUE(Until(world, [&] { return result >= 0; }));
     return result == 1;
   };

@@ -9,8 +9,8 @@ namespace Hux::FileSystem {
 
 enum class FindOptions : std::uint32_t {
   None = 0,
-  IgnoreCase = 1,  // this and IgnoreExt apply only to packs
-  IgnoreExt = 2,   // the name is given without its extension
+  IgnoreCase = 1,  // applies only to packs
+  IgnoreExt = 2,   // the name is given without its extension; applies only to packs
   Required = 4,    // the game cannot go on without the file
   NoExtract = 8,
 };

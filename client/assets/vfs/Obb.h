@@ -20,9 +20,10 @@ class Obb {
   static Coroutines::RoutineHandle Mount(std::int64_t sizeInBytes, std::int64_t extractSizeInBytes,
                                          Action<Error> callback);
 
-  // These return nothing if there is no external storage or no such file.
-  static std::optional<std::string> GetExpansionFilePath();  // the folder
+  static std::optional<std::string> GetExpansionFilePath();  // the folder; empty without external storage
+  // Returns the path of the main expansion file in a folder; empty if there is no folder or no such file.
   static std::optional<std::string> GetMainOBBPath(const std::optional<std::string>& directory);
+  // Like GetMainOBBPath, for the file that updates the main one.
   static std::optional<std::string> GetPatchOBBPath(const std::optional<std::string>& directory);
   static void FetchOBB();
 };

@@ -9,7 +9,7 @@
 namespace Hux {
 namespace {
 
-constexpr std::uint8_t kLongArray = 255;  // stands for a longer run, whose length follows in two bytes
+constexpr std::uint8_t kLongArray = 255;  // stands for a longer array, whose length follows in two bytes
 
 }  // namespace
 

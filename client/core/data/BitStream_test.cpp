@@ -16,7 +16,7 @@ struct Message {
   std::uint32_t middle = 0;
   float whole = 0, fixed8 = 0, fixed16 = 0;
   std::string text;
-  engine::Bytes run;
+  engine::Bytes bytes;
   engine::Vector3 position{0};
   engine::Quaternion turn = engine::kNoRotation;
 
@@ -33,7 +33,7 @@ struct Message {
     stream.SerializeFixed8(fixed8, 4);
     stream.SerializeFixed16(fixed16, 8);
     stream.Serialize(text);
-    stream.Serialize(run);
+    stream.Serialize(bytes);
     stream.Serialize(position);
     stream.Serialize(turn);
   }
@@ -51,7 +51,7 @@ TEST(BitStream, ReadsWhatTheSameCallsWroteOrThrows) {
                .fixed8 = 2.5f,
                .fixed16 = -1.5f,
                .text = "é",
-               .run = engine::Bytes(300, 7),
+               .bytes = engine::Bytes(300, 7),
                .position = {1, 2, 3},
                .turn = engine::FromEuler({0, 90, 0})};
   BitStream out(1000);
@@ -63,23 +63,23 @@ TEST(BitStream, ReadsWhatTheSameCallsWroteOrThrows) {
   EXPECT_EQ(Buffer(engine::Bytes(&written[13], &written[16]), true).ToHexString(), "123456");
 
   BitStream in(engine::Bytes(written.begin(), written.end()));
-  Message got;
-  got.Serialize(in);
+  Message received;
+  received.Serialize(in);
   EXPECT_FALSE(in.DataAvailable());
-  EXPECT_TRUE(got.first && got.second && got.third);
-  EXPECT_EQ(got.small, -2);
-  EXPECT_EQ(got.byte, 9);
-  EXPECT_EQ(got.large, 1ull << 60);
-  EXPECT_EQ(got.middle, 0x123456u);
-  EXPECT_EQ(std::tuple(got.whole, got.fixed8, got.fixed16), std::tuple(0.1f, 2.5f, -1.5f));
-  EXPECT_EQ(got.text, "é");
-  EXPECT_EQ(got.run, sent.run);
-  EXPECT_EQ(got.position, sent.position);
-  EXPECT_TRUE(engine::Near(got.turn, sent.turn));
+  EXPECT_TRUE(received.first && received.second && received.third);
+  EXPECT_EQ(received.small, -2);
+  EXPECT_EQ(received.byte, 9);
+  EXPECT_EQ(received.large, 1ull << 60);
+  EXPECT_EQ(received.middle, 0x123456u);
+  EXPECT_EQ(std::tuple(received.whole, received.fixed8, received.fixed16), std::tuple(0.1f, 2.5f, -1.5f));
+  EXPECT_EQ(received.text, "é");
+  EXPECT_EQ(received.bytes, sent.bytes);
+  EXPECT_EQ(received.position, sent.position);
+  EXPECT_TRUE(engine::Near(received.turn, sent.turn));
 
   for (std::size_t size = 0; size < written.size(); size += 7) {
     BitStream cut(engine::Bytes(written.begin(), written.begin() + static_cast<std::ptrdiff_t>(size)));
-    EXPECT_THROW(got.Serialize(cut), std::out_of_range) << size;
+    EXPECT_THROW(received.Serialize(cut), std::out_of_range) << size;
   }
 }
 
@@ -104,17 +104,17 @@ TEST(BitStream, SlicesMessagesAndFillsReservedBytes) {
   EXPECT_THROW(reader.Slice(), std::logic_error);
 }
 
-TEST(BitStream, WritesRunsOfEveryLengthUpToALimit) {
+TEST(BitStream, WritesByteArraysOfEveryLengthUpToALimit) {
   const std::pair<std::size_t, std::size_t> cases[] = {{0, 1}, {254, 255}, {255, 258}, {65534, 65537}};
   for (const auto& [size, written] : cases) {
     BitStream stream(70000);
-    engine::Bytes run(size);
-    stream.Serialize(run);
+    engine::Bytes bytes(size);
+    stream.Serialize(bytes);
     EXPECT_EQ(stream.Slice().Length(), written);
   }
   BitStream stream(70000);
-  engine::Bytes run(65535);
-  EXPECT_THROW(stream.Serialize(run), std::invalid_argument);
+  engine::Bytes bytes(65535);
+  EXPECT_THROW(stream.Serialize(bytes), std::invalid_argument);
   std::uint32_t number = 0x1000000;
   EXPECT_THROW(stream.SerializeUInt24(number), std::invalid_argument);
   EXPECT_EQ(stream.Slice().Length(), 0u);

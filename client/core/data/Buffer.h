@@ -44,7 +44,7 @@ class Buffer {
   Buffer Remaining() const { return Slice(_length, _capacity, /*setLength=*/false); }
   std::span<std::uint8_t> ToArraySegment(bool all) const;  // the whole view, or what was written
 
-  // These use the bytes written so far.
+  // Digest, ToHexString and Sign use the bytes written so far.
   std::int32_t Digest() const;
   std::string ToHexString() const;
   void Sign(Hmac& hmac);  // appends the signature

@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(CircularBuffer, RefusesItemsWhenFull) {
+TEST(CircularBuffer, RejectsItemsWhenFull) {
   CircularBuffer<int> ring(3);
   for (int i = 1; i <= 3; ++i) EXPECT_TRUE(ring.Enqueue(i));
   EXPECT_FALSE(ring.Enqueue(4));

@@ -26,7 +26,7 @@ class Cipher {
     Check(EVP_CipherInit_ex(context_.get(), type, nullptr, key.data(), kInitialVector, encrypt));
   }
 
-  // `from` and `to` may be the same place.
+  // `from` and `to` may be the same memory.
   void Apply(BytesView from, std::uint8_t* to) {
     int size = 0;
     Check(EVP_CipherUpdate(context_.get(), to, &size, from.data(), static_cast<int>(from.size())));

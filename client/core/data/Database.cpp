@@ -7,7 +7,7 @@
 namespace Hux {
 
 Database::Database(const std::filesystem::path& path) : database_(nullptr, sqlite3_close) {
-  constexpr int kBusyTimeoutMS = 1000;  // milliseconds to wait while another run of the game uses the file
+  constexpr int kBusyTimeoutMS = 1000;  // how long to wait while another run of the game uses the file
   sqlite3* connection = nullptr;
   const int result = sqlite3_open(path.c_str(), &connection);
   database_.reset(connection);

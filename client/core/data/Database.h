@@ -11,7 +11,7 @@ struct sqlite3;
 
 namespace Hux {
 
-// An SQLite database that any thread may use. Failures throw engine::RecordError, since most come from outside: the
+// An SQLite database that any thread may use. Failures throw engine::RecordError, because most come from outside: the
 // disk is full, the file is damaged, or another program is using it.
 class Database {
  public:

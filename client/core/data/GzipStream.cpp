@@ -26,9 +26,9 @@ std::size_t GzipStream::Read(std::span<std::uint8_t> into) {
   inflater.next_out = into.data();
   inflater.avail_out = capacity;
   while (!isOver_ && inflater.avail_out == capacity && capacity > 0) {
-    if (!HasInput()) throw std::runtime_error("Packed data ends too early");
+    if (!HasInput()) throw std::runtime_error("Compressed data ends too early");
     const int result = inflate(&inflater, Z_NO_FLUSH);
-    if (result != Z_OK && result != Z_STREAM_END) throw std::runtime_error("Packed data is damaged");
+    if (result != Z_OK && result != Z_STREAM_END) throw std::runtime_error("Compressed data is damaged");
     isOver_ = result == Z_STREAM_END && !BeginMember();
   }
   return capacity - inflater.avail_out;
@@ -60,7 +60,7 @@ std::string DecompressText(engine::BytesView compressed, std::size_t maxSize) {
     const std::size_t read =
         decompressed.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, text.size() - length});
     length += read;
-    if (length > maxSize) throw std::runtime_error("Packed data exceeds its maximum size");
+    if (length > maxSize) throw std::runtime_error("Compressed data exceeds its maximum size");
     if (read == 0) {
       text.resize(length);
       return text;

@@ -6,10 +6,10 @@ namespace Hux {
 namespace {
 
 TEST(GzipStream, ReadsSeveralMembers) {
-  engine::MemoryStream packed;
-  for (const char* text : {"{\"a\":1", "", ",\"b\":2}"}) packed.Write(CompressText(text));
-  packed.Write(engine::Bytes(3));
-  GzipStream stream(packed);
+  engine::MemoryStream compressed;
+  for (const char* text : {"{\"a\":1", "", ",\"b\":2}"}) compressed.Write(CompressText(text));
+  compressed.Write(engine::Bytes(3));
+  GzipStream stream(compressed);
   std::string text;
   engine::Bytes block(4);
   while (const std::size_t count = stream.Read(block)) text += engine::AsText({block.data(), count});

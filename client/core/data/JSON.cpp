@@ -146,8 +146,8 @@ class ParseContext {
     return token;
   }
 
-  // Passes the value to `add`, which creates the node in its final place, because moving a node that was just written
-  // is slow.
+  // Passes the value to `add`, which creates the node in its final position, because moving a node that was just
+  // written is slow.
   template <class Add>
   void ParseValue(Add add) {
     switch (LookAhead()) {

@@ -50,13 +50,13 @@ class BugReport {
                                     bool swallowSignalHandler);
   static void RegisterRecommendedSignalHandlers();
   static void RegisterIndividualSignalHandlers();  // for SIGSEGV alone
-  // These do nothing: the recommended handlers are enough.
+  // ---- Handlers that do nothing, because the recommended ones are enough
   static void RegisterAllBasicSignalHandlers(bool /*fullCallStack*/) {}
   static bool RegisterUnsafeSignalHandler(std::string_view /*signalName*/) { return false; }
   static bool RegisterUnsafeSimpleSignalHandler(std::string_view /*signalName*/) { return false; }
   static bool RegisterThreadedSignalHandler(std::string_view /*signalName*/) { return false; }
 
-  // These crash the game in different ways, to test the reports.
+  // ---- Ways to crash the game, for testing the reports
   static void ForceHardCrash();
   static void ForceHardCrash2();
   static void ForceHardCrash3();

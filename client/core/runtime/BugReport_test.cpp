@@ -34,9 +34,9 @@ struct BugReportTest : testing::Test {
 
   BugReportTest() {
     engine::Json(BugReport::GetData()).Remove("uid");  // nobody has signed in
-    engine::SceneObject* eye = engine::SceneObject::Create("Camera");
-    eye->Add<engine::Camera>();
-    eye->tag = "MainCamera";
+    engine::SceneObject* camera = engine::SceneObject::Create("Camera");
+    camera->Add<engine::Camera>();
+    camera->tag = "MainCamera";
     BugReport::OnBugReport += [this] {
       engine::Json data = engine::Json::Table();
       for (const char* key : {"type", "condition", "stack", "log"}) data.Set(key, BugReport::GetData()[key]);
@@ -75,13 +75,13 @@ TEST_F(BugReportTest, OnlyTheFirstExceptionOfARunIsReported) {
   BugReport::Init(kNowhere);
   BugReport::RegisterLogger();
   std::thread([] {
-    for (int i = 0; i < 2; ++i) engine::log::Write(engine::log::Level::Exception, "fault " + std::to_string(i), "here");
+    for (int i = 0; i < 2; ++i) engine::log::Write(engine::log::Level::Exception, "error " + std::to_string(i), "here");
   }).join();
   EXPECT_TRUE(BugReport::DidCrash());
   AwaitReports(1);
   game.RunFrames(3);
   EXPECT_EQ(prepared,
-            std::vector<std::string>{R"({"type":"exception","condition":"fault 0","stack":"here","log":null})"});
+            std::vector<std::string>{R"({"type":"exception","condition":"error 0","stack":"here","log":null})"});
   BugReport::UnRegisterLogger();
   const engine::Picture screen = engine::DecodePicture(Encoding::FromBase64String(*BugReport::GetData("screen")));
   EXPECT_EQ(screen.width, 360);

@@ -15,7 +15,7 @@ TEST(Debug, FillsPlaceholdersWithValuesOfAnyKind) {
   EXPECT_EQ(Debug::Format("{0} {1:X2} {2} {3}", {Json(), 255, Json::List({1, 2}), "{0}"}), "null 255 [1,2] {0}");
 }
 
-TEST(Debug, CutsLongTexts) {
+TEST(Debug, TruncatesLongTexts) {
   std::string text;
   for (int i = 0; i < 1000; ++i) text += "é";
   EXPECT_EQ(Debug::Format(text), text);

@@ -18,8 +18,8 @@ class Deferred {
     Append([callback = std::move(callback), ... args = std::move(args)] { std::invoke(callback, args...); });
   }
 
-  // Runs the calls that were deferred before it began; calls deferred meanwhile wait for the next dispatch. If a call
-  // throws, the dispatch ends and the remaining calls are lost.
+  // Runs the calls that were deferred before it began; later ones wait for the next dispatch. If a call throws, the
+  // dispatch ends and the remaining calls are lost.
   void Dispatch();
   void Dispose();  // drops what is waiting
 

@@ -15,8 +15,8 @@ class CrashHandler {
   virtual ~CrashHandler() = default;
   virtual std::string GetLastCrash() = 0;      // crash record of the previous run, as JSON; empty if it did not crash
   virtual std::string GetDataDirectory() = 0;  // where the crash records are stored
-  virtual void ThrowException() = 0;           // these two crash the game
-  virtual void ThrowExceptionOnThread() = 0;
+  virtual void ThrowException() = 0;           // crashes the game
+  virtual void ThrowExceptionOnThread() = 0;   // crashes the game from another thread
 };
 
 // Copies one file out of the application package, step by step.
@@ -45,9 +45,10 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
   virtual std::string GetPackageInstallerPlatform() { return {}; }
   virtual std::vector<std::string> GetSupportedArchitectures() { return {}; }
 
-  // ---- The game's own folders. Empty if the device does not report them; throws if the query fails.
+  // ---- The game's own folders
+  // Returns the folder that only the game sees. Empty if the device does not report it. Throws if the query fails.
   virtual std::string GetFilesDir() { return {}; }
-  virtual std::string GetExternalFilesDir() { return {}; }  // on storage that other programs see
+  virtual std::string GetExternalFilesDir() { return {}; }  // the same on storage that other programs see
 
   // ---- The application package, for devices on which only the operating system can read it
   virtual bool HasPackages() { return false; }
@@ -63,9 +64,11 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
   virtual std::int32_t GetVersionCode() { return 0; }
   virtual void FetchExpansionFiles() {}  // opens the app store's own download screen on top of the game
 
-  // ---- Deep links, which open the game or led to its installation. They reach the scene object `receiver` as the
-  // messages OnNonDeferredDeepLink, and after a fetch OnDeferredDeepLink or OnDeferredDeepLinkFailed.
+  // ---- Deep links
+  // From now on, sends the scene object `receiver` the message OnNonDeferredDeepLink for each link that opens the game.
   virtual void InitDeepLinks(const std::string& /*receiver*/) {}
+  // Asks for the link that led to the game's installation. Sends `receiver` the message OnDeferredDeepLink or
+  // OnDeferredDeepLinkFailed.
   virtual void FetchDeferredDeepLink(const std::string& receiver, const std::string& fakeLink);
 
   virtual CrashHandler* GetCrashHandler() { return nullptr; }
@@ -74,9 +77,9 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
   // which is "okay" on success.
   virtual void FetchAdvertisingId(const std::string& receiver, const std::string& message);
 
-  // ---- Permissions, as comma-separated keys
-  // Sends the scene object `receiver` the message OnPermissionGranted, OnPermissionDenied or
-  // OnPermissionDeniedEmphatically with the code.
+  // ---- Permissions
+  // Asks the player for permissions. `keys` is a comma-separated list. Sends the scene object `receiver` the message
+  // OnPermissionGranted, OnPermissionDenied or OnPermissionDeniedEmphatically with the code.
   virtual void RequestAppPermissionsArray(const std::string& keys, const std::string& receiver, int requestCode);
   // Returns the permissions that are not granted: "key,reason key,reason", or "key,key" without the reasons.
   virtual std::string CheckPermissionsArray(const std::string& /*keys*/, bool /*withReasons*/) { return {}; }

@@ -8,20 +8,20 @@ namespace Hux {
 namespace {
 
 struct Listener {
-  std::string heard;
-  void OnText(std::string text) { heard += text; }
+  std::string received;
+  void OnText(std::string text) { received += text; }
 };
 
 TEST(EventEmitter, CallsHandlersInOrderWithConvertedArguments) {
   EventEmitter emitter;
-  std::string heard;
+  std::string received;
   emitter.On<const std::string&, double>(
-      "Won", [&](const std::string& who, double by) { heard += who + std::to_string(int(by)); });
-  emitter.On<std::string, int>("Won", [&](std::string who, int by) { heard += who + std::to_string(by); });
+      "Won", [&](const std::string& who, double by) { received += who + std::to_string(int(by)); });
+  emitter.On<std::string, int>("Won", [&](std::string who, int by) { received += who + std::to_string(by); });
   emitter.Emit("Won", "a", 1);
   emitter.Emit("Won", std::string("b"), 2);
   emitter.Emit("Lost");
-  EXPECT_EQ(heard, "a1a1b2b2");
+  EXPECT_EQ(received, "a1a1b2b2");
   EXPECT_THROW(emitter.Emit("Won", "c"), engine::Value::Mismatch);
   EXPECT_THROW(emitter.Emit("Won", 3, 3), engine::Value::Mismatch);
   EXPECT_THROW(emitter.Emit("Won", "d", 1LL << 40), engine::Value::Mismatch);  // more than an int holds
@@ -35,37 +35,37 @@ TEST(EventEmitter, RemovesByCallbackAndByHandle) {
   EventEmitter::Handle second = emitter.On("Said", handler());
   EventEmitter::Handle once = emitter.Once("Said", handler());
   emitter.Emit("Said", "x");
-  EXPECT_EQ(listener.heard, "xxx");
+  EXPECT_EQ(listener.received, "xxx");
   emitter.Emit("Said", "y");
-  EXPECT_EQ(listener.heard, "xxxyy");
+  EXPECT_EQ(listener.received, "xxxyy");
   once.Clear();  // it has already removed itself
   emitter.Remove("Said", handler());
   emitter.Emit("Said", "z");
-  EXPECT_EQ(listener.heard, "xxxyyz");
+  EXPECT_EQ(listener.received, "xxxyyz");
   second.Clear();
   second.Clear();
   emitter.On("Said", handler());
   emitter.Emit("Said", ".");
-  EXPECT_EQ(listener.heard, "xxxyyz.");
+  EXPECT_EQ(listener.received, "xxxyyz.");
   emitter.Dispose();
   emitter.Emit("Said", "!");
-  EXPECT_EQ(listener.heard, "xxxyyz.");
+  EXPECT_EQ(listener.received, "xxxyyz.");
 }
 
 TEST(EventEmitter, EmissionCallsHandlersRegisteredWhenItBegan) {
   EventEmitter emitter;
-  std::string heard;
+  std::string received;
   EventEmitter::Handle last;
   emitter.Once<>("Go", [&] {
-    heard += "1";
+    received += "1";
     last.Clear();
-    emitter.On<>("Go", [&] { heard += "3"; });
+    emitter.On<>("Go", [&] { received += "3"; });
     emitter.Emit("Go");
-    heard += "|";
+    received += "|";
   });
-  last = emitter.On<>("Go", [&] { heard += "2"; });
+  last = emitter.On<>("Go", [&] { received += "2"; });
   emitter.Emit("Go");
-  EXPECT_EQ(heard, "13|2");
+  EXPECT_EQ(received, "13|2");
 }
 
 TEST(EventEmitter, HandlerMayThrowOrDestroyTheEmitter) {

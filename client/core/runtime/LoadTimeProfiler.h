@@ -4,8 +4,8 @@
 #include <utility>
 
 // Measures one load of the game at a time, such as the cold start, with named segments in it, and reports it to the
-// backend when it ends. Any thread may begin and end segments; only the main thread begins and ends loads. Misuse is
-// logged and otherwise ignored.
+// backend when it ends. Any thread may begin and end segments; only the main thread begins and ends loads. Segments
+// have no effect while no load is being measured. Misuse is only logged.
 class LoadTimeProfiler {
  public:
   static void LoadBegin(const std::string& loadId);  // replaces the current load
@@ -13,7 +13,6 @@ class LoadTimeProfiler {
   static void LoadAbort(const std::string& loadId);  // ends the load without a report, if it is the current one
   static bool IsTrackingLoad(const std::string& loadId);
 
-  // These do nothing while no load is being measured.
   static void SegBegin(const std::string& segmentId);
   static void SegEnd(const std::string& segmentId);
   static void SegBegin(const std::string& segmentId, const std::string& subId);  // the segment "segmentId.subId"

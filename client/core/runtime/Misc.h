@@ -21,12 +21,12 @@ struct Misc {
     return Hux::Util::GetObjects(obj, name);
   }
 
-  // These return the component, and add it to `root` if it is missing. The first one looks only at `root`, the second
-  // also at its active descendants.
+  // Returns the component of `root`, and adds it if it is missing.
   template <class T>
   static T* FindOrAdd(SceneObject& root) {
     return &root.GetOrAdd<T>();
   }
+  // Returns the component of `root` or of an active descendant. If there is none, adds one to `root`.
   template <class T>
   static T* FindInTreeOrAdd(SceneObject& root) {
     T* found = root.GetInChildren<T>();
@@ -52,7 +52,7 @@ struct Misc {
                        StopOnStageLoad = false, StopOnPlayerLoad = false, StopOnMisc1 = false, ShowHeapGUI = false,
                        NoBuildUIGeom = false;
   };
-  // These write the current memory use to the debug log. `collect` frees unused assets first.
-  static void ReportHeap(std::string_view desc);
+  static void ReportHeap(std::string_view desc);  // writes the current memory use to the debug log
+  // Like ReportHeap. `collect` frees unused assets first.
   static void ReportTotalUsed(std::string_view desc, bool collect);
 };

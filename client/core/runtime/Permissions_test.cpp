@@ -27,9 +27,11 @@ TEST_F(PermissionsTest, AnswersEachRequestCodeOnce) {
   auto owned = std::make_unique<AskingDevice>();
   AskingDevice& device = *owned;
   DeviceBridge::Install(std::move(owned));
-  std::string heard;
+  std::string received;
   const auto onAnswer = [&](const char* who) {
-    return [&heard, who](bool granted, int code) { heard += fmt::format("{}{}{} ", who, granted ? "+" : "-", code); };
+    return [&received, who](bool granted, int code) {
+      received += fmt::format("{}{}{} ", who, granted ? "+" : "-", code);
+    };
   };
   const std::string both[] = {"camera", "storage"};
   Permissions::RequestPermissions(both, onAnswer("a"), 7);
@@ -42,7 +44,7 @@ TEST_F(PermissionsTest, AnswersEachRequestCodeOnce) {
   world.PostMessage("Permissions", "OnPermissionGranted", "7");
   world.DeliverMessages();
   EXPECT_EQ(device.asked, "camera,storage/Permissions/7 camera/Permissions/7 ");
-  EXPECT_EQ(heard, "a-7 d+7 ");
+  EXPECT_EQ(received, "a-7 d+7 ");
 }
 
 TEST_F(PermissionsTest, ListsMissingPermissions) {

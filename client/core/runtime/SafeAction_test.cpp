@@ -9,11 +9,11 @@ namespace {
 
 TEST(SafeAction, RunsOnlyWhileTheOwnerExists) {
   auto owner = std::make_unique<engine::Object>();
-  std::string heard;
+  std::string received;
   const Action<std::string, int> action = SafeAction::Wrap(
       owner.get(),
-      Action<std::string, int>([&](std::string text, int times) { heard += text + std::to_string(times); }));
-  const Action<int> lambda = SafeAction::Wrap(owner.get(), [&](int number) { heard += std::to_string(number); });
+      Action<std::string, int>([&](std::string text, int times) { received += text + std::to_string(times); }));
+  const Action<int> lambda = SafeAction::Wrap(owner.get(), [&](int number) { received += std::to_string(number); });
   const auto function =
       SafeAction::WrapFunction(owner.get(), Function<int, int>([](int number) { return 2 * number; }), 5);
   action("a", 1);
@@ -23,7 +23,7 @@ TEST(SafeAction, RunsOnlyWhileTheOwnerExists) {
   action("b", 1);
   lambda(3);
   EXPECT_EQ(function(4), 5);
-  EXPECT_EQ(heard, "a12");
+  EXPECT_EQ(received, "a12");
 }
 
 TEST(ZentroAction, ChecksTheConnectionAtEachCall) {

@@ -9,13 +9,13 @@ class Item;
 class Transaction;
 }  // namespace Hux::IAP
 
-// Records telemetry for code that has no access to the backend hub. Main thread.
+// Records telemetry for code that has no access to the backend hub. While there is no hub, only SetUserLevel and Event
+// have an effect. Main thread.
 class Telemetry {
  public:
   enum AppOpenType { ColdStart = 0, WarmStart = 1, WarmRestart = 2 };
 
-  // Implemented by the telemetry manager, which installs itself when the program starts. Before the hub exists, only
-  // the first two functions are called.
+  // Implemented by the telemetry manager, which installs itself when the program starts.
   class Manager {
    public:
     virtual ~Manager() = default;
@@ -35,7 +35,6 @@ class Telemetry {
   static void SetUserLevel(int level);  // included in every later event
   static void Event(const std::string& name, int value, const engine::Json& eventData = {});
 
-  // These do nothing while there is no hub.
   static void Flush();
   static void AppOpen(AppOpenType type);
   static void TrackTutorialComplete(const std::string& tutorialId);

@@ -7,11 +7,12 @@
 namespace Hux {
 
 // The game's one clock. It follows the backend's clock, by an offset learned from the backend's replies. Times are
-// whole seconds since 1970 in UTC, or milliseconds where the name says MS. Only the main thread may set the clock and
-// call what depends on the player's time zone; any thread may read the rest.
+// whole seconds since 1970 in UTC, or milliseconds where the name says MS. The player's time zone is the logged-in
+// user's, or else UTC. Only the main thread may set the clock and call what depends on the player's time zone; any
+// thread may read the rest.
 class Time {
  public:
-  static constexpr int kSecondsPerDay = 86'400;  // in seconds
+  static constexpr int kSecondsPerDay = 86'400;
 
   static int Now();
   static int GetNow() { return Now(); }
@@ -22,7 +23,7 @@ class Time {
   static void SetNow(int value);
   static bool Valid();  // whether the backend has ever told its time
 
-  // ---- Days. The player's time zone is the logged-in user's; without one it is UTC.
+  // ---- Days
   static int Midnight();                       // when the present UTC day began
   static int GetMidnightTZ();                  // midnight in the player's time zone on the current UTC date
   static int PreviousMidnightLocalTimeZone();  // when the player's present day began
@@ -46,8 +47,8 @@ class Time {
   static void SetTimeScale(float scale);
   static float realtimeSinceStartup();
 
-  // ---- Battle time: the device's clock plus its own adjustment
-  static std::int64_t NowCombatMS();
+  // ---- Battle time
+  static std::int64_t NowCombatMS();  // the device's clock plus the adjustment
   static std::int64_t GetCombatTimeMS() { return NowCombatMS(); }
   static std::int64_t CombatTimeAdjustment();
   // Replaces the adjustment if `forceExplicit`, otherwise adds to it.

@@ -48,7 +48,7 @@ SceneObject* GetObjectExactMatch(const Ref<SceneObject>& obj, std::string_view n
 
 SceneObject* GetObjectBreadthFirstExactMatch(const Ref<SceneObject>& obj, std::string_view name) {
   if (!obj || name.empty()) return nullptr;
-  static std::vector<const SceneObject*> visited;  // static to reuse its memory, as this is called all the time
+  static std::vector<const SceneObject*> visited;  // static to reuse its memory, because this is called all the time
   visited.assign(1, obj.Get());
   for (std::size_t i = 0; i < visited.size(); ++i) {
     for (const auto& child : visited[i]->Children()) {

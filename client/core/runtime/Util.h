@@ -12,8 +12,8 @@ class Material;
 }
 
 // Finds and changes objects in a tree of scene objects. Names must match exactly, except where a comment says
-// "containing". Null objects are allowed: the functions then do nothing or find nothing. Inactive objects are included.
-// Main thread.
+// "containing". Components can be found by a base class or an interface, too. Null objects are allowed: the functions
+// then do nothing or find nothing. Inactive objects are included. Main thread.
 namespace Hux::Util {
 
 using engine::Component;
@@ -37,7 +37,7 @@ Objects GetObjectsExactMatch(const Ref<SceneObject>& obj, std::string_view name)
 Objects GetSortedChildren(const Ref<SceneObject>& container, std::string_view prefix);
 SceneObject* Ascend(std::string_view ancestorName, const Ref<SceneObject>& child);  // nearest ancestor of that name
 
-// ---- Components. T may be a base class or an interface.
+// ---- Components
 template <class T>
 T* FindComponent(const Ref<SceneObject>& obj) {  // searches `obj`, then each child's tree in turn
   return obj ? obj->GetInChildren<T>(engine::Inactive::Included) : nullptr;

@@ -157,12 +157,12 @@ TEST_F(UtilTest, GathersMaterials) {
 }
 
 TEST_F(UtilTest, BroadcastReachesEveryActiveObject) {
-  Badge* heard = Make("Shown", root)->Add<Badge>();
+  Badge* received = Make("Shown", root)->Add<Badge>();
   SceneObject* hidden = Make("Hidden", root);
   hidden->SetActive(false);
   Badge* missed = hidden->Add<Badge>();
   Util::BroadcastMessage("Say", "hello");
-  EXPECT_EQ(heard->said, "hello");
+  EXPECT_EQ(received->said, "hello");
   EXPECT_EQ(missed->said, "");
 }
 

@@ -40,12 +40,12 @@ bool FloatEquals(float a, float b, float epsilon);  // whether they differ by at
 // Rounds 12345 with 2 digits to 12000. Ties go to the even digit. Throws std::out_of_range if `digits` is negative.
 int RoundToSignificantDigits(int d, int digits);
 
-// Reads "rgba(255,0,0,0.5)": the first three range from 0 to 255, the last from 0 to 1.
+// Reads "rgba(255,0,0,0.5)": red, green and blue range from 0 to 255, alpha from 0 to 1.
 std::optional<engine::Color> ParseColour(std::string_view rgba);
 engine::Color ColourFromString(std::string_view rgba, const engine::Color& defaultValue);
-// These return the items that are numbers or numeric texts, and skip the others.
+// Returns the items that are numbers or numeric texts, and skips the others.
 std::vector<int> GetIntArray(const engine::Json& data);
-std::vector<float> GetFloatArray(const engine::Json& data);
+std::vector<float> GetFloatArray(const engine::Json& data);  // likewise
 
 // Splits the list into lists of `count` items; the last one may be shorter.
 template <class T>
@@ -68,13 +68,14 @@ engine::Rect RectFromPointSize(const engine::Vector2& pt, const engine::Vector2&
 engine::Vector2 ScreenSize();
 engine::Vector2 ScreenCenter();
 
-// These convert between world space and the local space of an object with this position, rotation and scale.
+// Converts a point to world space from the local space of an object with this position, rotation and scale.
 engine::Vector3 TransformPoint(const engine::Quaternion& rotation, const engine::Vector3& start,
                                const engine::Vector3& local, const engine::Vector3& lossyScale = engine::Vector3(1));
+// Converts a point from world space to that local space.
 engine::Vector3 InverseTransformPoint(const engine::Quaternion& rotation, const engine::Vector3& start,
                                       const engine::Vector3& world,
                                       const engine::Vector3& lossyScale = engine::Vector3(1));
-// The same for an object whose rotation is given by the directions of its +z and +y axes.
+// Like the functions above, but the object's rotation is given by the directions of its +z and +y axes.
 engine::Vector3 TransformPoint(const engine::Vector3& forward, const engine::Vector3& up, const engine::Vector3& start,
                                const engine::Vector3& local, const engine::Vector3& lossyScale = engine::Vector3(1));
 engine::Vector3 InverseTransformPoint(const engine::Vector3& forward, const engine::Vector3& up,

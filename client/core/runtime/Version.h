@@ -43,20 +43,19 @@ class Version {
   static std::string GetPackageInstallerPlatform();
   static std::string PlatformChannelOverride;  // used if the device reports no channel
 
-  // ---- Language and country: what is stored under the two keys above, else the device's
-  static std::string GetLanguageCode();
+  // ---- Language and country
+  static std::string GetLanguageCode();  // the one stored under PREF_OVERRIDE_LANGUAGE, or else the device's
   static std::string GetPreferredLanguageCode() { return GetLanguageCode(); }
-  static std::string GetCountryCode();
-  static std::string GetLocale();                        // "en_US"
+  static std::string GetCountryCode();  // the one stored under PREF_OVERRIDE_COUNTRY, or else the device's
+  static std::string GetLocale();       // "en_US"
   static Language GetDefaultLanguageFromLanguageCode();  // tries ever shorter forms of the code, then English
   static Country GetCountryFromCountryCode(std::string_view code);  // the USA if it is unknown
   static Country GetCountry() { return GetCountryFromCountryCode(GetCountryCode()); }
   static bool IsCountryUS();
   static bool IsNorthAmerica();
 
-  // These return false and store nothing if the client does not know the code.
-  static bool SetLanguageCodeEditorOverride(std::string_view code);
-  static bool SetCountryCodeEditorOverride(std::string_view code);
+  static bool SetLanguageCodeEditorOverride(std::string_view code);  // false: unknown code, nothing stored
+  static bool SetCountryCodeEditorOverride(std::string_view code);   // false: unknown code, nothing stored
   static void ClearEditorOverrides();
 };
 

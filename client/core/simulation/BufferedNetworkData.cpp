@@ -48,7 +48,7 @@ Vec3 BufferedNetworkData::Deserialize(std::string_view text) {
   return position;
 }
 
-// ---- Long texts. The compressed bytes follow the length of the text, which is stored with its lowest byte first.
+// ---- Long texts
 
 std::string BufferedNetworkData::compressString(std::string_view text) {
   engine::Bytes bytes(kLengthSize);
@@ -60,11 +60,11 @@ std::string BufferedNetworkData::compressString(std::string_view text) {
 
 std::string BufferedNetworkData::decompressString(std::string_view text) {
   const engine::Bytes bytes = Hux::Encoding::FromBase64String(text);
-  if (bytes.size() < kLengthSize) throw std::invalid_argument("A packed text has no length");
+  if (bytes.size() < kLengthSize) throw std::invalid_argument("A compressed text has no length");
   std::size_t length = 0;
   for (std::size_t i = 0; i < kLengthSize; ++i) length |= std::size_t{bytes[i]} << (8 * i);
   std::string decompressed = Hux::DecompressText(engine::BytesView(bytes).subspan(kLengthSize), kMaxTextSize);
-  if (decompressed.size() != length) throw std::invalid_argument("The length of a packed text does not match");
+  if (decompressed.size() != length) throw std::invalid_argument("The length of a compressed text does not match");
   return decompressed;
 }
 

@@ -30,16 +30,16 @@ Json Piece(int index, std::string_view text) {
 
 TEST(BufferedNetworkDataTest, LongTextsArriveInPiecesInAnyOrder) {
   const std::string text = "Grüße aus dem Tal, " + std::string(5000, 'x');
-  const std::string packed = BufferedNetworkData::compressString(text);
+  const std::string compressed = BufferedNetworkData::compressString(text);
   BufferedNetworkData incoming;
   EXPECT_EQ(incoming.ReceiveData(Json::Table({{"chunk", "0"}})), BufferedNetworkData::RESULT_NONE);
   for (int time = 0; time < 2; ++time) {
-    EXPECT_EQ(incoming.ReceiveData(Piece(1, packed.substr(20))), BufferedNetworkData::RESULT_NOT_COMPLETE);
+    EXPECT_EQ(incoming.ReceiveData(Piece(1, compressed.substr(20))), BufferedNetworkData::RESULT_NOT_COMPLETE);
     EXPECT_EQ(incoming.ReceiveData(Piece(2, "nowhere")), BufferedNetworkData::RESULT_NOT_COMPLETE);
-    EXPECT_EQ(incoming.ReceiveData(Piece(0, packed.substr(0, 20))), BufferedNetworkData::RESULT_COMPLETE);
+    EXPECT_EQ(incoming.ReceiveData(Piece(0, compressed.substr(0, 20))), BufferedNetworkData::RESULT_COMPLETE);
     EXPECT_EQ(incoming.GetData(), text);
   }
-  EXPECT_THROW(BufferedNetworkData::decompressString(packed.substr(0, 40)), std::exception);
+  EXPECT_THROW(BufferedNetworkData::decompressString(compressed.substr(0, 40)), std::exception);
 }
 
 }  // namespace

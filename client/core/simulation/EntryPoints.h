@@ -74,28 +74,36 @@ void SimTicker_TestSimLogicStruct(std::int32_t context, WylCombatSim::SimLogicSt
 void SimTicker_TestFablerInfo(std::int32_t context, WylCombatSim::FablerInfo* fabler);
 void SimTicker_TestSimLogicStructDebug(std::int32_t context, WylCombatSim::SimLogicStructDebug* frameDebug);
 
-// ---- Deployment. Accepted if the result is above 0
+// ---- Deployment
+// Returns above 0 if the card can be played at that position.
 std::int32_t LibrarySimValidForDeploy(std::int32_t context, std::int32_t player, std::int32_t slot,
                                       const Vec3* position);
+// Plays a card. Returns above 0 if the arguments are valid.
 std::int32_t LibrarySimHandleTapInput(std::int32_t context, std::int32_t slot, const Vec3* position,
                                       std::int32_t player, std::int32_t frame);
+// Puts a unit on the field without playing a card. Returns above 0 if the arguments are valid.
 std::int32_t LibrarySimDebugDeployInput(std::int32_t context, std::uint32_t unit, const Vec3* position,
                                         std::int32_t level, std::int32_t player, std::int32_t frame);
+// Writes the positions of up to `squadSize` units of a card, whether each would take cover, and the nearest position
+// where the card can be played. Returns 1 if there is such a card.
 std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, std::int32_t* willCover,
                                         Vec3* fixedPosition, const Vec3* position, std::int32_t slot,
                                         std::int32_t squadSize, std::int32_t player);
+// Writes the ids of up to `maxCount` enemies that could hit the units of a card played there, and returns their number.
 std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t maxCount,
                                         const Vec3* position, std::int32_t slot, std::int32_t player);
 void LibrarySimSetShowCoverPotential(std::int32_t context, std::int32_t slot, std::int32_t player, std::int32_t show);
 void LibrarySimEnablePreview(std::int32_t context, std::int32_t slot, std::int32_t player, std::int32_t enable);
 void LibrarySimKillBuilding(std::int32_t context, std::int32_t player);
 
-// ---- Maps. Cells are stored row by row and hold bits of ePathFlags
+// ---- Maps
 void LibraryMapManagerSetMapName(std::int32_t context, const char* name);
 void LibrarySimGetGridDims(std::int32_t context, std::int32_t* width, std::int32_t* height);
+// Writes up to `maxCount` cells, row by row. Each holds bits of ePathFlags.
 std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, float* offsetZ, float* precision,
                                       std::int32_t* cells, std::int32_t maxCount);
-// These use a separate grid, for experiments with pathfinding.
+
+// ---- Experiments with pathfinding, on a separate grid
 std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float offsetX, float offsetZ,
                                   float precision, const std::int32_t* cells);
 std::int32_t LibrarySimGetMapData(std::int32_t width, std::int32_t height, std::int32_t* cells, std::int32_t maxCount);

@@ -238,7 +238,7 @@ struct PlayerUnitUpgradeInfo {
 
 struct DeploySlotInfo {
   UniqId m_unitID;
-  float m_prepFraction = 0;  // missing share of its cost, from 0 to 1
+  float m_prepFraction = 0;  // missing fraction of its cost, from 0 to 1
   std::int32_t m_id = 0;     // id of the dealt card
   std::int32_t m_preview = 0;
 };

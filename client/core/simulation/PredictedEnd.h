@@ -2,9 +2,9 @@
 
 namespace WylCombatSim {
 
-// A client simulates frames before it has heard of every card that other players have played, and simulates them again
-// when such a card arrives late. So the end of a battle between players is only a prediction at first. It becomes final
-// once the server has passed it, because no earlier card can arrive after that. Even then, only frames that are
+// A client simulates frames before it has received every card that other players have played, and simulates them
+// again when such a card arrives late. So the end of a battle between players is only a prediction at first. It becomes
+// final once the server has passed it, because no earlier card can arrive after that. Even then, only frames that are
 // simulated from then on can confirm it.
 class PredictedEnd {
  public:
@@ -13,6 +13,7 @@ class PredictedEnd {
   // CombatSyncTickTimeout: if the connection is lost, the client then reconnects first, and the server decides.
   static constexpr int kMaxUnconfirmedFrames = 5 * 30;
 
+  // Call this when the server has reached `frame`. `nextFrame` is the one that the client will simulate next.
   void OnServerFrame(int frame, int nextFrame) {
     if (firstEndFrame_ >= 0 && serverFrame_ >= firstEndFrame_) return;  // the server had already passed the end
     serverFrame_ = frame;

@@ -27,7 +27,7 @@ class Culture;
 enum class TimeUnits : std::int32_t { LargestOnly = 0, Days = 1, Hours = 2, Minutes = 3, Seconds = 4 };
 
 // Looks up texts in the player's language by id, such as "ID_UI_OK", and formats numbers, times and dates for that
-// language. Main thread, except that any thread may look up texts and load tables.
+// language. Negative times are shown as 0. Main thread, except that any thread may look up texts and load tables.
 class Localizer {
  public:
   static constexpr int SecondsInMin = 60, SecondsInHour = 3600, SecondsInDay = 86400;
@@ -46,9 +46,10 @@ class Localizer {
   static inline bool ShowStringIds = false;    // shows ids in place of texts
   static inline bool ShowTestSymbols = false;  // puts "#" around texts from the tables
 
-  // ---- Tables of texts. A record consists of an id and its text, in which escaped line breaks and tabs, and &copy;,
-  // are replaced. Records whose id does not begin with "ID_" are ignored. LoadCSV returns false if no record was added.
-  // If a table cannot be read, it throws and adds nothing.
+  // ---- Tables of texts
+  // Adds the texts of a table. A record consists of an id and its text, in which escaped line breaks and tabs, and
+  // &copy;, are replaced. Records whose id does not begin with "ID_" are ignored. Returns false if no record was added.
+  // If the table cannot be read, throws and adds nothing.
   static bool LoadCSV(const std::filesystem::path& path);
   static bool LoadCSV(engine::BytesView data, std::string_view path = {});
   // Sets the current language and adds its tables that ship with the game. `loadCommon` first adds those shared by all
@@ -110,7 +111,7 @@ class Localizer {
   static void SplitIntegralAndFractional(float value, std::string& integralPart, std::string& fractionalPart,
                                          std::int32_t decimalPlaces);
 
-  // ---- Times and dates. Negative times are shown as 0.
+  // ---- Times and dates
   static std::string FormatTime(std::int32_t totalSeconds, bool showSeconds, bool showDays = true);
   static std::string FormatTime(std::int32_t hours, std::int32_t minutes, std::int32_t seconds = -1);  // -1: none
   static std::string FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds);
@@ -124,7 +125,7 @@ class Localizer {
   static std::string TruncateText(std::string_view str, std::int32_t maxChars = 12);  // does nothing in English
   static std::string FormatColor(const engine::Color& color, std::string_view text, bool ignoreTint = true);
   static std::string FormatColor(std::string_view colorHex, std::string_view text, bool ignoreTint = true);
-  // For text that players read: the result depends on their language, since the capital of a Turkish i is İ. For ids,
+  // For text that players read. The result depends on their language: in Turkish, the capital of i is İ. For ids,
   // paths and comparisons, use `engine::ToLower` and `engine::ToUpper`.
   static std::string ToLower(std::string_view source);
   static std::string ToUpper(std::string_view source);

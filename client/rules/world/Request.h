@@ -81,8 +81,7 @@ class RequestUtils {
  public:
   template <class Command>
   static std::string_view SerializeCommandType(const Command&) {  // "FindObjectCommand"
-    const std::string_view name = engine::TypeName<Command>();
-    return name.substr(name.rfind('.') + 1);
+    return engine::ShortTypeName<Command>();
   }
   template <class Command>
   static std::string SerializeCommandData(const Command& cmd) {

@@ -53,10 +53,7 @@ MessengerMessage::MessengerMessage(std::int32_t index, const std::string& cdn, c
   if (ShortSubject.empty()) ShortSubject = Subject;
 }
 
-std::string MessengerMessage::KindName() const {
-  const std::string name = engine::TypeName(typeid(*this));
-  return name.substr(name.rfind('.') + 1);
-}
+std::string MessengerMessage::KindName() const { return engine::ShortTypeName(typeid(*this)); }
 
 std::string MessengerMessage::ToString() const {
   return fmt::format("Valid:{} Kind:{} Id:{} Subject:{} Title:{} CallToAction:{} Read:{} Gift:{} ForceShow:{}",

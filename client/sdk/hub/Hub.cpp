@@ -105,8 +105,7 @@ void Hub::OnDestroy() {
 
 Manager* Hub::AddManager(std::unique_ptr<Manager> manager) {
   manager->Initialize(*_config);
-  const std::string name = engine::TypeName(typeid(*manager));
-  Entry& entry = _managers.emplace_back(name.substr(name.rfind('.') + 1), std::move(manager));
+  Entry& entry = _managers.emplace_back(engine::ShortTypeName(typeid(*manager)), std::move(manager));
   _cacheType2Manager.clear();
   BenchmarkManager::GlobalLoadTimer.AddLabel("AddManager", entry.className);
   if (auto* subSystem = dynamic_cast<SubSystem*>(entry.manager.get())) _subsystems.push_back(subSystem);

@@ -9,10 +9,7 @@
 
 namespace Hux::Zentro {
 
-std::string Manager::Name() const {
-  const std::string name = engine::TypeName(typeid(*this));
-  return name.substr(name.rfind('.') + 1);
-}
+std::string Manager::Name() const { return engine::ShortTypeName(typeid(*this)); }
 
 void Manager::Async(const std::string& message, const Json& payload) {
   if (const PushHandler* handler = engine::FindByKey(pushHandlers_, engine::ToLower(message))) (*handler)(payload);

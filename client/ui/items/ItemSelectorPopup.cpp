@@ -37,8 +37,7 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   const auto* data = popup.initData ? popup.initData->data.GetIf<ItemSelectorPopup::InitInfo>() : nullptr;
   if (!data || !data->dataProvider) return false;
   const BasicISDP& dataProvider = *data->dataProvider;
-  const std::string name = engine::TypeName(typeid(dataProvider));
-  return name.substr(name.rfind('.') + 1) == provider;
+  return engine::ShortTypeName(typeid(dataProvider)) == provider;
 });
 
 static constexpr float kMaxProviderWaitSeconds = 15;  // seconds; without a limit, a rejected use would block the game

@@ -18,8 +18,7 @@ namespace ReactHost {
 // view does not open twice.
 template <class T>
 std::string SourceName() {
-  const std::string& name = engine::TypeName<T>();
-  return name.substr(name.rfind('.') + 1);
+  return std::string(engine::ShortTypeName<T>());
 }
 
 // Returns an element that shows the view T. `id` is the name of its object, `prefab` its template.

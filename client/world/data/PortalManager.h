@@ -135,8 +135,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
     if constexpr (requires { typename Item::element_type; }) {
       return NameOf<typename Item::element_type>();
     } else {
-      const std::string& name = engine::TypeName<Item>();
-      return name.substr(name.rfind('.') + 1);
+      return std::string(engine::ShortTypeName<Item>());
     }
   }
   static bool IsListOfFrames(const Message& message, bool canBeList);
