@@ -94,8 +94,8 @@ class RemoteAssetClient : public engine::Component {
  private:
   using Entries = std::vector<RemoteAssetClientEntry>;
 
-  std::optional<std::filesystem::path> FilePathFromName(
-      std::string_view name) const;  // absent if the name is not allowed
+  // Returns nothing if the name is not allowed.
+  std::optional<std::filesystem::path> FilePathFromName(std::string_view name) const;
   Entries ParseList(const engine::Json& assets) const;
   LoadPtr LoadFiles(Entries files);
   void OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished);

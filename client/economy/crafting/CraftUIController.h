@@ -25,11 +25,11 @@ class CraftUIController : public engine::Component {
   bool UseLighting() const { return LightingMode == "decal"; }
   bool MultiQueueEnabled = false;
 
-  // ---- Vignette. The last choice is kept between visits to the base.
+  // ---- Vignette
   static constexpr std::array<std::string_view, 3> VignetteTextures{"light_textured_vignette", "blur_textured_vignette",
                                                                     "solid_vignette"};
   static const std::array<engine::Color, 10> VignetteColors;
-  static inline int VignetteIndex = 8, VignetteTextureIndex = 2;
+  static inline int VignetteIndex = 8, VignetteTextureIndex = 2;  // kept between visits to the base
 
   std::string VignetteMode = "fixed";
   engine::Color VignetteColor{0, 0, 0, 1};

@@ -34,8 +34,8 @@ bool IsHarvest(const RulesFacade& rules, std::string_view item, std::string_view
 }  // namespace
 
 const QuestType* QuestType::Find(std::string_view name) {
-  using enum Wants;
-  using enum Counters;
+  using enum Measure;
+  using enum CounterStart;
   static constexpr QuestType kTypes[] = {
       {"Kill", EachCounter, AtZero,
        [](const auto& rules, auto item, auto) {
