@@ -64,7 +64,7 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     float CoverEnterTime = 0;
     float SocialFeaturedBattleMinStartTime = 0;
     float DynamicOccupyRadiusMultiplier = 0;
-    float AutoPanScreenPercent = 0;  // share of the screen that counts as its edge
+    float AutoPanScreenPercent = 0;  // fraction of the screen that counts as its edge
     float AutoPanSpeed = 0;
     // Damage and health.
     float DamageFlashDuration = 0;

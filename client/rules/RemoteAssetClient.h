@@ -88,7 +88,7 @@ class RemoteAssetClient : public engine::Component {
   RemoteAssetClientActivity RequestedActivity() const;
 
  protected:
-  void OnQuit() override { Done(); }  // must happen before the hub ends, as the worker uses its endpoint
+  void OnQuit() override { Done(); }  // must happen before the hub ends, because the worker uses its endpoint
   void OnDestroy() override { Done(); }
 
  private:

@@ -107,8 +107,10 @@ void EventCenterPopup::OnTabClicked(NoxTab* tab) {
   if (engine::SetIfChanged(mode, tabMode)) InitCards();
 }
 
-// ---- Cards. They stay until the player selects another tab, so that none disappears under a finger
+// ---- Cards
 
+// Creates the cards of the selected tab. They stay until the player selects another one, so that none disappears under
+// a finger.
 void EventCenterPopup::InitCards() {
   constexpr int kFramesUntilPlaced = 2;
   UIHelper::DestroyChildren(Grid);

@@ -260,9 +260,9 @@ struct InstanceData {
   std::vector<NodeData> nodes;
   std::optional<Extents> extents;  // where islands can be; absent: anywhere
 
-  // Return null if there is no such island. Lookups are fast in data that were read; lists filled by hand are searched.
+  // Returns null if there is no such island. Fast in data that were read; nodes that were added in code are searched.
   const NodeData* FindNode(std::int32_t nodeId) const;
-  const NodeData* NodeAt(HexPos pos) const;
+  const NodeData* NodeAt(HexPos pos) const;  // likewise
   NodeData* FindNode(std::int32_t nodeId) { return const_cast<NodeData*>(std::as_const(*this).FindNode(nodeId)); }
   NodeData* NodeAt(HexPos pos) { return const_cast<NodeData*>(std::as_const(*this).NodeAt(pos)); }
 

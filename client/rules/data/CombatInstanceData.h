@@ -173,9 +173,8 @@ struct CombatInstanceData {
   // Counts the players, excluding the neutral one.
   std::size_t CountFighters() const;
   bool IsBetweenTeams() const { return CountFighters() > 2; }
-  // Return the first match; null if there is none. The opponent can be the computer.
-  const Player* GetPlayerByUid(std::int64_t uid) const;
-  const Player* GetOpponent(std::int64_t myUID) const;
+  const Player* GetPlayerByUid(std::int64_t uid) const;  // or null
+  const Player* GetOpponent(std::int64_t myUID) const;   // the first one, who can be the computer; or null
 
   static void describe(auto& type) {
     Fields<&CombatInstanceData::Players, &CombatInstanceData::BattleKnobId, &CombatInstanceData::BattleSeedId,

@@ -122,7 +122,7 @@ void QuestRules::CountCompletion(QuestLog& log, std::string_view questId, std::i
 }
 
 void QuestRules::Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS) {
-  const std::string id(questId);  // a copy, as `questId` may refer to the record that is erased
+  const std::string id(questId);  // a copy, because `questId` may refer to the record that is erased
   RemoveActive(log, id);
   CountCompletion(log, id, nowMS);
   if (config && !config->twinQuest.empty()) CountCompletion(log, config->twinQuest, nowMS);

@@ -136,7 +136,7 @@ struct UseItemCommand {
   }
 };
 
-// An empty `msg` means success.
+// An empty error means success.
 struct UseItemResponse : Response {
   std::optional<std::string> eid;
   std::shared_ptr<EntityData> entity;

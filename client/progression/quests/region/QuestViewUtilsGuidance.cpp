@@ -107,16 +107,16 @@ void GoToEnemy(const Requirement& requirement) {
   FindItem("Kill", requirement.item, level);
 }
 
-void GoToPerch(const Requirement& requirement) {
+void GoToRoost(const Requirement& requirement) {
   RegionManager* region = RegionManager::Instance();
   const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
   const auto index =
       static_cast<std::size_t>(requirement.config.itemCount.empty() ? 0 : requirement.config.itemCount.front());
   if (!roosts) return;
   if (index >= roosts->Roosts.size())
-    return engine::log::Error("The quest {} does not name a perch", requirement.config.id);
-  const auto& perch = roosts->Roosts[index];
-  if (perch) region->MoveTo(perch->Owner());
+    return engine::log::Error("The quest {} does not name a roost", requirement.config.id);
+  const auto& roost = roosts->Roosts[index];
+  if (roost) region->MoveTo(roost->Owner());
 }
 
 void GoToHarvest(const Requirement& requirement) {
@@ -184,7 +184,7 @@ GoTo FindHandler(std::string_view type) {
       {QuestUtils::TYPE_TRADE, [](const Requirement&) { PanToItem("RequiredBuildingClass", "order"); }},
       {QuestUtils::TYPE_START_CRAFT, [](const Requirement& requirement) { PanToItem("Collect", requirement.item); }},
       {QuestUtils::TYPE_KILL, &GoToEnemy},
-      {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToPerch},
+      {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToRoost},
       {QuestUtils::TYPE_WM_HARVEST, &GoToHarvest},
       {QuestUtils::TYPE_PVP_HARVEST, &GoToStealable},
       {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &GoToFightFor},

@@ -44,7 +44,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   void Startup();  // called when a session begins; resets everything
 
-  // ---- Modules; without a tutorial, nothing happens
+  // ---- Modules, if there is a tutorial
   bool StartNUEModule(std::string_view refId);         // returns whether it has started
   bool HandleGameAction(std::string_view gameAction);  // reports an event; returns whether it has started a module
   void StartNUEStep();                                 // runs the step's first action, possibly again
