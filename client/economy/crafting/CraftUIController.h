@@ -15,7 +15,7 @@ class CraftUIController : public engine::Component {
  public:
   static CraftUIController* instance() { return m_instance.Get(); }  // null outside of the home base
   static void SetInstance(CraftUIController* controller) { m_instance = controller; }
-  // Windows call this to register themselves.
+  // Called by windows when they open.
   static void SetCurrentWindow(Hux::Window& window);
 
   CraftUIStyle CurrentStyle = CraftUIStyle::RadialStyle;

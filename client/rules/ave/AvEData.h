@@ -262,7 +262,7 @@ struct InstanceData {
 
   // Returns null if there is no such island. Fast in data that were read; nodes that were added in code are searched.
   const NodeData* FindNode(std::int32_t nodeId) const;
-  const NodeData* NodeAt(HexPos pos) const;  // likewise
+  const NodeData* NodeAt(HexPos pos) const;  // null if there is no island
   NodeData* FindNode(std::int32_t nodeId) { return const_cast<NodeData*>(std::as_const(*this).FindNode(nodeId)); }
   NodeData* NodeAt(HexPos pos) { return const_cast<NodeData*>(std::as_const(*this).NodeAt(pos)); }
 

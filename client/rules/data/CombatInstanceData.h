@@ -165,7 +165,7 @@ struct CombatInstanceData {
   engine::Json HostedCombatData;
   CombatShardInfo shardInfo;
   int loadtestPersist = 0;
-  // version of this record's format
+  // Version of this record's format.
   std::string oskelCombatInitGroup =
       std::to_string(Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);
 

@@ -67,7 +67,7 @@ class RulesFacade : public WorldRulesFacade {
   // Returns the prefab for the level. Logs a level without a row, and returns the last prefab, or below level 1 the
   // first. Throws if there are no rows.
   const std::string& GetWMBasePrefabTehlani(int level) const;
-  const std::string& GetWMBasePrefabKovant(int level) const;  // likewise
+  const std::string& GetWMBasePrefabKovant(int level) const;  // the same for the Kovant
   float GetWMShieldScale(int level) const;                    // 1 for a level without a row
 
   // ---- The home region

@@ -20,10 +20,12 @@ struct EntityUtils {
   static std::shared_ptr<EntityData> GetHomeBase(const ContinentContext& context, std::int64_t uid);  // or null
 
   // ---- Levels of a base, at least 1
-  static std::int32_t GetCommonsLevel(const ContinentContext& context, EntityData& baseEntity);  // throws if no base
+  // Throws if the entity is not a base.
+  static std::int32_t GetCommonsLevel(const ContinentContext& context, EntityData& baseEntity);
   static std::int32_t GetCommonsLevel(const ContinentContext& context, std::int64_t uid);  // throws without a base
   static std::int32_t GetPlayerLevel(const ContinentContext& context, std::int64_t uid);   // throws without a base
-  static std::int32_t GetBaseGateLevel(const ContinentContext& context, EntityData& baseEntity);  // throws if no base
+  // Throws if the entity is not a base.
+  static std::int32_t GetBaseGateLevel(const ContinentContext& context, EntityData& baseEntity);
 
   // ---- Armies
   static bool IsEntityAtHome(const ContinentContext& context, const EntityData& entity);

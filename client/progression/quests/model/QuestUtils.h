@@ -90,8 +90,7 @@ struct QuestUtils {
   // Raises OnQuestProgress. Does not change any counter.
   static void DispatchQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
                                     std::int32_t delta);
-  // Raises OnQuestProgress for the first active quest that asks for such a building. The functions below do the same
-  // for other achievements.
+  // Raises OnQuestProgress for the first active quest that asks for such a building.
   static void GiveBuildingQuestCredit(std::string_view buildingType, std::string_view buildingClass,
                                       std::int32_t buildingLevel);
   static void GiveCampaignQuestCredit(std::string_view nid);
