@@ -96,8 +96,8 @@ void TradingPostPopup2::Populate() {
 }
 
 engine::Routine TradingPostPopup2::NotifyWhenReady() {
-  constexpr float kMotionSeconds = 0.6f, kBoatsSeconds = 0.2f, kReqsSeconds = 0.25f;
-  co_await engine::Seconds(kMotionSeconds + (m_selected.index < 0 ? kBoatsSeconds : kReqsSeconds));
+  constexpr float kMotionSeconds = 0.6f, kBoatsDelaySeconds = 0.2f, kReqsDelaySeconds = 0.25f;
+  co_await engine::Seconds(kMotionSeconds + (m_selected.index < 0 ? kBoatsDelaySeconds : kReqsDelaySeconds));
   if (m_initInfo.onUiReady) m_initInfo.onUiReady();
 }
 

@@ -64,8 +64,8 @@ struct CelebrationsTest : PlayerTest, WylCommon::ApparatusForTest {
     const auto info = Hux::WindowManager::Instance()->GetWindow(layer, window);
     return info && info->window ? info->window->Owner().Find(label)->Get<toolkit::Label>()->Text() : "";
   }
-  static std::string Level() { return TextOf(QueltWindowLayer::Modal(), "LevelUpPopup", "LevelLabel"); }
-  static std::string Renown() {
+  static std::string ShownLevel() { return TextOf(QueltWindowLayer::Modal(), "LevelUpPopup", "LevelLabel"); }
+  static std::string ShownRenown() {
     return TextOf(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME, "MessageContainer/Message");
   }
   engine::SceneObject* ShowHud() {
@@ -94,26 +94,26 @@ TEST_F(CelebrationsTest, HighestLevelIsCelebratedOnceThePlayerIsIdle) {
   LevelUp(2);
   LevelUp(3);
   RunSeconds(5);
-  EXPECT_EQ(Level(), "");
+  EXPECT_EQ(ShownLevel(), "");
   ViewStateTracker::Instance()->Pop(busy);
   RunSeconds(0.5);
   LevelUp(4);
   RunSeconds(0.7);
-  EXPECT_EQ(Level(), "") << "another level must restart the wait before the celebration";
+  EXPECT_EQ(ShownLevel(), "") << "another level must restart the wait before the celebration";
   EXPECT_TRUE(WaitForText(&Level, "4"));
 }
 
 TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
   SetRenown(120);
   RunSeconds(1);
-  EXPECT_EQ(Renown(), "") << "the first known amount of renown must not be celebrated";
+  EXPECT_EQ(ShownRenown(), "") << "the first known amount of renown must not be celebrated";
   for (const int renown : {150, 160, 175}) SetRenown(renown);
   LevelUp(2);
   EXPECT_TRUE(WaitForText(&Renown, "+55"));
   RunSeconds(2);
   EXPECT_TRUE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Modal(), "LevelUpPopup"))
       << "the level must not wait until the renown has disappeared";
-  EXPECT_EQ(Renown(), "+55");
+  EXPECT_EQ(ShownRenown(), "+55");
   EXPECT_TRUE(WaitForText(&Level, "2"));
 }
 

@@ -11,8 +11,8 @@ namespace {
 using CanAttack = CombatUtils::CanAttack;
 using Intent = EntityEnteredHexOutcome;
 
-struct FightsTest : testing::Test {
-  FightsTest() {
+struct CombatUtilsTest : testing::Test {
+  CombatUtilsTest() {
     Give(base, "clvl", 5);
     Give(foeBase, "clvl", 5);
   }
@@ -24,7 +24,7 @@ struct FightsTest : testing::Test {
   EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
 };
 
-TEST_F(FightsTest, AllButAlliesAreEnemies) {
+TEST_F(CombatUtilsTest, AllButAlliesAreEnemies) {
   const EntityData& ally = world.AddArmy({1, 1}, world.ally);
   const EntityData& loner = world.AddArmy({1, 1}, world.loner);
   EntityData other = loner;
@@ -41,7 +41,7 @@ TEST_F(FightsTest, AllButAlliesAreEnemies) {
 }
 
 // At first everything forbids the attack; each case then removes one reason.
-TEST_F(FightsTest, ReportFirstReasonNotToStart) {
+TEST_F(CombatUtilsTest, ReportFirstReasonNotToStart) {
   Give(base, "clvl", 3);
   Give(foeBase, "clvl", 2);
   Give(foeBase, "maintenance_shield", 0, world.now + 1000);
@@ -72,7 +72,7 @@ TEST_F(FightsTest, ReportFirstReasonNotToStart) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Shield);
 }
 
-TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
+TEST_F(CombatUtilsTest, SitesWithoutDefendersCannotBeAttacked) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NoGroup);
   world.AddGroup(site, {});
@@ -90,7 +90,7 @@ TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::NotEnemy);
 }
 
-TEST_F(FightsTest, ArmyIsInCombatWhileItsGroupFights) {
+TEST_F(CombatUtilsTest, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
   world.AddGroup(base, {&army}, GroupState::Fighting);
   EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
@@ -106,7 +106,7 @@ TEST_F(FightsTest, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_EQ(CombatUtils::FindOpponent(world, army), nullptr);
 }
 
-TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
+TEST_F(CombatUtilsTest, MarchingAgainstAPlayerCountsAsCombat) {
   const auto fights = [&] { return CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(world, base); };
   EXPECT_FALSE(fights());
   world.March(army, {12, 8}, 60);
@@ -135,7 +135,7 @@ TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
   EXPECT_FALSE(fights());
 }
 
-TEST_F(FightsTest, AttacksOnPlayersAndSitesBreakTheShield) {
+TEST_F(CombatUtilsTest, AttacksOnPlayersAndSitesBreakTheShield) {
   world.AddBase({12, 4}, world.computer);
   world.Add(EntityType::ControlPoint, {12, 11}, {1, 0, EntityFaction::Neutral});
   EntityData& leader = world.AddArmy({9, 9}, world.ally);
@@ -167,7 +167,7 @@ TEST_F(FightsTest, AttacksOnPlayersAndSitesBreakTheShield) {
       CombatUtils::WillMoveOrderBreakShield(world, world.me.uid, world.me.aid, {9, 9}, Intent::JoinGroup, "another"));
 }
 
-TEST_F(FightsTest, UnequalArmyPowersDelayTheNextShield) {
+TEST_F(CombatUtilsTest, UnequalArmyPowersDelayTheNextShield) {
   const std::pair<float, int> cases[] = {{1.7f, 100}, {2.5f, 200}, {1.5f, 0}, {0.6f, 80}, {0.4f, 50}, {1, 0}};
   for (const auto& [ratio, seconds] : cases) EXPECT_EQ(CombatUtils::GetShieldCooldown(ratio), seconds) << ratio;
 

@@ -108,7 +108,7 @@ class ContinentForTest : public ContinentContext, private IClock {
   static std::int32_t ParseGround(char character) {
     constexpr std::string_view kGroundCharacters = "_?~.j#";  // in the order of eHexType
     const std::size_t type = kGroundCharacters.find(character);
-    EXPECT_NE(type, kGroundCharacters.npos) << "no kind of ground has the letter " << character;
+    EXPECT_NE(type, kGroundCharacters.npos) << "no kind of ground has the character " << character;
     return static_cast<std::int32_t>(type);
   }
   static std::int32_t ParseTier(char digit) { return digit - '0'; }

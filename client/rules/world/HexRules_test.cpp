@@ -23,7 +23,7 @@ struct Arrival {
     return site;
   }
   void AddObject(ObjectType type, std::string configId) { world.Add(type, kThere, std::move(configId)).quantity = 5; }
-  Outcome Ask(Location location) { return HexRules::GetEnteredHexOutcome(world, army, kThere, location); }
+  Outcome GetOutcome(Location location) { return HexRules::GetEnteredHexOutcome(world, army, kThere, location); }
 
   ContinentForTest world;
   EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
@@ -138,8 +138,8 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
   for (const auto& [there, put, planned, arrived] : cases) {
     Arrival arrival;
     put(arrival);
-    EXPECT_EQ(engine::EnumName(arrival.Ask(Location::MoveStart)), engine::EnumName(planned)) << there;
-    EXPECT_EQ(engine::EnumName(arrival.Ask(Location::MoveComplete)), engine::EnumName(arrived.value_or(planned)))
+    EXPECT_EQ(engine::EnumName(arrival.GetOutcome(Location::MoveStart)), engine::EnumName(planned)) << there;
+    EXPECT_EQ(engine::EnumName(arrival.GetOutcome(Location::MoveComplete)), engine::EnumName(arrived.value_or(planned)))
         << there;
   }
 }

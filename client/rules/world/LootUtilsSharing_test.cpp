@@ -29,7 +29,7 @@ std::string Shares(const std::vector<Loot>& lootPerThief) {
 }
 
 struct LootSharingTest : testing::Test {
-  static std::string Share(std::string_view categories, std::string_view loot, const Amounts& lootSteal) {
+  static std::string Distribute(std::string_view categories, std::string_view loot, const Amounts& lootSteal) {
     const auto rules = engine::ReadRecordText<std::vector<LootSteal::StealableCategory>>(categories);
     return Shares(LootUtils::CalcStolenLootRedeems(RedeemerObject::FromRedeemerString(loot), lootSteal, rules));
   }
@@ -65,7 +65,7 @@ TEST_F(LootSharingTest, EachStrategyDistributesAsMuchAsFits) {
   };
   for (const auto& it : cases) {
     const std::string rules = std::string(R"([{"phases": [{"distribution": ")") + it.strategy + R"("}]}])";
-    EXPECT_EQ(Share(rules, it.loot, it.lootSteal), it.shares) << it.strategy << " " << it.loot;
+    EXPECT_EQ(Distribute(rules, it.loot, it.lootSteal), it.shares) << it.strategy << " " << it.loot;
   }
 }
 
@@ -75,7 +75,7 @@ TEST_F(LootSharingTest, FirstMatchingCategoryAndPhaseApply) {
     {"filter": {"validAttributes": ["fuel", "gold"]}, "multipliers": [{"lootSteal": 1, "multiplier": 0.5}],
      "phases": [{"filter": {"redeemerData": "coal"}}, {"filter": {"validAttributes": ["raw"]}}]},
     {"filter": {"redeemerType": "res"}, "phases": [{}]}])";
-  EXPECT_EQ(Share(kRules, "inv:wood:9,inv:coal:3,inv:crown:9,res:sc:50,inv:idea:9", {20}), "coal:3 wood:7 sc:20");
+  EXPECT_EQ(Distribute(kRules, "inv:wood:9,inv:coal:3,inv:crown:9,res:sc:50,inv:idea:9", {20}), "coal:3 wood:7 sc:20");
 }
 
 TEST_F(LootSharingTest, PhasesFilterAndGroupBySource) {

@@ -182,7 +182,7 @@ static void UnloadChallengesCinematicKovant(const StepCall&) {
 }
 
 // For working on the cinematics in which the player leaves the tutorial island: each call plays the next one.
-static const engine::DevMenu nextMigrationCinematic("Cinematics/Next of the way off the island", [] {
+static const engine::DevMenu nextMigrationCinematic("Cinematics/Next part of leaving the island", [] {
   static int playedCount = 0;
   static const std::string noValue;
   constexpr void (*kCinematics[])(const StepCall&) = {
