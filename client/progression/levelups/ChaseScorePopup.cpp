@@ -105,9 +105,9 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
 }
 
 engine::Routine ChaseScorePopup::CollectionSoundVfx() {
-  constexpr float kSoundDelay = 0.2f;
+  constexpr float kSoundDelaySeconds = 0.2f;
   AudioManager::Play("ui_softcurrency_appear");
-  co_await engine::Seconds(kSoundDelay);
+  co_await engine::Seconds(kSoundDelaySeconds);
   AudioManager::Play("ui_softcurrency_travel");
 }
 
