@@ -21,8 +21,8 @@ std::string Shares(const std::vector<Loot>& lootPerThief) {
   std::string text;
   for (const Loot& loot : lootPerThief) {
     if (&loot != lootPerThief.data()) text += "|";
-    for (const RedeemerObject& line : loot) {
-      text += (&line == loot.data() ? "" : " ") + line.data + ":" + std::to_string(line.quantity);
+    for (const RedeemerObject& entry : loot) {
+      text += (&entry == loot.data() ? "" : " ") + entry.data + ":" + std::to_string(entry.quantity);
     }
   }
   return text;
@@ -101,8 +101,8 @@ TEST_F(LootSharingTest, RandomSharesUseAllRoom) {
     LootUtils::DistributeRandomToMaxLootRedeems(room, loot, shares, upTo);
     std::int64_t weight = 0;
     for (const Loot& share : shares) {
-      for (const RedeemerObject& line : share) {
-        weight += line.quantity * (line.data == "wood" ? 1 : line.data == "coal" ? 2 : 10);
+      for (const RedeemerObject& entry : share) {
+        weight += entry.quantity * (entry.data == "wood" ? 1 : entry.data == "coal" ? 2 : 10);
       }
     }
     EXPECT_EQ(weight + room[0] + room[2], 111);
@@ -117,7 +117,7 @@ TEST_F(LootSharingTest, EvenSharesEqualHandingOutOneByOne) {
   const auto below = [&](int end) { return static_cast<std::int64_t>(generator() % end); };
   for (int round = 0; round < 300; ++round) {
     Loot loot(below(4));
-    for (RedeemerObject& line : loot) line = {"inv", std::to_string(&line - loot.data()), below(40)};
+    for (RedeemerObject& entry : loot) entry = {"inv", std::to_string(&entry - loot.data()), below(40)};
     Amounts room(below(4));
     for (std::int64_t& size : room) size = below(60);
 
@@ -139,7 +139,7 @@ TEST_F(LootSharingTest, EvenSharesEqualHandingOutOneByOne) {
     } while (hasTaken);
     for (std::size_t thief = 0; thief < room.size(); ++thief) {
       Amounts share(loot.size());
-      for (const RedeemerObject& line : shares[thief]) share[std::stoi(line.data)] = line.quantity;
+      for (const RedeemerObject& entry : shares[thief]) share[std::stoi(entry.data)] = entry.quantity;
       EXPECT_EQ(share, expected[thief]) << "round " << round;
       EXPECT_EQ(totals[thief], std::accumulate(share.begin(), share.end(), std::int64_t{0}));
     }
