@@ -65,7 +65,7 @@ class RemoteAssetClient : public engine::Component {
   // Starts the worker. Throws if the folder for the files cannot be created.
   void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);
   // Updates the files in `assets`, a list of tables with "name", "path", "hash" and "url". Stored files that it does
-  // not list are deleted. An empty list stands for the one before it. The load always ends; files that cannot be
+  // not list are deleted. If it is empty, the previous list is used again. The load always ends; files that cannot be
   // downloaded are logged and stay as they were.
   LoadPtr LoadLatest(const engine::Json& assets);
   // Requests the backend's current list and loads it. The callback receives false if there was no list, in which case

@@ -60,7 +60,7 @@ struct AchievementUtils {
   static bool HasSeen(std::string_view achievementId);
 
   // ---- Where a stat can be increased
-  // Read from a token such as "RequiredBuildingClass|training", "GotoBuilding|mill|3", or only an item.
+  // A destination, read from a token such as "RequiredBuildingClass|training", "GotoBuilding|mill|3", or only an item.
   struct GoTo {
     std::string item, type = "Collect";
     std::int32_t level = -1;

@@ -33,7 +33,7 @@ void EventAbout::ShowConfig(const auto& config) {
 
 // ---- Quest giver
 
-// Takes the quest giver's model from the previous card, because there is only one.
+// Takes the quest giver's model from the card that has it, because there is only one of each.
 void EventAbout::BorrowQuestGiver() {
   AssetCache::Instance().GetQuestGiver(QuestGiverContainer, RulesFacade::Instance().GetQuestGiversConfig(giverId),
                                        {this, &EventAbout::OnQuestGiver});

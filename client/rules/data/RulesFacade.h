@@ -84,7 +84,7 @@ class RulesFacade : public WorldRulesFacade {
   // ---- Units and commanders
   const UnitConfig* GetUnitConfig(std::string_view unitId) const;
   const std::vector<const UnitConfig*>& GetAllUnitConfigs() const { return allUnitConfigsCache; }
-  const std::vector<std::string_view>& GetUnitIdsForFaction(std::string_view faction) const;  // those that lists show
+  const std::vector<std::string_view>& GetUnitIdsForFaction(std::string_view faction) const;  // units that screens list
   const UnitRankConfig* GetUnitRankConfig(std::string_view orderId) const;
   const UnitTrainingConfig* GetUnitTrainingConfig(std::string_view orderId) const;
   const UnitRating* GetUnitRating(int rating) const;

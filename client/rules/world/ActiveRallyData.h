@@ -30,7 +30,7 @@ struct ActiveRallyData {
   bool IsBaseDefenseRally() const;
   // Requires a leader with a group, or for a defended base `targetEntity`.
   std::int64_t GetRallyExpTime() const;
-  HexPos GetTargetHexPos() const;  // requires a leader with a group, unless a base is defended
+  HexPos GetTargetHexPos() const;  // requires a leader, who needs a group unless a base is defended
 
   static void describe(auto& type) {
     Fields<&ActiveRallyData::leaderEntity, &ActiveRallyData::targetEntity, &ActiveRallyData::targetObject,

@@ -104,8 +104,9 @@ struct CombatUtils {
                                    std::int32_t enemyArmyPower);
 
   // ---- Factions
-  static std::string_view FixFaction(std::string_view faction);     // "Kovant" for "RKovant", a computer opponent's
-  static std::string_view GetNPCFaction(std::string_view faction);  // "RKovant" for "Kovant"
+  // Returns the players' faction for that of a computer opponent: "Kovant" for "RKovant".
+  static std::string_view FixFaction(std::string_view faction);
+  static std::string_view GetNPCFaction(std::string_view faction);  // the reverse: "RKovant" for "Kovant"
 
   // ---- A commander's health after a battle, from 0 to 1, based on the buildings that fought
   static float GetCommanderHealthLost(const EntityData& entity, const CombatParticipantResultData& result);
