@@ -62,9 +62,9 @@ void EventCenterPopup::Open(bool isWorldMode) {
   Show<EventCenterPopup>(InitInfo{isWorldMode});
 }
 
-// Whether the player has been led here for something that can still be done. Tours to the herald and to buildings don't
-// count, since they also begin by themselves.
-static bool IsLedHere() {
+// Whether the tutorial or a tour has led the player here, for something that can still be done. Tours to the herald and
+// to buildings don't count, since they also begin by themselves.
+static bool WasOpenedByTour() {
   const std::type_info* tour = TourManager::Instance().GetTourType();
   return NUEStore::Instance().GetState()->NUEActive() ||
          (tour && *tour != typeid(BT_GiverTour) && *tour != typeid(BT_FindBuildingTour));
@@ -74,7 +74,7 @@ void EventCenterPopup::SetupWindow() {
   instance = this;
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
   mode = ECMode::Active;
-  if (!IsLedHere() &&
+  if (!WasOpenedByTour() &&
       (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)) {
     mode = ECMode::Complete;
   }

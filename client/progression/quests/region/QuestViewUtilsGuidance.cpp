@@ -79,7 +79,7 @@ void GoToBuilding(const Requirement& requirement) {
         row->id, /*forceBuildUi=*/false, /*forcePointAtUpgradeButton=*/true));
 }
 
-void GoToClassToUpgrade(const Requirement& requirement) {
+void GoToBuildingToUpgrade(const Requirement& requirement) {
   const auto lowestBuilding = LocalBuildingUtils::GetLowestLevelBuildingOfClass(requirement.item);
   if (lowestBuilding) PanToItem("RequiredBuildingType", lowestBuilding->buildingConfigId);
 }
@@ -131,7 +131,7 @@ void GoToStealable(const Requirement& requirement) {
   QuestViewUtils::StartTourToStealable(item, /*isRally=*/false, EntityFaction::Neutral);
 }
 
-void GoToFightFor(const Requirement& requirement) {
+void GoToEnemyWithResource(const Requirement& requirement) {
   std::string item = requirement.item;
   EntityFaction faction = EntityFaction::Neutral;
   if (RemovePart(item, "tehlani_")) {
@@ -169,7 +169,7 @@ void GoToAchievement(const Requirement& requirement) {
   }
 }
 
-void GoByType(const Requirement& requirement) {
+void GoToItem(const Requirement& requirement) {
   PanToItem(requirement.config.type, requirement.item, requirement.count);
 }
 
@@ -178,7 +178,7 @@ using GoTo = void (*)(const Requirement&);
 GoTo FindHandler(std::string_view type) {
   static const std::map<std::string_view, GoTo> handlers = {
       {QuestUtils::TYPE_BUILDING_LEVEL, &GoToBuilding},
-      {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToClassToUpgrade},
+      {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToBuildingToUpgrade},
       {QuestUtils::TYPE_BUILDING_COUNT, &GoToMissingBuilding},
       {QuestUtils::TYPE_UNIT_LEVEL, [](const Requirement& requirement) { FindItem("Upgrade", requirement.item); }},
       {QuestUtils::TYPE_TRADE, [](const Requirement&) { PanToItem("RequiredBuildingClass", "order"); }},
@@ -187,7 +187,7 @@ GoTo FindHandler(std::string_view type) {
       {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToRoost},
       {QuestUtils::TYPE_WM_HARVEST, &GoToHarvest},
       {QuestUtils::TYPE_PVP_HARVEST, &GoToStealable},
-      {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &GoToFightFor},
+      {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &GoToEnemyWithResource},
       {QuestUtils::TYPE_START_RALLY, &GoToRally},
       {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &GoToCommanderOfClass},
       {QuestUtils::TYPE_COMMANDER_CLASS, &GoToCommanderOfClass},
@@ -200,7 +200,7 @@ GoTo FindHandler(std::string_view type) {
       {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, [](const Requirement&) { FindItem("OpenUI", "CommanderUI"); }},
       {QuestUtils::TYPE_PURCHASE_FROM_STORE, [](const Requirement&) { FindItem("OpenUI", "store"); }}};
   const GoTo handler = engine::FindByKey(handlers, type);
-  return handler ? handler : &GoByType;
+  return handler ? handler : &GoToItem;
 }
 
 void GoToRequirement(const QuestsConfig& config, std::size_t itemNumber) {
