@@ -8,7 +8,7 @@ using engine::Json;
 
 Json RedeemersNoxAPI::CreateRedeemArray(const std::vector<RedeemerObject>& redeemers) {
   Json list = Json::List();
-  for (const RedeemerObject& line : redeemers) list.Append(line.Serialize());
+  for (const RedeemerObject& entry : redeemers) list.Append(entry.Serialize());
   return list;
 }
 

@@ -38,13 +38,13 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
   struct ConfigData {
     LightingData Lighting;
     std::vector<DamageModifierData> DamageModifierMap;
-    // Energy.
+    // ---- Energy
     bool EnableEnergyInCombat = false;
     float EnergyMaxLevel = 0;
     float EnergyInitialLevel = 0;
     float EnergyInitialRate = 0;
     float EnergyOvertimeMult = 0;
-    // Deploying.
+    // ---- Deploying
     float SinglePlayerDeployDelaySeconds = 0;
     float MultiPlayerDeployDelaySeconds = 0;
     float MinWeaponRangeForDeployVisual = 0;
@@ -64,9 +64,9 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     float CoverEnterTime = 0;
     float SocialFeaturedBattleMinStartTime = 0;
     float DynamicOccupyRadiusMultiplier = 0;
-    float AutoPanScreenPercent = 0;  // share of the screen that counts as its edge
+    float AutoPanScreenPercent = 0;  // fraction of the screen that counts as its edge
     float AutoPanSpeed = 0;
-    // Damage and health.
+    // ---- Damage and health
     float DamageFlashDuration = 0;
     float DeathSinkSpeed = 0;
     float BaseVisualHealth = 0;
@@ -77,7 +77,7 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     std::vector<int> LevelMapping;
     float SinkOnDeathDelay = 0;
     std::string DeathRewardsStarsObjectFilter;
-    // Names of entities.
+    // ---- Names of entities
     std::vector<std::string> ApplySinkOnDeath;
     std::vector<std::string> ApplyRotatingSinkOnDeath;
     std::vector<std::string> NotApplySinkOnDeath;

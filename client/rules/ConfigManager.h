@@ -32,7 +32,7 @@ class ConfigManager {
 };
 
 // Base class for the managers, which define the `url` of their files. Each login creates a new instance. Old ones are
-// kept until the end of the run, as they may still be in use.
+// kept until the end of the run, because they may still be in use.
 template <class Manager>
 class ConfigManagerOf : public ConfigManager {
  public:

@@ -66,7 +66,7 @@ Hux::Coroutines::Routine RACRefreshingManager::RefreshData() {
   while (m_next) {
     const Notice notice = *std::exchange(m_next, std::nullopt);
     const auto reading = std::make_shared<Reading>(log);
-    const bool isNew = notice.list != m_installed;  // otherwise the set in use stays, as screens show its rows
+    const bool isNew = notice.list != m_installed;  // otherwise the set in use stays, because screens show its rows
     LoadTimeProfiler::SegBegin(kRefreshSegment, type);
     if (isNew) {
       m_isLoading = true;

@@ -34,7 +34,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   // Reads the files of one notice on a worker thread.
   struct Reading {
     explicit Reading(WylCommon::WylLogger& log) : log(log) {}
-    // Calls `read` with the text and the name of each file. If it throws, the error is logged with `failure` in front,
+    // Calls `read` with the text and the name of each file. If it throws, the error is logged after `errorPrefix`,
     // and the other files are still read.
     void ReadFiles(std::string_view profilerPrefix, std::string_view errorPrefix,
                    const std::function<void(std::string_view text, const std::string& name)>& read);
@@ -56,7 +56,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
     bool isComplete = true;            // false: the same files must be read again next time
     bool isRead = false;               // reading has finished
   };
-  using LoadDataThreaded = void (*)(Reading& reading);  // not a method, as the hub may be destroyed while it runs
+  using LoadDataThreaded = void (*)(Reading& reading);  // not a method, because the hub may be destroyed while it runs
 
   RACRefreshingManager(std::string name, AssetType assetType, WylCommon::WylLogger& log, LoadDataThreaded load);
   virtual void FinalizeLoadData(const std::shared_ptr<const void>& data) = 0;  // stores `data`

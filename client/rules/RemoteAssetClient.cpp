@@ -240,7 +240,7 @@ void RemoteAssetClient::CompareWithIndex(Entries& files) {
   m_dbConnection->Run("COMMIT;");
 }
 
-// Also removes folders that become empty, as a file may need their name.
+// Also removes folders that become empty, because a file may need their name.
 void RemoteAssetClient::Remove(fs::path path) const {
   std::error_code ignored;
   fs::remove(path, ignored);
@@ -253,7 +253,7 @@ void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
 }
 
 // Downloads a file. Returns false if the backend does not respond: trying the other files would be pointless. An older
-// file is only replaced if the hash is right, as the response may be an error message.
+// file is only replaced if the hash is right, because the response may be an error message.
 bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
   const fs::path target = *FilePathFromName(file.id);
   const fs::path temporary = TempFilePath(target);
@@ -309,8 +309,8 @@ std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClie
   return request;
 }
 
-// Runs a step on the disk, and reports a failure as a lack of space. Only this file fails, as there may be room for
-// another one.
+// Runs a step on the disk, and reports a failure as a lack of space. Only this file fails, because there may be room
+// for another one.
 void RemoteAssetClient::RunDiskStep(const std::string& action, const std::function<void()>& step) {
   try {
     step();

@@ -65,7 +65,7 @@ class RemoteAssetClient : public engine::Component {
   // Starts the worker. Throws if the folder for the files cannot be created.
   void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);
   // Updates the files in `assets`, a list of tables with "name", "path", "hash" and "url". Stored files that it does
-  // not list are deleted. An empty list stands for the one before it. The load always ends; files that cannot be
+  // not list are deleted. If it is empty, the previous list is used again. The load always ends; files that cannot be
   // downloaded are logged and stay as they were.
   LoadPtr LoadLatest(const engine::Json& assets);
   // Requests the backend's current list and loads it. The callback receives false if there was no list, in which case
@@ -88,14 +88,14 @@ class RemoteAssetClient : public engine::Component {
   RemoteAssetClientActivity RequestedActivity() const;
 
  protected:
-  void OnQuit() override { Done(); }  // must happen before the hub ends, as the worker uses its endpoint
+  void OnQuit() override { Done(); }  // must happen before the hub ends, because the worker uses its endpoint
   void OnDestroy() override { Done(); }
 
  private:
   using Entries = std::vector<RemoteAssetClientEntry>;
 
-  std::optional<std::filesystem::path> FilePathFromName(
-      std::string_view name) const;  // absent if the name is not allowed
+  // Returns nothing if the name is not allowed.
+  std::optional<std::filesystem::path> FilePathFromName(std::string_view name) const;
   Entries ParseList(const engine::Json& assets) const;
   LoadPtr LoadFiles(Entries files);
   void OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished);

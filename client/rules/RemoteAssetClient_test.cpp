@@ -52,7 +52,7 @@ struct RemoteAssetClientTest : testing::Test {
     }
     return list;
   }
-  static std::string Stored(const std::string& name) {
+  static std::string ReadStoredFile(const std::string& name) {
     const std::filesystem::path path = std::filesystem::path(RulesFileLoader::GetRootConfigPath()) / name;
     return std::filesystem::exists(path) ? std::string(engine::AsText(engine::ReadFile(path))) : "none";
   }
@@ -86,18 +86,18 @@ TEST_F(RemoteAssetClientTest, FetchesOnlyWhatHasChanged) {
   files = {{"Units.csv", "id\na"}, {"maps/Plains é.json", "{}"}, {"Old.json", "{}"}};
   EXPECT_THAT(Fetch(List()),
               ElementsAre("/rules/dist/Old.json", "/rules/dist/Units.csv", "/rules/dist/maps%2FPlains%20%C3%A9.json"));
-  EXPECT_EQ(Stored("maps/Plains é.json"), "{}");
+  EXPECT_EQ(ReadStoredFile("maps/Plains é.json"), "{}");
   EXPECT_THAT(Fetch(List()), IsEmpty());
   EXPECT_THAT(Fetch(Json::List()), IsEmpty());
-  EXPECT_EQ(Stored("Old.json"), "{}") << "an empty list must change nothing";
+  EXPECT_EQ(ReadStoredFile("Old.json"), "{}") << "an empty list must change nothing";
 
   Begin();
   EXPECT_THAT(Fetch(List()), IsEmpty());
   files["Units.csv"] = "id\nb";
   files.erase("Old.json");
   EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/Units.csv"));
-  EXPECT_EQ(Stored("Units.csv"), "id\nb");
-  EXPECT_EQ(Stored("Old.json"), "none");
+  EXPECT_EQ(ReadStoredFile("Units.csv"), "id\nb");
+  EXPECT_EQ(ReadStoredFile("Old.json"), "none");
 
   const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath();
   engine::WriteFile(folder / "Units.csv", engine::AsBytes("id\n?"));  // as after a bad sector
@@ -117,7 +117,7 @@ TEST_F(RemoteAssetClientTest, FailedDownloadKeepsOldFileAndOthersContinue) {
   broken = "/rules/dist/A.json";
   EXPECT_EQ(Fetch(List()).size(), 4u + 1u);
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
-  EXPECT_EQ(Stored("A.json") + Stored("B.json"), "12");
+  EXPECT_EQ(ReadStoredFile("A.json") + ReadStoredFile("B.json"), "12");
   EXPECT_THAT(log.Take(engine::log::Level::Warning),
               testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("Failed to download item=A.json"))));
   EXPECT_EQ(client->CurrentActivity().errorState, RemoteAssetClientActivity::ErrorState::NetworkError);
@@ -135,7 +135,7 @@ TEST_F(RemoteAssetClientTest, FailedDownloadKeepsOldFileAndOthersContinue) {
   files["A.json"] = R"({"err":"Not now"})";
   EXPECT_EQ(Fetch(wrong).size(), 4u);  // a wrong hash is retried like a failed transfer
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
-  EXPECT_EQ(Stored("A.json"), "2");
+  EXPECT_EQ(ReadStoredFile("A.json"), "2");
 }
 
 TEST_F(RemoteAssetClientTest, UnreachableAddressAffectsOnlyItsFile) {
@@ -164,7 +164,7 @@ TEST_F(RemoteAssetClientTest, FilesAndFoldersCanSwapNames) {
   for (const char* name : {"maps/all/Plains.json", "maps", "maps/Plains.json"}) {
     files = {{name, "1"}};
     Fetch(List());
-    EXPECT_EQ(Stored(name), "1");
+    EXPECT_EQ(ReadStoredFile(name), "1");
   }
   files = {{"maps", "1"}, {"maps/Plains.json", "1"}, {"units", "1"}};  // a file and a folder cannot share a name
   Fetch(List());

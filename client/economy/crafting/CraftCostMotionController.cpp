@@ -7,7 +7,7 @@
 REGISTER_CLASS(CraftCostMotionController, engine::Component);
 
 // Curves may go beyond the ends of the motion, but the picture must not.
-static float Between(float from, float to, const engine::Curve& curve, float time) {
+static float InterpolateClamped(float from, float to, const engine::Curve& curve, float time) {
   return std::lerp(from, to, std::clamp(curve.At(time), 0.f, 1.f));
 }
 
@@ -31,9 +31,10 @@ void CraftCostMotionController::OnUpdate() {
   if (isOver) return SetEnabled(false);
   if (elapsed < 0) return;
   const float time = m_motion.duration > 0 ? elapsed / m_motion.duration : 1;
-  m_widget->SetAlpha(Between(0, 1, m_motion.alpha, time));
-  engine::Vector3 position = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.movement, time));
-  position.y += Between(0, m_motion.height, m_motion.arc, time);
+  m_widget->SetAlpha(InterpolateClamped(0, 1, m_motion.alpha, time));
+  engine::Vector3 position = glm::mix(m_motion.start, m_motion.end, InterpolateClamped(0, 1, m_motion.movement, time));
+  position.y += InterpolateClamped(0, m_motion.height, m_motion.arc, time);
   Owner().SetLocalPosition(position);
-  Owner().SetLocalScale(engine::Vector3(Between(m_motion.minScale, m_motion.maxScale, m_motion.scale, time)));
+  Owner().SetLocalScale(
+      engine::Vector3(InterpolateClamped(m_motion.minScale, m_motion.maxScale, m_motion.scale, time)));
 }

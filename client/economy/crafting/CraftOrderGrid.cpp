@@ -13,7 +13,7 @@ REGISTER_CLASS(CraftOrderGrid, engine::Component);
 static constexpr int kMaxCardRows = 10;  // the search for a fitting layout stops there
 
 // Drops rows that would stay empty.
-static CraftOrderGrid::Stats Trimmed(int rows, int columns, float scale, int count) {
+static CraftOrderGrid::Stats WithoutEmptyRows(int rows, int columns, float scale, int count) {
   columns = std::max(columns, 1);
   return {rows - (rows * columns - count) / columns, columns, scale};
 }
@@ -29,7 +29,7 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByWidth(float cardWidth, float
     scale = width / static_cast<float>(columns) / cardWidth;
     rows = static_cast<int>(rowFit / scale);
   }
-  return Trimmed(rows, columns, scale, count);
+  return WithoutEmptyRows(rows, columns, scale, count);
 }
 
 CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByHeight(float cardWidth, float cardHeight, int count) const {
@@ -38,7 +38,7 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByHeight(float cardWidth, floa
   for (int rows = 1;; ++rows) {
     const float scale = std::min(height / (static_cast<float>(rows) * cardHeight), 1.0f);
     const int columns = static_cast<int>(width / cardWidth / scale);
-    if (rows * columns >= count || rows > kMaxCardRows) return Trimmed(rows, columns, scale, count);
+    if (rows * columns >= count || rows > kMaxCardRows) return WithoutEmptyRows(rows, columns, scale, count);
   }
 }
 

@@ -26,9 +26,10 @@ class CraftOrderGrid : public engine::Component {
                             engine::SceneObject& container) const;
   Stats GetGridStatsByWidth(float cardWidth, float cardHeight, int count) const;
   Stats GetGridStatsByHeight(float cardWidth, float cardHeight, int count) const;
-  // Place the cards like AlignCardsToGridZone, in rows of similar length or in full ones.
+  // Places the cards like AlignCardsToGridZone, in rows of similar length.
   void AlignBalanced(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container,
                      const Stats& stats) const;
+  // Places the cards like AlignCardsToGridZone, and fills each row before the next.
   void AlignFull(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container,
                  const Stats& stats) const;
 

@@ -15,7 +15,7 @@ class CraftUIController : public engine::Component {
  public:
   static CraftUIController* instance() { return m_instance.Get(); }  // null outside of the home base
   static void SetInstance(CraftUIController* controller) { m_instance = controller; }
-  // Windows call this to register themselves.
+  // Called by windows when they open.
   static void SetCurrentWindow(Hux::Window& window);
 
   CraftUIStyle CurrentStyle = CraftUIStyle::RadialStyle;
@@ -25,11 +25,11 @@ class CraftUIController : public engine::Component {
   bool UseLighting() const { return LightingMode == "decal"; }
   bool MultiQueueEnabled = false;
 
-  // ---- Vignette. The last choice is kept between visits to the base.
+  // ---- Vignette
   static constexpr std::array<std::string_view, 3> VignetteTextures{"light_textured_vignette", "blur_textured_vignette",
                                                                     "solid_vignette"};
   static const std::array<engine::Color, 10> VignetteColors;
-  static inline int VignetteIndex = 8, VignetteTextureIndex = 2;
+  static inline int VignetteIndex = 8, VignetteTextureIndex = 2;  // kept between visits to the base
 
   std::string VignetteMode = "fixed";
   engine::Color VignetteColor{0, 0, 0, 1};

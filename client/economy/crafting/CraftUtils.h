@@ -9,9 +9,10 @@ struct BuildingData;
 struct CraftData;
 
 // The crafting queues of buildings in the home base, by the rules in client/rules/economy/CraftQueue.h. Times are in
-// milliseconds. Don't hold on to a queue beyond a call: pushes replace them. Main thread.
+// milliseconds. Buildings that do not craft have no queues. Don't hold on to a queue beyond a call: pushes replace
+// them. Main thread.
 struct CraftUtils {
-  // ---- Queues of a building. Buildings that do not craft have none.
+  // ---- Queues of a building
   static void InitCraftData(BuildingData& building);  // adds missing queues for the recipes of its level
   static bool HasCraftData(const BuildingData& building);
   static CraftData* GetCraftData(BuildingData& building, std::string_view recipeId);           // null if there is none

@@ -29,7 +29,7 @@ struct CraftingTest : PlayerTest {
   static CraftData& Cord() { return Kiln().craftList->front(); }
   static int Count(const char* item) { return LocalPlayerUtils::GetInventoryCount(item); }
   static CraftQueue::Workshop At(std::int64_t now) { return {*Kiln().Config(), LocalPlayer(), now}; }
-  static std::string All() {
+  static std::string DescribeAllQueues() {
     std::string all = engine::WriteRecord(*LocalPlayerUtils::HomeBase()).ToText();
     for (const char* item : {"wood", "cord", "net", "bellows", "scroll"}) all += fmt::format(" {}", Count(item));
     return all + fmt::format(" {}", LocalPlayerUtils::hc());
@@ -113,7 +113,7 @@ TEST_F(CraftingTest, TimeReductionFinishesOrdersAndShortensNext) {
 
 TEST_F(CraftingTest, RefusedCommandsChangeNothing) {
   Cord() = {"cord", 2, 2, 60'000, Hux::Time::NowMS() + 50'000};
-  const std::string before = All();
+  const std::string before = DescribeAllQueues();
   for (const int amount : {-3, 0, 2, 5}) Do<StartCraft>("cord", "b1", "kiln", amount, true);
   Do<StartCraft>("lamp", "b1", "kiln", 1, true);  // a recipe of the next level
   Do<StartCraft>("cord", "b1", "hut", 1, false);
@@ -123,7 +123,7 @@ TEST_F(CraftingTest, RefusedCommandsChangeNothing) {
   Do<UseItemOnCraft>("cord", "scroll", "b1", "kiln", false);
   Do<UseItemOnCraft>("net", "bellows", "b1", "kiln", false);
   Do<UseItemOnCraft>("cord", "moon", "b1", "kiln", true);
-  EXPECT_EQ(All(), before);
+  EXPECT_EQ(DescribeAllQueues(), before);
 
   LocalPlayerUtils::HomeBase()->BuildingDataForEntityId("kiln")->craftList->front() = {"cord"};
   ASSERT_TRUE(Do<StartCraft>("cord", "b1", "kiln", 4, false));

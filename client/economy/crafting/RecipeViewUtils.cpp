@@ -7,18 +7,18 @@
 #include "engine/core/Text.h"
 
 // Returns null for unknown ids, for which the rules return a placeholder.
-static const DisplayableGood* KnownGood(std::string_view id) {
+static const DisplayableGood* FindGood(std::string_view id) {
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(id, {});
   return good->GetId() == id ? good : nullptr;
 }
 
 std::string RecipeViewUtils::GetItemSpritePath(std::string_view id) {
-  const DisplayableGood* good = KnownGood(id);
+  const DisplayableGood* good = FindGood(id);
   return good ? good->IconPath(LocalPlayerUtils::Faction()) : std::string();
 }
 
 RecipeViewUtils::Tooltip RecipeViewUtils::GetTooltipInfo(std::string_view id) {
-  const DisplayableGood* good = KnownGood(id);
+  const DisplayableGood* good = FindGood(id);
   if (good) return {LocalPlayerUtils::GetCount(good), GetItemSpritePath(id), good->FlavorName()};
   const EntitySetupConfig* fighter = RulesFacade::Instance().rules->EntitySetupConfigs.Find(id);
   return {LocalPlayerUtils::GetInventoryCount(id), fighter ? fighter->PortraitUrl : std::string(), std::string(id)};

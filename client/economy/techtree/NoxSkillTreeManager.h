@@ -35,7 +35,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   ~NoxSkillTreeManager() override;
   static NoxSkillTreeManager* Instance();  // null while there is no hub
 
-  // Sent after the backend has answered one of these requests, even with a refusal. Listeners should refresh.
+  // Sent after the backend has answered one of the requests below, even with an error. Listeners should refresh.
   NodeEvent OnNodeUnlocked;   // research has started
   NodeEvent OnNodeUpdated;    // research was shortened
   NodeEvent OnNodeRushed;     // research was completed immediately
@@ -56,8 +56,8 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   bool HasSkillTrees() const;
   bool HasResearchReady() const;  // research is done, and waits for the player to activate it
 
-  // ---- Requests. RequestGetSkillTree() calls back immediately if the trees are loaded.
-  void RequestGetSkillTree(TreeCallback callback);
+  // ---- Requests
+  void RequestGetSkillTree(TreeCallback callback);  // calls back immediately if the trees are loaded
   // `buyMissingSC`: premium currency makes up for missing coins.
   void UnlockNodeLevel(const std::string& treeId, const std::string& nodeId, std::int32_t level, bool buyMissingSC,
                        TreeCallback callback);
@@ -80,7 +80,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   void Post(const std::string& path, const Json& data, OnAnswer onAnswer);
   void HandleResponse(const std::string& error, const Json& result, const TreeCallback& callback);
   void Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback);
-  std::string GetShorteningError(const std::string& nodeId) const;  // empty: it can be shortened
+  std::string GetShorteningError(const std::string& nodeId) const;  // empty: the research can be shortened
   void OnSkillTrees(const std::string& error, const Hux::Zentro::SkillTreesDB* db);
 
   std::optional<SkillTreeFinalizeTimer> m_finalizeTimer;

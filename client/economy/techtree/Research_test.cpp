@@ -88,7 +88,7 @@ TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
   EXPECT_TRUE(isIncluded("tech_speedup_5m"));
   EXPECT_FALSE(isIncluded("craft_speedup_5m"));
   EXPECT_EQ(Request([&](const auto& callback) {
-              research().ReduceFinalizeDurationWithItem("dry_boots", "tech_speedup_5m", false, callback);
+              research().ReduceFinalizeDurationWithItem("dry_boots", "tech_speedup_5m", /*needsBuy=*/false, callback);
             }),
             "");
   EXPECT_TRUE(research().HasResearchReady());

@@ -37,11 +37,11 @@ struct TechOrderBuildingTest : PlayerGoodsTest {
   void OnComplete(const TechOrderComplete&) { reports += "complete "; }
 
   // The visible part of each barrel, or "open".
-  std::string Look() {
+  std::string UpdateAndDescribe() {
     building->UpdateOrderVisuals({&post});
-    return Seen();
+    return DescribeBarrels();
   }
-  std::string Seen() {
+  std::string DescribeBarrels() {
     std::string visibleParts;
     for (const auto& barrel : model->Find("Orders")->Children()) {
       std::string visiblePart = "open";
@@ -62,17 +62,17 @@ struct TechOrderBuildingTest : PlayerGoodsTest {
 
 TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
   SetItemCount("reed", 2);
-  EXPECT_EQ(Look(), "Fill Fill open ");
+  EXPECT_EQ(UpdateAndDescribe(), "Fill Fill open ");
   auto& orders = post.caravans[0].orders;
   orders[0].complete = 1;
-  EXPECT_EQ(Look(), "Full Fill open ");
+  EXPECT_EQ(UpdateAndDescribe(), "Full Fill open ");
   orders[1].complete = 1;
-  EXPECT_EQ(Look(), "Full Full open ");
+  EXPECT_EQ(UpdateAndDescribe(), "Full Full open ");
   EXPECT_EQ(reports, "begun ") << "the start of a set must be reported only once";
 
   post.caravans[0].availableTS = Hux::Time::Now() + 60;
   for (auto& order : orders) order.complete = 0;
-  EXPECT_EQ(Look(), "Locked Locked Locked ");
+  EXPECT_EQ(UpdateAndDescribe(), "Locked Locked Locked ");
   const SceneObject& light = *model->Find("Light");
   EXPECT_FALSE(light.IsActive());
   Dispatcher::Dispatch(TechOrderWindowClosed{});
@@ -85,18 +85,18 @@ TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
   EXPECT_FALSE(light.IsActive()) << "the light must go out after its run over the ground";
 
   post.caravans.push_back(post.caravans[0]);
-  EXPECT_THROW(Look(), std::runtime_error);
+  EXPECT_THROW(UpdateAndDescribe(), std::runtime_error);
 }
 
 TEST_F(TechOrderBuildingTest, BarrelsOpenWhenNewOrdersAreAvailable) {
   SetItemCount("reed", 2);
   post.caravans[0].availableTS = Hux::Time::Now() + 60;
-  EXPECT_EQ(Look(), "Locked Locked Locked ");
+  EXPECT_EQ(UpdateAndDescribe(), "Locked Locked Locked ");
   NoxTimeManager::Instance().OnHuxTick();
-  EXPECT_EQ(Seen(), "Locked Locked Locked ");
+  EXPECT_EQ(DescribeBarrels(), "Locked Locked Locked ");
   Hux::Time::SetNow(Hux::Time::Now() + 60);
   NoxTimeManager::Instance().OnHuxTick();
-  EXPECT_EQ(Seen(), "Fill Fill open ");
+  EXPECT_EQ(DescribeBarrels(), "Fill Fill open ");
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ bool TechTreeISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
   return config.Intersects(LocalItemUtils::TechUpgradeMethods);
 }
 
-// Blocks input until the response arrives, as a second tap would use a second item.
+// Blocks input until the response arrives, because a second tap would use a second item.
 void TechTreeISDP::OnSelected(const Item& item, bool needsBuy) {
   const NoxSkillTreeManager::TreeCallback onAnswer = [weak = weak_from_this(), itemId = item.id, needsBuy](
                                                          const std::string& error, const Hux::Zentro::SkillTreesDB*) {

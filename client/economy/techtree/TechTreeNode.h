@@ -11,7 +11,8 @@ namespace Hux::Zentro {
 struct SkillTreeNode;
 }
 
-// A node of the displayed skill tree, with its position on the screen.
+// A node of the displayed skill tree, with its position on the screen. It can simulate research locally, but the
+// screens use the state in SkillTreesManager instead.
 struct TechTreeNode {
   enum class TechState { Locked, Unlocked, Finalizing, Finalizable, Researched };
 
@@ -27,7 +28,7 @@ struct TechTreeNode {
 
   std::string GetFlavorName() const;  // in the player's language
 
-  // Local simulation of research, without the backend. The screens use the state in SkillTreesManager instead.
+  // ---- Local simulation of research
   void Lock();  // also locks all nodes that depend on it
   void Unlock();
   void Upgrade() { ++Rank; }

@@ -32,24 +32,23 @@ class TechTreeUI : public engine::Component {
                   const Hux::Action<>& onClosePopup);
   void SetTreeId(const std::string& treeId);  // shows another tree
   void RefreshAll();                          // call when the player's goods or research have changed
-  // These write to the log: how many nodes are shown, and the player's buffs for harvests.
-  void DebugCollectionsReport() const;
-  static void DebugBuffsReport();
+  void DebugCollectionsReport() const;        // logs how many nodes are shown
+  static void DebugBuffsReport();             // logs the player's buffs for harvests
 
   // ---- The tree
   const Nodes& AllNodes() const { return m_allNodes; }
   const Nodes& BuildNodeTreeZentroByTreeId(const std::string& treeId);
   void LinkDependencies();
-  const Nodes& BuildNodeTreeZentro();  // calls both functions above for the selected tree
+  const Nodes& BuildNodeTreeZentro();  // builds and links the nodes of the selected tree
   static void RefreshNodeStateZentro(TechTreeNode& node);
   static std::shared_ptr<Hux::Zentro::SkillTree> GetSkillTreeById(std::string_view treeId);  // null if unknown
 
-  // ---- The selected node and its levels. Each function returns null if there is no such level.
+  // ---- The selected node and its levels
   const SkillTreeNode* GetSelectedSkillTreeNode() const;  // null while no popup is open
-  const NodeLevel* GetFirstLevelNodeData() const;
-  const NodeLevel* GetHighestActiveNodeData() const;
-  const NodeLevel* GetNextLevelNodeData() const;
-  const NodeLevel* GetTargetNodeData() const;  // the level that can be researched next
+  const NodeLevel* GetFirstLevelNodeData() const;         // or null
+  const NodeLevel* GetHighestActiveNodeData() const;      // or null
+  const NodeLevel* GetNextLevelNodeData() const;          // or null
+  const NodeLevel* GetTargetNodeData() const;             // the level that can be researched next, or null
 
   // ---- Requirements of a level
   static bool IsLocked(const NodeLevel& level);

@@ -27,7 +27,7 @@ struct TechTreeWindowTest : HallTest {
   SceneObject& window() { return TechTreeWindow::Instance()->Owner(); }
   TechTreeUI& tree() { return *window().GetInChildren<TechTreeUI>(); }
   // Taps a node, and returns the texts of its popup: the header, then the button.
-  std::string Choose(const std::string& node) {
+  std::string TapNode(const std::string& node) {
     for (const auto& pip : tree().Owner().Find("TreeContainer")->Children()) {
       auto* name = Hux::Util::FindComponent<toolkit::Label>(pip.get(), "Label");
       if (name && name->Text() == node) toolkit::Listener::Get(*pip).onClick(pip.get());
@@ -48,30 +48,30 @@ struct TechTreeWindowTest : HallTest {
 };
 
 TEST_F(TechTreeWindowTest, PopupOffersTheNextStepOfResearch) {
-  EXPECT_EQ(Choose("Tight Weave"), "Not yet: Tight Weave | OK");
+  EXPECT_EQ(TapNode("Tight Weave"), "Not yet: Tight Weave | OK");
   tree().OnClickUpgrade();
   EXPECT_EQ(Popup(), "closed");
 
-  EXPECT_EQ(Choose("Warm Hearths"), "Research: Warm Hearths | 50");
+  EXPECT_EQ(TapNode("Warm Hearths"), "Research: Warm Hearths | 50");
   tree().OnClickUpgrade();
   tree().OnClickUpgrade();
   tree().OnClickPopupBackground();
   EXPECT_NE(Popup(), "closed") << "the popup must stay open until the request is answered";
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
   EXPECT_EQ(Requests(), 1u);
-  EXPECT_THAT(Choose("Warm Hearths"), testing::StartsWith("At work on: Warm Hearths |"));
+  EXPECT_THAT(TapNode("Warm Hearths"), testing::StartsWith("At work on: Warm Hearths |"));
 
   Wait(31);
   game.RunFrames(2);
   EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "an open popup must show that its research is finished";
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
-  EXPECT_EQ(Choose("Warm Hearths"), "Warm Hearths | OK");
-  EXPECT_EQ(Choose("Tight Weave"), "Research: Tight Weave | 100") << "Warm Hearths must unlock Tight Weave";
+  EXPECT_EQ(TapNode("Warm Hearths"), "Warm Hearths | OK");
+  EXPECT_EQ(TapNode("Tight Weave"), "Research: Tight Weave | 100") << "Warm Hearths must unlock Tight Weave";
 }
 
 TEST_F(TechTreeWindowTest, OnlyOneResearchAtATime) {
-  Choose("Warm Hearths");
+  TapNode("Warm Hearths");
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
 
@@ -80,7 +80,7 @@ TEST_F(TechTreeWindowTest, OnlyOneResearchAtATime) {
   TechTreeWindow::Instance()->OnTreeTab(tabs.Children()[1].get());
   EXPECT_FALSE(tabs.Children()[0]->Find("Highlight")->IsActive());
   EXPECT_TRUE(tabs.Children()[1]->Find("Highlight")->IsActive());
-  EXPECT_EQ(Choose("Dry Boots"), "Research: Dry Boots | 150");
+  EXPECT_EQ(TapNode("Dry Boots"), "Research: Dry Boots | 150");
   tree().OnClickUpgrade();
   EXPECT_EQ(Popup(), "Research: Dry Boots | 150") << "a refused research must leave its popup open";
   EXPECT_TRUE(CallsOf("/noxskilltrees/unlock-node-level/lore_ford/dry_boots/1").empty());

@@ -55,9 +55,9 @@ void TradingPostBoatRow::Initialize(const PostBoat& boat, int unlockLevel, Callb
   if (m_boatGeo) Hux::UIUtils::SetChildrenShadersToUIMode(*m_boatGeo, true);
   NoxInventoryListener::OnInventoryChange += {this, &TradingPostBoatRow::OnInventoryChange};
 
-  m_pointerShown = Pointer->Owner().LocalPosition();
-  m_pointerRetracted = m_pointerShown - Vector3(kPointerDistance, 0, 0);
-  Pointer->Owner().SetLocalPosition(m_pointerRetracted);
+  m_shownPointerPosition = Pointer->Owner().LocalPosition();
+  m_retractedPointerPosition = m_shownPointerPosition - Vector3(kPointerDistance, 0, 0);
+  Pointer->Owner().SetLocalPosition(m_retractedPointerPosition);
   Highlight->SetAlpha(0);
   m_statusWidth = StatusLabel->Width();
 
@@ -249,7 +249,7 @@ void TradingPostBoatRow::UpdateSelection() {
   AlphaTween::Begin(Highlight->Owner(), m_isSelected ? kSeconds : 0, m_isSelected ? 1 : 0);
   TintRewards(m_isSelected ? RewardsSelectedColor : RewardsUnselectedColor, m_isSelected ? kSeconds : 0);
   auto* pointer = toolkit::PositionTween::Begin(Pointer->Owner(), m_isSelected ? kSeconds : 0,
-                                                m_isSelected ? m_pointerShown : m_pointerRetracted);
+                                                m_isSelected ? m_shownPointerPosition : m_retractedPointerPosition);
   pointer->method = toolkit::Tween::Method::EaseOut;
   pointer->delay = m_isSelected ? kPointerDelaySeconds : 0;
 }

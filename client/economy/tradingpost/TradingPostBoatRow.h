@@ -97,7 +97,7 @@ class TradingPostBoatRow : public engine::Component {
   float m_progress = 0, m_shownProgress = 0;
   float m_sparkleLeft = 0;  // seconds until the bar stops sparkling
 
-  engine::Vector3 m_pointerShown{0}, m_pointerRetracted{0};
+  engine::Vector3 m_shownPointerPosition{0}, m_retractedPointerPosition{0};
   Ref<CTAButton> m_rushButton;
   Ref<CostButton> m_rewardItem;
   Ref<engine::SceneObject> m_boatGeo;

@@ -35,8 +35,8 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
  public:
   enum class BoatStatus { Leaving, Arriving, Waiting, Docked, None };
 
-  // `leaving` and `arriving` are routes with the waypoints "POINT_0" to "POINT_4". Without them the boat just
-  // disappears and appears. `isStatic`: for a model in a window, where nothing moves.
+  // Sets up the boat. `leaving` and `arriving` are routes with the waypoints "POINT_0" to "POINT_4". Without them the
+  // boat just disappears and appears. `isStatic`: for a model in a window, where nothing moves.
   void Init(std::int32_t caravan, const engine::SceneObject* leaving, const engine::SceneObject* arriving,
             const engine::Held<engine::AnimatorController>& rower, bool isStatic);
   BoatStatus Status() const { return status_; }

@@ -58,17 +58,17 @@ void TradingPostPopup2::TeardownWindow() {
 }
 
 // Moves a part in from the side while it fades in.
-static void SlideIn(toolkit::Area& part, Vector3 position, float offset, const engine::Curve& curve, float fade,
-                    float motion, float delay) {
+static void SlideIn(toolkit::Area& part, Vector3 position, float offset, const engine::Curve& curve, float fadeSeconds,
+                    float motionSeconds, float delaySeconds) {
   SceneObject& object = part.Owner();
   object.SetLocalPosition(position + Vector3(offset, 0, 0));
-  auto* slide = toolkit::PositionTween::Begin(object, motion, position);
+  auto* slide = toolkit::PositionTween::Begin(object, motionSeconds, position);
   slide->curve = curve;
-  slide->delay = delay;
+  slide->delay = delaySeconds;
   part.SetAlpha(0);
-  auto* appear = toolkit::AlphaTween::Begin(object, fade, 1);
+  auto* appear = toolkit::AlphaTween::Begin(object, fadeSeconds, 1);
   appear->method = toolkit::Tween::Method::EaseIn;
-  appear->delay = delay;
+  appear->delay = delaySeconds;
 }
 
 void TradingPostPopup2::AnimateBoatRows() {
@@ -96,12 +96,12 @@ void TradingPostPopup2::Populate() {
 }
 
 engine::Routine TradingPostPopup2::NotifyWhenReady() {
-  constexpr float kMotionSeconds = 0.6f, kBoatsSeconds = 0.2f, kReqsSeconds = 0.25f;
-  co_await engine::Seconds(kMotionSeconds + (m_selected.index < 0 ? kBoatsSeconds : kReqsSeconds));
+  constexpr float kMotionSeconds = 0.6f, kBoatsDelaySeconds = 0.2f, kReqsDelaySeconds = 0.25f;
+  co_await engine::Seconds(kMotionSeconds + (m_selected.index < 0 ? kBoatsDelaySeconds : kReqsDelaySeconds));
   if (m_initInfo.onUiReady) m_initInfo.onUiReady();
 }
 
-// ---- The chosen boat
+// ---- The selected boat
 
 TradingPostBoatRow* TradingPostPopup2::SelectedRow() const {
   return m_selected.index < 0 ? nullptr : m_boatRows[m_selected.index].Get();
@@ -154,11 +154,12 @@ void TradingPostPopup2::MakeReqRows() {
 void TradingPostPopup2::AnimateReqContainer() {
   ReqContainer->Owner().SetActive(true);
   if (std::exchange(m_firstReqRowAnim, false)) {
-    SlideIn(*ReqContainer, m_reqContainerStartPos, /*offset=*/200, IntroReqMotionCurve, /*fade=*/0.3f, /*motion=*/0.6f,
-            /*delay=*/0.25f);
+    SlideIn(*ReqContainer, m_reqContainerStartPos, /*offset=*/200, IntroReqMotionCurve, /*fadeSeconds=*/0.3f,
+            /*motionSeconds=*/0.6f,
+            /*delaySeconds=*/0.25f);
   } else {
-    SlideIn(*ReqContainer, m_reqContainerStartPos, /*offset=*/150, IntroReqMotionCurve, /*fade=*/0.225f,
-            /*motion=*/0.45f, /*delay=*/0);
+    SlideIn(*ReqContainer, m_reqContainerStartPos, /*offset=*/150, IntroReqMotionCurve, /*fadeSeconds=*/0.225f,
+            /*motionSeconds=*/0.45f, /*delaySeconds=*/0);
   }
 }
 

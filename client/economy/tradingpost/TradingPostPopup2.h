@@ -53,7 +53,7 @@ class TradingPostPopup2 : public NoxPopup {
   // ---- The chosen boat
   void TrySelect(int index);  // selects the first available boat if `index` is -1 or cannot be selected
   int GetFirstSelectable() const;
-  TradingPostBoatRow* SelectedRow() const;  // null: none is chosen
+  TradingPostBoatRow* SelectedRow() const;  // null: none is selected
   void MakeReqRows();
   void AnimateReqContainer();
 

@@ -47,7 +47,7 @@ struct TradingPostWindowTest : PlayerGoodsTest {
     return *windows->Peek(Layer("Popup"))->window->Owner().Get<TradingPostPopup2>();
   }
   // Returns the selected boat and the buttons of its orders, such as "1: Trade Find".
-  std::string Seen() {
+  std::string DescribeSelection() {
     engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
     std::string text;
     int index = 0;
@@ -82,10 +82,10 @@ struct TradingPostWindowTest : PlayerGoodsTest {
 TEST_F(TradingPostWindowTest, SelectsFirstDockedBoatAndUpdatesButtonsWithInventory) {
   Push({{100, 1}, {0, 40}, {0, 41}});
   Open();
-  EXPECT_EQ(Seen(), "1: Trade Trade");
+  EXPECT_EQ(DescribeSelection(), "1: Trade Trade");
   SetItemCount("log", 39);
   game.RunFrames(2);
-  EXPECT_EQ(Seen(), "1: Find Find");
+  EXPECT_EQ(DescribeSelection(), "1: Find Find");
 
   std::vector<TradingPostBoatRow*> rows;
   windows->Peek(Layer("Popup"))->window->Owner().GetAllInChildren(rows);
@@ -93,10 +93,10 @@ TEST_F(TradingPostWindowTest, SelectsFirstDockedBoatAndUpdatesButtonsWithInvento
   EXPECT_EQ(TextOf(rows[3]->Owner(), "StatusLabel"), "From level 2 on");
   for (const int tapped : {0, 3}) {
     TapOn(rows[tapped]->Owner());
-    EXPECT_EQ(Seen(), "1: Find Find") << "boat " << tapped << " is unavailable and must not be selected";
+    EXPECT_EQ(DescribeSelection(), "1: Find Find") << "boat " << tapped << " is unavailable and must not be selected";
   }
   TapOn(rows[2]->Owner());
-  EXPECT_EQ(Seen(), "2: Find Find");
+  EXPECT_EQ(DescribeSelection(), "2: Find Find");
 }
 
 TEST_F(TradingPostWindowTest, OlderWindowShowsTheOrdersOfAllDockedBoats) {
@@ -111,16 +111,16 @@ TEST_F(TradingPostWindowTest, OlderWindowShowsTheOrdersOfAllDockedBoats) {
 TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();
-  EXPECT_EQ(Seen(), "0: Trade Trade");
+  EXPECT_EQ(DescribeSelection(), "0: Trade Trade");
   Push({{600, 9}, {30, 2}, {300, 3}});  // the last order is delivered, but the window does not know yet
   window.RequirementProgressChange(true);
   game.RunFrames(5);
-  EXPECT_EQ(Seen(), "") << "no boat may be selected while the departing one is paying out";
+  EXPECT_EQ(DescribeSelection(), "") << "no boat may be selected while the departing one is paying out";
   game.RunFrames(180);
-  EXPECT_EQ(Seen(), "") << "no boat may be selected while all are away";
+  EXPECT_EQ(DescribeSelection(), "") << "no boat may be selected while all are away";
   Hux::Time::SetNow(Hux::Time::Now() + 60);
   game.RunFrames(5);
-  EXPECT_EQ(Seen(), "1: Trade Trade") << "a boat must be selected as soon as it is back";
+  EXPECT_EQ(DescribeSelection(), "1: Trade Trade") << "a boat must be selected as soon as it is back";
 }
 
 TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterAnotherWindowCoveredThisOne) {
@@ -134,7 +134,7 @@ TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterAnotherWindowCoveredThisOne
   EXPECT_FALSE(window.Owner().IsActive());
   windows->CloseTop(Layer("Popup"));
   Settle();
-  EXPECT_TRUE(Until([&] { return Seen() == "1: Trade Trade"; }));
+  EXPECT_TRUE(Until([&] { return DescribeSelection() == "1: Trade Trade"; }));
 }
 
 TEST_F(TradingPostWindowTest, ShowsServerCorrections) {
@@ -142,10 +142,10 @@ TEST_F(TradingPostWindowTest, ShowsServerCorrections) {
   Open();
   Push({{0, 50}, {0, 1}, {0, 3}});
   game.RunFrames(5);
-  EXPECT_EQ(Seen(), "0: Find Find");
+  EXPECT_EQ(DescribeSelection(), "0: Find Find");
   Push({{60, 50}, {0, 1}, {0, 3}});
   game.RunFrames(5);
-  EXPECT_EQ(Seen(), "1: Trade Trade");
+  EXPECT_EQ(DescribeSelection(), "1: Trade Trade");
   Hub::Find<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
   Settle();
   EXPECT_FALSE(windows->Peek(Layer("Popup"))) << "the popup must close when the trading post is gone";

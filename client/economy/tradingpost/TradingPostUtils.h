@@ -34,17 +34,20 @@ struct TradingPostUtils {
   // if it has none.
   static const ClanConfig* GetClan(const BuildingConfig& building, const TradingPostCaravanData& caravan);
 
-  // ---- An order. `allowBuying`: missing goods can be paid for in "hc". Throws if an index is out of range.
+  // ---- Orders
+  // Whether the player can deliver the order. `allowBuying`: missing goods can be paid for in "hc".
   static bool CanBuyOrder(const TradingPostOrderData& order, bool allowBuying);
+  // Does the same for the order with these indices. Throws if one is out of range.
   static bool CanBuyOrder(const TradingPostData& post, std::int32_t caravan, std::int32_t order, bool allowBuying);
-
   // Returns the index of the order whose goods are closest to that value in "hc"; 0 for a boat without orders.
   static std::int32_t getOrderWithClosestValue(const TradingPostCaravanData& caravan, std::int32_t hcValue);
 
-  // ---- Values: of goods in "hc", and the rewards for goods of that value
+  // ---- Values of goods in "hc", and rewards for them
   static std::int32_t CalculateHCValue(const TradingPostOrderData& order);
   static std::int32_t CalculateHCValue(const TradingPostCaravanData& caravan);
+  // Returns the XP for goods of that value.
   static std::int32_t CalculateXPValue(std::int32_t hcValue, const BuildingConfig& building);
+  // Returns the amount of `rewardId` for goods of that value.
   static std::int32_t CalculateValue(std::int32_t hcValue, std::string_view rewardId, const BuildingConfig& building);
 
   // ---- Levels

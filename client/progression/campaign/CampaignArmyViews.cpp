@@ -49,7 +49,7 @@ std::vector<UnitIconProperties> CampaignDeckSelectView::GetUnitGridPropsFromCamp
   return units;
 }
 
-const CampaignConfig* CampaignDeckSelectView::FixedNode() const {
+const CampaignConfig* CampaignDeckSelectView::FindNodeWithFixedDeck() const {
   const auto& target = props->armySelectState->targetInfo->obj;
   const auto* node = target ? RulesFacade::Instance().rules->CampaignConfig.Find(target->configId) : nullptr;
   return node && !node->playerLoadout.empty() ? node : nullptr;
@@ -57,7 +57,7 @@ const CampaignConfig* CampaignDeckSelectView::FixedNode() const {
 
 ElementPtr CampaignDeckSelectView::Render() {
   auto root = GetComponentRoot();
-  const CampaignConfig* node = FixedNode();
+  const CampaignConfig* node = FindNodeWithFixedDeck();
   if (!node) {
     root->Add(DeckSelectView::Element(*props->armySelectState));
     return root;
@@ -73,7 +73,7 @@ ElementPtr CampaignDeckSelectView::Render() {
 }
 
 void CampaignDeckSelectView::ComponentDidMount() {
-  const CampaignConfig* node = FixedNode();
+  const CampaignConfig* node = FindNodeWithFixedDeck();
   auto& campaign = *CampaignManager::Instance();
   if (!node || campaign.HaveSeenFixedDeckPopup(node->id)) return;
   campaign.SeenFixedDeckPopup(node->id);
@@ -81,7 +81,7 @@ void CampaignDeckSelectView::ComponentDidMount() {
 }
 
 void CampaignDeckSelectView::OnLockedIconClicked() {
-  const CampaignConfig* node = FixedNode();
+  const CampaignConfig* node = FindNodeWithFixedDeck();
   if (!node) return;
   AudioClick::Play();
   CampaignFixedDeckProperties deck;

@@ -30,7 +30,7 @@ class CampaignDeckSelectView : public ReactiveViewLayer::View<CampaignDeckSelect
   void ComponentDidMount() override;
 
  private:
-  const CampaignConfig* FixedNode() const;  // null: the player chooses the deck
+  const CampaignConfig* FindNodeWithFixedDeck() const;  // null: the player chooses the deck
   std::vector<UnitIconProperties> GetUnitGridPropsFromCampaign(const CampaignConfig& node) const;
   void OnLockedIconClicked();
 };

@@ -253,7 +253,7 @@ void CampaignManager::GetRewards(std::string_view node, std::int32_t currentScor
   const auto read = [&](const std::string& rewards) {
     Goods goods = CampaignRules::ParseRewards(rewards, LocalPlayerUtils::Faction());
     if (displayableOnly) {
-      std::erase_if(goods, [](const RedeemerObject& line) { return !CampaignUtils::ShouldDisplayReward(line.type); });
+      std::erase_if(goods, [](const RedeemerObject& entry) { return !CampaignUtils::ShouldDisplayReward(entry.type); });
     }
     return goods;
   };

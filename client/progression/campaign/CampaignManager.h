@@ -36,9 +36,10 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   std::string FromModeName;  // the mode to return to; never a battle
   std::string CombatLost;    // the node of the last battle, if it was lost
 
-  // ---- Progress. Until new stars have been shown, a node counts with its old ones.
+  // ---- Progress
   CampaignData& Data() { return m_data; }
   const CampaignData& Data() const { return m_data; }
+  // Returns the node's stars; until new ones have been shown, the old ones.
   std::int32_t GetNodeValue(std::string_view node) const { return CampaignRules::ShownStarsOf(m_data, node); }
   NodeState GetNodeState(std::string_view node);
   Table<std::int32_t> GetCompletedNodes() const;  // with their stars, including those not shown yet

@@ -232,7 +232,7 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
     return ToggleBlock(/*visual=*/true, /*input=*/true);
   }
   if (!Blocker->IsActive() || m_visualState == VisualState::CombatStarted) return;
-  ShowTitle();  // the map may have selected another node meanwhile
+  ShowTitle();  // the map may have selected another node since
   UpdateHud();
   m_timeoutHandle = Hux::Coroutines::SetTimeout({this, &CampaignPopup::WindowsClosed}, kPauseMS);
 }

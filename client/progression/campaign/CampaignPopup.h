@@ -122,9 +122,9 @@ class CampaignPopup : public NoxPopup {
   void OnStackChanged(const Hux::WindowLayer*);
   void WindowsClosed();
 
-  // ---- Automatic steps, see CampaignPopupStates.cpp
+  // ---- Automatic steps, in CampaignPopupStates.cpp
   void Step();
-  bool CountDownTimeout();
+  bool CountDownTimeout();  // returns true once m_pendingTimeout is over
   CampaignNodeView* MoveTo(const std::string& nid, bool instant = false);
   void PanToNid(const std::string& nid, bool instant);
   bool EndPan();
@@ -152,7 +152,7 @@ class CampaignPopup : public NoxPopup {
   void ShowNextChapterStart();
   void UpdateNextChapterStart();
 
-  // ---- The node that is selected, see CampaignPopupSelection.cpp
+  // ---- The selected node, in CampaignPopupSelection.cpp
   void SelectNode(const std::string& nid);  // empty: none
   void ShowTitle();
   void SetSelectedFor(const CampaignNodeView& node);

@@ -39,7 +39,8 @@ void CampaignPopup::SelectNode(const std::string& nid) {
   Columns->ShowSelected(nid);
 }
 
-// Shows the selected node's title in the header. Does nothing while a popup is open, as that uses the header itself.
+// Shows the selected node's title in the header. Does nothing while a popup is open, because that uses the header
+// itself.
 void CampaignPopup::ShowTitle() {
   if (Hux::UIUtils::ArePopupsOpen()) return;
   UpdateTitle(m_currentSelected.empty() ? "" : CampaignManager::Instance()->getTitle(m_currentSelected));
@@ -151,7 +152,7 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 // Lets the character speak as soon as no popup is open or queued, and holds back new ones until the player closes the
 // text.
 void CampaignPopup::ShowBox() {
-  constexpr float kTimeoutSeconds = 900;  // seconds
+  constexpr float kTimeoutSeconds = 900;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (Hux::UIUtils::ArePopupsOpen() || !surfaces->IsQueueEmpty()) return;
   m_boxQueueId = surfaces->PauseQueue(kTimeoutSeconds);

@@ -140,7 +140,8 @@ void CampaignPopup::PanToNid(const std::string& nid, bool instant) {
   };
 }
 
-// Returns true one frame after the map has arrived, as the columns show their new nodes only at the end of that frame.
+// Returns true one frame after the map has arrived, because the columns show their new nodes only at the end of that
+// frame.
 bool CampaignPopup::EndPan() {
   if (m_arrivalFrame == 0 || m_arrivalFrame == engine::time::FrameNumber()) return false;
   m_arrivalFrame = 0;

@@ -18,9 +18,8 @@ struct CampaignUtils {
   static std::string GetWallpaintingPath(std::string_view name);
   static std::string GetChapterSeparatorPath(std::string_view name);
 
-  // The character who guides the player, by faction.
-  static std::string_view CharacterURL();                             // as a picture
-  static std::string_view Character3DURL();                           // as a model
+  static std::string_view CharacterURL();    // picture of the character who guides players of the local faction
+  static std::string_view Character3DURL();  // model of that character
   using OnCharacter = Hux::Action<engine::Ref<engine::SceneObject>>;  // null if it cannot be loaded
   static void Add3DCharacter(engine::Ref<engine::SceneObject> parent, const engine::Vector3& position,
                              const engine::Quaternion& rotation, float scale, const OnCharacter& callback);

@@ -41,7 +41,7 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   std::int32_t GetNumClaimableDailyBonuses() const;
   std::int32_t ClaimableCount = 0;  // the same number, as of the last Update
   void Update();                    // counts again once a bonus has opened or closed
-  // Returns the ids of the bonuses to hide, as only one bonus of each chain is shown.
+  // Returns the ids of the bonuses to hide, because only one bonus of each chain is shown.
   std::vector<std::string> FilterDailyBonusPrerequisites(const BonusList& bonuses) const;
   void ClaimPrize(const std::string& id, const Hux::Action<bool>& callback);
   void Sync(const Hux::Action<>& callback = {});

@@ -50,7 +50,7 @@ class DailyObjectivesCard : public engine::Component {
   void OnClaim();
   void OnGo();
 
-  // ---- Parts. Only ObjectiveTitle, RewardsContainer and CTAButtonContainer are required
+  // Only ObjectiveTitle, RewardsContainer and CTAButtonContainer are required.
   Ref<toolkit::Label> ObjectiveTitle, ObjectiveDesc, ObjectiveStatus;
   Ref<toolkit::ProgressBar> Bar;
   Ref<toolkit::TextureWidget> KeyArt;

@@ -22,7 +22,7 @@ class DailyObjectivesWindow : public NoxPopup {
   void SetupWindow() override;
   // Hides a goal until the goal that it requires is claimed.
   static bool ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allEntries);
-  // The goal with that id, or else the bonus.
+  // Returns the goal with that id, or else the bonus.
   std::optional<LocalClaimableData> GetLocalStatsForId(std::string_view id) const;
 
   static void describe(auto& type) {

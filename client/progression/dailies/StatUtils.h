@@ -26,20 +26,20 @@ struct StatUtils {
   static std::int32_t GetNumClaimableDailies(const Claimables& list);
 
   // ---- The player's progress
-  // The value of a stat. If that is a text, it is 0, and `text` receives it.
+  // Returns the value of a stat. If that is a text, returns 0, and `text` receives it.
   static double GetStatValue(std::string_view statId, std::string* text = nullptr);
   static bool IsClaimed(std::string_view id);                // the goal with that id
   static float GetAchievementProgress(std::string_view id);  // in percent; can exceed 100
 
-  // ---- Details of a goal or bonus. Null if it is unknown
-  static const Hux::Zentro::AchievementObject* GetGoal(std::string_view id);
-  static const DailyBonus* GetBonus(std::string_view id);
+  // ---- Details of a goal or bonus
+  static const Hux::Zentro::AchievementObject* GetGoal(std::string_view id);  // null if unknown
+  static const DailyBonus* GetBonus(std::string_view id);                     // null if unknown
   static std::string GetNameForStatId(const LocalClaimableData& goal);
   static std::string GetDescriptionForStatId(std::string_view statId);
-  static const std::vector<Hux::Zentro::RedeemerItem>* GetAchievementRewards(std::string_view id);
+  static const std::vector<Hux::Zentro::RedeemerItem>* GetAchievementRewards(std::string_view id);  // null if unknown
   static std::vector<Hux::Zentro::RedeemerItem> GetRewards(const LocalClaimableData& claimable);
-  // The commander, or their shards, that the final goal in the list brings.
+  // Returns the commander, or their shards, that the final goal in the list brings.
   static std::optional<Hux::Zentro::RedeemerItem> GetAllCompleteShardReward(const Claimables& list);
-  // When the stat will be reset next, in seconds; 0: never.
+  // Returns when the stat will be reset next, in seconds; 0: never.
   static std::int64_t CalculateResetTimestamp(const Hux::Zentro::StatObject& stat);
 };

@@ -68,7 +68,7 @@ void AchievementManager::OnPlayerDataChanged(const Player& data) {
 
 void AchievementManager::CompareProgress(const AchievementLog& oldOta, const AchievementLog& newOta,
                                          const AchievementBundleConfig& cfg) {
-  constexpr float kDelaySeconds = 1, kDurationSeconds = 2;  // seconds
+  constexpr float kDelaySeconds = 1, kDurationSeconds = 2;
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
   const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
   if (delta == 0) return;

@@ -32,13 +32,13 @@ struct AchievementUtils {
   static AchievementProgress ProgressOf(const AchievementLog& log, const AchievementConfig& goal);
   static bool IsReached(const AchievementProgress& progress, const AchievementConfig& goal);
   static Solved GetSolved(const AchievementLog& log, const AchievementBundleConfig& ota);  // counts goals
-  // Progress towards the whole bundle. Goals with the same stat are steps towards the highest one, unless the bundle
-  // requires them in sequence.
+  // Returns the progress towards the whole bundle. Goals with the same stat are steps towards the highest one, unless
+  // the bundle requires them in sequence.
   static Points GetPoints(const AchievementLog& log, const AchievementBundleConfig& ota);
   static double GetTotal(const AchievementBundleConfig& ota) { return GetPoints({}, ota).total; }
   static bool IsComplete(const AchievementLog& log, const AchievementBundleConfig& ota);
   static std::int64_t EndTime(const AchievementLog& log, const AchievementBundleConfig& ota);  // 0: no time limit
-  // The end, or 0 if the player is done before it.
+  // Returns the time until which the bundle's countdown runs: its end, or 0 if the player is done before.
   static std::int64_t CountdownTarget(const AchievementLog& log, const AchievementBundleConfig& ota);
   static AchievementState GetState(const AchievementLog& log, const AchievementBundleConfig& ota);
   static int GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota);  // unclaimed prizes
@@ -49,9 +49,9 @@ struct AchievementUtils {
   static int GetCompletedUnclaimedCount();  // unclaimed prizes of finished bundles
   static int GetActiveAchievementsCount();
   static int GetUnseenCount();  // bundles that the player has never opened
-  // The id of the bundle with that goal; or empty.
+  // Returns the id of the bundle with that goal; empty if there is none.
   static std::string GetActiveAchievementIdForSubAchievementId(std::string_view subAid);
-  // None if no bundle has the goal, or the backend has ended that bundle.
+  // Returns nothing if no bundle has the goal, or the backend has ended that bundle.
   static std::optional<AchievementProgress> GetAchievementProgress(std::string_view subAid);
 
   // ---- News
@@ -59,7 +59,8 @@ struct AchievementUtils {
   static void MarkSeen(std::string_view achievementId);
   static bool HasSeen(std::string_view achievementId);
 
-  // ---- Where a stat can be increased: "RequiredBuildingClass|training", "GotoBuilding|mill|3", or only an item
+  // ---- Where a stat can be increased
+  // A destination, read from a token such as "RequiredBuildingClass|training", "GotoBuilding|mill|3", or only an item.
   struct GoTo {
     std::string item, type = "Collect";
     std::int32_t level = -1;

@@ -43,7 +43,7 @@ struct AchievementsTest : PlayerTest {
   static void Change(std::initializer_list<int> points) {
     Of<PlayerDataManager>().Async("updatePlayerData", Record(points));
   }
-  static std::string Shown(const char* id = "fights") {  // the bundle's state, then those of its goals
+  static std::string DescribeStates(const char* id = "fights") {  // the bundle's state, then those of its goals
     const auto info = AchievementManager::GetOtaInfo(id).value();
     std::string states(engine::EnumName(info.state));
     for (const auto& goal : info.SubAchievements) states += " " + std::string(engine::EnumName(goal.state));
@@ -83,9 +83,9 @@ TEST_F(AchievementsTest, ReachedGoalsCanBeClaimedAfterTheEnd) {
   for (const auto& [points, before, after] : cases) {
     Change(points);
     Hux::Time::SetNow(kStart + 90);
-    EXPECT_EQ(Shown(), before);
+    EXPECT_EQ(DescribeStates(), before);
     Hux::Time::SetNow(kStart + 110);
-    EXPECT_EQ(Shown(), after);
+    EXPECT_EQ(DescribeStates(), after);
   }
 }
 
@@ -113,16 +113,16 @@ TEST_F(AchievementsTest, ClaimCanBeRepeatedOnlyAfterRefusal) {
   ReplyWithError("/achievements/claimOTASub", "^No.");
   claim();
   Change({21, 21, 1});  // sent before the backend received the claim
-  EXPECT_EQ(Shown(), "None Claimed Running Running");
+  EXPECT_EQ(DescribeStates(), "None Claimed Running Running");
   claim();
   ASSERT_TRUE(Until(world, [&] { return !answers.empty(); }));
-  EXPECT_EQ(Shown(), "None Claimable Running Running");
+  EXPECT_EQ(DescribeStates(), "None Claimable Running Running");
   Reply("/achievements/claimOTASub", Json::List());
   claim();
   ASSERT_TRUE(Until(world, [&] { return answers == "ny"; }));
   claim();
   EXPECT_EQ(Calls("/achievements/claimOTASub").size(), 2u);
-  EXPECT_EQ(Shown(), "None Claimed Running Running");
+  EXPECT_EQ(DescribeStates(), "None Claimed Running Running");
 }
 
 TEST_F(AchievementsTest, EachReachedGoalIsReportedOnce) {

@@ -24,7 +24,7 @@ class ChallengeCard : public engine::Component {
   void HideTopPrize() { TopPrizeContainer->SetRendering(false); }
 
   void ShowTime(std::string_view captionId, std::int64_t timestamp);  // 0: hides the time
-  // "Ends in", "2h 5m" until that moment, and then how long ago it was.
+  // Shows "Ends in", "2h 5m" until `timestamp`, and then how long ago it was.
   static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
                        std::int64_t timestamp);
   void ShowEnded();  // without saying when

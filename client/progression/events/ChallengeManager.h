@@ -11,17 +11,18 @@
 struct ChallengeLog;
 struct ChallengesConfig;
 
-// Finds the events that are challenges for the player, and their rewards. Nothing is cached.
+// Finds the events that are challenges for the player, and their rewards. Nothing is cached. The time of a personal
+// challenge starts separately for each player, see ChallengeLog.
 struct ChallengeManager {
   using ChallengeEvent = Hux::Zentro::ChallengeEvent;
   using EventsEvent = Hux::Zentro::EventsEvent;
   using Event = std::shared_ptr<ChallengeEvent>;
   using Events = std::vector<Event>;
 
-  // False for alliance challenges if the player is in no alliance, and for challenges of the other faction.
+  // Returns false for alliance challenges if the player is in no alliance, and for challenges of the other faction.
   static bool IsValidType(const ChallengeEvent& event);
   static const ChallengesConfig* ConfigOf(const ChallengeEvent& event);  // or null
-  // The title of a timed hunt if the goods come from "combat", otherwise that of a timed harvest.
+  // Returns the title of a timed hunt if the goods come from "combat", otherwise that of a timed harvest.
   static std::string GetTitleType(std::string_view dropSource);
   // Replaces the event with its latest record, if it still exists, and updates the player's rank if the record has one.
   static void UpdateToLatest(Event& event, std::int32_t& rank);
@@ -31,29 +32,30 @@ struct ChallengeManager {
   static Events GetPendingChallenges();                          // the next one first
   static Events GetCompletedChallenges();                        // the latest one first
 
-  // ---- Personal challenges. Their time starts separately for each player, see ChallengeLog
+  // ---- Personal challenges
   static bool IsCompletePersonalChallenge(const ChallengeEvent& event);
   static const ChallengeLog* GetChallengeLog(std::string_view challengeId);       // or null
   static std::int64_t GetPersonalChallengeStartTS(std::string_view challengeId);  // in seconds; now if it has no log
   static bool GetPersonalChallengeFinishFlag(std::string_view challengeId);
-  // When the challenge ends for the player, in seconds; 0: it has no time limit.
+  // Returns when the challenge ends for the player, in seconds; 0: it has no time limit.
   static std::int64_t EndTimeForPlayer(const ChallengeEvent& event);
-  // The start of a pending challenge, otherwise its end; 0 if the player is done before it.
+  // Returns the time until which the challenge's countdown runs: the start of a pending one, otherwise its end, or 0 if
+  // the player is done before.
   static std::int64_t CountdownTarget(const ChallengeEvent& event);
   static bool HasEndedEarly(const ChallengeEvent& event);  // the player is done, and there is no end to show
 
   // ---- Rewards
   static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // the player contributed too little
   static bool AllMilestonesClaimedOrQualified(const EventsEvent& event);
-  // The first reward that can be claimed, or null.
+  // Returns the first milestone whose reward can be claimed, or null.
   static const Hux::Zentro::Milestone* GetEventMilestone(const EventsEvent& event);
+  // Returns the first range of ranks whose reward can be claimed, or null.
   static const Hux::Zentro::RankedRange* GetEventRankReward(const EventsEvent& event);
   static int AvailableMilestoneRewardCount(const Hux::Zentro::MilestoneInfo& info);
   static int AvailableRankRewardCount(const Hux::Zentro::RankedRangesInfo& info);
-  // The next three also accept the id of an event. They return 0 if it is no challenge for the player.
-  static int GetUnclaimedMilestoneCount(const ChallengeEvent& event);
+  static int GetUnclaimedMilestoneCount(const ChallengeEvent& event);  // 0 if it is no challenge for the player
   static int GetUnclaimedMilestoneCount(std::string_view eventId);
-  static int GetUnclaimedRankRewardCount(const ChallengeEvent& event);
+  static int GetUnclaimedRankRewardCount(const ChallengeEvent& event);  // 0 if it is no challenge for the player
   static int GetUnclaimedRankRewardCount(std::string_view eventId);
   static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // for milestones and ranks
   static int GetUnclaimedRewardCount(std::string_view eventId);

@@ -31,8 +31,9 @@ void EventAbout::ShowConfig(const auto& config) {
   BorrowQuestGiver();
 }
 
-// ---- Quest giver. There is only one model of each; the card that was opened last has it
+// ---- Quest giver
 
+// Takes the quest giver's model from the card that has it, because there is only one of each.
 void EventAbout::BorrowQuestGiver() {
   AssetCache::Instance().GetQuestGiver(QuestGiverContainer, RulesFacade::Instance().GetQuestGiversConfig(giverId),
                                        {this, &EventAbout::OnQuestGiver});

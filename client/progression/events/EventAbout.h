@@ -15,7 +15,7 @@ class EventAbout : public engine::Component {
  public:
   void Show(const ChallengesConfig& config);
   void Show(const AchievementBundleConfig& config);
-  void ShowTime(std::string_view captionId, std::int64_t timestamp);  // counts down to `moment`; 0: hidden
+  void ShowTime(std::string_view captionId, std::int64_t timestamp);  // counts down to `timestamp`; 0: hides the time
   void ShowEnded();                                                   // without saying when
   void ShowCount(std::string_view caption, const std::string& count);
 

@@ -213,7 +213,7 @@ void EventCardPopup::ListContenders() {
 void EventCardPopup::ListContributions() {
   std::vector<EventContenderRow::Contender> contenders;
   const auto addContender = [&contenders](std::int64_t uid, std::int32_t score) {
-    contenders.push_back({uid, false, 0, score, UserProfileStore::Instance().GetUserName(uid)});
+    contenders.push_back({.id = uid, .score = score, .name = UserProfileStore::Instance().GetUserName(uid)});
   };
   for (const auto& contribution : evt->Report.Contributions) addContender(contribution.id.Value(), contribution.score);
   std::ranges::stable_sort(contenders, std::greater(), &EventContenderRow::Contender::score);

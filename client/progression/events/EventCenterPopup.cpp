@@ -62,9 +62,9 @@ void EventCenterPopup::Open(bool isWorldMode) {
   Show<EventCenterPopup>(InitInfo{isWorldMode});
 }
 
-// Whether the player has been led here for something that can still be done. Tours to the herald and to buildings don't
-// count, since they also begin by themselves.
-static bool IsLedHere() {
+// Whether the tutorial or a tour has led the player here, for something that can still be done. Tours to the herald and
+// to buildings don't count, since they also begin by themselves.
+static bool WasOpenedByTour() {
   const std::type_info* tour = TourManager::Instance().GetTourType();
   return NUEStore::Instance().GetState()->NUEActive() ||
          (tour && *tour != typeid(BT_GiverTour) && *tour != typeid(BT_FindBuildingTour));
@@ -74,7 +74,7 @@ void EventCenterPopup::SetupWindow() {
   instance = this;
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
   mode = ECMode::Active;
-  if (!IsLedHere() &&
+  if (!WasOpenedByTour() &&
       (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)) {
     mode = ECMode::Complete;
   }
@@ -107,8 +107,10 @@ void EventCenterPopup::OnTabClicked(NoxTab* tab) {
   if (engine::SetIfChanged(mode, tabMode)) InitCards();
 }
 
-// ---- Cards. They stay until the player selects another tab, so that none disappears under a finger
+// ---- Cards
 
+// Creates the cards of the selected tab. They stay until the player selects another one, so that none disappears under
+// a finger.
 void EventCenterPopup::InitCards() {
   constexpr int kFramesUntilPlaced = 2;
   UIHelper::DestroyChildren(Grid);

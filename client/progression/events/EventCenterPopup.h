@@ -47,8 +47,10 @@ class EventCenterPopup : public NoxPopup {
   void OnPlayerDataChanged(const std::shared_ptr<PlayerData>&) { Refresh(); }
   void Refresh();
 
-  // ---- Order and position. The first two return -1 if the left event comes first, otherwise 1
-  static int TimeSort(const Hux::Zentro::EventsEvent& left, const Hux::Zentro::EventsEvent& right);  // later ends first
+  // ---- Order and position
+  // Returns -1 if `left` comes first, otherwise 1. The event that ends last comes first.
+  static int TimeSort(const Hux::Zentro::EventsEvent& left, const Hux::Zentro::EventsEvent& right);
+  // Does the same, but events with a prize for the player's rank come before others.
   static int PrizeSort(const Hux::Zentro::EventsEvent& left, const Hux::Zentro::EventsEvent& right);
   void MoveToScrollOption(const engine::SceneObject& target);  // scrolls until the card is in the middle
 

@@ -118,7 +118,7 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   return -1;
 }
 
-// ---- Claims. The list is refreshed once the backend reports the events again
+// ---- Claims
 
 const EventsPopup::Event* EventsPopup::EventOf(const SceneObject& button) const {
   const Row* row = engine::FindIf(rows_, [&button](const Row& each) { return each.object == button.Parent(); });

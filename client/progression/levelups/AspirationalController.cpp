@@ -49,8 +49,8 @@ AspirationalItem MakeBoatItem(const BuildingConfig& post) {
           .infoIcon = BySide("icn_tl_buildOrderBoardBoat_01", "icn_kovant_buildOrderBoardBoat_01")};
 }
 
-// Whether the next level of a trading post has more boats. The first boats do not count, as they come with the trading
-// post itself.
+// Whether the next level of a trading post has more boats. The first boats do not count, because they come with the
+// trading post itself.
 bool AddsBoats(const BuildingConfig& post, const BuildingConfig& next) {
   const auto boats = [](const BuildingConfig& level) {
     const auto* row = RulesFacade::Instance().rules->TradingPostBuildingConfig.Find(level.id);

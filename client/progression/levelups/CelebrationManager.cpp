@@ -101,7 +101,7 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
 
 // Renown gained while the screen waits for its turn is included.
 void CelebrationManager::DisplayChaseScoreScreen() {
-  constexpr float kTimeoutSeconds = 0.2f;  // in seconds; the next celebration does not wait until the screen has closed
+  constexpr float kTimeoutSeconds = 0.2f;  // the next celebration does not wait until the screen has closed
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
   m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, /*triggerDelay=*/0,
@@ -120,7 +120,7 @@ void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine
 // ---- Armies
 
 void CelebrationManager::DisplayNewArmyScreen() {
-  constexpr float kTimeoutSeconds = 900;  // in seconds
+  constexpr float kTimeoutSeconds = 900;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
   surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); },

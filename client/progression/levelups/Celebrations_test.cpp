@@ -64,8 +64,8 @@ struct CelebrationsTest : PlayerTest, WylCommon::ApparatusForTest {
     const auto info = Hux::WindowManager::Instance()->GetWindow(layer, window);
     return info && info->window ? info->window->Owner().Find(label)->Get<toolkit::Label>()->Text() : "";
   }
-  static std::string Level() { return TextOf(QueltWindowLayer::Modal(), "LevelUpPopup", "LevelLabel"); }
-  static std::string Renown() {
+  static std::string ShownLevel() { return TextOf(QueltWindowLayer::Modal(), "LevelUpPopup", "LevelLabel"); }
+  static std::string ShownRenown() {
     return TextOf(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME, "MessageContainer/Message");
   }
   engine::SceneObject* ShowHud() {
@@ -94,27 +94,27 @@ TEST_F(CelebrationsTest, HighestLevelIsCelebratedOnceThePlayerIsIdle) {
   LevelUp(2);
   LevelUp(3);
   RunSeconds(5);
-  EXPECT_EQ(Level(), "");
+  EXPECT_EQ(ShownLevel(), "");
   ViewStateTracker::Instance()->Pop(busy);
   RunSeconds(0.5);
   LevelUp(4);
   RunSeconds(0.7);
-  EXPECT_EQ(Level(), "") << "another level must restart the wait before the celebration";
-  EXPECT_TRUE(WaitForText(&Level, "4"));
+  EXPECT_EQ(ShownLevel(), "") << "another level must restart the wait before the celebration";
+  EXPECT_TRUE(WaitForText(&ShownLevel, "4"));
 }
 
 TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
   SetRenown(120);
   RunSeconds(1);
-  EXPECT_EQ(Renown(), "") << "the first known amount of renown must not be celebrated";
+  EXPECT_EQ(ShownRenown(), "") << "the first known amount of renown must not be celebrated";
   for (const int renown : {150, 160, 175}) SetRenown(renown);
   LevelUp(2);
-  EXPECT_TRUE(WaitForText(&Renown, "+55"));
+  EXPECT_TRUE(WaitForText(&ShownRenown, "+55"));
   RunSeconds(2);
   EXPECT_TRUE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Modal(), "LevelUpPopup"))
       << "the level must not wait until the renown has disappeared";
-  EXPECT_EQ(Renown(), "+55");
-  EXPECT_TRUE(WaitForText(&Level, "2"));
+  EXPECT_EQ(ShownRenown(), "+55");
+  EXPECT_TRUE(WaitForText(&ShownLevel, "2"));
 }
 
 TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
@@ -125,7 +125,7 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   RunSeconds(7);
   EXPECT_EQ(CountOf(*hud), "120") << "renown must not be counted before its celebration";
   surfaces.Finish(cinematic);
-  ASSERT_TRUE(WaitForText(&Renown, "+30"));
+  ASSERT_TRUE(WaitForText(&ShownRenown, "+30"));
   RunSeconds(4);
   EXPECT_EQ(CountOf(*hud), "150");
 }
@@ -140,18 +140,18 @@ TEST_F(CelebrationsTest, HudCountsUncelebratedRenownWithTheNextCelebration) {
   RunSeconds(7);
   EXPECT_EQ(CountOf(*hud), "120");
   SetRenown(160);
-  ASSERT_TRUE(WaitForText(&Renown, "+10"));
+  ASSERT_TRUE(WaitForText(&ShownRenown, "+10"));
   RunSeconds(4);
   EXPECT_EQ(CountOf(*hud), "160");
 }
 
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {
   LevelUp(2);
-  ASSERT_TRUE(WaitForText(&Level, "2"));
+  ASSERT_TRUE(WaitForText(&ShownLevel, "2"));
   // The back key and changes of the game mode do the same.
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
   LevelUp(3);
-  EXPECT_TRUE(WaitForText(&Level, "3"));
+  EXPECT_TRUE(WaitForText(&ShownLevel, "3"));
 }
 
 TEST_F(CelebrationsTest, TapRightAfterOpeningIsIgnored) {

@@ -43,8 +43,8 @@ void ChaseScorePopup::ShowScore() {
 
 engine::Routine ChaseScorePopup::CountUp() {
   constexpr float kShowScoreSeconds = 1.25f, kFlyTokensSeconds = 3, kFlightSeconds = 0.5f, kSecondsUntilCounted = 1.25f;
-  PlayerInfoOverlay::SetChaseFeedbackDelay(kShowScoreSeconds +
-                                           kSecondsUntilCounted);  // set now, in case this window closes early
+  // Set now, in case this window closes early.
+  PlayerInfoOverlay::SetChaseFeedbackDelay(kShowScoreSeconds + kSecondsUntilCounted);
   Grow();
   co_await engine::Seconds(kShowScoreSeconds);
   Shrink();
@@ -105,9 +105,9 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
 }
 
 engine::Routine ChaseScorePopup::CollectionSoundVfx() {
-  constexpr float kSoundDelay = 0.2f;
+  constexpr float kSoundDelaySeconds = 0.2f;
   AudioManager::Play("ui_softcurrency_appear");
-  co_await engine::Seconds(kSoundDelay);
+  co_await engine::Seconds(kSoundDelaySeconds);
   AudioManager::Play("ui_softcurrency_travel");
 }
 

@@ -24,7 +24,7 @@ class ProgressBasedRewardsView : public ReactiveViewLayer::View<ProgressBasedRew
   using Milestones = std::vector<WorldShared::RewardData>;
   static constexpr int SizePerReward = 100;  // width of a milestone in the row, and on a progress bar below it
 
-  static float GetPercentProgress(const Properties& properties);  // from 0 to 1; each milestone has an equal share
+  static float GetPercentProgress(const Properties& properties);  // from 0 to 1; all milestones count the same
   static float GetProgressPosition(const Milestones& rewardData, std::int32_t progress);
   static int GetMaxCompletedIndex(const Properties& properties);  // -1: none is reached
   static Properties MakeProperties(const WorldShared::EntityData& target);

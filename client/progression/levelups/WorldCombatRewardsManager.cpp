@@ -31,7 +31,7 @@
 using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 
-// Never destroyed, as it listens until the program ends.
+// Never destroyed, because it listens until the program ends.
 static WorldCombatRewardsManager* worldCombatRewards = nullptr;
 
 void WorldCombatRewardsManager::Init() {

@@ -38,7 +38,7 @@ class BTBehavior {
 
   virtual Status Update() { return Status::Invalid; }
   virtual void Initialize() {}
-  // If the tour is canceled from outside, this is called only for the root, with Abort.
+  // Called when a run ends. If the tour is canceled from outside, this is called only for the root, with Abort.
   virtual void Terminate(Status /*status*/) {}
   virtual bool AllowTimeout() const { return true; }  // root only: whether the tour ends if the player does nothing
 
@@ -64,8 +64,9 @@ class BTComposite : public BTBehavior {
   void Initialize() override;
 
  protected:
-  // Ticks the children in order while they return `goesOn`. Returns the first other status, or `goesOn` after the last
-  // child, or Invalid if there are no children. The next tick continues with a child that is still running.
+  // Ticks the children in order while they return `continueStatus`. Returns the first other status, or `continueStatus`
+  // after the last child, or Invalid if there are no children. The next tick continues with a child that is still
+  // running.
   Status TickWhile(Status continueStatus);
 
   Children m_children;

@@ -13,7 +13,7 @@ class BT_CommanderUnlockTour : public BTSequence {
   explicit BT_CommanderUnlockTour(const std::string& commanderId);
   ~BT_CommanderUnlockTour() override;
 
-  // Whether a new commander is arriving. Another tour, or a lesson of the tutorial, would end this one and its
+  // Whether a new commander is arriving. Starting another tour or a lesson of the tutorial would end this one and its
   // cinematic.
   static bool IsRunning();
 

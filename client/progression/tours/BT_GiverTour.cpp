@@ -16,7 +16,7 @@ struct BT_PointToGiver : NodeOf<BT_GiverTour> {
 
   Status Update() override {
     constexpr engine::Vector3 kOverBubble{0, 7, 0};
-    if (!TourView().AtRegion() || UIUtils::AreWindowsOpen()) return GiveWay();
+    if (!TourView().AtRegion() || UIUtils::AreWindowsOpen()) return EndOnceQueueIsEmpty();
     if (Hux::Time::NowMS() < startTime) return Status::Running;
     if (!pointed && TourView().RegionReady()) {
       const auto position = QuestViewUtils::GetGiverPosition(tour.GiverId);
@@ -32,7 +32,7 @@ struct BT_PointToGiver : NodeOf<BT_GiverTour> {
   }
 
  private:
-  Status GiveWay() const {
+  Status EndOnceQueueIsEmpty() const {
     const auto* surfaces = UISurfaceQueueManager::Instance();
     if (surfaces && !surfaces->IsQueueEmpty()) return Status::Running;
     if (pointed) TourManager::Instance().HidePreviousPointer();

@@ -13,8 +13,8 @@
 struct BT_OpenUIStackTour : BTSequence {
   explicit BT_OpenUIStackTour(std::string_view stack);
 
-  // These functions compose the text.
+  // Returns the text for one step.
   static std::string GetItemString(std::string_view kind, std::string_view name, const engine::Vector3& offset,
                                    float arrowRotation);
-  static std::string ConcatItems(const std::vector<std::string>& items);
+  static std::string ConcatItems(const std::vector<std::string>& items);  // joins steps to the text of a tour
 };

@@ -26,8 +26,7 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
   enum class TargetType : std::int32_t { None, UIElement, SceneObject, UISpace, WorldSpace };
   static constexpr float ITEM_DISTANCE = 150;
 
-  // Each of these functions shows the pointer and returns a key for it. `position` is only used for targets of type
-  // WorldSpace.
+  // Shows the pointer and returns a key for it. `position` is only used for targets of type WorldSpace.
   std::string PointTo(const Target& target, const Vector3& position, TargetType targetType, const Vector3& offset,
                       float rotation, float duration, std::string_view iconPath);
   std::string PointToUISpace(const Vector3& pos, float rotation, float duration, std::string_view iconPath);

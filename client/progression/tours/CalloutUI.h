@@ -56,7 +56,7 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
   engine::Held<SceneObject> PointerTemplate, CircleCalloutTemplate;
   engine::Curve Curve, CircleCalloutAlphaCurve;
 
-  // Each pointer is in one of these three lists.
+  // Each pointer is in exactly one of the following lists.
   std::vector<Ref<CalloutPointer>> m_inactivePointers, m_activePointers;
   std::vector<Ref<CalloutPointer>> m_pendingReady;  // hidden in this frame, reusable after it
   engine::RoutineHandle m_pending, m_circle;

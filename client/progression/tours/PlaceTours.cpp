@@ -56,8 +56,8 @@ bool BT_AtWorld::MeetsCondition() { return TourView().AtWorld(); }
 BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().RegionReady()); }
 
 // The home base is ready shortly before the change of modes ends. The end of the change shows the HUD, which would
-// cover a cinematic that has already begun. Players who leave again before the next step also leave the tour, as some
-// tours would otherwise wait for them forever, and hold back the tutorial.
+// cover a cinematic that has already begun. Players who leave again before the next step also leave the tour, because
+// some tours would otherwise wait for them forever, and hold back the tutorial.
 BTBehavior::Status BT_AutoGoToRegion::Update() {
   const bool isChanging = GameModeCog::IsTransitioning();
   if (TourView().AtRegion()) return WaitFor(TourView().RegionReady() && !isChanging);

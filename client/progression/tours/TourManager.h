@@ -20,7 +20,9 @@ class SceneObject;
 //   TourManager::Instance().GoThere(source);                             // from LocateUtils
 //   TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>("BaseElderOma", 1.75f));
 //
-// Only one tour runs at a time. It ends if the player does not react for a while. Main thread.
+// Only one tour runs at a time: starting one ends the current one. It also ends if the player does not react for a
+// while. There is only one arrow, too. Functions that can't point at their target now return false or do nothing. Main
+// thread.
 class TourManager {
  public:
   using Vector3 = engine::Vector3;
@@ -32,7 +34,7 @@ class TourManager {
     return instance;
   }
 
-  // ---- Starting tours. Each call ends the current one.
+  // ---- Starting tours
   bool GoThere(const LocationInfo& location);  // false: no tour leads to such a location
   void GoThere(const ItemSourceInfo& source);
   void StartTour(Tour tour);
@@ -43,8 +45,7 @@ class TourManager {
   void ResetTimout();                         // gives the player the full time again, for the next step
   void ResetVars();                           // forgets the location and the source that were requested
 
-  // ---- The arrow. There is only one at a time. Functions that can't point at their target now return false or do
-  // nothing.
+  // ---- The arrow
   void HidePreviousPointer();
   const std::string& GetCurrentPointerKey() const { return m_currentPointerKey; }  // empty: none was shown
 

@@ -47,7 +47,7 @@ static engine::SceneObject* HUDButton(std::string_view name) {
   return buttons ? buttons->Button(name) : nullptr;
 }
 
-// `across` and `up` are in widths and heights of the button, from its center.
+// `offsetX` and `offsetY` are in widths and heights of the button, from its center.
 bool TourManager::PointToButton(engine::SceneObject* button, float offsetX, float offsetY, float rotation,
                                 bool wantsIcon) {
   if (!button || !button->IsActiveInHierarchy() || !CalloutUI::Instance()) return false;

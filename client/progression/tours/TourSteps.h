@@ -19,7 +19,7 @@ struct StepOf : NodeOf<T> {
   void Initialize() override { TourManager::Instance().ResetTimout(); }
 };
 
-// The current view state; an empty one before the game has started.
+// Returns the current view state; an empty one before the game has started.
 inline const ReactiveViewLayer::ViewStateTracker& TourView() {
   using ReactiveViewLayer::ViewStateTracker;
   static const engine::NeverDestroyed<ViewStateTracker> emptyTracker;

@@ -37,6 +37,6 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<GuitarPick> guitarPick{this, "GuitarPickGO", &UnlockableOverlay::OnGuitarPickChanged};
   std::optional<UIPositionHelper> uiHelper;
-  std::string objectId;  // of FindObject; kept, as the position is needed in each frame while the camera moves
+  std::string objectId;  // from FindObject; kept because each frame needs the position while the camera moves
   GuitarPickState guitarPickState = GuitarPickState::None;  // as currently shown
 };

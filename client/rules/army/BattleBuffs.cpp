@@ -46,7 +46,7 @@ const Buff* FindLevelBuff(const BuffsDB& db, const Buff& buff, const BattleBuffs
 
 bool BattleBuffs::IsLevelBuff(const Buff& buff) { return buff.GetParamValue("type") == "LevelBuff"; }
 
-// Leaves out what comes from commanders' talents, as AddTalent adds that.
+// Leaves out what comes from commanders' talents, because AddTalent adds that.
 BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter) {
   Levels levels;
   for (const auto& buff : player.Buffs()) {

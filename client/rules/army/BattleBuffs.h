@@ -44,7 +44,6 @@ struct BattleBuffs {
   static std::int32_t ArmyPower(const Levels& levels, const std::vector<std::string>& troops,
                                 std::vector<std::int32_t> troopLevels, std::int32_t commanderLevel, std::int32_t gate);
 
-  // Convert to and from the text that a battle's data have for a player; "" means no levels.
-  static std::string Write(const Levels& levels);
-  static Levels Read(std::string_view buffs);
+  static std::string Write(const Levels& levels);  // as the text that a battle's data have for a player; empty: none
+  static Levels Read(std::string_view buffs);      // from that text
 };

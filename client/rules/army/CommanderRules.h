@@ -13,8 +13,9 @@
 struct CommanderRules {
   // ---- Talents
   static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
-  // Both throw if the commander does not have the talent.
+  // Throws if the commander does not have the talent.
   static const CommanderConfig::TalentInfo& GetTalentInfo(std::string_view commanderId, std::string_view talentId);
+  // Throws if the commander does not have the talent.
   static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);
   static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
   static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,

@@ -260,9 +260,8 @@ struct InstanceData {
   std::vector<NodeData> nodes;
   std::optional<Extents> extents;  // where islands can be; absent: anywhere
 
-  // Return null if there is no such island. Lookups are fast in data that were read; lists filled by hand are searched.
-  const NodeData* FindNode(std::int32_t nodeId) const;
-  const NodeData* NodeAt(HexPos pos) const;
+  const NodeData* FindNode(std::int32_t nodeId) const;  // or null
+  const NodeData* NodeAt(HexPos pos) const;             // or null; slow until OnRead() has filled `nodeIndices`
   NodeData* FindNode(std::int32_t nodeId) { return const_cast<NodeData*>(std::as_const(*this).FindNode(nodeId)); }
   NodeData* NodeAt(HexPos pos) { return const_cast<NodeData*>(std::as_const(*this).NodeAt(pos)); }
 

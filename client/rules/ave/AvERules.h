@@ -15,7 +15,7 @@ struct AvERules {
   using Info = AvE::Info;
   using Difficulty = AvE::AvEDifficultyConfig;
 
-  // ---- Type of a run: the first one that lists its difficulty
+  // ---- Type of a run
   struct Kind {
     const std::string* name = nullptr;  // its key in Info::aveTypes
     const AvE::AvETypeConfig* type = nullptr;
@@ -23,10 +23,13 @@ struct AvERules {
     std::int32_t index = -1;  // of the difficulty in the type's list
     explicit operator bool() const { return difficulty != nullptr; }
   };
+  // Returns the first type that lists the difficulty `aveConfigId`; false if there is none.
   static Kind FindKind(const Info& info, std::string_view aveConfigId);
 
-  // ---- Action points: they refill with time, up to a maximum. Points that were bought or won come on top.
-  // Without a participant, returns the points of somebody who joined at the start. Can be negative before the start.
+  // ---- Action points
+  // Returns the points that the player can spend: those that refill with time up to a maximum, plus those that were
+  // bought or won. Without a participant, returns the points of somebody who joined at the start. Can be negative
+  // before the start.
   static std::int32_t AvailableActions(const Info& info, const AvE::AvEData& run,
                                        const AvE::AvEParticipantData* participant, std::int32_t now);
   // Returns when action points will be back at the maximum; -1 if they already are.
@@ -59,8 +62,9 @@ struct AvERules {
   static Tiers RewardTiers(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId);  // the lowest first
   static std::int32_t RewardTier(const Tiers& tiers, std::int32_t killedBosses);      // from 1; 0: no tier fits
   static std::int32_t NextRewardTier(const Tiers& tiers, std::int32_t killedBosses);  // -1: no higher tier
+  // Returns null if there are none.
   static const AvERewardConfig* FirstTimeRewards(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId,
-                                                 std::int32_t minProgress);  // null: there are none
+                                                 std::int32_t minProgress);
   // Returns the members by score, best first; ties go to the lower uid.
   static std::vector<const AvE::AvEParticipantData*> Ranking(const AvE::AvEData& run);
   static std::int32_t RankOf(const AvE::AvEData& run, std::int64_t uid);  // from 1; -1: does not take part

@@ -28,7 +28,7 @@ struct AudioConfig {
   std::int32_t priority = 0;        // a sound may take the channel of one with a lower priority
   std::int32_t max = 0;             // maximum number that play at the same time; below 1: unlimited
   std::vector<std::string> volume;  // lowest and highest; empty: 1
-  std::vector<std::string> pitch;   // likewise
+  std::vector<std::string> pitch;   // lowest and highest; empty: 1
   std::int32_t loop = 0;            // not 0: it loops
   std::int32_t randomStart = 0;     // 1: starts anywhere in the clip
   std::int32_t percent = 0;         // chance that it plays at all; below 1: always

@@ -21,7 +21,7 @@ class BalanceDataFacade {
   bool IsReady() const { return balancedata != nullptr; }
 
   const BalanceData* balancedata = nullptr;
-  // Return a section, and throw if it is missing.
+  // Returns a section. Throws if it is missing.
   template <class Info>
   const Info& Section(std::shared_ptr<Info> BalanceData::*section) const {
     if (balancedata && balancedata->*section) return *(balancedata->*section);

@@ -135,7 +135,7 @@ namespace CommanderHealing {
 
 struct DataPoint {
   float x = 0;  // a commander's health
-  float y = 0;  // share of the full recovery time
+  float y = 0;  // fraction of the full recovery time
 
   static void describe(auto& type) { Fields<&DataPoint::x, &DataPoint::y>(type); }
 };
@@ -155,8 +155,8 @@ struct Info {
   std::vector<HealthBackData> CombatHealthBack;
   bool CombatHealthBackEnabled = false;
 
-  // Return the first match; null if there is none.
-  const HealthBackData* GetHealthBackData(std::string_view healthBackId) const;
+  const HealthBackData* GetHealthBackData(std::string_view healthBackId) const;  // or null
+  // Returns the first one that matches; null if there is none.
   const HealthBackData* GetMatchingHealthBackData(const std::vector<std::string>& combatTags) const;
 
   static void describe(auto& type) {
@@ -256,8 +256,8 @@ struct Info {
   std::vector<StealableCategory> playerBaseCategories;
   std::vector<StealableCategory> npcBaseCategories;
   std::vector<StealableCategory> harvestingCategories;  // for goods stolen from a harvesting army
-  float maxHarvestLootStealPercent = 0;  // share of a harvesting army's loot that can be stolen, from 0 to 1
-  Table<int> sortingRubric;              // sort order of goods in costs
+  float maxHarvestLootStealPercent = 0;                 // fraction of a harvesting army's loot that can be stolen
+  Table<int> sortingRubric;                             // sort order of goods in costs
 
   static void describe(auto& type) {
     Fields<&Info::playerBaseCategories, &Info::npcBaseCategories, &Info::harvestingCategories,
@@ -384,12 +384,12 @@ struct Info {
   std::vector<int> quantityPerTier;       // initial amount of loot
   std::vector<int> allianceXPPerRallyMember;
   std::vector<int> rarityPerTier;  // the loot is marked in the color of this rarity
-  // Amounts of loot at which a place changes its look.
+  // Amounts of loot at which a harvestable changes its look.
   std::vector<int> visualLootThreshold;
   std::vector<int> visualRallyLootThreshold;
   int finderMaxCommonsLevelForLowTierHarvestables = 0;  // up to this commons level, the finder prefers low tiers
   int finderMaxLowTier = 0;
-  float despawnPercent = 0;  // a place disappears when this share of its loot remains
+  float despawnPercent = 0;  // fraction of its loot at which a harvestable disappears
   // What a member adds to a rally.
   std::vector<HarvestStatTier> rallyHarvestSpeedCurve;
   std::vector<HarvestStatTier> rallyHarvestSkillCurve;

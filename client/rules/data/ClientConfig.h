@@ -94,7 +94,7 @@ struct PurchaseError {
 };
 
 struct Info {
-  // Alliances and chat.
+  // ---- Alliances and chat
   int AllianceJoinMinChaseScoreStep = 0;
   int AllianceJoinMinChaseScoreMax = 0;
   int MaxPrivateChats = 0;
@@ -105,7 +105,7 @@ struct Info {
   std::optional<ClientConfig::MiniChatEmojis> MiniChatEmojis;
   float SocialNotifAutoHideTimeout = 0;
 
-  // The world and the home base.
+  // ---- The world and the home base
   ClientConfig::BookmarkConfig BookmarkConfig;
   float ActiveSectorRefreshPeriod = 0;
   float ObservedSectorRefreshPeriod = 0;
@@ -124,7 +124,7 @@ struct Info {
   int MinSHLevelForGoToModeWithoutPointer = 0;
   float ChooseFactionBlockInputDelay = 0;
 
-  // Battles.
+  // ---- Battles
   float CombatTypeToggleTimeout = 0;
   float CombatOccupantPipDelay = 0;
   // Width of a unit's health bar: the minimum, the maximum, and the health at which it is near the maximum.
@@ -147,7 +147,7 @@ struct Info {
   float AlertVibrateFrequency = 0;  // interval between two vibrations
   int AlertVibrateCount = 0;
 
-  // The network and the store.
+  // ---- The network and the store
   float NetWebRequestReadTimeout = 0;
   std::vector<PingGrade> PingGrades;  // the fastest first
   float WeakNetworkThresholdSec = 0;
@@ -157,7 +157,7 @@ struct Info {
   std::vector<PurchaseError> PurchaseFailedIgnore;  // not shown to the player
   float PurchaseFailedErrorTimeout = 0;
 
-  // The map of the campaign.
+  // ---- The map of the campaign
   float CampaignNodeWaveFrequency = 0;
   float CampaignNodeWaveAmplitude = 0;
   float CampaignNodeRandomHeight = 0;

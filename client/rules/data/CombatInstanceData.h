@@ -165,16 +165,16 @@ struct CombatInstanceData {
   engine::Json HostedCombatData;
   CombatShardInfo shardInfo;
   int loadtestPersist = 0;
-  std::string oskelCombatInitGroup = std::to_string(
-      Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);  // version of this record's format
+  // Version of this record's format.
+  std::string oskelCombatInitGroup =
+      std::to_string(Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);
 
   static bool IsPlayer(std::int64_t uid) { return uid > UID_NPC; }
   // Counts the players, excluding the neutral one.
   std::size_t CountFighters() const;
   bool IsBetweenTeams() const { return CountFighters() > 2; }
-  // Return the first match; null if there is none. The opponent can be the computer.
-  const Player* GetPlayerByUid(std::int64_t uid) const;
-  const Player* GetOpponent(std::int64_t myUID) const;
+  const Player* GetPlayerByUid(std::int64_t uid) const;  // or null
+  const Player* GetOpponent(std::int64_t myUID) const;   // the first one, who can be the computer; or null
 
   static void describe(auto& type) {
     Fields<&CombatInstanceData::Players, &CombatInstanceData::BattleKnobId, &CombatInstanceData::BattleSeedId,
@@ -313,15 +313,14 @@ struct CombatPrepareQueryReply {
   }
 };
 
-// Compares the clocks of client and server: the client sends the first three members, and the reply adds the next two.
-// All times are in milliseconds.
+// Compares the clocks of client and server. The client sends the query, and the server adds its own times.
 struct CombatTempoQueryReply {
   std::string uuidInquiry;
   std::int64_t idxInquirySeq = 0;
-  std::int64_t tymQuerySentMillis = 0;
-  std::int64_t tymQueryReadMillis = 0;
-  std::int64_t tymReplySentMillis = 0;
-  std::int64_t tymReplyReadMillis = 0;
+  std::int64_t tymQuerySentMillis = 0;  // by the client
+  std::int64_t tymQueryReadMillis = 0;  // by the server
+  std::int64_t tymReplySentMillis = 0;  // by the server
+  std::int64_t tymReplyReadMillis = 0;  // by the client
 
   static void describe(auto& type) {
     Fields<&CombatTempoQueryReply::uuidInquiry, &CombatTempoQueryReply::idxInquirySeq,

@@ -59,7 +59,7 @@ class RewardSet {
   void AddRedeemersForDestroyedSentryTower(Redeemers& redeems, std::int32_t turretLevel) const;
   void AddRedeemersForDestroyedCommanderTower(Redeemers& redeems, std::int32_t commanderLevel) const;
 
-  static Redeemers Flatten(const Redeemers& redeems);  // merges lines of the same type and data
+  static Redeemers Flatten(const Redeemers& redeems);  // merges entries of the same type and data
   // Scales rewards by the ratio of the armies' powers.
   static Redeemers GetClampedRewards(const Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower);
 

@@ -64,7 +64,7 @@ struct StartingArmyConfig {
   }
 };
 
-// What a buff adds to fighters: a share of the original value, and a fixed amount.
+// What a buff adds to fighters: a fraction of the original value, and a fixed amount.
 struct CombatBuffConig {
   std::string id, displayName, description;
   float healthPercent = 0, healthAdditive = 0;

@@ -144,10 +144,10 @@ struct CommanderTalentConfig {
 
   std::string Name() const;
   std::string Description() const;
-  // The texts for the table of a talent's ranks: Headers gives the first line, FormatValue the one for this rank. Start
-  // with an empty `amountCache` and pass it on from rank to rank, so that unchanged amounts can be marked.
-  std::vector<std::string> Headers() const;
+  std::vector<std::string> Headers() const;  // first line of the table of a talent's ranks
   using AmountCache = std::unordered_map<std::string_view, std::int32_t>;
+  // Returns the line for this rank. Start with an empty `amountCache` and pass it on from rank to rank, so that
+  // unchanged amounts can be marked.
   std::vector<std::string> FormatValue(AmountCache& amountCache) const;
   std::string iconPath() const;
 

@@ -30,7 +30,7 @@ class CommanderTalentsTest : public testing::Test {
     balance->client_config = std::make_shared<ClientConfig::Info>();
     auto& formats = balance->client_config->CommanderTalentFormat;
     formats.Add("damage", "DAMAGE");
-    formats.Add("troopdamage", "TROOP");  // never used, as "damage" matches first
+    formats.Add("troopdamage", "TROOP");  // never used, because "damage" matches first
     formats.Add("_", "SITE");
     return balance;
   }

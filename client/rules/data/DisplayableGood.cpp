@@ -15,7 +15,7 @@ std::string KovantSprite(std::string name) {
   return name;
 }
 
-std::string GoodText(const DisplayableGood& good, std::string_view prefix) {
+std::string LocalizedText(const DisplayableGood& good, std::string_view prefix) {
   std::string key(prefix);
   key += good.GetId();
   if (good.skinned) key += DisplayableGood::GetSkinSuffix();
@@ -53,9 +53,9 @@ std::string DisplayableGood::GetFlavorNameLocKey(std::string_view faction) const
   return key;
 }
 
-std::string DisplayableGood::FlavorName() const { return GoodText(*this, "ID_"); }
-std::string DisplayableGood::FlavorInfo() const { return GoodText(*this, "ID_info_"); }
-std::string DisplayableGood::FlavorInfoAspirational() const { return GoodText(*this, "ID_info_aspirational_"); }
+std::string DisplayableGood::FlavorName() const { return LocalizedText(*this, "ID_"); }
+std::string DisplayableGood::FlavorInfo() const { return LocalizedText(*this, "ID_info_"); }
+std::string DisplayableGood::FlavorInfoAspirational() const { return LocalizedText(*this, "ID_info_aspirational_"); }
 
 std::string_view Item::GetFactionSwap(std::string_view source, const Table<FactionSwapPair>& overrideData) const {
   const bool mayDiffer = source == "EventsController" || source == "gacha";

@@ -108,10 +108,11 @@ struct Item : BaseItem {
   }
 };
 
-// Return the names used in rows and text keys; empty for invalid values.
+// The names of rarities in rows and text keys; empty for invalid values.
 struct ItemRarityExtensions {
   static std::string_view AsString(ItemRarity rarity);
 };
+// The names of types in rows and text keys; empty for invalid values.
 struct ItemTypeExtensions {
   static std::string_view AsString(Item::ItemType itemType);
 };

@@ -187,10 +187,12 @@ struct SpawnConfig {
   std::string OffsetType;      // "World", "RelativeClip", or anything else: relative to the spawner
   std::int32_t IsCoverSpawn = 0;
 
-  // Return the entry at `index` of a list. They throw if the list is too short or the entry is not a number.
-  const std::string& GetSpawnEntity(int index) const;  // empty without a sequence
-  int GetSpawnCount(int index) const;                  // -1 without counts
-  int GetRelativeLevels(int index) const;              // -1 without levels
+  // Returns the entry at `index` of the sequence; empty without a sequence. Throws if it is too short.
+  const std::string& GetSpawnEntity(int index) const;
+  // Returns the count at `index`; -1 without counts. Throws if the list is too short or the entry is not a number.
+  int GetSpawnCount(int index) const;
+  // Returns the level at `index`; -1 without levels. Throws if the list is too short or the entry is not a number.
+  int GetRelativeLevels(int index) const;
   std::optional<std::array<float, 3>> GetOffsetArray() const;
   bool IsWorldOffset() const { return OffsetType == "World"; }
 

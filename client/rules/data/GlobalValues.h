@@ -94,7 +94,7 @@ struct StrategyPipInfo {
 };
 
 struct Info {
-  // Chat, names and alliances.
+  // ---- Chat, names and alliances
   int ChatShoutCost = 0;
   int ChatShoutDurationSeconds = 0;
   float ToastExpirationThreshold = 0;
@@ -110,7 +110,7 @@ struct Info {
   int MinSHLvForMOTD = 0;
   Table<std::string> DefaultPlayerPortraits;  // by faction
 
-  // Buffs, items and touches.
+  // ---- Buffs, items and touches
   int BuffActivatorFreeSlotAmount = 0;
   int BuffActivatorPaidSlotDuration = 0;
   std::vector<int> BuffActivatorPaidSlotCost;  // by slots bought before; the last one applies to all further ones
@@ -121,7 +121,7 @@ struct Info {
   float LongPressHintThreshold = 0;
   float LongPressThreshold = 0;
 
-  // Rallies, attacks and shields.
+  // ---- Rallies, attacks and shields
   std::vector<int> RallyDurations;
   std::vector<int> SSRallyDurations;  // against sacred sites and control points
   std::vector<NPCRallyUnlock> NPCRallyUnlocks;
@@ -134,7 +134,7 @@ struct Info {
   std::vector<ChaseFireCooldown> CeaseFireCombatPowerPanaltyCooldownSeconds;
   GlobalValues::TravelTimeInfo TravelTimeInfo;
 
-  // The base.
+  // ---- The base
   int GateTurretLevelMultiplier = 0;  // defense levels for each level of the gate
   int BaseTurretFreeRepairSeconds = 0;
   int BaseHealthCooldownSeconds = 0;
@@ -143,7 +143,7 @@ struct Info {
   int RelocateRandomMinCommonsLv = 0;
   int EncampMinCommonsLv = 0;
 
-  // An army's power.
+  // ---- An army's power
   float ArmyPower_LevelDiff = 0;
   float ArmyPower_LvMult = 0;
   float ArmyPower_TroopTotalMult = 0;
@@ -156,7 +156,7 @@ struct Info {
   std::vector<ArmyPowerModifier> ArmyPower_Modifiers;
   std::vector<ArmyPowerDifficulty> ArmyPowerDifficulties;
 
-  // Battles.
+  // ---- Battles
   float CombatNoSnapshotTimeout = 0;
   float CombatNoSimIdTimeout = 0;
   bool CombatEnableSubscribeRetry = false;
@@ -165,12 +165,12 @@ struct Info {
   int ShareCombatCooldownSec = 0;
   int RecoverySlotMax = 0;
 
-  // The campaign.
+  // ---- The campaign
   int CampaignCollectLocalTimeOffset = 0;
   Table<std::string> CampaignChapterCompleteForPickCollect;  // by faction
   Table<std::string> CampaignChapterStarts;                  // by faction
 
-  // Trading posts. The tables are by building type.
+  // ---- Trading posts, with tables by type of building
   float TradingPostHCToSCMultiplier = 0;
   float TradingPostHCToTPMultiplier = 0;
   float TradingPostHCToXPMultiplier = 0;
@@ -180,7 +180,7 @@ struct Info {
   Table<std::vector<TradingPostInventoryCapPercentBySHLevel>> TradingPostInventoryCapPercent;
   int TradingPostTrashedCaravanCooldown = 0;
 
-  // Maps and the finder.
+  // ---- Maps and the finder
   int OverviewMapEntityTapDistance = 0;
   std::vector<StrategyPipInfo> EntityStrategyPipInfos;
   std::vector<StrategyPipInfo> ObjectStrategyPipInfos;
@@ -190,11 +190,11 @@ struct Info {
   int FinderDefaultCommanderLv = 0;
   int FinderMinSHLv = 0;
 
-  // Notifications, in seconds. A reminder comes that long after the player has left.
-  int NotifCollectorReminderSec = 0;
-  int NotifBoatReminderSec = 0;
-  int NotifBoatMinGap = 0;  // boats that arrive closer together are announced once
-  int NotifCrafterReminderSec = 0;
+  // ---- Notifications
+  int NotifCollectorReminderSec = 0;  // after the player has left
+  int NotifBoatReminderSec = 0;       // after the player has left
+  int NotifBoatMinGap = 0;            // boats that arrive closer together are announced once
+  int NotifCrafterReminderSec = 0;    // after the player has left
 
   static void describe(auto& type) {
     Fields<&Info::ChatShoutCost, &Info::ChatShoutDurationSeconds, &Info::ToastExpirationThreshold, &Info::LBEntryCount,

@@ -17,7 +17,7 @@ struct HexPos {
   static const HexPos Invalid;  // no position: (-1, -1)
 
   bool operator==(const HexPos&) const = default;
-  // Must not change, as it identifies cells in addresses and messages.
+  // Must not change, because it identifies cells in addresses and messages.
   std::int32_t GetHashCode() const { return static_cast<std::int32_t>(static_cast<std::uint32_t>(q) << 16) ^ r; }
   static HexPos CreateFromHashCode(std::int32_t hashCode) { return {hashCode >> 16, hashCode & 0xFFFF}; }
   std::string ToString() const;  // "(12,-3)"

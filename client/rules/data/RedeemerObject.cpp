@@ -19,14 +19,14 @@ std::optional<RedeemerObject> ParseRedeemer(std::string_view text) {
     text.remove_suffix(1);
   }
   if (std::ranges::count(text, ':') != 2) return {};
-  RedeemerObject line;
-  line.type = engine::TakeUntil(':', text);
-  line.data = engine::TakeUntil(':', text);
-  std::ranges::replace(line.data, '!', ',');
+  RedeemerObject entry;
+  entry.type = engine::TakeUntil(':', text);
+  entry.data = engine::TakeUntil(':', text);
+  std::ranges::replace(entry.data, '!', ',');
   const auto quantity = engine::TextToInteger<std::int64_t>(text);
-  if (!quantity) throw std::invalid_argument(fmt::format("invalid quantity \"{}\" of {}", text, line.data));
-  line.quantity = *quantity;
-  return line;
+  if (!quantity) throw std::invalid_argument(fmt::format("invalid quantity \"{}\" of {}", text, entry.data));
+  entry.quantity = *quantity;
+  return entry;
 }
 
 }  // namespace
@@ -43,42 +43,44 @@ engine::Json RedeemerObject::Serialize() const {
 
 std::string RedeemerObject::ToRedeemerString(const std::vector<RedeemerObject>& redeemers) {
   std::string text;
-  for (const RedeemerObject& line : redeemers) text += (text.empty() ? "" : ",") + line.ToString();
+  for (const RedeemerObject& entry : redeemers) text += (text.empty() ? "" : ",") + entry.ToString();
   return text;
 }
 
 std::vector<RedeemerObject> RedeemerObject::FromRedeemerString(std::string_view text) {
-  // Commas separate lines, but between two colons they belong to a line's data.
-  std::string lines(text);
+  // Commas separate entries, but between two colons they belong to an entry's data.
+  std::string entries(text);
   bool isData = false;
-  for (char& character : lines) {
+  for (char& character : entries) {
     if (character == ':') isData = !isData;
     if (character == ',' && isData) character = '!';
   }
   std::vector<RedeemerObject> redeemers;
-  for (const std::string_view text : engine::Split(lines, ',')) {
-    if (auto line = ParseRedeemer(text)) redeemers.push_back(std::move(*line));
+  for (const std::string_view text : engine::Split(entries, ',')) {
+    if (auto entry = ParseRedeemer(text)) redeemers.push_back(std::move(*entry));
   }
   return redeemers;
 }
 
 std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerObject>& redeemers) {
-  std::vector<RedeemerObject> joinedLines;
-  for (const RedeemerObject& line : redeemers) {
-    const auto isSame = [&](const RedeemerObject& other) { return other.type == line.type && other.data == line.data; };
-    RedeemerObject* sameLine = engine::FindIf(joinedLines, isSame);
-    if (sameLine) {
-      if (__builtin_add_overflow(sameLine->quantity, line.quantity, &sameLine->quantity)) {
-        sameLine->quantity =
-            line.quantity > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
+  std::vector<RedeemerObject> joinedEntries;
+  for (const RedeemerObject& entry : redeemers) {
+    const auto isSame = [&](const RedeemerObject& other) {
+      return other.type == entry.type && other.data == entry.data;
+    };
+    RedeemerObject* sameEntry = engine::FindIf(joinedEntries, isSame);
+    if (sameEntry) {
+      if (__builtin_add_overflow(sameEntry->quantity, entry.quantity, &sameEntry->quantity)) {
+        sameEntry->quantity =
+            entry.quantity > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
       }
       continue;
     }
-    // Insert it after the last line of its type.
-    const auto last = std::find_if(joinedLines.rbegin(), joinedLines.rend(),
-                                   [&](const auto& other) { return other.type == line.type; });
-    joinedLines.insert(last == joinedLines.rend() ? joinedLines.end() : last.base(),
-                       {line.type, line.data, line.quantity});
+    // Insert it after the last entry of its type.
+    const auto last = std::find_if(joinedEntries.rbegin(), joinedEntries.rend(),
+                                   [&](const auto& other) { return other.type == entry.type; });
+    joinedEntries.insert(last == joinedEntries.rend() ? joinedEntries.end() : last.base(),
+                         {entry.type, entry.data, entry.quantity});
   }
-  return joinedLines;
+  return joinedEntries;
 }

@@ -7,26 +7,26 @@
 
 #include "engine/core/Json.h"
 
-// One line of a reward or a cost: an amount of something.
+// An entry of a reward or a cost: an amount of something.
 struct RedeemerObject {
   std::string type;  // the kind, such as "inv" for items and "res" for resources
   std::string data;  // an item's id or a resource's name
   std::int64_t quantity = 0;
-  // Most lines have neither. Without the braces, the compiler would demand both in {"inv", "sc", 100}.
-  engine::Json context{};  // sent along with the line
+  // Most entries have neither. Without the braces, the compiler would demand both in {"inv", "sc", 100}.
+  engine::Json context{};  // sent along with the entry
   std::string source{};    // where it came from
 
   bool operator==(const RedeemerObject&) const = default;
-  // Returns the same goods in another quantity. The context belongs to this line alone, and is left out.
+  // Returns the same goods in another quantity. The context belongs to this entry alone, and is left out.
   RedeemerObject WithQuantity(std::int64_t other) const { return {type, data, other, {}, source}; }
   std::string ToString() const;    // "redeemer[inv:sc:100]"
   engine::Json Serialize() const;  // without context and source
 
   static std::string ToRedeemerString(const std::vector<RedeemerObject>& redeemers);
-  // Also accepts lines without "redeemer[" and "]". Anything that is not a line is skipped, but a quantity that is not
-  // a number throws.
+  // Also accepts entries without "redeemer[" and "]". Anything that is not an entry is skipped, but a quantity that is
+  // not a number throws.
   static std::vector<RedeemerObject> FromRedeemerString(std::string_view text);
-  // Merges lines of the same type and data, and keeps each type together.
+  // Merges entries of the same type and data, and keeps each type together.
   static std::vector<RedeemerObject> Flatten(const std::vector<RedeemerObject>& redeemers);
 
   // Rules use the long names, messages the short ones.

@@ -4,7 +4,7 @@
 
 #include "client/rules/data/BuildingRows.h"
 
-// Uses 64 bits, as positions from outside could overflow.
+// Uses 64 bits, because positions from outside could overflow.
 static bool DoSpansOverlap(std::int64_t start, std::int64_t size, std::int64_t otherStart, std::int64_t otherSize) {
   return start < otherStart + otherSize && otherStart < start + size;
 }

@@ -10,6 +10,6 @@ struct BuildingConfig;
 struct RegionGrid {
   static RegionPos SizeOf(const BuildingConfig& config);  // in cells
   static bool IsWithin(const ClientConfig::RegionConfig& region, const BuildingConfig& config, RegionPos pos);
-  // Adjacent buildings do not overlap.
+  // Whether two buildings overlap. Adjacent ones do not.
   static bool DoOverlap(RegionPos pos, RegionPos size, RegionPos otherPos, RegionPos otherSize);
 };

@@ -13,12 +13,12 @@
 
 class AspirationalController;
 
-// Defined in client/progression/levelups, on which the rules cannot depend.
+// Creates the controller. Defined in client/progression/levelups, on which the rules cannot depend.
 std::shared_ptr<AspirationalController> MakeAspirationalController();
 
 // Access to the rules. Unless noted otherwise, lookups return null for an empty or unknown id, and an empty list if
 // there is nothing. Rows and lists stay valid until the end of the run, and any thread may read them. Lists have the
-// order of the rules' files.
+// order of the rules' files. A type of building has a row for each level; level 0 is what the build menu offers.
 class RulesFacade : public WorldRulesFacade {
  public:
   RulesFacade();                         // with empty rules
@@ -33,8 +33,7 @@ class RulesFacade : public WorldRulesFacade {
   // Lists what each level of a building unlocks; only for the main thread. Null before Init.
   std::shared_ptr<AspirationalController> aspirationalsController;
 
-  // Buildings. A type's rows are its levels; level 0 is what the build menu offers.
-
+  // ---- Buildings
   // Returns null for an empty id. Throws for an unknown one, unless `allowInvalid` is set.
   const BuildingConfig* GetBuildingConfig(std::string_view configId, bool allowInvalid) const;
   const std::vector<const BuildingConfig*>& GetAllBuildingConfigs() const { return allBuildingConfigsCache; }
@@ -47,7 +46,8 @@ class RulesFacade : public WorldRulesFacade {
                                                   int level) const;
   // Returns the ids of a type's levels from 1 on. Throws if an upgrade leads to a missing row.
   const std::vector<std::string_view>& GetBuildingConfigsForType(std::string_view buildingType) const;
-  const BuildingConfig* GetMaxBuildingConfigForType(std::string_view buildingType) const;  // throws likewise
+  // Returns the highest level of a type. Throws if an upgrade leads to a missing row.
+  const BuildingConfig* GetMaxBuildingConfigForType(std::string_view buildingType) const;
   std::string GetFlavorNameFromBuildingType(std::string_view buildingType) const;
   std::string GetIconPathFromBuildingType(std::string_view buildingType) const;
   const BuildingConfig* GetFirstBuilding(std::string_view buildingType, std::string_view faction) const;
@@ -61,35 +61,39 @@ class RulesFacade : public WorldRulesFacade {
   const StorageConfig* GetStorageConfigForType(Item::ItemType itemType) const;
   const CraftRecipe* GetCraftRecipeConfig(std::string_view recipeId) const;
 
-  // The look of bases on the world map, by the level of their commons. A level without a row is logged and gets the
-  // look of the last row, or of the first one if it is below 1. Throws if there are no rows.
-  const std::string& GetFirstWMBasePrefab(bool tehlani) const;
-  const std::string& GetLastWMBasePrefab(bool tehlani) const;
+  // ---- Bases on the world map, by the level of their commons
+  const std::string& GetFirstWMBasePrefab(bool tehlani) const;  // throws if there are no rows
+  const std::string& GetLastWMBasePrefab(bool tehlani) const;   // throws if there are no rows
+  // Returns the prefab for the level. Logs a level without a row, and returns the last prefab, or below level 1 the
+  // first. Throws if there are no rows.
   const std::string& GetWMBasePrefabTehlani(int level) const;
-  const std::string& GetWMBasePrefabKovant(int level) const;
-  float GetWMShieldScale(int level) const;  // 1 for a level without a row
+  const std::string& GetWMBasePrefabKovant(int level) const;  // the same for the Kovant
+  float GetWMShieldScale(int level) const;                    // 1 for a level without a row
 
-  // The home region.
+  // ---- The home region
   const RegionLocatorConfig* GetRegionLocatorConfig(std::string_view id) const;
   const RegionLocatorConfig* GetRegionLocatorConfigFromUnlockId(std::string_view id) const;
   const RegionObjects* GetRegionObjectsConfig(std::string_view id) const;
-  // An empty `unlockId` finds the first row without an unlock.
+  // Returns the first row without an unlock if `unlockId` is empty.
   const RegionObjects* GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const;
-  const RegionObjects* GetRegionObjectsConfigForBuildingType(std::string_view type) const;  // likewise
+  // Returns the first row without a building type if `type` is empty.
+  const RegionObjects* GetRegionObjectsConfigForBuildingType(std::string_view type) const;
   std::vector<const RegionObjects*> GetRegionObjectsConfigForFaction(std::string_view faction) const;
   const GuitarPickConfig* GetGuitarPickConfig(std::string_view gpId) const;
 
-  // Units and commanders.
+  // ---- Units and commanders
   const UnitConfig* GetUnitConfig(std::string_view unitId) const;
   const std::vector<const UnitConfig*>& GetAllUnitConfigs() const { return allUnitConfigsCache; }
-  const std::vector<std::string_view>& GetUnitIdsForFaction(std::string_view faction) const;  // those that lists show
+  const std::vector<std::string_view>& GetUnitIdsForFaction(std::string_view faction) const;  // units that screens list
   const UnitRankConfig* GetUnitRankConfig(std::string_view orderId) const;
   const UnitTrainingConfig* GetUnitTrainingConfig(std::string_view orderId) const;
   const UnitRating* GetUnitRating(int rating) const;
   const CommanderHealingConfig* GetCommanderHealingConfig(int commanderLevel) const;  // throws if there is none
+  // Throws if the level has no row.
   const std::vector<RedeemerObject>& GetCommanderHealingConfigOptions(int commanderLevel,
-                                                                      std::string_view faction) const;  // likewise
+                                                                      std::string_view faction) const;
 
+  // ---- Goods of any kind
   // Returns anything that can be shown to the player: an item, unit, commander, resource or bundle. An item of the
   // other faction is replaced with its counterpart. For an unknown id, returns the good that stands for any gacha
   // chest, never null. `source` tells where a reward comes from, as for Item::GetFactionSwap. Only for the main thread.
@@ -98,8 +102,9 @@ class RulesFacade : public WorldRulesFacade {
                                             std::string_view source) const;
   const DisplayableGood* GetGachaDisplayableGood(std::string_view id) const;
 
-  // Quests, achievements, challenges and the tutorial. Any `faction` but "Kovant" counts as the native one.
+  // ---- Quests, achievements, challenges and the tutorial
   const QuestsConfig* GetQuestsConfig(std::string_view questId, std::string_view faction) const;
+  // Returns the native faction's quests for any `faction` but "Kovant".
   const Table<QuestsConfig>& GetPlayerQuestConfigs(std::string_view faction) const;
   const QuestGiversConfig* GetQuestGiversConfig(std::string_view giverId) const;
   std::vector<const QuestGiversConfig*> GetQuestGivers(std::string_view faction) const;  // in the base and the world
@@ -110,7 +115,7 @@ class RulesFacade : public WorldRulesFacade {
   const NUEModulesConfig* GetNUEModuleConfig(std::string_view moduleId) const;
   const NUEStepsConfig* GetNUEStepsConfig(std::string_view stepId) const;
 
-  // Settings, and the unit viewer's cameras.
+  // ---- Settings, and the unit viewer's cameras
   const SettingsConfig* GetSettingsConfig(std::string_view settingId) const;
   std::vector<const SettingsConfig*> GetSettingsForPage(std::string_view pageId) const;
   const ZooCameraConfig* GetZooCameraConfig(std::string_view configId) const;

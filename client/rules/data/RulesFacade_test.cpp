@@ -27,7 +27,7 @@ void Fill(Table<Row>& table, std::string_view json) {
 }
 
 struct RulesFacadeTest : testing::Test {
-  RulesFacade& Ready() {
+  RulesFacade& InitFacade() {
     balance.Init(balanceData);
     facade.Init(rules, worldRules, balance);
     return facade;
@@ -60,7 +60,7 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
   Fill(rules.BuildingConfigs, kBuildings);
   Fill(rules.HarvesterConfig, R"({"a": {"Level": 2, "BuildingTypeList": ["Bench", "Mine"]},
                                   "b": {"Level": 1, "BuildingTypeList": ["Mine"]}})");
-  const RulesFacade& facade = Ready();
+  const RulesFacade& facade = InitFacade();
 
   const auto row = [&](std::string_view id) { return facade.GetBuildingConfig(id, /*allowInvalid=*/false); };
   EXPECT_THAT(facade.GetBuildingConfigsForType("Bench"), ElementsAre("bench_1", "bench_2"));
@@ -88,14 +88,14 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
 
 TEST_F(RulesFacadeTest, UpgradeToMissingRowThrowsWhenFollowed) {
   Fill(rules.BuildingConfigs, R"({"hut_0": {"id": "hut_0", "BuildingType": "Hut", "UpgradesTo": "hut_1"}})");
-  EXPECT_THROW(Ready().GetBuildingConfigsForType("Hut"), std::runtime_error);
+  EXPECT_THROW(InitFacade().GetBuildingConfigsForType("Hut"), std::runtime_error);
   EXPECT_THROW(facade.GetMaxBuildingConfigForType("Hut"), std::runtime_error);
 }
 
 TEST_F(RulesFacadeTest, CyclicUpgradesAreRefused) {
   Fill(rules.BuildingConfigs, R"({"hut_0": {"id": "hut_0", "UpgradesTo": "hut_1"},
                                   "hut_1": {"id": "hut_1", "Level": 1, "UpgradesTo": "hut_0"}})");
-  EXPECT_THROW(Ready(), RulesException);
+  EXPECT_THROW(InitFacade(), RulesException);
 }
 
 TEST_F(RulesFacadeTest, RanksAreIndexedByUnitAndNumber) {
@@ -109,7 +109,7 @@ TEST_F(RulesFacadeTest, RanksAreIndexedByUnitAndNumber) {
     "giant_lv1": {"unitId": "giant"},
     "giant_lv3": {"unitId": "scout_b"},
     "giant": {"unitId": "giant"}})");
-  const RulesIndexer& index = *Ready().rulesIndexer;
+  const RulesIndexer& index = *InitFacade().rulesIndexer;
 
   const auto rank = [&](std::string_view id) { return facade.GetUnitRankConfig(id); };
   EXPECT_THAT(index.startUnitRankConfigsCache.at("scout"), ElementsAre(rank("scout_lv1"), rank("scout_lv2")));
@@ -129,7 +129,7 @@ TEST_F(RulesFacadeTest, GoodsOfOtherFactionAreReplaced) {
   constexpr std::string_view kGivesWood =
       R"({"factionData": {"Tehlani": {"reward": {"data": "wood"}}, "Kovant": {"reward": {"data": "wood"}}}})";
   Fill(worldRules.WorldHarvestables, fmt::format(R"({{"wood": {0}, "tree": {0}}})", kGivesWood));
-  Ready();
+  InitFacade();
 
   const auto show = [&](std::string_view id) { return facade.GetDisplayableGoodById(id, ""); };
   EXPECT_EQ(show("wood"), worldRules.Items.Find("wood"));
@@ -143,13 +143,13 @@ TEST_F(RulesFacadeTest, GoodsOfOtherFactionAreReplaced) {
 TEST_F(RulesFacadeTest, DuplicateIdsOfGoodsAreRefused) {
   Fill(worldRules.Items, R"({"scout": {}})");
   Fill(rules.UnitConfigs, R"({"scout": {}})");
-  EXPECT_THROW(Ready(), std::runtime_error);
+  EXPECT_THROW(InitFacade(), std::runtime_error);
 }
 
 TEST_F(RulesFacadeTest, BasesUseNearestLevelWithRow) {
   Fill(rules.CommonsToObjectLevelConfig, R"({"1": {"wmBasePrefabTehlani": "hut", "wmShieldScale": 1.5},
                                              "2": {"wmBasePrefabTehlani": "hall", "wmBasePrefabKovant": "fort"}})");
-  const RulesFacade& facade = Ready();
+  const RulesFacade& facade = InitFacade();
   EXPECT_EQ(facade.GetWMBasePrefabKovant(2), "fort");
   EXPECT_EQ(facade.GetWMShieldScale(1), 1.5f);
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
@@ -166,7 +166,7 @@ TEST_F(RulesFacadeTest, QuestsDependOnFaction) {
                               "elder": {"faction": "Tehlani"}, "bossBase": {"faction": "Kovant"}})");
   Fill(rules.NUESteps,
        R"({"a": {"id": "a", "nextStepId": "c"}, "b": {"id": "b", "nextStepId": "c"}, "c": {"id": "c"}})");
-  const RulesFacade& facade = Ready();
+  const RulesFacade& facade = InitFacade();
   EXPECT_EQ(facade.GetQuestsConfig("q1", "Kovant")->id, "kv");
   EXPECT_EQ(facade.GetQuestsConfig("q1", "")->id, "tl");
   EXPECT_EQ(facade.GetQuestGivers("Tehlani").size(), 2u);

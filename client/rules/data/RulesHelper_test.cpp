@@ -76,7 +76,7 @@ TEST(RulesHelperTest, AFileFillsTheFieldOfItsName) {
 
 TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
   const struct {
-    std::string_view text, file, error;
+    std::string_view text, file, message;
   } cases[] = {
       {"id,level\na,1\nb\n", "Huts.csv", "Huts.csv: line 3: 1 values for 2 columns"},
       {"id,sizes\na,1\nb,1,2\n", "Huts.csv", "Huts.csv: line 3: 3 values for 2 columns"},
@@ -88,13 +88,13 @@ TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
       {R"({"a": {}, "b": {"level": []}})", "Huts.json",
        "Huts.json: b.level: expected a whole number that the field can hold, not a list"},
   };
-  for (const auto& [text, file, error] : cases) {
+  for (const auto& [text, file, message] : cases) {
     Village village;
     try {
       RulesHelper::PopulateTable(village, text, file);
       ADD_FAILURE() << text;
     } catch (const std::runtime_error& error) {
-      EXPECT_EQ(error.what(), error);
+      EXPECT_EQ(error.what(), message);
     }
     EXPECT_THAT(Keys(village.Huts), ElementsAre("a")) << text;
   }

@@ -28,7 +28,7 @@ class TableBase {
   struct Slot {
     void* entry;
     void* row;             // a part of the entry
-    std::string_view key;  // likewise
+    std::string_view key;  // a part of the entry
   };
 
   TableBase() = default;

@@ -43,7 +43,7 @@ enum class UnitAttribute {
   BUILDING_SPAWN_DISPLAY = 10354754,
   POWER_DISPLAY = 580664,
 };
-// The names used in text keys. They must be listed here, as the last value is too high to be found automatically.
+// The names used in text keys. They must be listed here, because the last value is too high to be found automatically.
 inline auto EnumNames(UnitAttribute) {
   using enum UnitAttribute;
   using Name = std::pair<std::string_view, UnitAttribute>;

@@ -24,25 +24,25 @@ TEST(RegionPos, IsReadFromTexts) {
 }
 
 TEST(RedeemerObject, ConvertsToTextAndBack) {
-  const auto lines =
+  const auto entries =
       RedeemerObject::FromRedeemerString("redeemer[res:gold:100],redeemer[inv:a,b:2],z:c:5,redeemer[x:y]");
-  ASSERT_EQ(lines.size(), 3u);
-  EXPECT_EQ(lines[1].data, "a,b");
-  EXPECT_EQ(RedeemerObject::ToRedeemerString(lines), "redeemer[res:gold:100],redeemer[inv:a,b:2],redeemer[z:c:5]");
+  ASSERT_EQ(entries.size(), 3u);
+  EXPECT_EQ(entries[1].data, "a,b");
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(entries), "redeemer[res:gold:100],redeemer[inv:a,b:2],redeemer[z:c:5]");
   EXPECT_TRUE(RedeemerObject::FromRedeemerString("redeemer[").empty());
   EXPECT_THROW(RedeemerObject::FromRedeemerString("res:gold:much"), std::invalid_argument);
 }
 
 TEST(RedeemerObject, AcceptsShortAndLongKeys) {
-  const auto lines = engine::ReadRecordText<std::vector<RedeemerObject>>(
+  const auto entries = engine::ReadRecordText<std::vector<RedeemerObject>>(
       R"([{"t": "inv", "n": "wood", "q": 2.9}, {"type": "inv", "data": "wood"}])");
-  EXPECT_EQ(lines[0].ToString(), "redeemer[inv:wood:2]");
-  EXPECT_EQ(lines[1].ToString(), "redeemer[inv:wood:0]");
+  EXPECT_EQ(entries[0].ToString(), "redeemer[inv:wood:2]");
+  EXPECT_EQ(entries[1].ToString(), "redeemer[inv:wood:0]");
 }
 
 TEST(RedeemerObject, MergesEntriesForTheSameGood) {
-  const auto lines = RedeemerObject::FromRedeemerString("inv:a:1,res:hc:5,inv:b:2,inv:a:3");
-  EXPECT_EQ(RedeemerObject::ToRedeemerString(RedeemerObject::Flatten(lines)),
+  const auto entries = RedeemerObject::FromRedeemerString("inv:a:1,res:hc:5,inv:b:2,inv:a:3");
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(RedeemerObject::Flatten(entries)),
             "redeemer[inv:a:4],redeemer[inv:b:2],redeemer[res:hc:5]");
 }
 

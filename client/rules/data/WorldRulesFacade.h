@@ -27,16 +27,17 @@ class WorldRulesFacade {
   const WorldRules* worldRules;
   std::shared_ptr<const WorldRulesIndexer> worldRulesIndexer;  // null before Init
 
-  // Items.
+  // ---- Items
   const Item* GetItemConfig(std::string_view itemId) const;
   Item::ItemType GetItemType(std::string_view itemId) const;  // None for an unknown id
   const std::vector<const Item*>& GetAllItemConfigs() const { return allItemConfigsCache; }
   const ConsumableConfigData* GetConsumableConfigData(std::string_view configId) const;
   const UnlocksConfig* GetUnlocksConfig(std::string_view id) const;
 
-  // Commanders. Those of one class and rarity have the same stats at each level.
+  // ---- Commanders
   const CommanderConfig* GetCommanderConfig(std::string_view id) const;
   const CommanderClassConfig* GetCommanderClassConfig(std::string_view id) const;
+  // Returns the stats that all commanders of this class and rarity have at that level.
   const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view classId, std::int32_t rarity,
                                                       std::int32_t level) const;
   const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level) const;
@@ -47,22 +48,25 @@ class WorldRulesFacade {
                                                                     std::string_view faction) const;
   const StartingArmyConfig* GetStartingArmyWithCommanderId(std::string_view commanderId) const;  // throws if missing
 
-  // Alliances. Levels are sorted by their numbers, not by the order of their rows.
-  static int AllianceSorter(std::string_view a, std::string_view b);        // negative if `a` comes first
+  // ---- Alliances
+  static int AllianceSorter(std::string_view a, std::string_view b);        // by level; negative if `a` comes first
   const AllianceConfig* GetAllianceConfigForXP(std::int32_t xp) const;      // throws if there are no levels
   const AllianceConfig* GetAllianceConfigForLevel(std::int32_t lvl) const;  // the highest level if `lvl` is unknown
   std::int32_t GetMaxRallySize() const;                                     // throws if there are no levels
 
-  // Sacred sites. Negative levels and XP throw.
+  // ---- Sacred sites
   const SSConfig* GetSSConfig(std::string_view configId) const;
-  std::int32_t GetSacredSiteRallyXPForLevel(std::int32_t level) const;  // levels above the last one count as the last
-  std::int32_t GetControlPointLvForXP(std::int32_t xp) const;
+  // Treats levels above the last one like the last. Throws for a negative level.
+  std::int32_t GetSacredSiteRallyXPForLevel(std::int32_t level) const;
+  std::int32_t GetControlPointLvForXP(std::int32_t xp) const;  // throws if `xp` is negative
 
-  // Return the level of the commons that unlocks rallies. Throw if the unlock's row has none.
+  // ---- Rallies
+  // Returns the level of the commons that unlocks rallies to harvest. Throws if the unlock's row has none.
   std::int32_t GetUnlockLevelForRallyHarvest(std::string_view faction) const;
+  // Returns the level of the commons that unlocks rallies against the computer. Throws if the unlock's row has none.
   std::int32_t GetUnlockLevelForNPCRally() const;
 
-  // The map and its events.
+  // ---- The map and its events
   const WorldGenConfig* GetWorldGenConfig(std::string_view id) const;
   const WorldHarvestableConfig* GetWorldHarvestableConfig(std::string_view harvestableId) const;
   const ChallengesConfig* GetChallengeConfig(std::string_view questId) const;

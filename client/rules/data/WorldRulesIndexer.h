@@ -43,10 +43,11 @@ class WorldRulesIndexer {
   std::unordered_set<std::string_view> worldNPCItemIds;          // what opponents on the map may give
   std::vector<const WorldTopperConfig*> topperLookup;            // by type of hex; null: nothing stands there
 
-  // Return null if nothing appears there.
+  // Returns what can be harvested there without a rally, or null.
   const std::vector<WeightedElement>* GetWeightedHarvestables(std::string_view biome, std::int32_t tier) const;
+  // Returns what rallies can harvest there, or null.
   const std::vector<WeightedElement>* GetWeightedRallyHarvestables(std::string_view biome, std::int32_t tier) const;
-  const std::vector<WeightedElement>* GetWeightedNPCs(std::string_view biome, std::int32_t tier) const;
+  const std::vector<WeightedElement>* GetWeightedNPCs(std::string_view biome, std::int32_t tier) const;  // or null
 
  private:
   void CreateWorldHarvestableTypesIndex(const WorldRules& worldRules);

@@ -27,7 +27,7 @@ using Harbor = Caravans::Harbor;
 namespace {
 
 constexpr std::string_view kScriptDone = "done";
-constexpr float kDefaultCapFraction = 0.01f;  // share of the player's storage capacity
+constexpr float kDefaultCapFraction = 0.01f;  // of the player's storage capacity
 
 template <class... Parts>
 [[noreturn]] void Fail(fmt::format_string<Parts...> text, Parts&&... parts) {

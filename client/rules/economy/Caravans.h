@@ -13,7 +13,8 @@
 
 // The boats of a trading post, and those that trade for research: what they order, what they pay, and when they return.
 // Client and server draw the same orders from the seed that is stored with the base. So draw only when necessary, and
-// walk through tables in their order. All functions throw if the rules lack what they need.
+// walk through tables in their order. All functions throw if the rules lack what they need. Those for the player's
+// actions return the changed post; the caller stores it and charges the costs.
 struct Caravans {
   // A building that boats come to, at a point in time; `now` is in milliseconds.
   struct Harbor {
@@ -45,7 +46,7 @@ struct Caravans {
   // buildings pay for a complete boat.
   static std::int32_t RewardAmount(std::int32_t value, std::string_view reward, const Harbor& harbor);
 
-  // ---- Player actions. They return the changed post; the caller stores it and charges the costs.
+  // ---- Player actions
   struct Trade {
     TradingPostData post;
     std::vector<RedeemerObject> spends, redeems;

@@ -65,7 +65,7 @@ struct CaravansTest : testing::Test {
     trader.buildings = {{RulesFacade::Instance().GetBuildingConfig("hall_02", /*allowInvalid=*/false), 0, -1}};
     Caravans::AddBoats(post, kUid, At("pier_01"));
   }
-  static std::vector<std::string> Wishes(const TradingPostCaravanData& boat) {
+  static std::vector<std::string> DescribeOrders(const TradingPostCaravanData& boat) {
     std::vector<std::string> descriptions;
     for (const auto& order : boat.orders) descriptions.push_back(fmt::format("{} {}", order.quantity, order.item));
     return descriptions;
@@ -75,18 +75,19 @@ struct CaravansTest : testing::Test {
 // Client and server only stay in sync if both draw equally often.
 TEST_F(CaravansTest, SeedDeterminesOrders) {
   ASSERT_EQ(post->caravans.size(), 1u);
-  EXPECT_THAT(Wishes(post->caravans[0]), ElementsAre("4 log"));
+  EXPECT_THAT(DescribeOrders(post->caravans[0]), ElementsAre("4 log"));
   EXPECT_EQ(post->caravans[0].availableTS, 1001);
   EXPECT_EQ(post->RNG.seed, RandomMC::GetSeed(kUid)) << "the first boat must not draw from the seed";
 
   Caravans::AddBoats(post, kUid, At("pier_02"));
   ASSERT_EQ(post->caravans.size(), 2u);
-  EXPECT_THAT(Wishes(post->caravans[1]), ElementsAre("8 log", "30 gem")) << "must fall back, as no good is worth 50";
+  EXPECT_THAT(DescribeOrders(post->caravans[1]), ElementsAre("8 log", "30 gem"))
+      << "must fall back, because no good is worth 50";
   EXPECT_EQ(post->RNG.seed, RandomMC::GetSeed(kUid, 4)) << "4 draws: the row, the sizes and each of 2 orders";
 
   trader.goods = {{"log", 4}};
   const auto trade = Caravans::Deliver(post, 0, 0, At("pier_02"));
-  EXPECT_THAT(Wishes(trade->post.caravans[0]), UnorderedElementsAre("8 log", "2 gem", "1 log"));
+  EXPECT_THAT(DescribeOrders(trade->post.caravans[0]), UnorderedElementsAre("8 log", "2 gem", "1 log"));
   EXPECT_EQ(trade->post.caravans[0].availableTS, 1060);
   EXPECT_EQ(trade->post.RNG.seed, RandomMC::GetSeed(kUid, 10)) << "6 more draws: row, sizes, 3 orders and the time";
 
@@ -98,7 +99,7 @@ TEST_F(CaravansTest, SeedDeterminesOrders) {
 TEST_F(CaravansTest, DeliveriesArePaid) {
   trader.goods = {{"log", 1}, {"hc", 1}};
   EXPECT_THROW(Caravans::Deliver(post, 0, 0, At("pier_01")), std::runtime_error)
-      << "must fail, as the 3 missing logs cost 2 hc";
+      << "must fail, because the 3 missing logs cost 2 hc";
   EXPECT_THROW(Caravans::Deliver(post, 0, 1, At("pier_01")), std::runtime_error);
   EXPECT_THROW(Caravans::Deliver(post, 1, 0, At("pier_01")), std::runtime_error);
   EXPECT_THROW(Caravans::Deliver({}, 0, 0, At("pier_01")), std::runtime_error);

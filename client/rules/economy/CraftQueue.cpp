@@ -80,7 +80,7 @@ std::int32_t CraftQueue::CapOf(std::string_view recipeId, const PlayerFacts& pla
 std::vector<RedeemerObject> CraftQueue::CostOf(std::string_view recipeId, std::int32_t amount) {
   const CraftRecipe* recipe = FindRecipe(recipeId);
   std::vector<RedeemerObject> cost = recipe ? recipe->craftReqs : std::vector<RedeemerObject>();
-  for (RedeemerObject& line : cost) line.quantity *= amount;
+  for (RedeemerObject& entry : cost) entry.quantity *= amount;
   return cost;
 }
 

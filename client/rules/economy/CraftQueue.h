@@ -12,7 +12,7 @@ struct ConsumableConfigData;
 
 // The production of a building. Each recipe that its level offers has a queue. The orders in a queue are processed one
 // after the other, while queues run in parallel. Nothing happens by itself: call CatchUp before reading or changing
-// queues. Times are in milliseconds.
+// queues. The caller charges the costs and gives the results. Times are in milliseconds.
 struct CraftQueue {
   using Queues = std::vector<CraftData>;
 
@@ -24,15 +24,14 @@ struct CraftQueue {
   };
   enum class Obstacle { None, NotOffered, AtLimit, StorageFull };
 
-  static void AddMissingQueues(Queues& queues,
-                               const BuildingConfig& building);  // adds missing queues, and keeps all orders
+  static void AddMissingQueues(Queues& queues, const BuildingConfig& building);   // keeps all orders
   static const CraftData* Find(const Queues& queues, std::string_view recipeId);  // or null
-  static CraftData* Find(Queues& queues, std::string_view recipeId);              // likewise
+  static CraftData* Find(Queues& queues, std::string_view recipeId);              // or null
   static std::int64_t TotalCount(const CraftData* queue);                         // ready and queued; 0 for null
   static bool IsUnlocked(std::string_view recipeId, const Workshop& workshop);
-  static std::int32_t OrderDurationMS(std::string_view recipeId, const Workshop& workshop);  // of one order, with buffs
-  static std::int32_t QueueLimit(std::string_view recipeId,
-                                 const BuildingConfig& building);  // maximum ready plus queued
+  static std::int32_t OrderDurationMS(std::string_view recipeId, const Workshop& workshop);  // with buffs
+  // Returns the maximum number of orders, ready and queued.
+  static std::int32_t QueueLimit(std::string_view recipeId, const BuildingConfig& building);
   static std::int32_t CapOf(std::string_view recipeId, const PlayerFacts& player, std::int64_t now);  // storage limit
   static std::vector<RedeemerObject> CostOf(std::string_view recipeId, std::int32_t amount);
   static RedeemerObject ResultOf(std::string_view recipeId, std::int32_t amount);
@@ -49,7 +48,7 @@ struct CraftQueue {
   };
   static Reduction CalculateReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now);
 
-  // ---- Player actions. The caller charges the costs and gives the results.
+  // ---- Player actions
   static Obstacle ObstacleToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
                                   const Workshop& workshop);
   static void Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop);

@@ -16,7 +16,7 @@ struct SlotRules {
   // Returns the slots that are still in use or paid for. Also empties the paid slots in `slots` whose item has expired.
   static ConsumableBuffData CleanUp(ConsumableBuffData& slots, const PlayerFacts& player, std::int64_t now);
   static std::int32_t NextSlotPrice(const ConsumableBuffData& cleaned);
-  // Paid slots can be filled only once all free ones are.
+  // Puts an item into a slot. Paid slots can be filled only once all free ones are.
   static std::string Fill(ConsumableBuffData& cleaned, std::string_view itemId, std::int32_t slot, bool isHcSlot,
                           const PlayerFacts& player, std::int64_t now);
   static std::string Buy(ConsumableBuffData& cleaned, std::int32_t slot, std::int32_t cost, const PlayerFacts& player,

@@ -30,8 +30,8 @@ struct DurationBuffInfo {
 struct TimerBuffs {
   using Inputs = std::initializer_list<std::string_view>;
 
-  // `filterType` is the kind of timer; `inputTypes` are the names by which buffs may refer to it. Buffs that are not
-  // for timers are ignored.
+  // Applies the buffs for timers to `duration`. `filterType` is the kind of timer; `inputTypes` are the names by which
+  // buffs may refer to it.
   static DurationBuffInfo GetDurationBuffInfo(const Hux::Zentro::BuffList& buffs, std::string_view filterType,
                                               Inputs inputTypes, float duration, std::int32_t now);
 };

@@ -32,8 +32,8 @@ class CampaignMap {
 
   const std::vector<Chapter>& Chapters() const { return chapters_; }
   const Node* Find(std::string_view nid) const;           // or null
-  const Chapter* ChapterOf(std::string_view nid) const;   // likewise
-  const Chapter* FindChapter(std::string_view id) const;  // likewise
+  const Chapter* ChapterOf(std::string_view nid) const;   // or null
+  const Chapter* FindChapter(std::string_view id) const;  // or null
   bool IsChapterStart(std::string_view nid) const { return starts_.contains(nid); }
   const std::vector<const CampaignConfig*>& ParentsOf(std::string_view nid) const;  // the nodes that lead to it
   std::string_view FindByHash(std::int32_t hash) const;                             // empty if unknown

@@ -42,7 +42,7 @@ Goods ReadRewards(const std::string& rewards) {
   }
 }
 
-bool IsToken(const RedeemerObject& line) { return line.type == "res" && line.data == "camp"; }
+bool IsToken(const RedeemerObject& entry) { return entry.type == "res" && entry.data == "camp"; }
 
 Goods DailyRewards(const CampaignData& data) {
   Goods goods;
@@ -55,7 +55,7 @@ Goods DailyRewards(const CampaignData& data) {
 
 std::int64_t TotalQuantity(const Goods& goods) {
   std::int64_t sum = 0;
-  for (const RedeemerObject& line : goods) sum += line.quantity;
+  for (const RedeemerObject& entry : goods) sum += entry.quantity;
   return sum;
 }
 
@@ -150,10 +150,10 @@ Goods CampaignRules::Collect(CampaignData& data, const PlayerFacts& player, std:
   const bool isRefreshed = now >= NextRefresh(data, player);
   Goods goods = DailyRewards(data);
   std::int64_t amount = 0;
-  for (RedeemerObject& line : goods) {
-    if (!IsToken(line)) continue;
-    amount += line.quantity;
-    if (!isRefreshed) line.quantity = available;
+  for (RedeemerObject& entry : goods) {
+    if (!IsToken(entry)) continue;
+    amount += entry.quantity;
+    if (!isRefreshed) entry.quantity = available;
   }
   data.collectTime = now;
   data.collectAmount = static_cast<std::int32_t>(amount);

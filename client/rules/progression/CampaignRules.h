@@ -39,16 +39,13 @@ struct CampaignRules {
   // Records the stars that a battle earned; they never decrease. After the first victory ever, daily rewards can be
   // collected immediately.
   static void RecordStars(CampaignData& data, std::string_view nid, std::int32_t stars);
-  static bool MarkStarsShown(CampaignData& data,
-                             std::string_view nid);  // marks new stars as seen; false if there were none
-  static void RemoveStars(CampaignData& data,
-                          std::string_view nid);  // removes the node's stars, for developer commands
+  static bool MarkStarsShown(CampaignData& data, std::string_view nid);  // returns false if there were no new ones
+  static void RemoveStars(CampaignData& data, std::string_view nid);     // for developer commands
 
   // ---- Rewards, in goods of the faction
   static Goods RewardsForStars(const CampaignConfig& node, std::int32_t oldStars, std::int32_t newStars,
                                std::string_view faction);
-  static Goods ParseRewards(const std::string& rewards,
-                            std::string_view faction);  // parses one of a node's reward texts
+  static Goods ParseRewards(const std::string& rewards, std::string_view faction);  // `rewards`: from the node's row
 
   // ---- Daily rewards for nodes with all stars
   static std::int32_t DailyAmount(const CampaignData& data);

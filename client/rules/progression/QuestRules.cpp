@@ -16,7 +16,7 @@
 
 namespace {
 
-bool IsGood(const RulesFacade& rules, std::string_view item, std::string_view) {
+bool IsDisplayableGood(const RulesFacade& rules, std::string_view item, std::string_view) {
   return rules.rulesIndexer->displayableGoods.contains(item);
 }
 bool IsBuilding(const RulesFacade& rules, std::string_view item, std::string_view faction) {
@@ -50,9 +50,9 @@ const QuestType* QuestType::Find(std::string_view name) {
       {"StartRally", EachCounter, AtZero},
       {"Trade", EachCounter, AtZero},
       {"Store", EachCounter, AtZero},
-      {"Collect", EachItem, AtZero, IsGood},
-      {"Find", EachItem, AtZero, IsGood},
-      {"CollectAndBurn", EachItem, None, IsGood},
+      {"Collect", EachItem, AtZero, IsDisplayableGood},
+      {"Find", EachItem, AtZero, IsDisplayableGood},
+      {"CollectAndBurn", EachItem, None, IsDisplayableGood},
       {"Building", EachItem, AtZero, IsBuilding},
       {"BuildingCount", EachItem, None, IsBuilding},
       {"BuildingTypeUpgrade", EachItem, None, IsBuilding},
@@ -122,7 +122,7 @@ void QuestRules::CountCompletion(QuestLog& log, std::string_view questId, std::i
 }
 
 void QuestRules::Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS) {
-  const std::string id(questId);  // a copy, as `questId` may refer to the record that is erased
+  const std::string id(questId);  // a copy, because `questId` may refer to the record that is erased
   RemoveActive(log, id);
   CountCompletion(log, id, nowMS);
   if (config && !config->twinQuest.empty()) CountCompletion(log, config->twinQuest, nowMS);

@@ -17,7 +17,7 @@ struct QuestType {
   // What must reach the count of each item: the quest's own counter, or what the player has or has reached. With
   // FirstItem, only the first item matters.
   enum class Measure { EachCounter, EachItem, FirstItem };
-  // Where the quest's counters start. Ahead: at what the player has reached before the quest.
+  // Where the quest's counters start. AtReachedValue: at what the player has reached before the quest.
   enum class CounterStart { None, AtZero, AtReachedValue };
 
   std::string_view name;  // in the rules
@@ -41,18 +41,18 @@ struct QuestRules {
   static const QuestData* FindActive(const QuestLog& log, std::string_view questId);  // or null
   static QuestData* FindActive(QuestLog& log, std::string_view questId);
 
-  // Either all regular or all alternative prerequisites must be complete.
+  // Whether all regular prerequisites are complete, or all alternative ones.
   static bool MeetsPrerequisites(const QuestLog& log, const QuestsConfig& config);
-  // Starts a quest; returns null if it is already active. Earlier progress counts: `reached` knows about orders in
-  // workshops and commander levels.
+  // Starts a quest; returns null if it is already active. Earlier progress counts, such as orders in workshops and
+  // commander levels, which `reachedValue` returns.
   static QuestData* Add(QuestLog& log, const QuestsConfig& config, std::string_view giverId, std::int64_t nowMS,
                         const ValueLookup& reachedValue);
   static void RemoveActive(QuestLog& log, std::string_view questId);
   static void CountCompletion(QuestLog& log, std::string_view questId, std::int64_t nowMS);
-  // Does both, and also counts the completion of the twin quest.
+  // Removes the quest, and counts the completion of it and of its twin quest.
   static void Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS);
 
-  // Whether quests of this type count the player's actions themselves, instead of asking a `Reached`.
+  // Whether quests of this type count the player's actions themselves, instead of asking a ValueLookup.
   static bool HasOwnCounters(std::string_view type);
   // Whether the quest's own requirements are met, without its sub-quests. If a counter is missing, the quest was
   // started with an older version of its row and counts as fulfilled.

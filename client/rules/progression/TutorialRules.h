@@ -20,8 +20,8 @@ struct TutorialRules {
   };
   static std::optional<CommanderHealth> FindHealthAfterStep(std::string_view stepId);
 
-  // ---- The player's progress. StartModule ignores modules without a row.
-  static void StartModule(NUEData& progress, const std::string& moduleId);
+  // ---- The player's progress
+  static void StartModule(NUEData& progress, const std::string& moduleId);  // ignores a module without a row
   // Returns the next step. The module ends after its last step, or if `setModuleComplete` is true. The module that
   // follows it, if any, then starts.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
@@ -29,7 +29,7 @@ struct TutorialRules {
   // Completes the modules in a comma-separated list. No module is running afterwards.
   static void SetModulesComplete(NUEData& progress, std::string_view moduleIds);
 
-  // The steps of a module, in their order.
+  // Returns the steps of a module, in their order.
   static std::vector<std::string> StepsOf(const NUEModulesConfig& module);
 
   static constexpr std::string_view kLastIslandModule = "54";  // last module on the island; id shared by both factions

@@ -41,7 +41,7 @@ bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
   return false;
 }
 
-// Whether a hired builder stays for at least `seconds`, as builders are hired for a limited time.
+// Whether a builder, who is hired for a limited time, stays for at least `seconds`.
 bool StaysFor(const Hux::Zentro::Buff& builder, std::int32_t seconds, std::int64_t now) {
   return !builder.hasDuration || builder.expiry - BuffRules::ToSeconds(now) >= seconds;
 }

@@ -20,8 +20,8 @@ struct BuildingRules {
   static bool HasBuilding(std::string_view type, std::int32_t level, const PlayerFacts& player);
   // Throws if the lists of required buildings and levels differ in length.
   static bool HasBuildings(const RequirementsConfig& requirements, const PlayerFacts& player);
-  static bool MeetsRequirements(const RequirementsConfig& requirements,
-                                const PlayerFacts& player);  // ignores the costs
+  // Ignores the costs.
+  static bool MeetsRequirements(const RequirementsConfig& requirements, const PlayerFacts& player);
 
   // Returns the builder who could start the upgrade now. 0 is the base's own builder, the others are hired for some
   // time; -1: nobody.
@@ -30,9 +30,9 @@ struct BuildingRules {
   static bool ComesWithUnlock(const BuildingConfig& config, const PlayerFacts& player);
 
   static std::int64_t UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
-  // When an upgrade ends that would end at `ts` without the alliance's help.
+  // Returns when an upgrade ends that would end at `ts` without the alliance's help.
   static std::int64_t UpgradeEnd(std::int64_t ts, std::int32_t timerHelps, const PlayerFacts& player, std::int64_t now);
-  static std::int64_t MaxTimerHelps(const PlayerFacts& player, std::int64_t now);  // maximum for one upgrade
+  static std::int64_t MaxTimerHelps(const PlayerFacts& player, std::int64_t now);  // for one upgrade
   static std::int64_t SpeedupMS(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
 

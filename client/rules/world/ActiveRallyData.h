@@ -28,9 +28,9 @@ struct ActiveRallyData {
 
   bool IsDefenseRally() const;
   bool IsBaseDefenseRally() const;
-  // Both require a leader with a group. For a defended base, GetRallyExpTime requires `targetEntity` instead.
+  // Requires a leader with a group, or for a defended base `targetEntity`.
   std::int64_t GetRallyExpTime() const;
-  HexPos GetTargetHexPos() const;
+  HexPos GetTargetHexPos() const;  // requires a leader, who needs a group unless a base is defended
 
   static void describe(auto& type) {
     Fields<&ActiveRallyData::leaderEntity, &ActiveRallyData::targetEntity, &ActiveRallyData::targetObject,

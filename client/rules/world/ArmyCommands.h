@@ -136,7 +136,7 @@ struct UseItemCommand {
   }
 };
 
-// An empty `msg` means success.
+// Reports an error in `msg`, not in `err`; empty or none on success.
 struct UseItemResponse : Response {
   std::optional<std::string> eid;
   std::shared_ptr<EntityData> entity;

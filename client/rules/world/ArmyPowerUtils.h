@@ -23,21 +23,21 @@ struct ArmyPowerUtils {
   static constexpr std::string_view DEFAULT_POWER_KEY = "default";
   static constexpr std::string_view DEFAULT_ATTRIBUTE_KEY = "AP_default";
 
-  // Power of a deck and of the buildings that support it; buildings of level 0 do not count. Without rules, all troops
-  // cost the same. Throws if the balance data have no values for a deck of this size.
+  // Returns the power of a deck and of the buildings that support it; buildings of level 0 do not count. Without rules,
+  // all troops cost the same. Throws if the balance data have no values for a deck of this size.
   static std::int32_t CalculateArmyPower(const Rules* rules, const std::vector<std::string>& troopConfigs,
                                          const std::vector<std::int32_t>& troopLevels, std::int32_t commanderTowerLevel,
                                          std::int32_t sentryTowerLevel, std::int32_t gateLevel);
   static std::int32_t CalculateArmyPower(const Rules* rules, const WorldNPCConfig& npcConfig);
-  // The order of a deck: the strongest troop comes first, and of equal ones the last of the deck. Powers that differ by
-  // less than 1 count as equal. Negative if `a` comes first.
   struct PowerCost {
     std::int32_t index = 0;  // in the deck
     float power = 0;
     float cost = 1;
   };
+  // Compares troops for the order of a deck: the strongest comes first, and of equal ones the last of the deck. Powers
+  // that differ by less than 1 count as equal. Negative if `a` comes first.
   static std::int32_t CompareTroopPower(const PowerCost& a, const PowerCost& b);
-  // The highest level comes first.
+  // Compares levels; the highest comes first.
   static std::int64_t CompareTroopLevel(std::int32_t a, std::int32_t b) { return std::int64_t{b} - a; }
   static float calcPower(double LvMult, double level, double powerMultiplier);
   // Reads troops from a loadout such as "archer|3,guard|2", which repeats until the army is full. Throws if a level is
@@ -59,7 +59,7 @@ struct ArmyPowerUtils {
                               const std::vector<std::string_view>& tags);
   static std::int32_t GetHighestArmyPower(const ContinentContext& context, EntityData& entity);
 
-  // The situation that an entity is in, or marches into.
+  // Returns the tags of the situation that an entity is in, or marches into.
   static std::string GetTagsFromEntity(const ContinentContext& context, EntityData& entity,
                                        std::optional<EntityFaction> opponentFaction = {});
 };

@@ -17,9 +17,10 @@
 namespace WorldShared {
 namespace {
 
-class Situation {
+// Collects the tags of the situation that an entity is in, or marches into.
+class TagCollector {
  public:
-  Situation(const ContinentContext& context, EntityData& entity) : context_(context), entity_(entity) {}
+  TagCollector(const ContinentContext& context, EntityData& entity) : context_(context), entity_(entity) {}
 
   std::string GetTagsFromMoveIntent();
   std::string GetTagsFromHex(std::optional<EntityFaction> opponentFaction);
@@ -49,7 +50,7 @@ class Situation {
   std::vector<std::string> tags_;
 };
 
-void Situation::AddKind(const EntityData& target) {
+void TagCollector::AddKind(const EntityData& target) {
   switch (target.type) {
     case EntityType::Base: return Add("base");
     case EntityType::SacredSite: return Add("ss");
@@ -58,38 +59,38 @@ void Situation::AddKind(const EntityData& target) {
   }
 }
 
-void Situation::AddAttackOn(const EntityData& owner) {
+void TagCollector::AddAttackOn(const EntityData& owner) {
   Add(engine::EnumName(owner.faction));
   if (CombatUtils::IsNPC(owner)) return Add("npc");
   Add("player");
   AddKind(owner);
 }
 
-void Situation::AddDefenseOf(const EntityData& owner, std::optional<EntityFaction> opponentFaction) {
+void TagCollector::AddDefenseOf(const EntityData& owner, std::optional<EntityFaction> opponentFaction) {
   if (opponentFaction) Add(engine::EnumName(*opponentFaction));
   AddKind(owner);
   if (owner.type == EntityType::Base) Add("myBase");
 }
 
-void Situation::AddCommanderFaction(const ObjectData& target) {
+void TagCollector::AddCommanderFaction(const ObjectData& target) {
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.commanderId);
   if (commander) Add(commander->faction);
 }
 
-void Situation::AddHarvest(std::string_view harvestableId, std::string_view commanderId, EntityFaction faction) {
+void TagCollector::AddHarvest(std::string_view harvestableId, std::string_view commanderId, EntityFaction faction) {
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvestableId);
   if (!config) return;
   std::ranges::move(HarvestUtils::GetHarvestTags(commanderId, faction, *config), std::back_inserter(tags_));
 }
 
-void Situation::AddHarvestMarch(const EntityData& leader, std::string_view commanderId) {
+void TagCollector::AddHarvestMarch(const EntityData& leader, std::string_view commanderId) {
   AddDefending();
   if (leader.moveTargetType == MoveTargetType::Harvestable) {
     AddHarvest(leader.moveTargetId, commanderId, leader.faction);
   }
 }
 
-void Situation::AddAttackMarch(EntityData& leader) {
+void TagCollector::AddAttackMarch(EntityData& leader) {
   AddAttacking();
   const ContinentFacade& continent = context_.continent();
   const EntityData* rally = RallyUtils::GetRallyEntity(context_, leader);
@@ -109,7 +110,7 @@ void Situation::AddAttackMarch(EntityData& leader) {
   }
 }
 
-bool Situation::AddJoinedRally() {
+bool TagCollector::AddJoinedRally() {
   EntityData* rally = RallyUtils::GetPendingRallyAt(context_, entity_.pos.next, entity_.aid);
   if (!rally) return false;
   Add("rally");
@@ -121,7 +122,7 @@ bool Situation::AddJoinedRally() {
   return true;
 }
 
-std::string Situation::GetTagsFromMoveIntent() {
+std::string TagCollector::GetTagsFromMoveIntent() {
   switch (entity_.moveIntent) {
     case EntityEnteredHexOutcome::StartHarvest: AddHarvestMarch(entity_, entity_.configId); break;
     case EntityEnteredHexOutcome::StartPVPCombat:
@@ -151,7 +152,7 @@ std::string Situation::GetTagsFromMoveIntent() {
   return fmt::format("{}", fmt::join(tags_, ","));
 }
 
-std::string Situation::GetTagsFromHex(std::optional<EntityFaction> opponentFaction) {
+std::string TagCollector::GetTagsFromHex(std::optional<EntityFaction> opponentFaction) {
   const HexPos pos = entity_.pos.next;
   const auto object = context_.continent().GetObjectAt(pos);
   const auto owner = context_.continent().GetOwnerAt(pos);
@@ -178,9 +179,9 @@ std::string Situation::GetTagsFromHex(std::optional<EntityFaction> opponentFacti
 std::string ArmyPowerUtils::GetTagsFromEntity(const ContinentContext& context, EntityData& entity,
                                               std::optional<EntityFaction> opponentFaction) {
   const bool isGathering = RallyUtils::HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
-  Situation situation(context, entity);
-  return isGathering || MovementUtils::IsMoving(entity) ? situation.GetTagsFromMoveIntent()
-                                                        : situation.GetTagsFromHex(opponentFaction);
+  TagCollector collector(context, entity);
+  return isGathering || MovementUtils::IsMoving(entity) ? collector.GetTagsFromMoveIntent()
+                                                        : collector.GetTagsFromHex(opponentFaction);
 }
 
 }  // namespace WorldShared

@@ -52,7 +52,7 @@ struct CombatUtils {
   static bool IsNPCBase(const EntityData& entity) { return entity.type == EntityType::Base && IsNPC(entity); }
   static bool IsPlayerBase(const EntityData& entity) { return entity.type == EntityType::Base && IsPlayer(entity); }
 
-  // Entities are enemies unless they belong to the same player or the same alliance.
+  // Whether the entities belong to different players who are not in the same alliance.
   static bool AreEnemies(const EntityData& entity1, const EntityData& entity2);
   static bool AreEnemies(const EntityData& entity, std::int64_t localUID, std::int64_t localAID);
 
@@ -78,7 +78,8 @@ struct CombatUtils {
   static bool WillMoveOrderBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid, HexPos dest,
                                        EntityEnteredHexOutcome moveIntent, std::string_view eid = {});
 
-  // Attacking a weaker or stronger player delays the attacker's next shield. Cooldowns are in seconds.
+  // ---- Cooldowns, in seconds
+  // Whether attacking the defender can delay the attacker's next shield. How long depends on the power of both.
   static bool WillCauseShieldCooldown(const ContinentContext& context, std::int64_t attackerUid,
                                       std::int64_t attackerAid, EntityData* defender);
   static std::int32_t GetRallyStartShieldCooldown(const ContinentContext& context, std::int32_t myPower,
@@ -90,7 +91,7 @@ struct CombatUtils {
   static std::int32_t GetShieldCooldown(float powerRatio);
   static float GetArmyPowerRatio(std::int32_t myPower, std::int32_t enemyPower);
 
-  // Tags that decide which buffs and rewards apply to a battle.
+  // ---- Tags that decide which buffs and rewards apply to a battle
   static std::vector<std::string> GetCombatTags(const ContinentContext& context, const EntityData& entity,
                                                 const EntityData* opponent);
   static std::vector<std::string> GetCombatActionTags(CombatOutcome outcome, bool isNPC, bool isRally,
@@ -102,21 +103,21 @@ struct CombatUtils {
   static void AppendDifficultyTags(std::vector<std::string>& actionTags, std::int32_t myArmyPower,
                                    std::int32_t enemyArmyPower);
 
-  // Computer opponents have factions of their own: "RKovant" for "Kovant". FixFaction returns the players' faction.
+  // ---- Factions
+  // Returns the players' faction for that of a computer opponent: "Kovant" for "RKovant".
   static std::string_view FixFaction(std::string_view faction);
-  static std::string_view GetNPCFaction(std::string_view faction);
+  static std::string_view GetNPCFaction(std::string_view faction);  // the reverse: "RKovant" for "Kovant"
 
-  // A commander's health after a battle, from 0 to 1, based on the buildings that fought. GetCommanderHealthLost
-  // returns the lost part.
+  // ---- A commander's health after a battle, from 0 to 1, based on the buildings that fought
   static float GetCommanderHealthLost(const EntityData& entity, const CombatParticipantResultData& result);
   static float CalculateCommanderHealth(const std::vector<HealthBackBuildingData>& buildings,
                                         const CommanderHealing::HealthBackData* healthBackData);
   static float ApplyHealthBack(const std::vector<HealthBackBuildingData>& buildings,
                                const CommanderHealing::HealthBackData& healthBackData);
-  // Each packed number has a building's id in its top 8 bits and the health in the rest. Returns -1 if the building is
-  // missing.
+  // Returns -1 if the building is missing. Each packed number has a building's id in its top 8 bits and the health in
+  // the rest.
   static std::int32_t GetBuildingMaxHealth(const std::vector<std::int32_t>& packedHealthData, std::int32_t buildingId);
-  // Sorts the weakest first: negative if `b1` comes before `b2`.
+  // Compares buildings; the weakest comes first. Negative if `b1` comes before `b2`.
   static std::int32_t SortByMax(const HealthBackBuildingData& b1, const HealthBackBuildingData& b2) {
     return b1.maxHp - b2.maxHp;
   }

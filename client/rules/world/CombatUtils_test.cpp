@@ -11,20 +11,20 @@ namespace {
 using CanAttack = CombatUtils::CanAttack;
 using Intent = EntityEnteredHexOutcome;
 
-struct FightsTest : testing::Test {
-  FightsTest() {
+struct CombatUtilsTest : testing::Test {
+  CombatUtilsTest() {
     Give(base, "clvl", 5);
-    Give(foeBase, "clvl", 5);
+    Give(enemyBase, "clvl", 5);
   }
 
   const RulesForTest rules;
   ContinentForTest world;
   EntityData& base = world.AddBase({2, 2});
-  EntityData& foeBase = world.AddBase({12, 8}, world.enemy);
+  EntityData& enemyBase = world.AddBase({12, 8}, world.enemy);
   EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
 };
 
-TEST_F(FightsTest, AllButAlliesAreEnemies) {
+TEST_F(CombatUtilsTest, AllButAlliesAreEnemies) {
   const EntityData& ally = world.AddArmy({1, 1}, world.ally);
   const EntityData& loner = world.AddArmy({1, 1}, world.loner);
   EntityData other = loner;
@@ -32,7 +32,7 @@ TEST_F(FightsTest, AllButAlliesAreEnemies) {
   const struct {
     const EntityData &one, &two;
     bool enemies;
-  } cases[] = {{army, base, false}, {army, ally, false},  {army, foeBase, true}, {army, loner, true},
+  } cases[] = {{army, base, false}, {army, ally, false},  {army, enemyBase, true}, {army, loner, true},
                {loner, army, true}, {loner, other, true}, {loner, loner, false}};
   for (const auto& [one, two, enemies] : cases) {
     EXPECT_EQ(CombatUtils::AreEnemies(one, two), enemies) << one.eid << " and " << two.eid;
@@ -41,13 +41,13 @@ TEST_F(FightsTest, AllButAlliesAreEnemies) {
 }
 
 // At first everything forbids the attack; each case then removes one reason.
-TEST_F(FightsTest, ReportFirstReasonNotToStart) {
+TEST_F(CombatUtilsTest, ReportFirstReasonNotToStart) {
   Give(base, "clvl", 3);
-  Give(foeBase, "clvl", 2);
-  Give(foeBase, "maintenance_shield", 0, world.now + 1000);
-  foeBase.isSafe = true;
-  foeBase.combatId = "c";
-  ObjectData& tree = world.Add(ObjectType::Harvestable, foeBase.pos.next, "tree");
+  Give(enemyBase, "clvl", 2);
+  Give(enemyBase, "maintenance_shield", 0, world.now + 1000);
+  enemyBase.isSafe = true;
+  enemyBase.combatId = "c";
+  ObjectData& tree = world.Add(ObjectType::Harvestable, enemyBase.pos.next, "tree");
   const struct {
     CanAttack answer;
     std::function<void()> removeReason;
@@ -55,24 +55,24 @@ TEST_F(FightsTest, ReportFirstReasonNotToStart) {
       {CanAttack::AttackerTooLow, [&] { Give(base, "clvl", 4); }},
       {CanAttack::Safe, [&] { tree.tier = 2; }},
       {CanAttack::Shield, [&] { world.now += 1000; }},
-      {CanAttack::Safe, [&] { foeBase.isSafe = false; }},
-      {CanAttack::DefenderTooLow, [&] { Give(foeBase, "clvl", 3); }},
-      {CanAttack::InCombat, [&] { foeBase.combatId.clear(); }},
+      {CanAttack::Safe, [&] { enemyBase.isSafe = false; }},
+      {CanAttack::DefenderTooLow, [&] { Give(enemyBase, "clvl", 3); }},
+      {CanAttack::InCombat, [&] { enemyBase.combatId.clear(); }},
       {CanAttack::Success, [] {}},
   };
   for (const auto& [answer, removeReason] : cases) {
-    EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, foeBase), answer);
+    EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, enemyBase), answer);
     removeReason();
   }
-  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::AttackerTooLow);
-  foeBase.uid = world.computer.uid;
-  Give(foeBase, "clvl", 1);
-  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Success);
-  Give(foeBase, "attack_shield");
-  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Shield);
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, enemyBase), CanAttack::AttackerTooLow);
+  enemyBase.uid = world.computer.uid;
+  Give(enemyBase, "clvl", 1);
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, enemyBase), CanAttack::Success);
+  Give(enemyBase, "attack_shield");
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, enemyBase), CanAttack::Shield);
 }
 
-TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
+TEST_F(CombatUtilsTest, SitesWithoutDefendersCannotBeAttacked) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NoGroup);
   world.AddGroup(site, {});
@@ -90,7 +90,7 @@ TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::NotEnemy);
 }
 
-TEST_F(FightsTest, ArmyIsInCombatWhileItsGroupFights) {
+TEST_F(CombatUtilsTest, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
   world.AddGroup(base, {&army}, GroupState::Fighting);
   EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
@@ -106,7 +106,7 @@ TEST_F(FightsTest, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_EQ(CombatUtils::FindOpponent(world, army), nullptr);
 }
 
-TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
+TEST_F(CombatUtilsTest, MarchingAgainstAPlayerCountsAsCombat) {
   const auto fights = [&] { return CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(world, base); };
   EXPECT_FALSE(fights());
   world.March(army, {12, 8}, 60);
@@ -114,9 +114,9 @@ TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
   army.configId = "caravan";
   EXPECT_FALSE(fights());
   army.configId = "scout";
-  foeBase.uid = world.computer.uid;
+  enemyBase.uid = world.computer.uid;
   EXPECT_FALSE(fights());
-  foeBase.uid = world.enemy.uid;
+  enemyBase.uid = world.enemy.uid;
 
   EntityData& leader = world.AddArmy({9, 9}, world.ally, "scout");
   world.March(army, {9, 9}, 60);  // to join a rally
@@ -135,7 +135,7 @@ TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
   EXPECT_FALSE(fights());
 }
 
-TEST_F(FightsTest, AttacksOnPlayersAndSitesBreakTheShield) {
+TEST_F(CombatUtilsTest, AttacksOnPlayersAndSitesBreakTheShield) {
   world.AddBase({12, 4}, world.computer);
   world.Add(EntityType::ControlPoint, {12, 11}, {1, 0, EntityFaction::Neutral});
   EntityData& leader = world.AddArmy({9, 9}, world.ally);
@@ -167,7 +167,7 @@ TEST_F(FightsTest, AttacksOnPlayersAndSitesBreakTheShield) {
       CombatUtils::WillMoveOrderBreakShield(world, world.me.uid, world.me.aid, {9, 9}, Intent::JoinGroup, "another"));
 }
 
-TEST_F(FightsTest, UnequalArmyPowersDelayTheNextShield) {
+TEST_F(CombatUtilsTest, UnequalArmyPowersDelayTheNextShield) {
   const std::pair<float, int> cases[] = {{1.7f, 100}, {2.5f, 200}, {1.5f, 0}, {0.6f, 80}, {0.4f, 50}, {1, 0}};
   for (const auto& [ratio, seconds] : cases) EXPECT_EQ(CombatUtils::GetShieldCooldown(ratio), seconds) << ratio;
 
@@ -178,12 +178,12 @@ TEST_F(FightsTest, UnequalArmyPowersDelayTheNextShield) {
         CombatUtils::GetRallyStartShieldCooldown(world, 170, uid, aid, faction, dest));
   };
   EXPECT_EQ(cooldowns({12, 8}), std::pair(0, 0));  // no commander there
-  foeBase.configId = "scout";
+  enemyBase.configId = "scout";
   EXPECT_EQ(cooldowns({12, 8}), std::pair(200, 200));
-  ArmyPowerUtils::WriteArmyPower(foeBase, 100);
+  ArmyPowerUtils::WriteArmyPower(enemyBase, 100);
   EXPECT_EQ(cooldowns({12, 8}), std::pair(100, 100));
   EXPECT_EQ(cooldowns({5, 5}), std::pair(0, 0));
-  Give(foeBase, "chlth", 0);
+  Give(enemyBase, "chlth", 0);
   EXPECT_EQ(cooldowns({12, 8}), std::pair(0, 0));
 }
 

@@ -81,7 +81,8 @@ class ContinentFacade {
   EntityList GetEntityByType(std::int64_t uid, EntityType entityType) const;
   std::shared_ptr<EntityData> GetEntityByCommanderId(std::int64_t uid, std::string_view commanderId) const;
 
-  // The entities of a hex, in the order in which they were added to it. The map must not change during iteration.
+  // Returns the entities of a hex, in the order in which they were added to it. The map must not change during
+  // iteration.
   std::span<const std::shared_ptr<EntityData>> GetEntitiesAtOrEnrouteTo(HexPos hexPos) const {
     return caches.entityMap->Get(hexPos);
   }
@@ -99,10 +100,10 @@ class ContinentFacade {
   // Returns the owner of the hex. Bases and sites come first, then standing armies, then marching ones; among equals,
   // the earliest. Null if there is no owner, or if it has not arrived yet.
   std::shared_ptr<EntityData> GetOwnerAt(HexPos hexPos) const;
-  std::shared_ptr<EntityData> GetRallyAt(HexPos) const { return nullptr; }  // always null, as rallies own no hex
+  std::shared_ptr<EntityData> GetRallyAt(HexPos) const { return nullptr; }  // always null, because rallies own no hex
   static std::int64_t GetEntityArrivalTime(const EntityData& entity);  // ranks entities for GetOwnerAt, lowest first
   bool IsHexOwner(const EntityData& entityData) const;
-  // Negative if `e1` comes first in a selection list: bases first, then the earliest arrivals.
+  // Compares entities for a selection list: bases come first, then the earliest arrivals. Negative if `e1` comes first.
   static int SortEntitiesForSelection(const EntityData& e1, const EntityData& e2);
 
   const ContinentContext& context;

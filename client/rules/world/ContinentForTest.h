@@ -22,8 +22,8 @@ namespace WorldShared {
 //   const DataForTest data{{"global_values.json", R"({"MinLvToAtk": 4})"}};  // what the tested rules read
 //   ContinentForTest world("..#\n"                              // rock among plains, in the southwest corner
 //                          ".j.\n");
-//   EntityData& base = world.Base({3, 4}, world.enemy);
-//   EntityData& army = world.Army({0, 0}, world.me, "scout");
+//   EntityData& base = world.AddBase({3, 4}, world.enemy);
+//   EntityData& army = world.AddArmy({0, 0}, world.me, "scout");
 //   world.March(army, {3, 4}, 60);                              // a march of one minute
 //   world.now += 30'000;
 //   EXPECT_FLOAT_EQ(MovementUtils::GetSecondsRemaining(world, army), 30);
@@ -40,7 +40,7 @@ class ContinentForTest : public ContinentContext, private IClock {
   static constexpr Player ally{101, 10, EntityFaction::Tehlani};
   static constexpr Player loner{102, 0, EntityFaction::Tehlani};  // without an alliance
   static constexpr Player enemy{200, 20, EntityFaction::Kovant};
-  static constexpr Player computer{1, 0, EntityFaction::Neutral};  // the computer
+  static constexpr Player computer{1, 0, EntityFaction::Neutral};
 
   // `ground` and `tiers` are drawings of the southwest corner, with a line for each row, the northernmost first.
   // Ground: '.' is plains, 'j' jungle, '#' rock, '~' river, '_' void. Tiers are digits. The rest of the continent is
@@ -108,7 +108,7 @@ class ContinentForTest : public ContinentContext, private IClock {
   static std::int32_t ParseGround(char character) {
     constexpr std::string_view kGroundCharacters = "_?~.j#";  // in the order of eHexType
     const std::size_t type = kGroundCharacters.find(character);
-    EXPECT_NE(type, kGroundCharacters.npos) << "no kind of ground has the letter " << character;
+    EXPECT_NE(type, kGroundCharacters.npos) << "no kind of ground has the character " << character;
     return static_cast<std::int32_t>(type);
   }
   static std::int32_t ParseTier(char digit) { return digit - '0'; }

@@ -6,7 +6,7 @@ namespace WorldShared {
 namespace {
 
 // Returns 0 instead of crashing if the server has sent a block size of 0.
-std::int32_t SizeIn(std::int32_t size, std::int32_t blockSize) { return blockSize > 0 ? size / blockSize : 0; }
+std::int32_t CountBlocks(std::int32_t size, std::int32_t blockSize) { return blockSize > 0 ? size / blockSize : 0; }
 
 }  // namespace
 
@@ -16,11 +16,11 @@ bool ContinentUtils::IsValidPos(const ContinentContext& context, HexPos hexPos) 
 }
 
 std::int32_t ContinentUtils::GetWidthInSectors(const ContinentContext& context) {
-  return SizeIn(context.continent().Width(), context.continent().SectorWidth());
+  return CountBlocks(context.continent().Width(), context.continent().SectorWidth());
 }
 
 std::int32_t ContinentUtils::GetHeightInSectors(const ContinentContext& context) {
-  return SizeIn(context.continent().Height(), context.continent().SectorHeight());
+  return CountBlocks(context.continent().Height(), context.continent().SectorHeight());
 }
 
 std::int32_t ContinentUtils::GetSectorCount(const ContinentContext& context) {
@@ -66,7 +66,7 @@ HexPos ContinentUtils::GlobalToLocal(const ContinentContext& context, HexPos glo
 
 HexPos ContinentUtils::LocalToGlobal(const ContinentContext& context, HexPos localPos, std::int32_t tileIndex) {
   const HexTypeMap& map = context.continent().GetHexTypeMap();
-  const std::int32_t tilesPerRow = SizeIn(context.continent().Width(), map.Width());
+  const std::int32_t tilesPerRow = CountBlocks(context.continent().Width(), map.Width());
   if (tilesPerRow <= 0) return HexPos::Invalid;
   return {localPos.q + map.Width() * (tileIndex % tilesPerRow), localPos.r + map.Height() * (tileIndex / tilesPerRow)};
 }

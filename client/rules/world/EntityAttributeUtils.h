@@ -19,12 +19,13 @@ struct EntityAttributeUtils {
   static void AddAttribute(EntityData& entity, EntityAttribute attribute);
   static void UpdateAttribute(EntityData& entity, EntityAttribute attribute);  // replaces all attributes of its type
 
-  // Return whether anything was removed.
-  static bool RemoveByType(EntityData& entity, std::string_view type);
-  static bool RemoveBySource(EntityData& entity, std::string_view source);
-  static bool RemoveByTypeAndData(EntityData& entity, std::string_view type, double data);
+  // ---- Removing attributes
+  static bool RemoveByType(EntityData& entity, std::string_view type);                      // false: there were none
+  static bool RemoveBySource(EntityData& entity, std::string_view source);                  // false: there were none
+  static bool RemoveByTypeAndData(EntityData& entity, std::string_view type, double data);  // false: there were none
   static void RemoveExpiredAttributes(std::int64_t currentTime, EntityData& entity);
 
+  // ---- Reading attributes
   static bool ContainsType(const EntityData& entity, std::string_view type);  // expired or not
   static bool ContainsType(const ContinentContext& context, EntityData& entity, std::string_view type);
 
@@ -36,13 +37,16 @@ struct EntityAttributeUtils {
   static std::vector<double> GetValues(const ContinentContext& context, EntityData& entity, std::string_view type,
                                        Tags actionTags = {});
 
-  // Return values by source or by type. Of several values with the same key, the last one counts.
+  // Returns values by source. Of several from the same source, the last one counts.
   static Table<double> GetValuesSourceLookup(const ContinentContext& context, EntityData& entity,
                                              std::string_view type);
+  // Returns values by type. Of several with the same type, the last one counts.
   static Table<double> GetValuesTypeLookup(const ContinentContext& context, EntityData& entity, Tags actionTags,
                                            std::string_view requiredTag);
+  // Returns the values from a source, by type. Of several with the same type, the last one counts.
   static Table<double> GetBySource(const ContinentContext& context, EntityData& entity, std::string_view source);
 
+  // ---- Expiry
   // Returns when the last attribute of the type expires; -1 if there is none, 0 if none ever expires.
   static std::int64_t GetMaxExpireTS(const ContinentContext& context, EntityData& entity, std::string_view type,
                                      Tags actionTags = {});

@@ -79,7 +79,7 @@ void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const Entit
 }
 
 void EntityLookup::Remove(const EntityData& entity) {
-  const std::string eid = entity.eid;  // a copy, as the entity may be destroyed below
+  const std::string eid = entity.eid;  // a copy, because the entity may be destroyed below
   Remove(entitiesByUID_, entity.uid, eid);
   Remove(entitiesByAID_, entity.aid, eid);
   entitiesByEID_.erase(eid);
@@ -156,7 +156,7 @@ void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
 }
 
 void ObjectLookup::Remove(const ObjectData& object) {
-  objectsByOID_.erase(std::string(object.oid));  // a copy, as the record may be destroyed
+  objectsByOID_.erase(std::string(object.oid));  // a copy, because the record may be destroyed
   engine::NotifyAll("ObjectLookup.onChanged", onChanged);
 }
 

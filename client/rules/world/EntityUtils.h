@@ -12,22 +12,25 @@ namespace WorldShared {
 
 // Players' bases and the armies that live there.
 struct EntityUtils {
-  // A place that alliances fight over.
+  // Whether alliances can fight over it.
   static bool IsSite(const EntityData& entity) {
     return entity.type == EntityType::SacredSite || entity.type == EntityType::ControlPoint;
   }
 
   static std::shared_ptr<EntityData> GetHomeBase(const ContinentContext& context, std::int64_t uid);  // or null
 
-  // Return a level of the base, at least 1. Throw if the entity is not a base, or if the player has none.
+  // ---- Levels of a base, at least 1
+  // Throws if the entity is not a base.
   static std::int32_t GetCommonsLevel(const ContinentContext& context, EntityData& baseEntity);
-  static std::int32_t GetCommonsLevel(const ContinentContext& context, std::int64_t uid);
-  static std::int32_t GetPlayerLevel(const ContinentContext& context, std::int64_t uid);
+  static std::int32_t GetCommonsLevel(const ContinentContext& context, std::int64_t uid);  // throws without a base
+  static std::int32_t GetPlayerLevel(const ContinentContext& context, std::int64_t uid);   // throws without a base
+  // Throws if the entity is not a base.
   static std::int32_t GetBaseGateLevel(const ContinentContext& context, EntityData& baseEntity);
 
-  // Armies. An army that gathers a rally at home counts as in use, like one that is away.
+  // ---- Armies
   static bool IsEntityAtHome(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetNumArmyEntities(const ContinentContext& context, std::int64_t uid);
+  // Counts the armies that are away, and those that gather a rally at home.
   static std::int32_t GetNumArmiesInUse(const ContinentContext& context, const EntityList& armyEntities);
   // Returns an army at home that can march now; null if there is none, or if `maxMarches` armies are in use.
   static std::shared_ptr<EntityData> GetAvailableArmyEntity(const ContinentContext& context, std::int64_t uid,
@@ -35,14 +38,15 @@ struct EntityUtils {
   static bool IsEntityUnderAttack(const ContinentContext& context, EntityData& entity);  // or about to be
   static const std::vector<int>& GetRallyDurationsForTarget(const EntityData& entity);   // in seconds, to choose from
 
-  // An army's commander.
+  // ---- An army's commander
   static void UpdateCommander(EntityData& entity, std::string_view commanderId, std::int32_t level, float health,
                               const Table<std::int32_t>& commanderTalents);
   static void UpdateCommanderRecovery(EntityData& entity, std::int64_t recoveryEndTS);
   static void FinishCommanderRecovery(EntityData& entity);
 
-  // A base's health. AddBaseDamage returns how much is left.
+  // ---- A base's health
   static std::int32_t NumDeadBaseTurrets(const ContinentContext& context, EntityData& entity);
+  // Returns how much health is left.
   static std::int32_t AddBaseDamage(const ContinentContext& context, EntityData& entity, std::int32_t damageDelta);
   // Removes all damage if `health` equals `maxHealth`, otherwise one point. Also sets the base's maximum health.
   static void RepairBase(const ContinentContext& context, EntityData& entity, std::int32_t health,

@@ -102,16 +102,16 @@ TEST_F(EntitiesTest, BasesTakeDamageAndAreRepaired) {
 }
 
 TEST_F(EntitiesTest, BaseIsUnderAttackWhenEnemiesMarchToFight) {
-  EntityData& foe = world.AddArmy({9, 9}, world.enemy);
-  world.March(foe, {4, 4}, 60);
+  EntityData& enemyArmy = world.AddArmy({9, 9}, world.enemy);
+  world.March(enemyArmy, {4, 4}, 60);
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
-  foe.moveIntent = EntityEnteredHexOutcome::StartPVPCombat;
+  enemyArmy.moveIntent = EntityEnteredHexOutcome::StartPVPCombat;
   EXPECT_TRUE(EntityUtils::IsEntityUnderAttack(world, base));
-  EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, foe));
+  EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, enemyArmy));
   EntityData& gathering = world.AddArmy({4, 4});
   world.AddGroup(gathering, {&gathering});
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, gathering));
-  foe.aid = world.me.aid;
+  enemyArmy.aid = world.me.aid;
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
 }
 

@@ -20,7 +20,9 @@ struct HarvestStatTier;
 namespace WorldShared {
 
 // Rules for who can harvest what, how fast, and for the yield. Functions that take an object or the id of a harvestable
-// require its row in the rules, unless stated otherwise.
+// require its row in the rules, unless stated otherwise. Where a joiner's stat is a parameter, it counts as if the
+// joiner were already in the group. The progress of a harvest can only be read while there is one: otherwise, the
+// functions throw.
 struct HarvestUtils {
   // Returns a faction's type of harvest, such as "Wood".
   static const std::string& GetHarvestableType(const WorldHarvestableConfig& config, EntityFaction faction);
@@ -40,8 +42,8 @@ struct HarvestUtils {
   static bool PassAllianceProtection(const ContinentContext& context, const EntityData& entity,
                                      const ObjectData& harvestable);
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction);
-  // For display: `reqLevel` receives the required level. Unlike the function above, this one also applies the row's own
-  // level if rallies are allowed.
+  // Does the same for display: `reqLevel` receives the required level. Also applies the row's own level if rallies are
+  // allowed.
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction,
                          std::int32_t& reqLevel);
   static std::int32_t MaxHarvestTierForCommander(const EntityData& cmdrEntity);
@@ -57,17 +59,18 @@ struct HarvestUtils {
   static std::int64_t GetHarvestDurationMS(const ContinentContext& context, const ObjectData& harvestable,
                                            EntityData& entity);
 
-  // Action tags of a harvest. They decide which bonuses EntityAttributeUtils applies.
+  // Returns the action tags of a harvest, which decide the bonuses that EntityAttributeUtils applies.
   static std::vector<std::string> GetHarvestTags(std::string_view commanderId, EntityFaction faction,
                                                  const WorldHarvestableConfig& harvestableConfig);
   static std::vector<std::string> GetHarvestTags(const EntityData& entity, const WorldHarvestableConfig& config);
 
-  // Stats of an army or a group. A group has the best value of its armies (GetHarvestStat) plus contributions of the
-  // others (GetAdditionalHarvestStat). A joiner's value counts as if the joiner were already in the group.
+  // ---- Stats of an army or a group
   static float GetArmyHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
                                   const WorldHarvestableConfig& harvestableConfig);
+  // Returns the best value among the group's armies.
   static float GetHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
                               const WorldHarvestableConfig& harvestableConfig, std::optional<float> joinerStat = {});
+  // Returns what the group's other armies add to the best value.
   static float GetAdditionalHarvestStat(const ContinentContext& context, EntityData& groupEntity,
                                         std::string_view harvestStatID, const WorldHarvestableConfig& harvestableConfig,
                                         const std::vector<WorldHarvesting::HarvestStatTier>& costTiers,
@@ -83,7 +86,7 @@ struct HarvestUtils {
                                               const WorldHarvestableConfig& harvestableConfig,
                                               std::optional<float> joinerQuantityBonus = {});
 
-  // The current harvest. All but IsHarvesting and IsHarvestComplete throw if there is none.
+  // ---- The current harvest
   static bool IsHarvesting(const ContinentContext&, const EntityData& entity) { return entity.harvestData.has_value(); }
   static bool IsHarvestComplete(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetSecondsRemaining(const ContinentContext& context, const EntityData& entity);
@@ -110,14 +113,15 @@ struct HarvestUtils {
   static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity,
                                                      EntityFaction lootFaction);
   static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity);
-  // Splits each quantity: `listInPercent` gets the share `percent` (0 to 1), rounded up, and `remaining` the rest.
+  // Splits each quantity: `listInPercent` gets the fraction `percent`, rounded up, and `remaining` the rest.
   static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
                              std::vector<RedeemerObject>& listInPercent, std::vector<RedeemerObject>& remaining);
   static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
                              std::vector<RedeemerObject>& listInPercent);
 
-  // What an object offers to a faction; nothing if its row is missing.
-  static const RedeemerObject* GetCommonLoot(const ObjectData& harvestable, EntityFaction faction);
+  // ---- What an object offers to a faction
+  static const RedeemerObject* GetCommonLoot(const ObjectData& harvestable, EntityFaction faction);  // or null
+  // Returns nothing if the object's row is missing.
   static std::vector<RedeemerObject> GetAvailableBonusLoot(const ContinentContext& context,
                                                            const ObjectData& harvestable, EntityFaction faction);
   static void GetAvailableBonusLoot(const ContinentContext& context, const ObjectData& harvestable,

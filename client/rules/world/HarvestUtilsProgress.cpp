@@ -164,9 +164,9 @@ void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, floa
 void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
                                   std::vector<RedeemerObject>& listInPercent) {
   listInPercent.clear();
-  for (const RedeemerObject& line : input) {
-    const auto portion = engine::Saturate<std::int64_t>(std::ceil(static_cast<float>(line.quantity) * percent));
-    listInPercent.push_back({line.type, line.data, portion});
+  for (const RedeemerObject& entry : input) {
+    const auto portion = engine::Saturate<std::int64_t>(std::ceil(static_cast<float>(entry.quantity) * percent));
+    listInPercent.push_back({entry.type, entry.data, portion});
   }
 }
 

@@ -26,7 +26,7 @@ TEST(HexTypeMap, KnowsTheBiomeOfEveryType) {
 }
 
 struct OpenHexMapTest : testing::Test {
-  std::string Closed() const {  // a line for each row of the map, the southernmost first
+  std::string DescribeClosedHexes() const {  // a line for each row of the map, the southernmost first
     std::string text;
     for (int r = 0; r < 4; ++r) {
       for (int q = 0; q < 4; ++q) text += map.IsOpen({q, r}) ? '.' : 'x';
@@ -43,16 +43,16 @@ TEST_F(OpenHexMapTest, ClosesOccupiedHexes) {
   int changes = 0;
   map.OnChanged += [&](HexPos) { ++changes; };
   map.SetSmallRadius({0, 0});
-  EXPECT_EQ(Closed(), "xx..\nx...\n....\n....\n");
+  EXPECT_EQ(DescribeClosedHexes(), "xx..\nx...\n....\n....\n");
   EXPECT_EQ(changes, 3);
   map.SetOccupiedByTerrain({2, 2}, eBiome::Rock);
   map.SetOccupiedByTerrain({3, 0}, eBiome::Plains);
-  EXPECT_EQ(Closed(), "xx.x\nxxx.\n.xxx\n.xx.\n");
+  EXPECT_EQ(DescribeClosedHexes(), "xx.x\nxxx.\n.xxx\n.xx.\n");
   map.UnsetSmallRadius({2, 2});
   map.UnsetSmallRadius({0, 0});
   map.Unset({3, 0});
   map.SetLargeRadius({0, 3});
-  EXPECT_EQ(Closed(), "....\nxx..\nxxx.\nxxx.\n");
+  EXPECT_EQ(DescribeClosedHexes(), "....\nxx..\nxxx.\nxxx.\n");
   EXPECT_THAT(output.Take(), IsEmpty());
 }
 

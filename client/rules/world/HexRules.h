@@ -17,8 +17,7 @@ struct HexRules {
 
   static EntityEnteredHexOutcome GetEnteredHexOutcome(const ContinentContext& context, EntityData& entity,
                                                       HexPos enteredPos, HexOutcomeLocation location);
-  static bool IsOpenForBattle(
-      const EntityData& site);  // whether it is open for battles now; works for control points, too
+  static bool IsOpenForBattle(const EntityData& site);  // for sacred sites and control points
   static bool IsCombatOutcome(EntityEnteredHexOutcome outcome);
   // Whether another group of the entity's alliance is on the hex.
   static bool IsAllianceInvolvedAt(const ContinentContext& context, const EntityData& arrivingEntity, HexPos targetPos);

@@ -23,7 +23,7 @@ struct Arrival {
     return site;
   }
   void AddObject(ObjectType type, std::string configId) { world.Add(type, kThere, std::move(configId)).quantity = 5; }
-  Outcome Ask(Location location) { return HexRules::GetEnteredHexOutcome(world, army, kThere, location); }
+  Outcome GetOutcome(Location location) { return HexRules::GetEnteredHexOutcome(world, army, kThere, location); }
 
   ContinentForTest world;
   EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
@@ -39,7 +39,7 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
     std::optional<Outcome> arrived = {};  // if it differs from `planned`
   } cases[] = {
       {"nothing", [](Arrival&) {}, Outcome::None},
-      {"a foe, for a base", [](Arrival& it) { it.army.type = EntityType::Base, it.AddEnemy(EntityType::Base); },
+      {"an enemy, for a base", [](Arrival& it) { it.army.type = EntityType::Base, it.AddEnemy(EntityType::Base); },
        Outcome::None},
       {"the edge of a base",
        [](Arrival& it) {
@@ -57,22 +57,23 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
        [](Arrival& it) { it.world.AddGroup(it.world.AddBase(kThere, it.world.ally), {}).maxParticipants = 0; },
        Outcome::MoveToHome},
 
-      {"a foe", [](Arrival& it) { it.AddEnemy(EntityType::Base); }, Outcome::StartPVPCombat},
-      {"a foe in battle", [](Arrival& it) { it.AddEnemy(EntityType::Base).combatId = "c"; }, Outcome::StartPVPCombat,
+      {"an enemy", [](Arrival& it) { it.AddEnemy(EntityType::Base); }, Outcome::StartPVPCombat},
+      {"an enemy in battle", [](Arrival& it) { it.AddEnemy(EntityType::Base).combatId = "c"; }, Outcome::StartPVPCombat,
        Outcome::MoveToHome},
-      {"a foe with a shield", [](Arrival& it) { Give(it.AddEnemy(EntityType::Base), "attack_shield"); },
+      {"an enemy with a shield", [](Arrival& it) { Give(it.AddEnemy(EntityType::Base), "attack_shield"); },
        Outcome::MoveToHome},
-      {"a foe, for a commander who cannot fight",
+      {"an enemy, for a commander who cannot fight",
        [](Arrival& it) { it.AddEnemy(EntityType::Base), it.army.configId = "woodcutter"; }, Outcome::MoveToHome},
-      {"a foe with defenders", [](Arrival& it) { it.world.AddGroup(it.AddEnemy(EntityType::Base), {}); },
+      {"an enemy with defenders", [](Arrival& it) { it.world.AddGroup(it.AddEnemy(EntityType::Base), {}); },
        Outcome::StartGroupCombat},
-      {"a foe whom the player defends",
+      {"an enemy whom the player defends",
        [](Arrival& it) { it.world.AddGroup(it.AddEnemy(EntityType::Base), {&it.army}); }, Outcome::MoveToHome},
-      {"a foe, for a rally", [](Arrival& it) { it.AddEnemy(EntityType::Base), it.world.AddGroup(it.army, {&it.army}); },
+      {"an enemy, for a rally",
+       [](Arrival& it) { it.AddEnemy(EntityType::Base), it.world.AddGroup(it.army, {&it.army}); },
        Outcome::StartGroupCombat},
       {"an army, for a rally",
        [](Arrival& it) { it.AddEnemy(EntityType::Army), it.world.AddGroup(it.army, {&it.army}); }, Outcome::MoveToHome},
-      {"a foe, for a player without a base",
+      {"an enemy, for a player without a base",
        [](Arrival& it) { it.AddEnemy(EntityType::Base), it.army.uid = it.world.loner.uid; }, Outcome::MoveToHome},
 
       {"a claimed site", [](Arrival& it) { it.AddSite(Site::Claimed, it.world.me); }, Outcome::MoveToHome},
@@ -137,8 +138,8 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
   for (const auto& [there, put, planned, arrived] : cases) {
     Arrival arrival;
     put(arrival);
-    EXPECT_EQ(engine::EnumName(arrival.Ask(Location::MoveStart)), engine::EnumName(planned)) << there;
-    EXPECT_EQ(engine::EnumName(arrival.Ask(Location::MoveComplete)), engine::EnumName(arrived.value_or(planned)))
+    EXPECT_EQ(engine::EnumName(arrival.GetOutcome(Location::MoveStart)), engine::EnumName(planned)) << there;
+    EXPECT_EQ(engine::EnumName(arrival.GetOutcome(Location::MoveComplete)), engine::EnumName(arrived.value_or(planned)))
         << there;
   }
 }

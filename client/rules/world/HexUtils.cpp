@@ -131,8 +131,8 @@ HexPos HexUtils::WorldToHex(Vec2 worldPos) {
 
 HexPos HexUtils::GetClosestHex(const ContinentContext& context, const EntityData& entity) {
   if (!MovementUtils::IsMoving(entity)) return entity.pos.prev;
-  const float toGo = 1 - MovementUtils::GetProgress(context, entity);
-  return WorldToHex(Vec2::Lerp(HexToVec2(entity.pos.next), HexToVec2(entity.pos.prev), toGo));
+  const float remaining = 1 - MovementUtils::GetProgress(context, entity);
+  return WorldToHex(Vec2::Lerp(HexToVec2(entity.pos.next), HexToVec2(entity.pos.prev), remaining));
 }
 
 float HexUtils::GetStraightLineDistance(HexPos a, HexPos b, Vec2 offset) {

@@ -120,7 +120,7 @@ bool LootUtils::CalcStolenLootRedeemsForHarvest(const ContinentContext& context,
   HarvestUtils::SplitRedeemers(outVictimLoot, StealRules().maxHarvestLootStealPercent, stealable);
   outThiefLoot = CalcStolenLootRedeemsForHarvest(stealable, lootSteal);
   Subtract(outVictimLoot, outThiefLoot);
-  const auto isNothing = [](const RedeemerObject& line) { return line.quantity <= 0; };
+  const auto isNothing = [](const RedeemerObject& entry) { return entry.quantity <= 0; };
   std::erase_if(outVictimLoot, isNothing);
   std::erase_if(outThiefLoot, isNothing);
   if (thiefFaction != victim.faction) outThiefLoot = FactionSwapLootRedeems(outThiefLoot);
@@ -145,9 +145,9 @@ const LootUtils::Loot* LootUtils::CalcStolenLootRedeemsForNPC(const ContinentCon
 }
 
 void LootUtils::Subtract(Loot& input, const Loot& toRemove) {
-  for (RedeemerObject& line : input) {
+  for (RedeemerObject& entry : input) {
     for (const RedeemerObject& removed : toRemove) {
-      if (removed.data == line.data) line.quantity = std::max<std::int64_t>(0, line.quantity - removed.quantity);
+      if (removed.data == entry.data) entry.quantity = std::max<std::int64_t>(0, entry.quantity - removed.quantity);
     }
   }
 }
@@ -155,11 +155,12 @@ void LootUtils::Subtract(Loot& input, const Loot& toRemove) {
 LootUtils::Loot LootUtils::FactionSwapLootRedeems(const Loot& redeems) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   Loot swappedLoot;
-  for (const RedeemerObject& line : redeems) {
-    const Item* item = line.type == "inv" ? rules.GetItemConfig(line.data) : nullptr;
+  for (const RedeemerObject& entry : redeems) {
+    const Item* item = entry.type == "inv" ? rules.GetItemConfig(entry.data) : nullptr;
     const std::string_view swappedId =
         item ? item->GetFactionSwap("loot", rules.worldRules->FactionSwapOverride) : std::string_view();
-    swappedLoot.push_back(swappedId.empty() ? line : RedeemerObject{line.type, std::string(swappedId), line.quantity});
+    swappedLoot.push_back(swappedId.empty() ? entry
+                                            : RedeemerObject{entry.type, std::string(swappedId), entry.quantity});
   }
   return swappedLoot;
 }
@@ -193,8 +194,8 @@ LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
         Log::Write("Error: LootProfile id={0} category={1} faction={2} has no elements!", lootProfileId, drop.cat, key);
         continue;
       }
-      const RedeemerObject& drawnLine = candidates[engine::random::Range(0, static_cast<int>(candidates.size()))];
-      loot[key].push_back({drawnLine.type, drawnLine.data, drop.count});
+      const RedeemerObject& drawnEntry = candidates[engine::random::Range(0, static_cast<int>(candidates.size()))];
+      loot[key].push_back({drawnEntry.type, drawnEntry.data, drop.count});
     }
   }
   for (auto& [key, list] : loot) list = CoalesceLootRedeems(list, /*includeSource=*/true);
@@ -203,22 +204,22 @@ LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
 
 LootUtils::Loot LootUtils::CoalesceLootRedeems(const Loot& redeems, bool includeSource) {
   Loot joinedLoot;
-  for (const RedeemerObject& line : redeems) {
-    RedeemerObject* sameLine = engine::FindIf(joinedLoot, [&](const RedeemerObject& other) {
-      return other.type == line.type && other.data == line.data && (!includeSource || other.source == line.source);
+  for (const RedeemerObject& entry : redeems) {
+    RedeemerObject* sameEntry = engine::FindIf(joinedLoot, [&](const RedeemerObject& other) {
+      return other.type == entry.type && other.data == entry.data && (!includeSource || other.source == entry.source);
     });
-    if (!sameLine) {
-      joinedLoot.push_back({line.type, line.data, line.quantity, {}, line.source});
+    if (!sameEntry) {
+      joinedLoot.push_back({entry.type, entry.data, entry.quantity, {}, entry.source});
     } else {
-      sameLine->quantity += line.quantity;
+      sameEntry->quantity += entry.quantity;
     }
   }
   return joinedLoot;
 }
 
 void LootUtils::RemoveLootFromList(const RedeemerObject& toRemove, Loot& coalescedList) {
-  const auto found = std::ranges::find_if(coalescedList, [&](const RedeemerObject& line) {
-    return line.data == toRemove.data && line.type == toRemove.type;
+  const auto found = std::ranges::find_if(coalescedList, [&](const RedeemerObject& entry) {
+    return entry.data == toRemove.data && entry.type == toRemove.type;
   });
   if (found == coalescedList.end()) return;
   if (toRemove.quantity >= found->quantity) {
@@ -241,8 +242,8 @@ LootUtils::Loot LootUtils::GetDisplableLoot(std::string_view faction, const Loot
 }
 
 void LootUtils::Filter(const Loot& filter, const Loot& loot, Loot& result) {
-  std::ranges::copy_if(loot, std::back_inserter(result), [&](const RedeemerObject& line) {
-    return !engine::Contains(filter, line.data, &RedeemerObject::data);
+  std::ranges::copy_if(loot, std::back_inserter(result), [&](const RedeemerObject& entry) {
+    return !engine::Contains(filter, entry.data, &RedeemerObject::data);
   });
 }
 

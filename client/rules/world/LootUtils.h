@@ -17,19 +17,21 @@ struct StealableCategory;
 
 namespace WorldShared {
 
-// The loot that armies take from defeated opponents.
+// The loot that armies take from defeated opponents. Functions that distribute loot add it to the lists of the thieves,
+// and reduce the room that these have left.
 struct LootUtils {
   using Loot = std::vector<RedeemerObject>;
   using Amounts = std::vector<std::int64_t>;
   using Generator = std::function<int(int)>;  // returns a random number from 0 to its argument
 
-  // Tags of an attack on the hex. They decide which loot bonuses apply.
+  // Returns the tags of an attack on the hex, which decide the loot bonuses.
   static std::vector<std::string> LootStealTags(const ContinentContext& context, HexPos pos,
                                                 EntityFaction attackerFaction);
   static std::vector<std::string> LootStealTags(const EntityData* entityAt, const ObjectData* objectAt,
                                                 EntityFaction attackerFaction);
+  // Returns how much a thief can carry.
   static std::int32_t GetLootSteal(const ContinentContext& context, EntityData& entity,
-                                   const std::vector<std::string>& extraTags = {});  // how much a thief can carry
+                                   const std::vector<std::string>& extraTags = {});
 
   static Loot CalcStolenLootRedeemsForBase(const Loot& availableLoot, std::int64_t lootSteal, bool isPlayer);
   static std::vector<Loot> CalcStolenLootRedeemsForBase(const Loot& availableLoot, const Amounts& lootStealPerThief,
@@ -50,15 +52,15 @@ struct LootUtils {
   static void Subtract(Loot& input, const Loot& toRemove);
   static Loot FactionSwapLootRedeems(const Loot& redeems);  // replaces goods with those of the other faction
 
-  // Loot of the computer's targets.
+  // ---- Loot of the computer's targets
   static LootTable GenerateWorldNPCLoot(std::string_view lootProfileId);
   static Loot CoalesceLootRedeems(const Loot& redeems, bool includeSource);  // merges entries of the same kind
   static void RemoveLootFromList(const RedeemerObject& toRemove, Loot& coalescedList);
   static Loot GetDisplableLoot(std::string_view faction, const LootTable* lootData);
   static void Filter(const Loot& filter, const Loot& loot, Loot& result);  // adds to `result` what is not in `filter`
 
-  // Distributes loot among thieves, each of whom can carry a limited amount. An entry is handled by the first category
-  // that matches it, and by the first matching phase of that category.
+  // ---- Distribution among thieves, each of whom can carry a limited amount
+  // Distributes each entry by the first category that matches it, and by the first matching phase of that category.
   static Loot CalcStolenLootRedeems(const Loot& availableLoot, std::int64_t lootSteal,
                                     const std::vector<LootSteal::StealableCategory>& stealableCategories);
   static std::vector<Loot> CalcStolenLootRedeems(const Loot& availableLoot, const Amounts& lootStealPerThief,
@@ -74,7 +76,7 @@ struct LootUtils {
   static bool DoRequiredAttributesMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
   static bool DoesSourceMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
 
-  // Distribution strategies. Each reduces the room that the thieves have left, and adds to their loot.
+  // ---- Distribution strategies
   static void DistributeFixedLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute, std::vector<Loot>& outLoot);
   static void DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute,
                                                  std::vector<Loot>& outLoot);

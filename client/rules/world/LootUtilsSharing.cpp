@@ -25,10 +25,10 @@ using Amounts = LootUtils::Amounts;
 template <class Group>
 std::vector<Loot> GroupByFilter(const std::vector<Group>& filters, const Loot& loot) {
   std::vector<Loot> sorted(filters.size());
-  for (const RedeemerObject& line : loot) {
-    const auto takesLine = [&](const Group& group) { return LootUtils::DoesFilterMatch(line, group.filter); };
-    const auto found = std::ranges::find_if(filters, takesLine);
-    if (found != filters.end()) sorted[found - filters.begin()].push_back(line);
+  for (const RedeemerObject& entry : loot) {
+    const auto takesEntry = [&](const Group& group) { return LootUtils::DoesFilterMatch(entry, group.filter); };
+    const auto found = std::ranges::find_if(filters, takesEntry);
+    if (found != filters.end()) sorted[found - filters.begin()].push_back(entry);
   }
   return sorted;
 }
@@ -68,8 +68,8 @@ std::vector<Loot> LootUtils::GetLootByPhase(const Loot& availableLoot, const std
 
 Table<Loot> LootUtils::GroupLootBySource(const Loot& lootToGroup) {
   Table<Loot> groups;
-  for (const RedeemerObject& line : lootToGroup) {
-    if (!line.source.empty()) groups[line.source].push_back(line);
+  for (const RedeemerObject& entry : lootToGroup) {
+    if (!entry.source.empty()) groups[entry.source].push_back(entry);
   }
   return groups;
 }
@@ -140,8 +140,8 @@ void LootUtils::DistributeFromGroup(const LootSteal::Phase& phaseConfig, Amounts
 
 void LootUtils::DistributeFixedLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute,
                                            std::vector<Loot>& outLoot) {
-  for (const RedeemerObject& line : toDistribute) {
-    const Amounts handedOut = DistributeEvenlyToVaryingSizedBuckets(ioBucketSizes, {line}, outLoot);
+  for (const RedeemerObject& entry : toDistribute) {
+    const Amounts handedOut = DistributeEvenlyToVaryingSizedBuckets(ioBucketSizes, {entry}, outLoot);
     for (std::size_t i = 0; i < handedOut.size(); ++i) ioBucketSizes[i] -= handedOut[i];
   }
 }
@@ -153,15 +153,15 @@ void LootUtils::DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const
     float weight = 1;  // largest weight of its items
   };
   std::array<Rank, static_cast<std::size_t>(ItemRarity::count)> ranks;
-  for (const RedeemerObject& line : toDistribute) {
-    const Item* item = WorldRulesFacade::Instance().GetItemConfig(line.data);
+  for (const RedeemerObject& entry : toDistribute) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(entry.data);
     if (!item) {
-      Log::Write("Error Couldn't find ItemConfig for redeem: {0}", line.ToString());
+      Log::Write("Error Couldn't find ItemConfig for redeem: {0}", entry.ToString());
     } else if (item->stealWeight < 1) {
-      Log::Write("Error: Can't distribute Item with no weight: {0}", line.data);
+      Log::Write("Error: Can't distribute Item with no weight: {0}", entry.data);
     } else {
       Rank& rank = ranks.at(static_cast<std::size_t>(item->rarity));
-      rank.loot.push_back(line);
+      rank.loot.push_back(entry);
       rank.weight = std::max(rank.weight, static_cast<float>(item->stealWeight));
     }
   }
@@ -200,17 +200,17 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot& i
   do {
     hasTaken = false;
     for (std::size_t i = 0; i < itemsToDistribute.size(); ++i) {
-      RedeemerObject& line = itemsToDistribute[i];
-      const Item* item = WorldRulesFacade::Instance().GetItemConfig(line.data);
-      if (line.quantity < 1 || !item || item->stealWeight < 1) continue;
+      RedeemerObject& entry = itemsToDistribute[i];
+      const Item* item = WorldRulesFacade::Instance().GetItemConfig(entry.data);
+      if (entry.quantity < 1 || !item || item->stealWeight < 1) continue;
       for (std::size_t tries = 0; tries < thieves && ioBucketSizes[thief] < item->stealWeight; ++tries) {
         thief = (thief + 1) % thieves;
       }
-      const std::int64_t count = std::min(line.quantity, ioBucketSizes[thief] / item->stealWeight);
+      const std::int64_t count = std::min(entry.quantity, ioBucketSizes[thief] / item->stealWeight);
       if (count < 1) continue;
       amounts[thief][i] += count;
       ioBucketSizes[thief] -= count * item->stealWeight;
-      line.quantity -= count;
+      entry.quantity -= count;
       hasTaken = true;
     }
   } while (hasTaken);
@@ -229,7 +229,7 @@ LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amount
   }
   Amounts room = bucketSizes;
   Amounts items;
-  for (const RedeemerObject& line : itemsToDistribute) items.push_back(line.quantity);
+  for (const RedeemerObject& entry : itemsToDistribute) items.push_back(entry.quantity);
   std::vector<Amounts> amounts(room.size(), Amounts(items.size()));
   while (true) {
     const auto [itemKinds, smallestItemCount] = CountLeft(items);

@@ -21,15 +21,15 @@ std::string Shares(const std::vector<Loot>& lootPerThief) {
   std::string text;
   for (const Loot& loot : lootPerThief) {
     if (&loot != lootPerThief.data()) text += "|";
-    for (const RedeemerObject& line : loot) {
-      text += (&line == loot.data() ? "" : " ") + line.data + ":" + std::to_string(line.quantity);
+    for (const RedeemerObject& entry : loot) {
+      text += (&entry == loot.data() ? "" : " ") + entry.data + ":" + std::to_string(entry.quantity);
     }
   }
   return text;
 }
 
 struct LootSharingTest : testing::Test {
-  static std::string Share(std::string_view categories, std::string_view loot, const Amounts& lootSteal) {
+  static std::string Distribute(std::string_view categories, std::string_view loot, const Amounts& lootSteal) {
     const auto rules = engine::ReadRecordText<std::vector<LootSteal::StealableCategory>>(categories);
     return Shares(LootUtils::CalcStolenLootRedeems(RedeemerObject::FromRedeemerString(loot), lootSteal, rules));
   }
@@ -65,7 +65,7 @@ TEST_F(LootSharingTest, EachStrategyDistributesAsMuchAsFits) {
   };
   for (const auto& it : cases) {
     const std::string rules = std::string(R"([{"phases": [{"distribution": ")") + it.strategy + R"("}]}])";
-    EXPECT_EQ(Share(rules, it.loot, it.lootSteal), it.shares) << it.strategy << " " << it.loot;
+    EXPECT_EQ(Distribute(rules, it.loot, it.lootSteal), it.shares) << it.strategy << " " << it.loot;
   }
 }
 
@@ -75,7 +75,7 @@ TEST_F(LootSharingTest, FirstMatchingCategoryAndPhaseApply) {
     {"filter": {"validAttributes": ["fuel", "gold"]}, "multipliers": [{"lootSteal": 1, "multiplier": 0.5}],
      "phases": [{"filter": {"redeemerData": "coal"}}, {"filter": {"validAttributes": ["raw"]}}]},
     {"filter": {"redeemerType": "res"}, "phases": [{}]}])";
-  EXPECT_EQ(Share(kRules, "inv:wood:9,inv:coal:3,inv:crown:9,res:sc:50,inv:idea:9", {20}), "coal:3 wood:7 sc:20");
+  EXPECT_EQ(Distribute(kRules, "inv:wood:9,inv:coal:3,inv:crown:9,res:sc:50,inv:idea:9", {20}), "coal:3 wood:7 sc:20");
 }
 
 TEST_F(LootSharingTest, PhasesFilterAndGroupBySource) {
@@ -101,8 +101,8 @@ TEST_F(LootSharingTest, RandomSharesUseAllRoom) {
     LootUtils::DistributeRandomToMaxLootRedeems(room, loot, shares, upTo);
     std::int64_t weight = 0;
     for (const Loot& share : shares) {
-      for (const RedeemerObject& line : share) {
-        weight += line.quantity * (line.data == "wood" ? 1 : line.data == "coal" ? 2 : 10);
+      for (const RedeemerObject& entry : share) {
+        weight += entry.quantity * (entry.data == "wood" ? 1 : entry.data == "coal" ? 2 : 10);
       }
     }
     EXPECT_EQ(weight + room[0] + room[2], 111);
@@ -117,7 +117,7 @@ TEST_F(LootSharingTest, EvenSharesEqualHandingOutOneByOne) {
   const auto below = [&](int end) { return static_cast<std::int64_t>(generator() % end); };
   for (int round = 0; round < 300; ++round) {
     Loot loot(below(4));
-    for (RedeemerObject& line : loot) line = {"inv", std::to_string(&line - loot.data()), below(40)};
+    for (RedeemerObject& entry : loot) entry = {"inv", std::to_string(&entry - loot.data()), below(40)};
     Amounts room(below(4));
     for (std::int64_t& size : room) size = below(60);
 
@@ -139,7 +139,7 @@ TEST_F(LootSharingTest, EvenSharesEqualHandingOutOneByOne) {
     } while (hasTaken);
     for (std::size_t thief = 0; thief < room.size(); ++thief) {
       Amounts share(loot.size());
-      for (const RedeemerObject& line : shares[thief]) share[std::stoi(line.data)] = line.quantity;
+      for (const RedeemerObject& entry : shares[thief]) share[std::stoi(entry.data)] = entry.quantity;
       EXPECT_EQ(share, expected[thief]) << "round " << round;
       EXPECT_EQ(totals[thief], std::accumulate(share.begin(), share.end(), std::int64_t{0}));
     }

@@ -121,7 +121,7 @@ TEST_F(LootUtilsTest, TargetsHaveLootForEachFaction) {
     ASSERT_EQ(loot.size(), 2u);
     EXPECT_THAT(TextOf(loot.At("Tehlani")), testing::AnyOf("redeemer[inv:wood:7]", "redeemer[inv:wood:9]"));
     std::int64_t count = 0;
-    for (const RedeemerObject& line : loot.At("Kovant")) count += line.quantity;
+    for (const RedeemerObject& entry : loot.At("Kovant")) count += entry.quantity;
     EXPECT_EQ(count, loot.At("Tehlani")[0].quantity);
   }
   EXPECT_TRUE(LootUtils::GenerateWorldNPCLoot("empty").empty());

@@ -32,19 +32,19 @@ std::vector<std::shared_ptr<EntityData>> MakeMarches(const FrameTime& time) {
   return entities;
 }
 
-void OfAll(benchmark::State& state, auto&& question) {
+void BenchAllMarches(benchmark::State& state, auto&& function) {
   const FrameTime time;
   const auto entities = MakeMarches(time);
   const ContinentContext* context = &time;
   benchmark::DoNotOptimize(context);  // prevents the compiler from resolving the virtual calls
   for (auto _ : state) {
-    for (const auto& entity : entities) benchmark::DoNotOptimize(question(*context, *entity));
+    for (const auto& entity : entities) benchmark::DoNotOptimize(function(*context, *entity));
   }
   state.SetItemsProcessed(state.iterations() * std::ssize(entities));
 }
 
 void GetMarchProgressBaseline(benchmark::State& state) {
-  OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
+  BenchAllMarches(state, [](const ContinentContext& context, const EntityData& entity) {
     const EntityPosData& pos = entity.pos;
     const std::int64_t now = context.clock().GetTime();
     if (pos.prev == pos.next || now >= pos.nextTS) return 1.0f;
@@ -56,7 +56,7 @@ void GetMarchProgressBaseline(benchmark::State& state) {
 BENCHMARK(GetMarchProgressBaseline)->Unit(benchmark::kMicrosecond);
 
 void GetMarchProgress(benchmark::State& state) {
-  OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
+  BenchAllMarches(state, [](const ContinentContext& context, const EntityData& entity) {
     if (!MovementUtils::IsMoving(entity)) return 1.0f;
     return MovementUtils::GetProgress(context, entity);
   });
@@ -64,7 +64,7 @@ void GetMarchProgress(benchmark::State& state) {
 BENCHMARK(GetMarchProgress)->Unit(benchmark::kMicrosecond);
 
 void GetArmyHealthBaseline(benchmark::State& state) {
-  OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
+  BenchAllMarches(state, [](const ContinentContext& context, const EntityData& entity) {
     const std::int64_t now = context.clock().GetTime();
     double health = 0;
     bool isKnown = false;
@@ -80,8 +80,9 @@ void GetArmyHealthBaseline(benchmark::State& state) {
 BENCHMARK(GetArmyHealthBaseline)->Unit(benchmark::kMicrosecond);
 
 void GetArmyHealth(benchmark::State& state) {
-  OfAll(state,
-        [](const ContinentContext& context, EntityData& entity) { return EntityUtils::GetHealth(context, entity); });
+  BenchAllMarches(state, [](const ContinentContext& context, EntityData& entity) {
+    return EntityUtils::GetHealth(context, entity);
+  });
 }
 BENCHMARK(GetArmyHealth)->Unit(benchmark::kMicrosecond);
 

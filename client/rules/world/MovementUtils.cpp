@@ -66,7 +66,7 @@ float MovementUtils::GetProgress(const ContinentContext& context, const EntityDa
   if (elapsed < preMoveAnimDuration) return kLeaving;
   if (duration - elapsed < postMoveAnimDuration) return kArriving;
   const float shownProgress = (elapsed - preMoveAnimDuration) / ShownDuration(duration);
-  // In this order, as `shownProgress` is NaN for the shortest marches.
+  // In this order, because `shownProgress` is NaN for the shortest marches.
   return std::max(kLeaving, std::min(kArriving, shownProgress));
 }
 

@@ -24,26 +24,28 @@ struct MovementUtils {
   static bool IsAtPos(const EntityData& entity, HexPos pos) { return !IsMoving(entity) && entity.pos.next == pos; }
   static bool IsMovingTo(const EntityData& entity, HexPos pos) { return IsMoving(entity) && entity.pos.next == pos; }
 
-  // Times of the current march; 0 if the entity is standing still.
-  static float GetSecondsElapsed(const ContinentContext& context, const EntityData& entity);
-  static float GetSecondsRemaining(const ContinentContext& context, const EntityData& entity);
-
-  // The part of a march between the departure and arrival animations.
+  // ---- The current march
+  static float GetSecondsElapsed(const ContinentContext& context, const EntityData& entity);    // 0: standing still
+  static float GetSecondsRemaining(const ContinentContext& context, const EntityData& entity);  // 0: standing still
+  // Returns the seconds between the departure and arrival animations.
   static float GetVisualMovementDuration(const ContinentContext& context, const EntityData& entity);
   static bool IsVisuallyMoving(const ContinentContext& context, const EntityData& entity);
   // Returns how much of its march an entity is shown to have covered, from 0 to 1, `timeOffsetMS` from now.
   static float GetProgress(const ContinentContext& context, const EntityData& entity, std::int64_t timeOffsetMS = 0);
 
+  // ---- Marching
   static bool CanMove(const ContinentContext& context, EntityData& entity);
   static float GetSpeed(const ContinentContext& context, EntityData& entity);  // hexes per second; 0: not an army
-  // Long marches slow down towards their end. `speed` is in hexes per second, `distance` in hexes.
+  // Returns how long a march takes; long ones slow down towards their end. `speed` is in hexes per second, `distance`
+  // in hexes.
   static float GetTravelTimeSeconds(float speed, float distance);
   // Sends an entity to a hex, even if it is already marching to another one.
   static void MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed);
   // Makes the displayed position of a marching entity the start of its march.
   static void CalculateStartOffset(const ContinentContext& context, EntityData& entity);
 
-  // What a march to the hex costs the player; empty unless it is an attack.
+  // ---- Costs
+  // Returns what a march to the hex costs the player; empty unless it is an attack.
   static std::string GetMoveCost(const ContinentContext& context, HexPos dest, std::int64_t uid, std::int64_t aid);
   static std::optional<RedeemerObject> GetMoveRedeemer(std::string_view cost);  // throws if there is more than one
   static std::optional<RedeemerObject> GetMoveRedeemer(const ContinentContext& context, HexPos dest, std::int64_t uid,
@@ -51,12 +53,13 @@ struct MovementUtils {
   static std::optional<RedeemerObject> GetMoveRedeemer(const ContinentContext& context, const EntityData& entity,
                                                        HexPos dest);
 
+  // ---- Moving a base
   static bool AreAllArmiesAtHome(const ContinentContext& context, const EntityData& baseEntity);
   static bool HasOwnRallyWaiting(const ContinentContext& context, const EntityData& baseEntity);
   static ValidateTeleportResult CanTeleport(const ContinentContext& context, EntityData& baseEntity,
                                             std::int32_t destinationType);
-  // Where an item moves a base to: 0 a hex of the player's choice, 1 near the alliance's home, 2 a random hex; -1 for
-  // other items.
+  // Returns where an item moves a base to: 0 a hex of the player's choice, 1 near the alliance's home, 2 a random hex;
+  // -1 for other items.
   static std::int32_t GetDestinationType(std::string_view itemId);
 };
 

@@ -38,7 +38,8 @@ struct RallyUtils {
 
   static constexpr std::string_view kDonatorClassID = "Donator";  // the class of commanders who lead caravans
 
-  // Joining. Without a `commanderId`, the commander is not checked.
+  // ---- Joining a rally
+  // Checks the commander only if there is a `commanderId`.
   static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity, std::int64_t joinerUID,
                                        std::int64_t joinerAID, std::string_view commanderId = {});
   static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity,
@@ -51,7 +52,7 @@ struct RallyUtils {
                                              std::string_view commanderId);
   static bool IsCaravan(std::string_view commanderId);
 
-  // Starting a rally.
+  // ---- Starting a rally
   static bool IsAllowedToStartRallies(std::int64_t aid) { return aid != 0; }
   static CanRally CanStartRallyAt(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
   static bool CanStartRallyHarvest(const ContinentContext& context, HexPos pos);
@@ -59,7 +60,8 @@ struct RallyUtils {
   // Whether menus offer a rally to this hex.
   static bool IsRallyableLocation(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
 
-  // Launching a rally before its time is up, which is not possible against players.
+  // ---- Launching a rally
+  // Whether the rally can march before its time is up, which is not possible against players.
   static bool CanLaunchNow(const ContinentContext& context, const EntityData* groupEntity);
   static bool CanLaunchNow(const ContinentContext& context, const ActiveRallyData& activeRally);
   static bool CanLaunchGroupAtTarget(const ContinentContext& context, const EntityData& groupEntity,
@@ -69,7 +71,7 @@ struct RallyUtils {
   static std::string_view GetParticipantStatusText(ParticipantState state);  // id of the text
   static std::string_view GetParticipantStatusIcon(ParticipantState state);  // name of a sprite; may be empty
 
-  // Groups on a hex.
+  // ---- Groups on a hex
   static bool HasGroup(const EntityData& entity) { return entity.groupData.has_value(); }
   static bool IsGathering(const EntityData& entity) {
     return HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
@@ -81,7 +83,7 @@ struct RallyUtils {
   static EntityData* FindGroupWithParticipant(const ContinentContext& context, HexPos pos,
                                               std::string_view participantEID);
 
-  // Participants of a group.
+  // ---- Participants of a group
   static bool DoesGroupHaveParticipant(const EntityData& entity, std::string_view participantEID);
   static bool IsEntityInvolved(const EntityData& groupEntity, std::string_view eid) {
     return DoesGroupHaveParticipant(groupEntity, eid);
@@ -104,25 +106,26 @@ struct RallyUtils {
   static Entities GetBaseRallyParticipants(const ContinentContext& context,
                                            const std::shared_ptr<EntityData>& groupEntity);
 
-  // The group that an army acts with. Armies that defend another player's base act alone.
+  // Returns the group that an army acts with. Armies that defend another player's base act alone.
   static EntityData* GetRallyEntity(const ContinentContext& context, EntityData& entity);
-  // The rally of somebody else with which an army harvests in peace, or null. The army may leave it at any time.
+  // Returns the rally of another player in which an army harvests without a battle, or null. The army may leave it at
+  // any time.
   static EntityData* GetSharedHarvest(const ContinentContext& context, EntityData& army);
   static EntityData* FindOpponentGroup(const ContinentContext& context, const EntityData& entity);
 
-  // Players and alliances.
+  // ---- Rallies of players and alliances
   static bool IsUserInvolvedOrEnrouteTo(const ContinentContext& context, const EntityData& groupEntity,
                                         std::int64_t uid);
   static Entities GetAllianceActiveGroups(const ContinentContext& context, std::int64_t aid);
   static bool IsUserInAnyNonBaseGroup(const ContinentContext& context, std::int64_t uid, std::int64_t aid);
 
-  // Armies on their way to join the group, the earliest first.
+  // Returns the armies on their way to join the group, the earliest first.
   static Entities GetEnrouteEntities(const ContinentContext& context, const EntityData& groupEntity);
-  // The alliance's rally that is marching to that target.
+  // Returns the alliance's rally that is marching to that target.
   static EntityData* GetEnrouteToRally(const ContinentContext& context, HexPos pos, std::int64_t aid);
 
-  // Rallies that are gathering at their leader's base. If there are several on a hex, returns the first one, or the one
-  // with the given id.
+  // ---- Rallies that are gathering at their leader's base
+  // Returns the first one on the hex, or the one with the id `eid`.
   static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid);
   static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid,
                                        std::string_view eid);

@@ -14,14 +14,14 @@ namespace {
 struct RalliesTest : testing::Test {
   RalliesTest() {
     Give(base, "clvl", 5);
-    Give(foeBase, "clvl", 5);
+    Give(enemyBase, "clvl", 5);
   }
 
   const RulesForTest rules;
   ContinentForTest world{"#\n"};
   EntityData& base = world.AddBase({2, 2});
   EntityData& allyBase = world.AddBase({2, 8}, world.ally);
-  EntityData& foeBase = world.AddBase({12, 8}, world.enemy);
+  EntityData& enemyBase = world.AddBase({12, 8}, world.enemy);
   EntityData& army = world.AddArmy({2, 2}, world.me, "scout");
   EntityData& allyArmy = world.AddArmy({2, 8}, world.ally, "scout");
 };
@@ -104,13 +104,13 @@ TEST_F(RalliesTest, AreValidIfTheirStateFitsTheirPosition) {
   army.harvestData.emplace();
   EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
   army.harvestData.reset();
-  group.opponentId = foeBase.eid;
-  GroupData& foes = world.AddGroup(foeBase, {});
-  foes.opponentId = "another";
+  group.opponentId = enemyBase.eid;
+  GroupData& enemyGroup = world.AddGroup(enemyBase, {});
+  enemyGroup.opponentId = "another";
   EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
-  foes.opponentId = army.eid;
+  enemyGroup.opponentId = army.eid;
   EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
-  EXPECT_EQ(RallyUtils::FindOpponentGroup(world, army), &foeBase);
+  EXPECT_EQ(RallyUtils::FindOpponentGroup(world, army), &enemyBase);
 }
 
 TEST_F(RalliesTest, UpdateTheHealthOfKnownBuildings) {
@@ -173,7 +173,7 @@ TEST_F(RalliesTest, CanBeJoinedUntilTheyLeave) {
   EXPECT_EQ(canJoin("woodcutter"), Outcome::Success);
   EXPECT_EQ(canJoin("guard"), Outcome::Failed_InvalidCommander);
   EXPECT_EQ(canJoin(), Outcome::Success);
-  group.targetId = foeBase.eid;
+  group.targetId = enemyBase.eid;
   EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
   world.Remove(base);  // a player without a base also counts as too low
   EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
@@ -195,7 +195,7 @@ TEST_F(RalliesTest, StartOnlyAgainstValidTargets) {
   world.Add(EntityType::AllianceHome, {8, 7}, world.enemy);
   world.Add(EntityType::ControlPoint, {8, 9}, world.enemy);
   world.AddBase({8, 11}, world.enemy).isSafe = true;
-  foeBase.combatId = "c";
+  enemyBase.combatId = "c";
   const struct {
     HexPos pos;
     CanRally canStart;
@@ -223,9 +223,9 @@ TEST_F(RalliesTest, LaunchEarlyOnlyAgainstTheComputer) {
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
   group.participants.emplace_back(allyArmy.eid, world.ally.uid, 0, ParticipantState::Ready);
   EXPECT_TRUE(RallyUtils::CanLaunchNow(world, &army));
-  group.targetPos = foeBase.pos.next;
+  group.targetPos = enemyBase.pos.next;
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
-  foeBase.uid = world.computer.uid;
+  enemyBase.uid = world.computer.uid;
   EXPECT_TRUE(RallyUtils::CanLaunchNow(world, &army));
   group.state = GroupState::Traveling;
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));

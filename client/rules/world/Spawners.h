@@ -68,13 +68,11 @@ class SpawnerLookup {
 
   explicit SpawnerLookup(const Spawners& spawners = {});
 
-  // Throw std::runtime_error and change nothing if the hex or the id is taken, or if the spawner to remove is not
-  // there.
-  void Add(const std::shared_ptr<SpawnerData>& spawner);
-  void Remove(const SpawnerData& spawner);
+  void Add(const std::shared_ptr<SpawnerData>& spawner);  // throws if the hex or the id is taken
+  void Remove(const SpawnerData& spawner);                // throws if the spawner is not there
 
   std::shared_ptr<SpawnerData> Get(std::string_view spawnerId) const;  // null if there is none
-  std::shared_ptr<SpawnerData> GetAt(HexPos pos) const;                // likewise
+  std::shared_ptr<SpawnerData> GetAt(HexPos pos) const;                // null if there is none
   const Spawners& GetBySpawnTargetId(std::string_view spawnTargetId) const;
   Spawners GetAll() const;
 

@@ -34,11 +34,11 @@ struct WorldUtils {
   static bool IsAdjacentToSacredSite(const ContinentContext& context, HexPos pos);
   static bool IsAdjacentToActiveSacredSite(const ContinentContext& context, HexPos pos);
 
-  // A base covers its hex and the six around it. All of them must be free and on suitable terrain, and not next to
-  // other bases, sites or objects for rallies. The base itself, `eid`, does not count.
   static bool IsBaseEdgeHexValid(const ContinentContext& context, HexPos hexPos, std::int64_t uid);
   static bool IsBlockedForBasePlacement(const ContinentContext& context, HexPos hexPos, std::string_view ignoreEID);
-  // Adds the unsuitable hexes to `invalidHexes`, and returns whether that is empty afterwards.
+  // Whether a base can be on the hex. It covers the hex and the six around it: all of them must be free and on suitable
+  // terrain, and not next to other bases, sites or objects for rallies. The base itself, `eid`, does not count. Adds
+  // the unsuitable hexes to `invalidHexes`, and returns whether that is empty afterwards.
   static bool CanPlaceBaseAtHex(const ContinentContext& context, std::int64_t uid, std::string_view eid,
                                 std::int64_t aid, HexPos hexPos, std::vector<HexPos>* invalidHexes = nullptr);
   static bool CanPlaceBaseAtHex(const ContinentContext& context, const EntityData& entity, HexPos pos);

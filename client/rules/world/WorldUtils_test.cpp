@@ -11,9 +11,9 @@ using testing::IsEmpty;
 namespace WorldShared {
 namespace {
 
-struct PlacesTest : testing::Test {
+struct WorldUtilsTest : testing::Test {
   // Returns the hexes that prevent a base at this position.
-  std::vector<HexPos> InTheWay(HexPos pos, std::string_view eid = "new") {
+  std::vector<HexPos> FindBlockingHexes(HexPos pos, std::string_view eid = "new") {
     std::vector<HexPos> hexes;
     const bool canPlace = WorldUtils::CanPlaceBaseAtHex(world, 0, eid, 0, pos, &hexes);
     EXPECT_EQ(canPlace, hexes.empty());
@@ -28,18 +28,19 @@ struct PlacesTest : testing::Test {
       "0\n"};
 };
 
-TEST_F(PlacesTest, BasesNeedSuitableTerrain) {
-  EXPECT_THAT(InTheWay({8, 8}), IsEmpty());
-  EXPECT_THAT(InTheWay({3, 2}), ElementsAre(HexPos{2, 1}));
-  EXPECT_THAT(InTheWay({0, 1}), ElementsAre(HexPos{0, 0}, HexPos{-1, 1}));  // no tier, and outside the continent
-  EXPECT_EQ(InTheWay({15, 15}).size(), 4u);
+TEST_F(WorldUtilsTest, BasesNeedSuitableTerrain) {
+  EXPECT_THAT(FindBlockingHexes({8, 8}), IsEmpty());
+  EXPECT_THAT(FindBlockingHexes({3, 2}), ElementsAre(HexPos{2, 1}));
+  // The first has no tier, the second is outside the continent.
+  EXPECT_THAT(FindBlockingHexes({0, 1}), ElementsAre(HexPos{0, 0}, HexPos{-1, 1}));
+  EXPECT_EQ(FindBlockingHexes({15, 15}).size(), 4u);
   std::vector<HexPos> hexes{{5, 5}};
   EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(world, 0, "new", 0, {8, 8}, &hexes));
 }
 
-TEST_F(PlacesTest, BasesKeepTheirDistance) {
+TEST_F(WorldUtilsTest, BasesKeepTheirDistance) {
   const struct {
-    const char* what;
+    const char* name;
     std::function<void(ContinentForTest&)> put;
     int nearest;  // minimum distance of a new base
   } cases[] = {
@@ -69,11 +70,11 @@ TEST_F(PlacesTest, BasesKeepTheirDistance) {
        },
        2},
   };
-  for (const auto& [what, put, nearest] : cases) {
+  for (const auto& [name, put, nearest] : cases) {
     ContinentForTest around;
     put(around);
-    EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest - 1, 8})) << what;
-    EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest, 8})) << what;
+    EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest - 1, 8})) << name;
+    EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest, 8})) << name;
   }
   const EntityData& base = world.AddBase({8, 8});
   EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(world, base, {9, 8}));
@@ -81,7 +82,7 @@ TEST_F(PlacesTest, BasesKeepTheirDistance) {
   EXPECT_TRUE(WorldUtils::IsBaseEdgeHexValid(world, {8, 8}, world.me.uid));
 }
 
-TEST_F(PlacesTest, SacredSitesAreNearWithinFourSteps) {
+TEST_F(WorldUtilsTest, SacredSitesAreNearWithinFourSteps) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_TRUE(WorldUtils::IsAdjacentToSacredSite(world, {12, 8}));
   EXPECT_FALSE(WorldUtils::IsAdjacentToSacredSite(world, {13, 8}));
@@ -97,7 +98,7 @@ TEST_F(PlacesTest, SacredSitesAreNearWithinFourSteps) {
   }
 }
 
-TEST_F(PlacesTest, TapsSelectTheMainEntity) {
+TEST_F(WorldUtilsTest, TapsSelectTheMainEntity) {
   EXPECT_EQ(WorldUtils::GetPrioritizedEntityAtHex(world, {8, 8}), nullptr);
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{7, 8}));
   for (const EntityType type : {EntityType::Army, EntityType::Base, EntityType::ControlPoint}) {
@@ -111,7 +112,7 @@ TEST_F(PlacesTest, TapsSelectTheMainEntity) {
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {4, 8}), (HexPos{3, 8}));
 }
 
-TEST_F(PlacesTest, FreeHexesAreFoundNearby) {
+TEST_F(WorldUtilsTest, FreeHexesAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3), (HexPos{8, 8}));
   world.AddArmy({8, 8});
   world.Add(ObjectType::Harvestable, {9, 8}, "tree");
@@ -121,7 +122,7 @@ TEST_F(PlacesTest, FreeHexesAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {-20, -20}, 2), HexPos::Invalid);
 }
 
-TEST_F(PlacesTest, HarvestingRequiresALevel) {
+TEST_F(WorldUtilsTest, HarvestingRequiresALevel) {
   world.Add(ObjectType::Harvestable, {3, 8}, "tree");
   EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {3, 8}), 2);
   EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {4, 8}), 0);

@@ -59,7 +59,7 @@ class CampaignWallpainting : public engine::Component {
   RevealTypes RevealType = RevealTypes::ShaderValueReveal;
   std::vector<engine::Ref<engine::MeshRenderer>> MeshRenderer;
 
-  float Reveal() const { return m_reveal; }  // visible share, from 0 to 1
+  float Reveal() const { return m_reveal; }  // visible fraction, from 0 to 1
   void SetReveal(float reveal);
 
   static void describe(auto& type) {

@@ -18,7 +18,8 @@ struct AllianceMember;
 
 // The visible part of the campaign's map: its nodes, the lines between them, and the portraits of alliance members. It
 // belongs on the object of a WrapContent, whose children are columns with room for two nodes each. Columns are reused
-// while the map is dragged: a node is visible as long as a column shows it.
+// while the map is dragged: a node is visible as long as a column shows it. Its view is then reused for another node,
+// so keep ids instead of views.
 class CampaignColumns : public engine::Component {
  public:
   std::vector<engine::Color> AllyColors{engine::Color(1)};  // behind the portraits at a node, in order
@@ -28,9 +29,9 @@ class CampaignColumns : public engine::Component {
   // Fills the columns. `window` handles taps on nodes, and knows which one is selected.
   void Begin(CampaignPopup& window, const CampaignNodeLocations& nodeLocations);
 
-  // ---- Visible nodes, in no particular order. Their views are reused for other nodes: keep ids instead.
-  const std::vector<CampaignNodeView*>& VisibleNodes() const { return m_visibleNodeViews; }
-  CampaignNodeView* getCampaignNode(std::string_view nid) const;  // null: it is not visible
+  // ---- Visible nodes
+  const std::vector<CampaignNodeView*>& VisibleNodes() const { return m_visibleNodeViews; }  // in no particular order
+  CampaignNodeView* getCampaignNode(std::string_view nid) const;                             // null: it is not visible
   bool hasNode(std::string_view nid) const { return getCampaignNode(nid) != nullptr; }
 
   void ShowSelected(std::string_view nid) const;  // selects this node and deselects all others

@@ -13,13 +13,13 @@ REGISTER_CLASS(CampaignLine, engine::Component);
 REGISTER_CLASS(CampaignChapter, engine::Component);
 REGISTER_CLASS(CampaignMastery, engine::Component);
 
-static void RenderAll(const auto& widgets, bool on) {
+static void SetRenderingOfAll(const auto& widgets, bool on) {
   for (const auto& widget : widgets) widget->SetRendering(on);
 }
 
-void CampaignNodeState::ToggleIsRendering(bool on) { RenderAll(std::array{Boss, Regular, Shared, Root}, on); }
-void CampaignNodeState::ToggleSelected(bool on) { RenderAll(Selected, on); }
-void CampaignNodeState::ToggleLocked(bool on) { RenderAll(Locked, on); }
+void CampaignNodeState::ToggleIsRendering(bool on) { SetRenderingOfAll(std::array{Boss, Regular, Shared, Root}, on); }
+void CampaignNodeState::ToggleSelected(bool on) { SetRenderingOfAll(Selected, on); }
+void CampaignNodeState::ToggleLocked(bool on) { SetRenderingOfAll(Locked, on); }
 
 void CampaignNodeState::SetTint(const engine::Color& color, bool preserveAlpha) {
   for (const auto& sprite : Tintables) {

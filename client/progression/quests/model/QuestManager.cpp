@@ -191,7 +191,7 @@ void QuestManager::CheckFulfilledQuests() {
 // is running, these givers are skipped for good. While a new commander arrives, they wait: that tour has hidden the
 // HUD, and only its last step shows it again.
 void QuestManager::LeadToGivers() {
-  constexpr float kTourDelaySeconds = 1.75f;  // seconds, so that the player can read what was completed
+  constexpr float kTourDelaySeconds = 1.75f;  // so that the player can read what was completed
   if (BT_CommanderUnlockTour::IsRunning() || UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;

@@ -37,9 +37,10 @@ class QuestManager : public WylCommon::Cog<QuestManager>, public Hux::Listening 
   // The events are static, since listeners in the town outlive the manager.
   static inline Hux::Action<> onQuestsUpdated;
   static inline Hux::Action<bool> onToggleQuestGivers;
-  // Ask the camera to zoom in on a quest giver, and to zoom out again. The first event has the ids of the quest (may be
-  // empty), the giver and an alternative giver; the second has only that of the giver.
+  // Asks the camera to zoom in on a quest giver. Receives the ids of the quest (may be empty), the giver and an
+  // alternative giver.
   static inline Hux::Action<const std::string&, const std::string&, const std::string&> OnQuestGiverCameraFocus;
+  // Asks the camera to zoom out again. Receives the giver's id.
   static inline Hux::Action<const std::string&> OnQuestGiverReleaseFocus;
 
   void Init();  // called for each session, and again after the player has chosen a faction

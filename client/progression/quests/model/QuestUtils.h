@@ -16,7 +16,8 @@ struct QuestsConfig;
 enum class QuestCombatType { DoCombat, WinCombat, NPCCombat, WinNPCCombat, PvPCombat, WinPvPCombat };
 
 // The player's quests: active ones, their progress, and available ones. Functions that take a log expect the current
-// one, LocalPlayerUtils::QuestLog(), which throws before the player's record has arrived. Main thread.
+// one, LocalPlayerUtils::QuestLog(), which throws before the player's record has arrived. Progress depends on what the
+// player has now, so a fulfilled quest can become unfulfilled again. Main thread.
 struct QuestUtils {
   // ---- Quest types, as in the rules
   static constexpr std::string_view TYPE_KILL = "Kill", TYPE_WM_HARVEST = "WMHarvest",
@@ -39,16 +40,17 @@ struct QuestUtils {
                                     ANY_RALLY = "AnyRally", HUNT_RALLY = "HuntRally", GATHER_RALLY = "GatherRally",
                                     MINE_RALLY = "MineRally", RESEARCH_RALLY = "ResearchRally",
                                     ATTACK_RALLY = "AttackRally";
-  // Localization id of the text before a requirement's numbers, by its type or one of the special items; may be empty.
+  // Returns the localization id of the text before a requirement's numbers, by its type or one of the special items;
+  // may be empty.
   static std::string_view QuestFindLocDict(std::string_view typeOrItem);
 
   // ---- Quest log
   static bool IsQuestActive(const QuestLog& questLog, std::string_view questId);
   static bool IsQuestAccepted(const QuestLog& questLog, std::string_view questId);
-  static bool IsQuestCompleted(const QuestLog& questLog, std::string_view questId);    // at least once
-  static QuestData* GetActiveQuestData(QuestLog& questLog, std::string_view questId);  // or null, like the next two
-  static const QuestData* GetActiveQuestData(const QuestLog& questLog, std::string_view questId);
-  static const QuestData* GetQuestWithItemRequirement(const QuestLog& questLog, std::string_view item);
+  static bool IsQuestCompleted(const QuestLog& questLog, std::string_view questId);                // at least once
+  static QuestData* GetActiveQuestData(QuestLog& questLog, std::string_view questId);              // or null
+  static const QuestData* GetActiveQuestData(const QuestLog& questLog, std::string_view questId);  // or null
+  static const QuestData* GetQuestWithItemRequirement(const QuestLog& questLog, std::string_view item);  // or null
   static std::string GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId);  // empty: no quest
 
   // Adds an active quest. Returns null and changes nothing if the quest is already active, or unknown to the rules of
@@ -63,7 +65,7 @@ struct QuestUtils {
   static void UpdateRequirements(QuestLog& questLog, std::string_view beastId, std::int32_t killCount);
   static void UpdateCombatRequirement(QuestLog& questLog, QuestCombatType type, std::int32_t killCount);
 
-  // ---- Progress. It depends on what the player has now, so a fulfilled quest can become unfulfilled again.
+  // ---- Progress
   static bool IsQuestFulfilled(const QuestData& quest);                              // not counting its sub-quests
   static bool IsQuestFulfilled(const QuestLog& questLog, std::string_view questId);  // including its sub-quests
   static bool AreSubQuestsFulfilled(const QuestLog& questLog, std::string_view questId);
@@ -82,11 +84,13 @@ struct QuestUtils {
   static std::string GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId);
   static const QuestData* GetNextActive();  // of the first giver with an active quest; or null
 
-  // ---- Progress events: quest id, requirement, its current value (0: read the quest's counter) and the increase. They
-  // do not change any counter.
+  // ---- Progress events
+  // Receives the quest's id, the requirement, its current value (0: read the quest's counter) and the increase.
   static inline Hux::Action<const std::string&, const std::string&, std::int32_t, std::int32_t> OnQuestProgress;
+  // Raises OnQuestProgress. Does not change any counter.
   static void DispatchQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
                                     std::int32_t delta);
+  // Raises OnQuestProgress for the first active quest that asks for such a building.
   static void GiveBuildingQuestCredit(std::string_view buildingType, std::string_view buildingClass,
                                       std::int32_t buildingLevel);
   static void GiveCampaignQuestCredit(std::string_view nid);

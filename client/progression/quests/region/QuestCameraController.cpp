@@ -102,8 +102,9 @@ void QuestCameraController::FlyTo(SceneObject& giver) {
   if (zoom) zoom->ShowStateZoomedIn();
 }
 
-// ---- Flying back. A new focus within the same frame cancels it
+// ---- Flying back
 
+// Flies back in the next frame, unless there is a new focus by then.
 void QuestCameraController::ReleaseFocus(std::string_view key, bool returnToPreviousLookAt) {
   if (!m_isFocussed || key != m_currentKey) return;
   m_returnToPreviousLookAt = returnToPreviousLookAt;

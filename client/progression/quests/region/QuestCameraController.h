@@ -16,16 +16,16 @@
 class QuestCameraController : public engine::Component {
  public:
   static QuestCameraController* Instance();  // null while there is no home base
-  // Like FocusQuest and ReleaseFocus, for callers that don't know whether there is a home base. Without one, nothing
-  // moves and the key is empty.
+  // Calls FocusQuest if there is a home base. Otherwise, nothing moves and the key is empty.
   static std::string Focus(const std::string& name, engine::SceneObject* model);
+  // Calls ReleaseFocus if there is a home base.
   static void Release(std::string_view key, bool returnToPreviousLookAt);
 
   std::string FocusQuest(const std::string& questGiver, engine::SceneObject* giver);
   // Returns to the previous zoom, and with `returnToPreviousLookAt` also to the previous position.
   void ReleaseFocus(std::string_view key, bool returnToPreviousLookAt);
 
-  // Like HomeMapController::RegionFindItem, but waits a frame until windows that are being closed are gone.
+  // Calls HomeMapController::RegionFindItem a frame later, when windows that are being closed are gone.
   void PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count, std::int32_t level);
 
   // ---- Models of quest givers

@@ -36,9 +36,9 @@ static GuitarPickState GetChallengePickState() {
   if (ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount() > 0) {
     return GuitarPickState::ChallengeFulfilled;
   }
-  const bool isAnyOn =
+  const bool isAnyActive =
       !ChallengeManager::GetActiveChallenges().empty() || AchievementUtils::GetActiveAchievementsCount() > 0;
-  return isAnyOn ? GuitarPickState::ChallengeActive : GuitarPickState::None;
+  return isAnyActive ? GuitarPickState::ChallengeActive : GuitarPickState::None;
 }
 
 static GuitarPickState GetCampaignPickState() {

@@ -22,16 +22,16 @@ struct QuestViewUtils {
   static void FindQuestItem(const QuestData* questData, const QuestsConfig* config, std::size_t itemNumber,
                             float delay = 0);
 
-  // ---- Tours to the nearest target on the world map
-  // Leads to something to harvest. `harvestableType` is its id, its type or an item that it gives; "HarvestAny", "ANY"
-  // and "Any" match all.
+  // ---- Tours on the world map
+  // Leads to the nearest object to harvest. `harvestableType` is its id, its type or an item that it gives;
+  // "HarvestAny", "ANY" and "Any" match all.
   static void StartTourToNearestObject(std::string_view harvestableType, bool bRally);
-  // Leads to another player from whom the item `harvestableType` can be stolen; "HarvestAny" matches all items.
+  // Leads to the nearest player from whom the item `harvestableType` can be stolen; "HarvestAny" matches all items.
   static void StartTourToStealable(std::string_view harvestableType, bool isRally, WorldShared::EntityFaction faction);
-  // Leads to an enemy that has the item and that the player can beat.
+  // Leads to the nearest enemy that has the item and that the player can beat.
   static void StartTourToAttackableWithResource(std::string_view itemId, WorldShared::EntityFaction faction);
 
-  // ---- Fullscreen transitions, according to QuestingUI::TransitionMode. The callback runs when the screen is covered.
+  // ---- Fullscreen transitions, as QuestingUI::TransitionMode says
   static void PlayTransitionIn(const Hux::Action<>& screenCoveredCb = {});
   static void PlayTransitionOut(const Hux::Action<>& screenCoveredCb = {});
 };

@@ -79,7 +79,7 @@ void GoToBuilding(const Requirement& requirement) {
         row->id, /*forceBuildUi=*/false, /*forcePointAtUpgradeButton=*/true));
 }
 
-void GoToClassToUpgrade(const Requirement& requirement) {
+void GoToBuildingToUpgrade(const Requirement& requirement) {
   const auto lowestBuilding = LocalBuildingUtils::GetLowestLevelBuildingOfClass(requirement.item);
   if (lowestBuilding) PanToItem("RequiredBuildingType", lowestBuilding->buildingConfigId);
 }
@@ -107,16 +107,16 @@ void GoToEnemy(const Requirement& requirement) {
   FindItem("Kill", requirement.item, level);
 }
 
-void GoToPerch(const Requirement& requirement) {
+void GoToRoost(const Requirement& requirement) {
   RegionManager* region = RegionManager::Instance();
   const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
   const auto index =
       static_cast<std::size_t>(requirement.config.itemCount.empty() ? 0 : requirement.config.itemCount.front());
   if (!roosts) return;
   if (index >= roosts->Roosts.size())
-    return engine::log::Error("The quest {} does not name a perch", requirement.config.id);
-  const auto& perch = roosts->Roosts[index];
-  if (perch) region->MoveTo(perch->Owner());
+    return engine::log::Error("The quest {} does not name a roost", requirement.config.id);
+  const auto& roost = roosts->Roosts[index];
+  if (roost) region->MoveTo(roost->Owner());
 }
 
 void GoToHarvest(const Requirement& requirement) {
@@ -131,7 +131,7 @@ void GoToStealable(const Requirement& requirement) {
   QuestViewUtils::StartTourToStealable(item, /*isRally=*/false, EntityFaction::Neutral);
 }
 
-void GoToFightFor(const Requirement& requirement) {
+void GoToEnemyWithResource(const Requirement& requirement) {
   std::string item = requirement.item;
   EntityFaction faction = EntityFaction::Neutral;
   if (RemovePart(item, "tehlani_")) {
@@ -169,7 +169,7 @@ void GoToAchievement(const Requirement& requirement) {
   }
 }
 
-void GoByType(const Requirement& requirement) {
+void GoToItem(const Requirement& requirement) {
   PanToItem(requirement.config.type, requirement.item, requirement.count);
 }
 
@@ -178,16 +178,16 @@ using GoTo = void (*)(const Requirement&);
 GoTo FindHandler(std::string_view type) {
   static const std::map<std::string_view, GoTo> handlers = {
       {QuestUtils::TYPE_BUILDING_LEVEL, &GoToBuilding},
-      {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToClassToUpgrade},
+      {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToBuildingToUpgrade},
       {QuestUtils::TYPE_BUILDING_COUNT, &GoToMissingBuilding},
       {QuestUtils::TYPE_UNIT_LEVEL, [](const Requirement& requirement) { FindItem("Upgrade", requirement.item); }},
       {QuestUtils::TYPE_TRADE, [](const Requirement&) { PanToItem("RequiredBuildingClass", "order"); }},
       {QuestUtils::TYPE_START_CRAFT, [](const Requirement& requirement) { PanToItem("Collect", requirement.item); }},
       {QuestUtils::TYPE_KILL, &GoToEnemy},
-      {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToPerch},
+      {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToRoost},
       {QuestUtils::TYPE_WM_HARVEST, &GoToHarvest},
       {QuestUtils::TYPE_PVP_HARVEST, &GoToStealable},
-      {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &GoToFightFor},
+      {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &GoToEnemyWithResource},
       {QuestUtils::TYPE_START_RALLY, &GoToRally},
       {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &GoToCommanderOfClass},
       {QuestUtils::TYPE_COMMANDER_CLASS, &GoToCommanderOfClass},
@@ -200,7 +200,7 @@ GoTo FindHandler(std::string_view type) {
       {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, [](const Requirement&) { FindItem("OpenUI", "CommanderUI"); }},
       {QuestUtils::TYPE_PURCHASE_FROM_STORE, [](const Requirement&) { FindItem("OpenUI", "store"); }}};
   const GoTo handler = engine::FindByKey(handlers, type);
-  return handler ? handler : &GoByType;
+  return handler ? handler : &GoToItem;
 }
 
 void GoToRequirement(const QuestsConfig& config, std::size_t itemNumber) {

@@ -33,7 +33,7 @@ using engine::ToLower;
 // ---- Setup
 
 // Null for ids that have nothing to display.
-static const DisplayableGood* KnownGood(std::string_view id) {
+static const DisplayableGood* FindGood(std::string_view id) {
   const RulesFacade& rules = RulesFacade::Instance();
   return rules.rulesIndexer->displayableGoods.contains(id) ? rules.GetDisplayableGoodById(id, {}) : nullptr;
 }
@@ -102,12 +102,12 @@ void QuestReqRow::AttachHint() {
   } else if (type == QuestUtils::TYPE_TRADE) {
     AddHint(getBuildingConfig("order"));
   } else if (IsStealing(type)) {
-    AddHint(KnownGood(StolenGood(itemId)));
+    AddHint(FindGood(StolenGood(itemId)));
   } else if (type == QuestUtils::TYPE_UNIT_LEVEL) {
-    AddHint(KnownGood(itemId));
+    AddHint(FindGood(itemId));
   } else {
     const std::string byType = ToLower(type);
-    AddHint(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
+    AddHint(FindGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
   }
   const bool isCampaign = type == QuestUtils::TYPE_CAMPAIGN_NODE;
   if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal immediately
@@ -140,7 +140,7 @@ void QuestReqRow::ShowIconOf(const BuildingConfig* building) {
   if (building) SetIconImage(PlayerFaction::IconTexturePathForCurrentFaction(std::string_view(building->spriteName)));
 }
 void QuestReqRow::ShowIconOrOverride(std::string_view goodId) {
-  ShowIconOf(KnownGood(overrideItemIcon.empty() ? goodId : std::string_view(overrideItemIcon)));
+  ShowIconOf(FindGood(overrideItemIcon.empty() ? goodId : std::string_view(overrideItemIcon)));
 }
 
 void QuestReqRow::SetIconSize(IconSize size) {
@@ -228,7 +228,7 @@ void QuestReqRow::ShowNothing() {
 }
 
 void QuestReqRow::ShowGoods() {
-  const DisplayableGood* good = KnownGood(itemId);
+  const DisplayableGood* good = FindGood(itemId);
   const std::int32_t have = good ? LocalItemUtils::GetItemCount(good->GetId()) : 0;
   ShowCounts(have, itemCount);
   ShowIconOf(good);
@@ -237,7 +237,7 @@ void QuestReqRow::ShowGoods() {
 
 void QuestReqRow::ShowCraft() {
   ShowCounts(countHave, itemCount);
-  const DisplayableGood* good = KnownGood(itemId);
+  const DisplayableGood* good = FindGood(itemId);
   ShowIconOf(good);
   UpdateCheckMarkAndFind(countHave >= itemCount);
   if (!good) ShowCheckMark(isFulfilled);
@@ -276,7 +276,7 @@ void QuestReqRow::ShowUnit() {
   if (itemId == QuestUtils::UNIT_ANY) {
     SetIconImage("ui_01_icn_stat_troop_01");
   } else {
-    ShowIconOf(KnownGood(itemId));
+    ShowIconOf(FindGood(itemId));
   }
   UpdateCheckMarkAndFind(LocalUnitUtils::HasUnitOfLevel(itemId, itemCount));
 }
@@ -342,7 +342,7 @@ void QuestReqRow::ShowAchievement() {
     break;
   }
   UpdateCheckMarkAndFind(isMet);
-  if (overrideItemIcon.empty()) ShowIconOf(KnownGood("otaprogress"));
+  if (overrideItemIcon.empty()) ShowIconOf(FindGood("otaprogress"));
 }
 
 void QuestReqRow::ShowCampaign() {

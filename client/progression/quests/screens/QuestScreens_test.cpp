@@ -23,7 +23,7 @@ struct QuestScreensTest : HomeBaseTest {
         "grove_01": {"id": "grove_01", "Level": 1, "BuildingType": "Grove", "BuildingClass": "harvester"}})"}};
 
   QuestScreensTest() { Login(); }
-  static SceneObject& Made(const char* address) {
+  static SceneObject& InstantiateTemplate(const char* address) {
     return *Hux::Util::AddChild(SceneObject::Create("HUD"), BundleManager::Load(address));
   }
   static std::string TextOf(SceneObject& screen, const char* name) {
@@ -33,7 +33,7 @@ struct QuestScreensTest : HomeBaseTest {
 };
 
 TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
-  auto& row = *Made("UI/SharedComponents/QuestReqRow").Get<QuestReqRow>();
+  auto& row = *InstantiateTemplate("UI/SharedComponents/QuestReqRow").Get<QuestReqRow>();
   const struct {
     const char *item, *type;
     int count, have;
@@ -44,7 +44,7 @@ TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
                {"Hall", "Building", 2, 0, "1/2", false},   {"HarvestAny", "WMHarvest", 10, 12, "10/10", false},
                {"ANY", "Store", 1, 0, "Store", false},     {"wood", "Whistle", 1, 0, "Whistle", false}};
   for (const auto& [item, type, count, have, shown, isFulfilled] : cases) {
-    SceneObject& fresh = Made("UI/SharedComponents/QuestReqRow");
+    SceneObject& fresh = InstantiateTemplate("UI/SharedComponents/QuestReqRow");
     auto& each = *fresh.Get<QuestReqRow>();
     each.Initialize(item, count, type, 0, have, {}, "");
     EXPECT_EQ(TextOf(fresh, "QuestFindAmount") + TextOf(fresh, "QuestFindTotal") + TextOf(fresh, "BottomLabel"), shown)
@@ -59,7 +59,7 @@ TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
 }
 
 TEST_F(QuestScreensTest, ToastStartsFromPreviousProgress) {
-  SceneObject& toast = Made("UI/SharedComponents/QuestProgressItem");
+  SceneObject& toast = InstantiateTemplate("UI/SharedComponents/QuestProgressItem");
   auto& item = *toast.Get<QuestProgressItem>();
   const auto* bar = FindComponentUnder<toolkit::ProgressBar>(&toast, "ProgressBar_Widget");
   item.Init("Kill", "^Wolves", 5, 10, 2);
@@ -70,7 +70,7 @@ TEST_F(QuestScreensTest, ToastStartsFromPreviousProgress) {
 
 TEST_F(QuestScreensTest, LongTextsAreSplitIntoPages) {
   Hux::SetUpTexts(Hux::Language::English);
-  auto* label = FindComponentUnder<Label>(&Made("UI/Popups/QuestingFlavourUIPopup"), "TextRegion");
+  auto* label = FindComponentUnder<Label>(&InstantiateTemplate("UI/Popups/QuestingFlavourUIPopup"), "TextRegion");
   label->SetOverflow(Label::Overflow::ResizeHeight);
   label->SetDimensions(200, 60);
   EXPECT_TRUE(QuestingFlavourUIPopup::HandleTextOverflow(*label, "Hello.").empty());

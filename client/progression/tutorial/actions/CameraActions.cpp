@@ -28,7 +28,7 @@ using ReactiveViewLayer::Dispatcher;
 using WorldShared::HexUtils;
 using enum HexDir;
 
-// ---- Home base. Without the target, nothing happens
+// ---- Home base
 
 static void MoveTo(const std::optional<Vector3>& position) {
   auto* region = RegionManager::Instance();
@@ -51,7 +51,7 @@ static void MoveToHelpBuilding(const StepCall&) {
 }
 
 static void GoToSkyreaver(const StepCall& call) {
-  if (auto* perch = StepPositions::FindRoost(call.Integer())) RegionManager::Instance()->MoveTo(perch->Owner());
+  if (auto* roost = StepPositions::FindRoost(call.Integer())) RegionManager::Instance()->MoveTo(roost->Owner());
 }
 
 // ---- World map

@@ -39,13 +39,14 @@ static void PlayCinematic(const StepCall&) {
   Play(cinematic);
 }
 
-// ---- Cinematics on the map. Each one destroys its marker object when it ends
+// ---- Cinematics on the map
 
 static Vector3 HomePosition(const NUEStore& store) {
   const auto home = StepPositions::FromHome(store, {});
   return home ? HexGrid::HexToWorld(*home) : Vector3(0);
 }
 
+// Creates an object that marks where a cinematic plays. The cinematic destroys it when it ends.
 static SceneObject* CreateMarker(const char* name, const Vector3& position) {
   auto* marker = SceneObject::Create(name);
   marker->SetPosition(position);
@@ -95,8 +96,7 @@ static void PlayMissiles(const StepCall&) {
   Play(&CinematicManager::FACTION_SELECT_CINE_03);
 }
 
-// ---- The herald. Each cinematic continues where the previous one ended, so the scene of the previous one stays loaded
-// until the next one begins
+// ---- The herald
 
 static Celebration* Herald() {
   const auto* region = RegionManager::Instance();
@@ -182,7 +182,7 @@ static void UnloadChallengesCinematicKovant(const StepCall&) {
 }
 
 // For working on the cinematics in which the player leaves the tutorial island: each call plays the next one.
-static const engine::DevMenu nextMigrationCinematic("Cinematics/Next of the way off the island", [] {
+static const engine::DevMenu nextMigrationCinematic("Cinematics/Next part of leaving the island", [] {
   static int playedCount = 0;
   static const std::string noValue;
   constexpr void (*kCinematics[])(const StepCall&) = {

@@ -51,9 +51,9 @@ std::optional<HexPos> StepPositions::FromSacredSite(const NUEStore& store, Path 
 
 SkyreaverRoostBehaviour* StepPositions::FindRoost(int index) {
   const auto* region = RegionManager::Instance();
-  const auto* perches = region ? region->SkyreaverRoostController() : nullptr;
-  if (!perches || index < 0 || index >= std::ssize(perches->Roosts)) return nullptr;
-  return perches->Roosts[index].Get();
+  const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
+  if (!roosts || index < 0 || index >= std::ssize(roosts->Roosts)) return nullptr;
+  return roosts->Roosts[index].Get();
 }
 
 void StepPositions::ShowHiddenCommanders(NUEStore& store) {

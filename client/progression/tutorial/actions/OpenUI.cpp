@@ -67,9 +67,9 @@ static void OpenCommons(const StepCall&) {
 
 // ---- Commanders and units
 
-// Ends the injured animation of the commander's mount, which rests on the first perch.
+// Ends the injured animation of the commander's mount, which rests on the first roost.
 static void EndInjury() {
-  if (auto* perch = StepPositions::FindRoost(0)) perch->StartStopInjuredAnimation(false);
+  if (auto* roost = StepPositions::FindRoost(0)) roost->StartStopInjuredAnimation(false);
 }
 
 static void OpenUnitInfo(const StepCall& call) {

@@ -27,8 +27,9 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
 using Building = std::shared_ptr<BuildingData>;
 
-// ---- Buildings. Each action affects the first building of a type, if there is one
+// ---- Buildings
 
+// Returns the first building of the type, which is the one that actions affect; null if there is none.
 static Building BuildingOf(const std::string& type) { return FirstOf(LocalBuildingUtils::GetBuildingsOfType(type)); }
 static const std::string& BaseId() { return LocalPlayerUtils::HomeBase()->baseId; }
 

@@ -1,4 +1,4 @@
-// Tutorial actions for the perches of the home base, screen transitions and changes of the game mode.
+// Tutorial actions for the roosts of the home base, screen transitions and changes of the game mode.
 
 #include "client/modes/GameModeCog.h"
 #include "client/modes/region/RegionMode.h"
@@ -18,12 +18,12 @@
 using WylGameplay::GameModeCog;
 using WylGameplay::TransitionType;
 
-// ---- Perches. Outside of the home base there are none, and nothing happens
+// ---- Roosts in the home base
 
 static void ShowUnlockSkyreaver(const StepCall&) {
   const auto* region = RegionManager::Instance();
-  const auto* perches = region ? region->SkyreaverRoostController() : nullptr;
-  if (perches && perches->Unlockable) perches->Unlockable->HideSkyreaver(false);
+  const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
+  if (roosts && roosts->Unlockable) roosts->Unlockable->HideSkyreaver(false);
 }
 
 static void UnlockMarchSlot(const StepCall& call) {
@@ -36,29 +36,29 @@ static void UnlockMarchSlot(const StepCall& call) {
 }
 
 static void HideSkyreaverRoost(const StepCall& call) {
-  if (auto* perch = StepPositions::FindRoost(call.Integer())) perch->HideSkyreaver(true);
+  if (auto* roost = StepPositions::FindRoost(call.Integer())) roost->HideSkyreaver(true);
 }
 
 static void ShowSkyreaverRoost(const StepCall& call) {
-  auto* perch = StepPositions::FindRoost(call.Integer());
-  if (!perch) return;
-  perch->HideSkyreaver(false);
-  perch->StartStopInjuredAnimation(true);
+  auto* roost = StepPositions::FindRoost(call.Integer());
+  if (!roost) return;
+  roost->HideSkyreaver(false);
+  roost->StartStopInjuredAnimation(true);
 }
 
 static void SkyreaverLand(const StepCall&) {
-  auto* perch = StepPositions::FindRoost(0);
-  if (!perch) return;
-  perch->HideSkyreaver(false);
-  perch->PlayIntroAnimation(0);
+  auto* roost = StepPositions::FindRoost(0);
+  if (!roost) return;
+  roost->HideSkyreaver(false);
+  roost->PlayIntroAnimation(0);
 }
 
 static void SkyreaverTakeOff(const StepCall& call) {
-  if (auto* perch = StepPositions::FindRoost(call.Integer())) perch->PlayTakeOff();
+  if (auto* roost = StepPositions::FindRoost(call.Integer())) roost->PlayTakeOff();
 }
 
 static void BlockSkyreaverDelivery(const StepCall& call) {
-  if (auto* perch = StepPositions::FindRoost(0)) perch->BlockAutoDelivery(call.value != "0");
+  if (auto* roost = StepPositions::FindRoost(0)) roost->BlockAutoDelivery(call.value != "0");
 }
 
 // ---- Screen transitions

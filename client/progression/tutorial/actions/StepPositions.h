@@ -22,7 +22,5 @@ struct StepPositions {
   }
 
   static SkyreaverRoostBehaviour* FindRoost(int index);  // in the home base; or null
-
-  static void ShowHiddenCommanders(
-      NUEStore& store);  // shows hidden commanders again, and removes armies that are only displayed
+  static void ShowHiddenCommanders(NUEStore& store);     // also removes armies that are only displayed
 };

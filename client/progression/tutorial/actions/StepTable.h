@@ -21,9 +21,9 @@ struct StepCall {
   const std::vector<std::string> parts;  // of the value
 
   const std::string& Text(std::size_t part = 0) const;  // empty if there is no such part
-  // `Integer` and `Number` throw if the part is missing or not a number. If given, `otherwise` replaces a missing part.
+  // Returns `defaultValue`, if given, for a missing part. Throws if the part is missing without it, or not a number.
   int Integer(std::size_t part = 0, std::optional<int> defaultValue = {}) const;
-  float Number(std::size_t part = 0) const;
+  float Number(std::size_t part = 0) const;  // throws if the part is missing or not a number
 };
 
 struct StepAction {
@@ -36,7 +36,7 @@ struct StepAction {
 };
 using StepTable = std::span<const StepAction>;
 
-// ---- The table, in pieces: each is in the file of the same name
+// ---- All actions, by the file that has them
 StepTable FlowActions();
 StepTable OrderActions();
 StepTable ScreenActions();
@@ -47,7 +47,7 @@ StepTable StageActions();
 StepTable CinematicActions();
 StepTable BattleActions();
 
-// The screens of "OpenUI". Their calls receive the parts that follow the screen's name in the row.
+// Returns the screens of "OpenUI". Their calls receive the parts that follow the screen's name in the row.
 StepTable OpenableScreens();
 void HandleOpenUI(NUEStore& store, std::string_view uiName, std::vector<std::string> parameters);
 

@@ -55,8 +55,7 @@ void NUEArrow::UpdatePlacement() {
 const NUERadial::Offset& NUERadial::GetAnchorOffset() const { return kNoOffset; }
 
 void NUERadial::OnStepIDChanged() {
-  constexpr float kDelayBesideArrowSeconds =
-      4.75f;  // seconds in which the player may find the target without the rings
+  constexpr float kDelayBesideArrowSeconds = 4.75f;  // the arrow alone may be enough
   NUEBaseViewComponent::OnStepIDChanged();
   if (auto* rings = Find<RadialUIController>("Radial"))
     rings->SetStartDelay(WantsClickAndBlock() ? 0 : kDelayBesideArrowSeconds);

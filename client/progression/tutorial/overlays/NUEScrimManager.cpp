@@ -13,7 +13,7 @@
 using engine::SceneObject;
 using toolkit::Widget;
 
-static constexpr float kFindDelaySeconds = 0.1f;  // seconds
+static constexpr float kFindDelaySeconds = 0.1f;
 static constexpr int kMaxFindTries = 25;
 
 NUEScrimManager& NUEScrimManager::Instance() {

@@ -4,7 +4,7 @@
 
 #include "client/rules/data/HexPos.h"
 
-// The player is about to do something for the first time, or can't do it yet: the tutorial takes over from there.
+// ---- What the player tries to do for the first time, or can't do yet, so that the tutorial explains it
 
 struct FirstPatrolContextual {
   HexPos hexPos;

@@ -96,8 +96,8 @@ void NUEStore::HandleCombatEntityDestroyed(const CombatEntityDestroyed& action) 
   if (action.Config && action.Config->HasAttribute("PrimaryDefensive")) AdvanceForContinueType("CombatEntityDestroyed");
 }
 
-// Ends the hints on the results screen, since the player has closed it without following them.
-static void EndHintsOfResults(NUEStore& tutorial) {
+// Cancels the hints on the results screen, since the player has closed it without following them.
+static void CancelResultsScreenHints(NUEStore& tutorial) {
   const auto state = tutorial.GetState();
   if (!state->NUEActive()) return;
   for (const auto refId :
@@ -107,7 +107,7 @@ static void EndHintsOfResults(NUEStore& tutorial) {
 }
 
 void NUEStore::HandleCombatResultsClosed(const CombatResultsClosed& action) {
-  EndHintsOfResults(*this);
+  CancelResultsScreenHints(*this);
   if (action.victoryState != SimBridge::kVS_None) return;
   if (action.combatType == CombatType::Campaign) HandleGameAction("CampaignCombatLoss");
   if (action.combatType == CombatType::AvE) HandleGameAction("AVECombatLoss");

@@ -234,7 +234,7 @@ void NUEStore::HandleOnCommandersChange(const Commanders&) {
 }
 
 void NUEStore::HandleOnCommanderStartsRecovery(const CommanderManager::Commander& commander) {
-  constexpr std::int64_t kMinSeconds = 30;  // seconds, not counting the last ones, which can be skipped for free
+  constexpr std::int64_t kMinSeconds = 30;  // not counting the last ones, which can be skipped for free
   const std::int64_t remaining = (commander->recoveryEndTS - Hux::Time::NowMS()) / 1000;
   const std::int64_t freeSeconds = LocalGameExchange::FreeCommanderRecoveryTimeSeconds();
   if (remaining - freeSeconds > kMinSeconds) HandleGameAction("CommanderHealingNotFree");

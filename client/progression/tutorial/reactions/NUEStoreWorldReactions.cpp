@@ -32,8 +32,9 @@ static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
   });
 }
 
-// Any other selection leads back to the target. The step goes on with the target only if the next ones can be followed:
-// they need a commander who can go there, and cover all but one button of its menu, which must be on the screen.
+// If a step waits until the player selects its target, undoes any other selection. Selecting the target ends the step
+// only if a commander can go there, because the next steps need one. They also cover the screen except for one button
+// of the target's menu, so the camera centers on it.
 void NUEStore::OnSelectionChanged() {
   if (!GetState()->NUEEnabled()) return;
   const auto selection = SelectionStore::Instance().GetState();

@@ -22,9 +22,8 @@ class NUERequirement {
 
   std::size_t Count() const { return parts_.size() - 1; }  // number of arguments
   std::string_view Keyword() const { return parts_.front(); }
-  // Both throw if the argument is missing; `Number` also throws if it is not a number.
-  std::string Text(std::size_t i = 1) const;
-  std::int32_t Number(std::size_t i = 1) const;
+  std::string Text(std::size_t i = 1) const;     // throws if the argument is missing
+  std::int32_t Number(std::size_t i = 1) const;  // throws if the argument is missing or not a number
   std::string TextOrNone(std::size_t i) const { return i < parts_.size() ? std::string(parts_[i]) : std::string(); }
 
   const NUEData* const progress;

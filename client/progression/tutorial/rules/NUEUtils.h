@@ -78,37 +78,39 @@ struct NUEUtils {
   static const NUEStepsConfig* GetConfigForActiveNUE(const NUEData* progress);  // the step that runs, or null
   static std::string GetLastStepInModule(std::string_view moduleId);
   static std::string GetAPreviousStepId(std::string_view stepId, int count);
-  // Whether the module of the first quest is running, which gives way to any other module.
+  // Whether the module of the first quest is running. It gives way to any other module.
   static bool IsHackyFirstQuestModule(const NUEData& progress);
   static bool CanOverrideModule(const NUEData& progress) { return IsHackyFirstQuestModule(progress); }
 
   // ---- Starting modules
   // Starts a module that waits for this event. Returns false if none has started.
   static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);
-  // Returns the first module that may start now, or null. Along the way, completes modules that are no longer needed.
+  // Returns the first module that may start now, or null. Also completes modules that the player no longer needs.
   static const NUEModulesConfig* FindModuleForGameAction(const NUEData& progress, std::string_view gameAction);
   static bool HasTrigger(const NUEModulesConfig& module, std::string_view gameAction);
   // Whether the player no longer needs the module. If so, also completes it.
   static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);
   static bool MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module);
-  // True while the player's armies or base are fighting, or a new commander is arriving. Never on the first island.
+  // Returns true while the player's armies or base are fighting, or a new commander is arriving. Always returns false
+  // on the first island.
   static bool PreventStartingNUEModule();
   static bool StartNUEModule(NUEData& progress, const std::string& moduleId);
 
-  // ---- The player's record. A module without a row does not start.
-  static void StartModuleClientOnly(NUEData& progress, const std::string& moduleId);
-  static void StopActiveModule(NUEData& progress);  // the module may start again
+  // ---- The player's record
+  static void StartModuleClientOnly(NUEData& progress, const std::string& moduleId);  // ignores a module without a row
+  static void StopActiveModule(NUEData& progress);                                    // the module may start again
   // Returns the next step. The module ends after its last step, or if `setModuleComplete` is true.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
                                      bool setModuleComplete);
   static void CompleteModule(const std::string& moduleId);  // completes all of it, also in the backend
 
-  // ---- Conditions on the player's state that modules and quests require, such as "BuildingLevel|FirePit|2". Unknown
-  // keywords count as met, and wrong arguments throw. Each family adds its own: see NUEStatus.
+  // ---- Conditions on the player's state
+  // Whether a condition of a module or quest is met, such as "BuildingLevel|FirePit|2". Unknown keywords count as met,
+  // and wrong arguments throw. Each family adds its own conditions, see NUEStatus.
   static bool HasStatusRequirement(const NUEData* progress, std::string_view requirement);
   static bool HasStatusRequirements(const NUEData* progress, const std::vector<std::string>& requirements);
   static bool HasStatusRequirements(const std::vector<std::string>& requirements);
-  static bool HasRequestsOfType(std::string_view category);          // others ask for help that the player can give
+  static bool HasRequestsOfType(std::string_view category);          // whether others ask for help of that kind
   static std::shared_ptr<BuildingData> GetBuildingRequestingHelp();  // a building that can ask for help, or null
   static std::vector<std::shared_ptr<CommanderData>> GetPossibleRallyCommanders();
   static bool ValidateCommanderInfoWindow3(std::string_view data);
@@ -164,17 +166,18 @@ struct NUEUtils {
   static std::optional<AttackLock> HandleAttackNUEWMObject(std::string_view configId);
   static void MarkDonationContextualComplete();
 
-  // ---- Objects named by a step's row: "Troop|reed_spear" is the card of that unit, wherever it is.
+  // Returns the name of the object that a step's row means: "Troop|reed_spear" is the card of that unit, wherever it
+  // is.
   static std::string GetObjectName(const NUEStepsConfig& step, const std::string& name);
 
-  // ---- Repairs after a start in the middle of a module: it continues at a step that the player can follow, or is
-  // completed. Without `onStartup` nothing is completed. Those that return a bool tell whether the player was in the
-  // middle of that module; `FixupCompletedHarvest`, whether they also have the goods that it asks for.
+  // ---- Repairs after a start in the middle of a module
+  // Continues the current module at a step that the player can follow, or completes it. Without `onStartup`, nothing is
+  // completed. The functions below do this for single modules, and return whether the player was in the middle of them.
   static void FixupModules(NUEData& progress, bool onStartup);
   static bool FixupFirstCraft(NUEData& progress, bool onStartup);
   static bool FixupCraftBlades(NUEData& progress, bool onStartup);
   static std::string_view GetCraftBladesModule(const NUEData& progress);
-  static bool FixupCompletedHarvest(NUEData& progress, bool onStartup);
+  static bool FixupCompletedHarvest(NUEData& progress, bool onStartup);  // true only if the player also has the goods
   static bool FixupUpgradeCommander(NUEData& progress, bool onStartup);
   static bool MarkCompleteIfMidModule(NUEData& progress, bool onStartup, std::string_view refId,
                                       std::string_view stepId = {});
@@ -182,7 +185,7 @@ struct NUEUtils {
                                std::string_view completedStepId);
   static void FixupLevelUp(const NUEData& progress, bool onStartup);
 
-  // ---- For developers. The backend must allow these commands.
+  // ---- For developers, if the backend allows it
   static void DebugMigrateOffNUEIsland(const std::string& continentId);
   static void DebugCompleteUpToModule(std::string_view moduleId);
   static void DebugQueueUnlockUnits(std::string_view stepId);

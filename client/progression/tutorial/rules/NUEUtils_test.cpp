@@ -25,7 +25,9 @@ struct NUEUtilsTest : PlayerTest {
     Of<WorldManager>().SetPrimaryContinentContext(context);
   }
   static NUEData& Progress() { return *Of<NUEDataManager>().Data(); }
-  static bool Holds(const char* requirement) { return NUEUtils::HasStatusRequirement(&Progress(), requirement); }
+  static bool MeetsRequirement(const char* requirement) {
+    return NUEUtils::HasStatusRequirement(&Progress(), requirement);
+  }
 
   NUEUtilsTest() { config.GameComponents.push_back(Hux::Zentro::CreateManager<WorldManager>); }
 
@@ -73,9 +75,9 @@ TEST_F(NUEUtilsTest, RequirementsDependOnGameState) {
       {"WMSelection|npcBase", false},
       {"OpenUI|UnlockPopup|gate", false},
   };
-  for (const auto& [requirement, holds] : kCases) EXPECT_EQ(Holds(requirement), holds) << requirement;
+  for (const auto& [requirement, holds] : kCases) EXPECT_EQ(MeetsRequirement(requirement), holds) << requirement;
   for (const char* wrong : {"NumUnlockedTroops", "NumUnlockedTroops|x", "NotInGameMode", "CommanderCount"}) {
-    EXPECT_ANY_THROW(Holds(wrong)) << wrong;
+    EXPECT_ANY_THROW(MeetsRequirement(wrong)) << wrong;
   }
 }
 

@@ -23,7 +23,7 @@ class NUEDataManager : public Hux::Zentro::SubSystem {
   static Record Tutorial();                       // the same, but null if the tutorial is not enabled
   static bool HasActiveModule();
 
-  // What the HUD may show while no step says otherwise.
+  // Returns what the HUD may show while no step says otherwise.
   HUDVisibilityFlags GetCurrentHUDVisibilityFlags(const ClientContinentContext* context) const;
 
   Hux::Action<const Record&> OnNUEDataChanged;  // another module is running, or the whole record may have changed

@@ -32,9 +32,9 @@ struct TryToHealCommander;
 }
 
 // Runs the tutorial. Events in the game start its modules. A module consists of steps, each of which does something at
-// its start, waits for what its row says, and does something at its end. Meanwhile the HUD, the camera and the rest of
-// the game show and allow what the step wants. The player's progress changes here immediately; the backend is only
-// notified of steps that save it.
+// its start, waits for what its row says, and does something at its end. While a step runs, it decides what the HUD,
+// the camera and the rest of the game show and allow. The player's progress changes here immediately; the backend is
+// only notified of steps that save it.
 //
 // NUEStore.cpp has the modules and steps, NUEStoreModes.cpp the game modes and windows, tutorial/reactions the
 // reactions to other events, and tutorial/actions the actions of steps.
@@ -44,7 +44,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   void Startup();  // called when a session begins; resets everything
 
-  // ---- Modules. Without a tutorial, these do nothing.
+  // ---- Modules, if there is a tutorial
   bool StartNUEModule(std::string_view refId);         // returns whether it has started
   bool HandleGameAction(std::string_view gameAction);  // reports an event; returns whether it has started a module
   void StartNUEStep();                                 // runs the step's first action, possibly again
@@ -52,7 +52,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   // Ends the step if it waits for this type and value. An empty value always matches.
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
 
-  // ---- These work even without a tutorial
+  // ---- Also without a tutorial
   void SetModuleComplete();    // completes the current module without its remaining steps
   void CancelCurrentModule();  // stops the current module, which may start again later
   void StartupNUE();           // shows the tutorial in the current game mode
@@ -76,7 +76,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   bool SatisfiesParamCheck(const std::vector<std::string>& parameters, std::size_t count, std::string_view action);
   bool isSyncing = false;  // the record is being fetched again, while the step continues
 
-  // ---- Control of the running battle. A text is the value of the step action of the same name.
+  // ---- Control of the running battle
+  // `actionValue` and `deckData` are the values of the step actions with the functions' names.
   void CombatPause(bool pause);
   void CombatPausePlayer(std::int32_t pause);             // 1 pauses the opponent, 0 lets them go on
   void CombatDeployUnit(const std::string& actionValue);  // for the opponent
@@ -140,7 +141,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleOnCraftUpdated(const Building&, const std::string& craftId, int numCrafted);
   void HandleOnHarvest(const Building& building);
   void HandleOnHarvestStopped(const OnHarvestStopped&);
-  // An army may have come back with its harvest.
+  // Checks the harvest, because an army may have brought it back.
   void HandleOnInventoryChange(std::string_view, std::int32_t) { HandleOnHarvestStopped({}); }
   void HandleOnFetchedBasesComplete(const BaseManager::BaseList&) { StartupNUE(); }
   void HandleSetBaseMoveHex(const SetBaseMoveHex&);

@@ -78,7 +78,7 @@ void NUEStore::RegisterModes() {
   On<WorldShutdown>([this](const WorldShutdown&) { HandleModeShutDown("World"); });
   On<DebugForceContinueAction>([this](const DebugForceContinueAction&) { AdvanceNUE(); });
   // The HUD appears shortly before the mode is ready. Without a tutorial, it shows everything from the start. With one,
-  // what the first HUD of a session shows is decided again here, as the record may have arrived before the rules.
+  // what the first HUD of a session shows is decided again here, because the record may have arrived before the rules.
   const auto prepareHud = [this](const auto&) {
     if (!GetState()->NUEEnabled() || GetState()->gameMode.empty()) OnNUEUpdated();
   };
@@ -181,7 +181,7 @@ void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
 }
 
 void NUEStore::CheckForAllWindowsClosed() {
-  constexpr float kDelaySeconds = 0.5f;  // in seconds; another window may be about to open
+  constexpr float kDelaySeconds = 0.5f;  // another window may be about to open
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
   if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
   MutableState().AddDelayedGameAction("AllWindowsClosed", kDelaySeconds);

@@ -34,8 +34,8 @@ const std::string& Modules() {
   return text;
 }
 
-struct TownOfALearner : PlayerTest {
-  TownOfALearner() {
+struct TutorialTown : PlayerTest {
+  TutorialTown() {
     loginData.Set("nueData", Hux::JSON::Parse(R"({"enabled": true, "chosenFaction": true, "version": 2})"));
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
@@ -43,14 +43,14 @@ struct TownOfALearner : PlayerTest {
     Dispatcher::Dispatch(RegionManagerInit());
     Dispatcher::Dispatch(SkyreaverRoostRegistered());
   }
-  ~TownOfALearner() override { Dispatcher::Dispatch(RegionShutdown()); }
+  ~TutorialTown() override { Dispatcher::Dispatch(RegionShutdown()); }
   void TestBody() override {}
 
   const DataForTest modules{{"NUEModules.json", Modules()}};
 };
 
 void TutorialIdleFrame(benchmark::State& state) {
-  const TownOfALearner town;
+  const TutorialTown town;
   for (auto _ : state) NoxTimeManager::Instance().OnUpdate();
 }
 BENCHMARK(TutorialIdleFrame);
@@ -67,7 +67,7 @@ void TutorialIdleFrameBaseline(benchmark::State& state) {
 BENCHMARK(TutorialIdleFrameBaseline);
 
 void HandleIgnoredGameAction(benchmark::State& state) {
-  const TownOfALearner town;
+  const TutorialTown town;
   for (auto _ : state) benchmark::DoNotOptimize(NUEStore::Instance().HandleGameAction("BuildingUpgradeStarted"));
 }
 BENCHMARK(HandleIgnoredGameAction);

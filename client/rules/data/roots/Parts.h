@@ -9,8 +9,8 @@ template <class T>
 class Description;
 }
 
-// These describe the fields of Rules, WorldRules and BalanceData. Each family of rows has a file of its own, as they
-// are slow to compile.
+// These describe the fields of Rules, WorldRules and BalanceData. Each family of rows has a file of its own, because
+// they are slow to compile.
 void DescribeUnits(engine::Description<Rules>& type);
 void DescribeRegion(engine::Description<Rules>& type);
 void DescribeCrafts(engine::Description<Rules>& type);
