@@ -119,7 +119,7 @@ class FaceCamera : public engine::Component {
 };
 
 // Keeps the object from looking larger when the camera is closer than `Distance`. Hides it from cameras that look from
-// the side, as it is made to be seen from above.
+// the side, because it is made to be seen from above.
 class LimitSize : public engine::Component {
  public:
   float Distance = 50;

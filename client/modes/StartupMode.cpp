@@ -15,7 +15,7 @@ namespace WylGameplay {
 
 using Hux::Zentro::Hub;
 
-// Removes overlays that outlive the session, as the code that would have removed them may be gone.
+// Removes overlays that outlive the session, because the code that would have removed them may be gone.
 static void UncoverScreen() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionVignette();
   ReactiveViewLayer::Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});

@@ -35,7 +35,9 @@ class RegionManager : public engine::Component {
  public:
   using Model = engine::Ref<engine::SceneObject>;
 
-  static RegionManager* Instance() { return m_instance.Get(); }  // null outside the home base
+  // Both return null outside the home base.
+  static RegionManager* Instance() { return m_instance.Get(); }
+  static GroundCameraDirector* ActiveCameraDirector() { return m_instance ? m_instance->CameraDirector() : nullptr; }
 
   engine::Held<GroundCameraConfig> CameraConfig;
   engine::Ref<engine::SceneObject> CamMount;  // carries the camera; without it the camera itself moves

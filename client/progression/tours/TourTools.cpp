@@ -29,8 +29,7 @@ static const engine::AtStart listTours([] {
   DevMenu("Tours/Chest",
           [] { TourManager::Instance().GoThere(ItemSourceInfo("nothing", ItemSourceInfo::ItemSourceType::Gacha)); });
   DevMenu("Tours/Map", [] {
-    const auto context = WorldManager::PrimaryContinentContext();
-    const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+    const auto home = WorldManager::HomeBaseEntity();
     if (!home) return;
     LocationInfo location;
     location.itemType = LocationInfo::ItemType::WorldPos;

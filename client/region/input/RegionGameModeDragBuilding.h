@@ -11,7 +11,7 @@
 struct BuildingConfig;
 
 // Lets a ghost of the building follow the finger from cell to cell. When released, the ghost stays until the player
-// confirms its position. Near the edge of the screen the camera pans. The HUD is hidden meanwhile.
+// confirms its position. Near the edge of the screen the camera pans. The HUD is hidden while this mode is active.
 class RegionGameModeDragBuilding : public RegionGameMode {
  public:
   RegionGameModeDragBuilding(RegionManager& regionManager, const BuildingConfig& buildingConfig, Vector2 startTouchPos,

@@ -144,7 +144,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void RecalculateCurrentDistanceAnchor();  // lets a pinch continue from the current distance
   void CheckZoomReturnAfterOverExtending();
   void SetZoomToMousePosFalse();
-  void StartGlideCooldown();  // ignores drags for a moment, as a pinch can leave one finger on the screen
+  void StartGlideCooldown();  // ignores drags for a moment: a pinch can leave one finger on the screen
 
   void SetTargetFOV(float fov, bool instant);
   void UpdatePropsInstant();
@@ -255,7 +255,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void UpdateRejoin();
   void RecaptureWhileRejoining();
   void StartRejoin();
-  // Like InterruptTransition, but returns the callbacks to be called. The caller does that last, as they may start
+  // Like InterruptTransition, but returns the callbacks to be called. The caller does that last, because they may start
   // another move or destroy this.
   VoidDelegate EndTransition();
   VoidDelegate TakeCanceledCallbacks();

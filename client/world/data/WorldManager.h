@@ -37,6 +37,8 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // The player's continent; null until it is loaded.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
   void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
+  // The player's base there, even if it is out of sight; null if it is unknown or the continent is not loaded.
+  static std::shared_ptr<EntityData> HomeBaseEntity();
 
   // What the player had on the continent at login, on arrival or when the game last returned to the foreground. Each
   // list is returned only once.

@@ -88,7 +88,7 @@ void InputManager::UpdateSingleTouch(const Touch& touch) {
   if (touch.IsOver()) OnFingerLifted(touch);
 }
 
-// The filter is only asked when the finger lands, as the touched widget may disappear before the finger is lifted.
+// The filter is only asked when the finger lands, because the touched widget may disappear before the finger is lifted.
 bool InputManager::BelongsToWidget(const Touch& touch) {
   if (filteredOut) {
     filteredOut = !touch.IsOver();

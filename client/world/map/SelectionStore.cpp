@@ -226,7 +226,7 @@ void SelectionStore::PickMarchLine(const Vector3& position) {
   SetState(std::move(state));
 }
 
-// Selects one of the player's armies for dragging; meanwhile the camera can't be dragged.
+// Selects one of the player's armies for dragging. Until that ends, the camera can't be dragged.
 void SelectionStore::PressEntity(const EntityData& entity) {
   SelectionState state;
   state.PressedEntityID = state.SelectedEntityID = entity.eid;

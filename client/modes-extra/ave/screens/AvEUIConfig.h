@@ -24,7 +24,7 @@ struct AvEBriefingRoomConfig {
 
 // The animation after the player has chosen a reward.
 struct AvEBuffSelectConfig {
-  float FloatingTextOffset = 0.5f;  // vertical position of the message, as a share of the screen's height
+  float FloatingTextOffset = 0.5f;  // vertical position of the message, as a fraction of the screen's height
   int FloatingTextSize = 40;
   float FadeOutDelay = 0;     // seconds before the other options fade out
   float FadeOutDuration = 0;  // duration of that fade, in seconds

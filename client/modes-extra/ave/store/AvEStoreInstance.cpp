@@ -249,7 +249,7 @@ void AvEStore::OnAvEResolved(const Run& run) {
   surfaces->Add(showResults, /*triggerDelay=*/0, kTimeoutSeconds);
 }
 
-// Leaves the mode, as the islands belong to the previous alliance.
+// Leaves the mode, because the islands belong to the previous alliance.
 void AvEStore::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) {
   if (AvEUtils::IsModeActive()) GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
 }
