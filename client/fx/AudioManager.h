@@ -28,9 +28,8 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
  public:
   static AudioManager* GetInstance();  // null while the client is not running
 
-  // These do nothing: Cog_Prepare starts the sounds, and a setting in the player's profile shows their sources.
-  void Init() {}
-  void ToggleDebug() {}
+  void Init() {}         // does nothing: Cog_Prepare starts the sounds
+  void ToggleDebug() {}  // does nothing: a setting in the player's profile shows where sounds come from
 
   // Queues a sound and returns its event id, by which it can be stopped; 0 if the sound is unknown or the player has
   // switched its kind off. It may still stay silent if more important sounds need the channels. `stereoPan`: from -1

@@ -8,9 +8,8 @@
 // Fades its object out or in with a stipple pattern. Only affects materials that have "_enable_stipple".
 class FadePrefabMaterialComponent : public engine::Component {
  public:
-  void StartFadeOut(float duration, float delay) {
-    Start(/*isFadingOut=*/true, duration, delay);
-  }  // in seconds; then it stays hidden
+  // Hides the object, until it fades in again. Times are in seconds.
+  void StartFadeOut(float duration, float delay) { Start(/*isFadingOut=*/true, duration, delay); }
   void StartFadeIn(float duration, float delay) { Start(/*isFadingOut=*/false, duration, delay); }
   void Enable();   // shows the object fully, with materials that are ready to fade
   void Disable();  // shows the object fully, without the cost of stippling

@@ -190,7 +190,7 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
 }
 
 void RegionMode::ProgBarDispatch() {
-  constexpr float kFractionPerStep = 0.12f;  // share of the loading bar; there are five steps
+  constexpr float kFractionPerStep = 0.12f;  // of the loading bar; there are five steps
   percentProgress += kFractionPerStep;
   Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
 }

@@ -46,7 +46,7 @@ class RegionGameModeDragBuilding : public RegionGameMode {
   const Vector2 m_startTouchPos;
   bool dragOnBuilding = false;          // the finger drags the ghost instead of the camera
   bool m_initialPressReleased = false;  // until then, the finger that started this mode drags the ghost from anywhere
-  float m_edgeScreenFactor = 0;         // share of its full speed that the pan has reached
+  float m_edgeScreenFactor = 0;         // fraction of its full speed that the pan has reached
 };
 
 // Moves an existing building.

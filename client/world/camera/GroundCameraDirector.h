@@ -72,7 +72,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   DragGroundDelegate OnDragGroundEvent;  // where the finger was, and where it is
   VoidDelegate OnReturnToRigComplete, OnReturnToRigInterrupted;
 
-  // ---- Setup. Null arguments stand for the main camera, its object, and the current Config.
+  // ---- Setup
+  // Null arguments stand for the main camera, its object, and the current Config.
   void Initialize(engine::Camera* camera, engine::SceneObject* rigTransform, GroundCameraConfig* config,
                   float dragSqrThreshold);
   void InitFromConfig();

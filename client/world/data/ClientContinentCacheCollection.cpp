@@ -81,7 +81,7 @@ void ClientContinentCacheCollection::AddObjectToMaps(const std::shared_ptr<Objec
 }
 
 void ClientContinentCacheCollection::RemoveObjectFromMaps(const ObjectData& object) {
-  const HexPos pos = object.pos;  // copied, as removing the record from the map may destroy it
+  const HexPos pos = object.pos;  // copied: removing the record from the map may destroy it
   const std::int32_t radius = object.radius;
   objectMap->Remove(object);
   Cover(pos, radius, &OpenHexMap::Unset, &OpenHexMap::UnsetLargeRadius);

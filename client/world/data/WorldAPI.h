@@ -35,8 +35,8 @@ class WorldAPI {
   using Sectors = std::vector<std::shared_ptr<WorldShared::SectorData>>;
   using Continents = std::vector<WorldShared::ContinentData>;
   using CombatResults = std::shared_ptr<WorldShared::FetchCombatResultsResponse>;
-  using PlayerContinent =
-      WorldShared::PrepareContinentContextData;  // the player's continent, and what the player has there
+  // The player's continent, and what the player has there.
+  using PlayerContinent = WorldShared::PrepareContinentContextData;
 
   template <class T>
   using Callback = Hux::Action<const std::string&, const T&>;
@@ -70,16 +70,16 @@ class WorldAPI {
   void LocateContinent(const std::string& cid, OnDone callback);
   void JoinContinent(const std::string& cid, OnDone callback);
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<PlayerContinent> callback);
-  void MigrateOffNUEIsland(const std::string& desiredCid,
-                           Callback<PlayerContinent> callback);  // empty id: the server chooses
+  // If `desiredCid` is empty, the server chooses the continent.
+  void MigrateOffNUEIsland(const std::string& desiredCid, Callback<PlayerContinent> callback);
   // Compressed values of all hexes, for HexTypeMap and TierMap; empty if the download fails.
   void GetHexTypes(const std::string& id, Callback<engine::Bytes> callback);
   void GetMapHexTypes(const std::string& mapId, Callback<engine::Bytes> callback);
   void GetHexTiers(const std::string& id, Callback<engine::Bytes> callback);
 
   // ---- Entities and sectors
-  void GetEntitiesAndActiveRallies(const std::string& cid,
-                                   Callback<PlayerContinent> callback);  // result lacks cid and mapId
+  // The result lacks cid and mapId.
+  void GetEntitiesAndActiveRallies(const std::string& cid, Callback<PlayerContinent> callback);
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Callback<Entities> callback);
   void GetEntitiesByType(const std::string& cid, std::int32_t type, Callback<Entities> callback);
   void GetEntitiesForOverview(const std::string& cid, Callback<Entities> callback);

@@ -29,8 +29,9 @@ class HexLookup {
 
   // Throws std::invalid_argument if `suffix` is not six known letters.
   static std::uint64_t CreateKey(WorldShared::eHexType centre, std::string_view suffix);
-  // These return null if there is no such template.
+  // Returns null if there is no such template.
   const HexConfig* GetConfigFor(std::uint64_t key) const { return engine::FindByKey(hexConfigs, key); }
+  // Returns null if there is no such template.
   const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return engine::FindByKey(waterfallConfigs, key); }
 
  private:

@@ -71,7 +71,7 @@ class AvEUIConfig : public engine::Asset {
   float baseTimePerMoment = 0.5f;
   float maxReplayTime = 5;
   float initialReplayDelay = 0.5f, endReplayDelay = 1;
-  // Maps a moment's share of the full replay time to its share of the shortened replay.
+  // Maps a moment's fraction of the full replay time to its fraction of the shortened replay.
   engine::Curve replayTimeCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   // ---- Fog

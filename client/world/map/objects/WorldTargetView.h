@@ -40,7 +40,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
  private:
   using ModelConfig = SidebarConfig::ModelConfig;
 
-  // These return null if there is nothing to show, or if it hasn't loaded yet.
+  // The functions below return null if there is nothing to show, or if it hasn't loaded yet.
   ElementPtr RenderTarget(WorldShared::MoveTargetType type, const std::string& id) const;
   ElementPtr RenderEntity(WorldShared::EntityData& entity) const;
   ElementPtr RenderSite(WorldShared::EntityData& entity) const;
