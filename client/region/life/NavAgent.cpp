@@ -171,8 +171,8 @@ void NavAgent::MoveAlongPath(float length) {
                                             kMaxDegrees * engine::time::FrameTime()));
 }
 
-// Standing agents keep their position; of two that walk, one makes room. It steps to the right, as otherwise both would
-// stop face to face.
+// Standing agents keep their position; of two that walk, one makes room. It steps to the right, because otherwise both
+// would stop face to face.
 Vector3 NavAgent::AvoidOthers(Vector3 position) const {
   constexpr float kToTheRight = 0.3f;
   for (const NavAgent* other : all_) {

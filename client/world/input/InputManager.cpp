@@ -197,8 +197,8 @@ void InputManager::EndWheel(Vector2 pointer) {
   if (std::exchange(m_isWheelZoom, false)) m_dispatcher.TwoRelease(pointer, pointer);
 }
 
-// Labels and buttons over the scene let the mouse wheel through. Windows don't, as somebody who reads them doesn't want
-// to zoom.
+// Labels and buttons over the scene let the mouse wheel through. Windows don't, because somebody who reads them doesn't
+// want to zoom.
 static bool IsWheelForWidgets(engine::Vector2 position) {
   engine::SceneObject* widget = toolkit::HitTest(position).object;
   const auto* windows = Hux::WindowManager::Instance();
