@@ -116,8 +116,8 @@ void AvEMode::PrepareReplay(const TransitionState& state) {
   showReplay = false;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
   showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
-  const std::int32_t lastObservedTS =
-      AvEUtils::GetLastObservedTS(*fetchedData);  // must be read before the new data is shown
+  // Must be read before the new data is shown.
+  const std::int32_t lastObservedTS = AvEUtils::GetLastObservedTS(*fetchedData);
   Dispatcher::Dispatch(AvE::SetInstanceData{fetchedData});
   if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{lastObservedTS});
 }

@@ -162,7 +162,7 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
 
 // Loads a scene and shows its "Bridge", which holds everything visible.
 engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string rootName) {
-  constexpr float kSecondsUntilWarning = 10;  // in seconds
+  constexpr float kSecondsUntilWarning = 10;
   engine::World& world = engine::World::Instance();
   if (!world.IsLoaded(sceneName)) world.LoadScene(sceneName, engine::World::Mode::Additive);
   ProgBarDispatch();

@@ -72,11 +72,10 @@ bool NavAgent::IsPathClear() const {
 }
 
 void NavAgent::FindPath() {
-  constexpr float kMaxDistanceToDestination =
-      16;  // accepted gap to the destination: half a large building, plus somebody at its door
-  constexpr float kMaxDistanceToFreeGround = 9;  // to free ground, if something was built on top of the agent
-  constexpr float kMaxDetourFactor = 1.5f,
-                  kDetourAllowance = 5;  // longest detour: times the direct path, plus room to pass a neighbor
+  constexpr float kMaxDistanceToDestination = 16;  // half a large building, plus somebody at its door
+  constexpr float kMaxDistanceToFreeGround = 9;    // if something was built on top of the agent
+  // The longest detour: this many times the direct path, plus room to pass a neighbor.
+  constexpr float kMaxDetourFactor = 1.5f, kDetourAllowance = 5;
   isPending_ = false;
   path_.clear();
   status_ = PathStatus::Invalid;

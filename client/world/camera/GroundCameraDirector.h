@@ -158,8 +158,9 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   ZoomModeInfo GetZoomModeInfo() const { return m_zoomModeInfo; }
 
   // ---- Moves
+  // With a `targetZoom` of -1, the zoom stays the same.
   void MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve = {}, Curve zoomCurve = {},
-              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});  // targetZoom -1: the zoom stays the same
+              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});
   void MoveToAndFollowTarget(engine::SceneObject* target, float duration, float targetZoom, Curve motionCurve,
                              Curve zoomCurve, VoidDelegate reachedCb, VoidDelegate canceledCb, float followLerpRate,
                              bool lockZoom, StopFollowTrigger stopTrigger);

@@ -97,8 +97,9 @@ class WorldAPI {
                            HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
                            OnResponse callback);
   void SendArmyHome(const std::string& cid, const std::string& eid, OnResponse callback);
+  // Does not call back after a failure.
   void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
-                      const std::string& commanderId, Hux::Action<const Json&> callback);  // not called after a failure
+                      const std::string& commanderId, Hux::Action<const Json&> callback);
   void TeleportBase(const std::string& cid, HexPos dest, std::int32_t destType, OnResponse callback);
   void RepairBase(const std::string& cid, const std::string& eid, OnResponse callback);
   void FetchTargetInfo(const std::string& cid, std::int64_t uid, Callback<FetchTargetInfoResult> callback);
@@ -113,8 +114,9 @@ class WorldAPI {
   void FindAllCombats(const std::string& cid, float combatPower, OnResponse callback);
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid);
+  // Calls back with null if there are none.
   void FetchCombatResults(const std::string& cid, const std::string& battleKnobId,
-                          Hux::Action<const CombatResults&> callback);  // null if there are none
+                          Hux::Action<const CombatResults&> callback);
   void AllianceShareHex(const std::string& cid, HexPos pos, const std::string& type, const std::string& ownerName,
                         OnDone callback);
   void AllianceShareCombat(const CombatShareData& combat, const std::string& description, OnDone callback);

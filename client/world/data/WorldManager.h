@@ -130,8 +130,9 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // Calls back with null after a failure.
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid) { _api->StartCampaignCombat(cid, nid); }
+  // Calls back with null after a failure, or if there are none.
   void FetchCombatResults(const std::string& cid, const std::string& battleKnobId,
-                          Action<const WorldAPI::CombatResults&> callback);  // always calls back
+                          Action<const WorldAPI::CombatResults&> callback);
   void AllianceShareHex(const std::string& cid, HexPos pos, const std::string& type, const std::string& ownerName,
                         Action<> callback);
   void AllianceShareCombat(const CombatShareData& combat, const std::string& description, Action<> callback);

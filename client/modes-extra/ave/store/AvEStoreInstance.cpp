@@ -242,7 +242,7 @@ void AvEStore::OnAvEResolved(const Run& run) {
   const bool isAtHome = tracker && (tracker->RegionReady() || tracker->WorldReady());
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !AvEUtils::GetLocalUserResults(*run) || (!isShown && !isAtHome)) return;
-  constexpr float kTimeoutSeconds = 900;  // seconds
+  constexpr float kTimeoutSeconds = 900;
   const auto showResults = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
     UISurfaceQueueManager::CallWhenClosed(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
   };
