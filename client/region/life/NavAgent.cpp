@@ -173,7 +173,7 @@ void NavAgent::MoveAlongPath(float length) {
 // Standing agents keep their position; of two that walk, one makes room. It steps to the right, because otherwise both
 // would stop face to face.
 Vector3 NavAgent::AvoidOthers(Vector3 position) const {
-  constexpr float kToTheRight = 0.3f;
+  constexpr float kRightBias = 0.3f;
   for (const NavAgent* other : all_) {
     if (other == this || (other->velocity_ > 0 && other->avoidancePriority >= avoidancePriority)) continue;
     const Vector3 otherPosition = ProjectToGround(other->Owner().Position());
@@ -181,8 +181,7 @@ Vector3 NavAgent::AvoidOthers(Vector3 position) const {
     const float minDistance = radius + other->radius;
     const float distance = glm::length(offset);
     if (distance >= minDistance) continue;
-    const Vector3 away =
-        glm::normalize((distance > 0 ? offset / distance : Vector3(0)) + kToTheRight * Owner().Right());
+    const Vector3 away = glm::normalize((distance > 0 ? offset / distance : Vector3(0)) + kRightBias * Owner().Right());
     if (const Vector3 beside = otherPosition + away * minDistance; ground_->IsFree(beside)) position = beside;
   }
   return position;

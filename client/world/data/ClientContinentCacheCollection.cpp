@@ -92,8 +92,8 @@ void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, Cove
   if (radius != 0) return;
   (openHexMap.*coverHex)(pos);
   for (const HexDir dir : {HexDir::SouthEast, HexDir::SouthWest}) {
-    const HexPos neighbour = WorldShared::HexUtils::OffsetPos(pos, dir, 1);
-    if (IsValidPos(neighbour) && openHexMap.IsValid(neighbour)) (openHexMap.*coverHex)(neighbour);
+    const HexPos neighbor = WorldShared::HexUtils::OffsetPos(pos, dir, 1);
+    if (IsValidPos(neighbor) && openHexMap.IsValid(neighbor)) (openHexMap.*coverHex)(neighbor);
   }
 }
 

@@ -37,7 +37,7 @@ class TerrainChunk {
   const std::shared_ptr<const TerrainTables>& Tables() const { return tables_; }
 
  private:
-  int CountWoodedNeighbours(int x, int y) const;
+  int CountWoodedNeighbors(int x, int y) const;
   std::size_t WoodedIndex(int x, int y) const { return static_cast<std::size_t>((y + 1) * (width_ + 2) + x + 1); }
 
   std::shared_ptr<const TerrainTables> tables_;
