@@ -53,11 +53,11 @@ HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
       continue;
     }
     Configs& configs = isWaterfall ? waterfallConfigs : hexConfigs;
-    std::string turnedSuffix = row.suffix;
-    for (std::size_t turns = 0; turns < kNeighbors; ++turns) {
-      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, turnedSuffix);
-      configs[key] = {row.prefab, -60.0f * static_cast<float>(turns)};
-      turnedSuffix = turnedSuffix.substr(1) + turnedSuffix.front();
+    std::string rotatedSuffix = row.suffix;
+    for (std::size_t steps = 0; steps < kNeighbors; ++steps) {
+      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, rotatedSuffix);
+      configs[key] = {row.prefab, -60.0f * static_cast<float>(steps)};
+      rotatedSuffix = rotatedSuffix.substr(1) + rotatedSuffix.front();
     }
   }
 }

@@ -23,11 +23,11 @@ AvEManager::Run CurrentRun() {
 void Join() {
   const auto run = CurrentRun();
   if (!run || run->instanceIds.empty() || AvEUtils::IsLocalPlayerParticipating(*run)) return;
-  const auto well =
+  const auto healthyCommander =
       engine::FindIf(LocalPlayerUtils::GetCommanders(), [](const auto& each) { return each->health >= 1; });
-  if (!well) return;
+  if (!healthyCommander) return;
   Hux::Zentro::Hub::Find<AvEManager>()->Join(
-      run->instanceIds.front(), {well->commanderId}, [](const std::string& error) {
+      run->instanceIds.front(), {healthyCommander->commanderId}, [](const std::string& error) {
         engine::log::Info("{}", error.empty() ? "The player has joined a squad" : error);
       });
 }
