@@ -35,8 +35,8 @@ class RegionManager : public engine::Component {
  public:
   using Model = engine::Ref<engine::SceneObject>;
 
-  // Both return null outside the home base.
-  static RegionManager* Instance() { return m_instance.Get(); }
+  static RegionManager* Instance() { return m_instance.Get(); }  // null outside the home base
+  // Returns the director of the camera over the home base; null elsewhere.
   static GroundCameraDirector* ActiveCameraDirector() { return m_instance ? m_instance->CameraDirector() : nullptr; }
 
   engine::Held<GroundCameraConfig> CameraConfig;
