@@ -43,7 +43,7 @@ using WorldShared::EntityType;
 using WorldShared::MovementUtils;
 using WorldShared::WorldUtils;
 
-static constexpr float kMaxDistanceToLine = 10;  // maximum distance between a press and the march line that it selects
+static constexpr float kMaxDistanceToLine = 10;  // from a press to the march line that it selects
 
 static bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
 
