@@ -2,7 +2,6 @@
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
 #include "engine/core/Entry.h"
