@@ -47,9 +47,10 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   static int Play(std::string_view configId, float stereoPan = 0);
   static void End(int& id);  // stops the sound and sets `id` to 0
 
-  // With "debug_comabat_audio" in the player's profile, these show where sounds come from. DebugQueue also logs them:
-  // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
+  // Shows where a sound comes from if the player's profile contains "debug_comabat_audio".
   static void DebugAudio(const engine::Vector3& sourcePos, std::string_view name);
+  // Shows and logs where a sound comes from if the player's profile contains "debug_comabat_audio":
+  // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
   static void DebugQueue(std::string_view caller, std::string_view configId, std::string_view sourceType,
                          std::string_view sourceName, const engine::Vector3& sourcePos);
 

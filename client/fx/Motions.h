@@ -51,7 +51,7 @@ class MoveCycle : public engine::Component {
   engine::Vector3 LocInitial{0};
 };
 
-// Has no effect. It only lets templates keep it.
+// Has no effect. Templates may contain it.
 class MoveOscillate : public engine::Component {};
 
 // Moves between two points relative to its start position, repeating the curve from a random time on.

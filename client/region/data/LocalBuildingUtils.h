@@ -57,7 +57,7 @@ struct LocalBuildingUtils {
 
   // ---- Products and buffs
   static Building GetFirstBuildingGivingItem(std::string_view item);  // harvests or crafts the item
-  // Both flags become true if it harvests the item, and false otherwise.
+  // Sets both flags to whether that building harvests the item.
   static Building GetFirstBuildingGivingItem(std::string_view item, bool& isHarvestBuilding, bool& isUnlocked);
   static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // lowest level that crafts it
   static std::vector<std::string> GetUnlockOptions(const BuildingData& building);  // the recipes that it can craft now

@@ -64,7 +64,7 @@ class ResourcePileAnimationController : public engine::Component {
   // Handles a swipe, in screen coordinates. Returns the previous and the current position on the ground; zeros if the
   // finger has not moved.
   std::pair<Vector3, Vector3> DragStart(Vector2 startPos, Vector2 curPos);
-  // Continues the swipe, and returns the same.
+  // Continues the swipe. Returns the same as DragStart.
   std::pair<Vector3, Vector3> DragInput(Vector2 prevPos, Vector2 curPos);
 
   void LockHarvesting() { m_collectionLocked = true; }

@@ -30,7 +30,7 @@ class VillagerNavManager : public engine::Component {
   static void RemoveJob(const VillagerJob& job);  // a villager who is already doing it continues
 
   // ---- Villagers
-  void AddVillager(VillagerNav& villager);  // the first free one in this order gets the next job
+  void AddVillager(VillagerNav& villager);  // free villagers get jobs in the order in which they were added
   void RemoveVillager(const VillagerNav& villager) { std::erase(villagers_, &villager); }
   const std::vector<engine::Ref<VillagerNav>>& VillagerList() const { return villagers_; }
   void TryAssignAllJobs();

@@ -53,9 +53,8 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
 
   // ---- Level of detail
   WorldCameraMode GetLODMode() const;
-  // Whether the map should show detailed trees, or clouds. The store's listeners are notified when that changes.
-  bool WantsHighTreeLOD() const;
-  bool WantsClouds() const;
+  bool WantsHighTreeLOD() const;  // whether the map should show detailed trees; notifies listeners of changes
+  bool WantsClouds() const;       // whether the map should show clouds; notifies listeners of changes
   void RegisterWorldObject(WorldObjectComponent& object);  // the store then tells the object which of its parts to show
   void UnregisterWorldObject(WorldObjectComponent& object);
 

@@ -38,7 +38,8 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // The player's continent; null until it is loaded.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
   void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
-  // The player's base there, even if it is out of sight; null if it is unknown or the continent is not loaded.
+  // Returns the player's base as last seen, even if it is out of sight now; null if it is unknown or the player's
+  // continent is not loaded.
   static std::shared_ptr<EntityData> HomeBaseEntity();
 
   // What the player had on the continent at login, on arrival or when the game last returned to the foreground. Each
@@ -61,7 +62,8 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void GetContinentList(Action<const std::vector<std::string>&> callback);  // their ids; empty after a failure
   // Calls back with an error or an empty string. After a success the new continent still has to be prepared.
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback);
-  // The same for leaving the tutorial's island. If `desiredCid` is empty, the server chooses the continent.
+  // Takes the player away from the tutorial's island, and calls back like ChangeContinent. If `desiredCid` is empty,
+  // the server chooses the continent.
   void MigrateOffNUEIsland(const std::string& desiredCid, Action<const std::string&> callback);
 
   // ---- Entities and sectors

@@ -25,7 +25,7 @@ class TerrainChunk {
   void Begin(std::shared_ptr<const TerrainTables> tables, const WorldShared::OpenHexMap& openHexMap, HexPos origin,
              int width, int height);
   void DetermineCells();                       // any thread: determines what is on each cell
-  void AccumulateTransforms(bool useHighLOD);  // then collects mesh positions, for drawing without objects
+  void AccumulateTransforms(bool useHighLOD);  // after DetermineCells: collects mesh positions, to draw without objects
 
   int Size() const { return width_ * height_; }
   HexPos HexAt(int index) const { return {origin_.q + index % width_, origin_.r + index / width_}; }

@@ -18,8 +18,8 @@ class SacredSiteControllerGame : public SacredSiteControllerBase {
  private:
   void ShowTehlani(VisualState state, bool isWorking);  // immediately, without a transition
   void ShowKovant(VisualState state, bool isWorking);   // immediately, without a transition
-  // Ends a fight. If the preferred state is `lost`, the other side has won, and the site `falls`; otherwise it is
-  // `kept`.
+  // Ends a fight. If the preferred state is `lost`, the other side has won, and the state `falls` begins; otherwise
+  // `kept` begins after `seconds`.
   void EndFight(VisualState lost, float seconds, VisualState kept, VisualState falls);
   void ShowKovantDestruction();
 };

@@ -23,7 +23,7 @@ struct Alliance;
 // sends them at login and by pushes; every update replaces a whole record.
 //
 // All callbacks receive an error message for the player, empty on success. The other argument is valid on success. Maps
-// in it are not stored: AvEStore must check whether it still shows them.
+// in responses to actions on the map only go to the callback: AvEStore must check whether it still shows them.
 class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   using Run = std::shared_ptr<AvE::AvEData>;

@@ -107,7 +107,7 @@ struct FogLoader : engine::Component {
   void OnDestroy() override;
 };
 
-// The same for battles, where the fog begins farther away.
+// Distance fog for battles without a SceneHelper. It begins farther away than that of FogLoader.
 struct FogLoaderCombat : engine::Component {
  protected:
   void OnStart() override;
