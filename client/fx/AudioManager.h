@@ -28,9 +28,8 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
  public:
   static AudioManager* GetInstance();  // null while the client is not running
 
-  // These do nothing: Cog_Prepare starts the sounds, and a setting in the player's profile shows their sources.
-  void Init() {}
-  void ToggleDebug() {}
+  void Init() {}         // does nothing: Cog_Prepare starts the sounds
+  void ToggleDebug() {}  // does nothing: a setting in the player's profile shows where sounds come from
 
   // Queues a sound and returns its event id, by which it can be stopped; 0 if the sound is unknown or the player has
   // switched its kind off. It may still stay silent if more important sounds need the channels. `stereoPan`: from -1
@@ -48,9 +47,10 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   static int Play(std::string_view configId, float stereoPan = 0);
   static void End(int& id);  // stops the sound and sets `id` to 0
 
-  // With "debug_comabat_audio" in the player's profile, these show where sounds come from. DebugQueue also logs them:
-  // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
+  // Shows where a sound comes from if the player's profile contains "debug_comabat_audio".
   static void DebugAudio(const engine::Vector3& sourcePos, std::string_view name);
+  // Shows and logs where a sound comes from if the player's profile contains "debug_comabat_audio":
+  // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
   static void DebugQueue(std::string_view caller, std::string_view configId, std::string_view sourceType,
                          std::string_view sourceName, const engine::Vector3& sourcePos);
 

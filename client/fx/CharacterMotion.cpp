@@ -18,8 +18,8 @@ MoveAnimationController::MoveAnimationController(engine::Animator* animator, boo
 }
 
 void MoveAnimationController::SetSpeed(float speed) {
-  constexpr float kStanding = 0.01f;
-  if (speed < kStanding) speed = 0;
+  constexpr float kMinWalkingSpeed = 0.01f;
+  if (speed < kMinWalkingSpeed) speed = 0;
   if (!m_animator || speed == m_lastSpeed) return;
   m_animator->SetBool("Move", speed > 0);
   m_animator->SetFloat("MoveBlend", CalcMoveBlend(speed));

@@ -19,7 +19,7 @@
 
 using ReactiveViewLayer::Dispatcher;
 
-static constexpr float kCountSeconds = 0.5f, kDefaultDelay = 0.5f;
+static constexpr float kCountSeconds = 0.5f, kDefaultDelaySeconds = 0.5f;
 
 const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
   using Player = LocalPlayerUtils;
@@ -100,7 +100,7 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   if (!Info().animatesValue) return;
   needBlast = Info().blastValue && hasRisen;
   const float delay = std::exchange(nextDelayFeedback, 0);
-  delayFeedback = delay > 0 ? delay : kDefaultDelay;
+  delayFeedback = delay > 0 ? delay : kDefaultDelaySeconds;
 }
 
 void CurrencyHUDResourceView::OnFrame() {

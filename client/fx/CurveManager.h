@@ -6,8 +6,8 @@
 #include "engine/anim/Curve.h"
 
 // The settings for all motion, in one place: curves, times and distances. Their values are in
-// content/templates/Prefabs/Shared/CurveManager.json. A curve maps the elapsed share of the time to the covered share
-// of the way, both from 0 to 1. Read the values here each time you need them.
+// content/templates/Prefabs/Shared/CurveManager.json. A curve maps the elapsed fraction of the time to the covered
+// fraction of the way. Read the values here each time you need them.
 class CurveManager : public engine::Component {
   using Curve = engine::Curve;
   using Vector2 = engine::Vector2;
@@ -18,7 +18,7 @@ class CurveManager : public engine::Component {
  public:
   static CurveManager& Instance();  // the one in the scene; creates it from its template if there is none
 
-  // ---- Camera moves: zooming to a target and back, automatic panning, sacred sites
+  // ---- Camera moves
   Curve ZoomInToTarget = kLinear, ZoomOutFromTarget = kLinear;
   Curve ZoomInPopToTarget = kLinear, ZoomOutPopToTarget = kLinear;
   Curve ZoomInCrossfadeCurve = kLinear, ZoomOutCrossfadeCurve = kLinear;
@@ -33,8 +33,9 @@ class CurveManager : public engine::Component {
   Vector3 CraftZoomSouth{-1, 0, -1}, CraftZoomLookAt{0, 1, 0}, CraftZoomMount{0, 18, 26};
   Vector3 DefaultBuildingZoomLookAt{0, 2, 0}, DefaultBuildingZoomMount{0, 40, 40};
 
-  // ---- Fades between two views. The parts are shares of the whole duration.
+  // ---- Fades between two views
   Color BgColor{0, 0, 0, 1};
+  // Fractions of the whole duration.
   float FadePercent = 1, FadeOutPercent = 0.33f, FadeHoldPercent = 0.33f, FadeInPercent = 0.33f;
   float QuickFadeDuration = 0.25f;
 

@@ -176,9 +176,9 @@ TEST_F(EffectsTest, BobbingPausesWithGameAndEndsAtOrigin) {
   EXPECT_NEAR(island->LocalPosition().y, 0.5f, 0.001f);
   EXPECT_NE(island->LocalRotation(), engine::kNoRotation);
   TimeUtils::Pause(true);
-  const Vector3 place = island->LocalPosition();
+  const Vector3 position = island->LocalPosition();
   game.RunFrames(10);
-  EXPECT_EQ(island->LocalPosition(), place);
+  EXPECT_EQ(island->LocalPosition(), position);
   TimeUtils::Pause(false);
   bob->SetEnabled(false);
   EXPECT_EQ(island->LocalPosition(), Vector3(0));

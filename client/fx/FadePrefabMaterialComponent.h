@@ -8,9 +8,8 @@
 // Fades its object out or in with a stipple pattern. Only affects materials that have "_enable_stipple".
 class FadePrefabMaterialComponent : public engine::Component {
  public:
-  void StartFadeOut(float duration, float delay) {
-    Start(/*isFadingOut=*/true, duration, delay);
-  }  // in seconds; then it stays hidden
+  // Times are in seconds. After fading out, the object stays hidden.
+  void StartFadeOut(float duration, float delay) { Start(/*isFadingOut=*/true, duration, delay); }
   void StartFadeIn(float duration, float delay) { Start(/*isFadingOut=*/false, duration, delay); }
   void Enable();   // shows the object fully, with materials that are ready to fade
   void Disable();  // shows the object fully, without the cost of stippling
@@ -33,7 +32,7 @@ class FadePrefabMaterialComponent : public engine::Component {
   float m_fadeDuration = 0;  // 0: not fading
 };
 
-// The same for units and commanders, which only fade out.
+// Fades out a unit or commander with a stipple pattern.
 class FadeMaterialComponent : public FadePrefabMaterialComponent {
  public:
   void StartFade(float duration, float delay);

@@ -34,7 +34,7 @@ class FloatingTextManager : public Hux::Window {
   enum class Appearance { WorldEntity, UI, QuestComplete };
   struct AppearanceDesc {
     float FadeInStartTime, FadeInDuration;  // in seconds; start times count from the item's appearance
-    float FadeDistance;                     // distance it rises, as a share of the screen's height
+    float FadeDistance;                     // distance it rises, as a fraction of the screen's height
     float FadeOutStartTime, FadeOutDuration;
     bool AboveUI;  // for GetContainer
   };

@@ -9,12 +9,12 @@ REGISTER_CLASS(SwapMaterialOnEnable, engine::Component);
 REGISTER_CLASS(ColorMatchAlpha, engine::Component);
 REGISTER_CLASS(ParticleHelper, engine::Component);
 
-static const int kTintOfUV = engine::Property("_ColorTint").Id();
+static const int kUVColorTint = engine::Property("_ColorTint").Id();
 
 void FadeInScrollingUVColor::OnEnable() {
   const auto* renderer = Owner().Get<engine::Renderer>();
   const engine::Material* material = renderer ? renderer->SharedMaterial() : nullptr;
-  if (!material || !material->Has(kTintOfUV)) {
+  if (!material || !material->Has(kUVColorTint)) {
     return engine::log::Error(
         "FadeInScrollingUVColor Component exists on a gameobject that has no material with a _ColorTint property");
   }
@@ -24,13 +24,13 @@ void FadeInScrollingUVColor::OnEnable() {
 
 engine::Routine FadeInScrollingUVColor::FadeInColor() {
   constexpr float kSeconds = 4;
-  constexpr engine::Color kDark{0, 0, 0, 1};
+  constexpr engine::Color kBlack{0, 0, 0, 1};
   for (float elapsed = 0; elapsed < kSeconds;) {
     elapsed += engine::time::FrameTime();
     auto* renderer = Owner().Get<engine::Renderer>();
     engine::Material* material = renderer ? renderer->OwnMaterial() : nullptr;
     if (!material) co_return;
-    material->SetColor(kTintOfUV, engine::Lerp(kDark, m_origColor, elapsed / kSeconds));
+    material->SetColor(kUVColorTint, engine::Lerp(kBlack, m_origColor, elapsed / kSeconds));
     co_await engine::NextFrame();
   }
 }
@@ -49,8 +49,8 @@ void ColorMatchAlpha::OnStart() {
 void ColorMatchAlpha::OnUpdate() {
   if (!texture || !TargetPanel || TargetPanel->alpha == prevAlpha) return;
   prevAlpha = TargetPanel->alpha;
-  const float grey = prevAlpha * color.r;
-  texture->SetColor({grey, grey, grey, color.a});
+  const float gray = prevAlpha * color.r;
+  texture->SetColor({gray, gray, gray, color.a});
 }
 
 void ParticleHelper::OnStart() {

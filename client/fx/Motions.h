@@ -51,7 +51,7 @@ class MoveCycle : public engine::Component {
   engine::Vector3 LocInitial{0};
 };
 
-// Has no effect. It only lets templates keep it.
+// Has no effect. Templates may contain it.
 class MoveOscillate : public engine::Component {};
 
 // Moves between two points relative to its start position, repeating the curve from a random time on.
@@ -119,7 +119,7 @@ class FaceCamera : public engine::Component {
 };
 
 // Keeps the object from looking larger when the camera is closer than `Distance`. Hides it from cameras that look from
-// the side, as it is made to be seen from above.
+// the side, because it is made to be seen from above.
 class LimitSize : public engine::Component {
  public:
   float Distance = 50;

@@ -26,8 +26,8 @@ VFXBucket::~VFXBucket() {
 }
 
 void VFXBucket::MakeTemplate(const SceneObject& prefab) {
-  SceneObject* templateParent =
-      SceneObject::CreateTemplate(m_objName);  // nothing starts below a template, so no effect plays
+  // Nothing starts below a template, so no effect plays.
+  SceneObject* templateParent = SceneObject::CreateTemplate(m_objName);
   m_template = prefab.Instantiate(templateParent);
   m_template->SetActive(false);
   m_template->SetParent(VFXManager::GetManagerObject(), SceneObject::Keep::Local);

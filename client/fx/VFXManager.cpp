@@ -29,7 +29,7 @@ WylCommon::WylLogger& EffectsLog() {
 }
 
 // Returns the components of an effect but for those that are switched off in it. Checks only the objects below the
-// template's root, as a template itself never counts as active.
+// template's root, because a template itself never counts as active.
 template <class T>
 std::vector<T*> FindActive(SceneObject& prefab) {
   auto found = Hux::Util::FindAllComponents<T>(&prefab);

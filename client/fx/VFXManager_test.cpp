@@ -140,7 +140,7 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   engine::Headless game{{.scene = "Start", .width = 320, .height = 180}};
   const engine::time::FixedStep step{0.25f};
   game.RunFrames(8);
-  SceneObject* spark = SceneObject::CreateTemplate("Spark");  // lasts 2 seconds, as it has no particles
+  SceneObject* spark = SceneObject::CreateTemplate("Spark");  // lasts 2 seconds, because it has no particles
   const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
   ASSERT_TRUE(effect);
   EXPECT_TRUE(engine::Camera::Main()->cullingMask & 1u << effect->Layer()) << "the main camera must see the effect";

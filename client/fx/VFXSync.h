@@ -169,11 +169,12 @@ struct VFXSyncUtils {
     }
   }
 
-  // These change all VFXSyncFadeMaterials in the list, and skip other effects. `value`: see their UpdateMaterials().
+  // Calls UpdateMaterials() of all VFXSyncFadeMaterials in the list, and skips other effects.
   template <class Vfx>
   static void UpdateMaterials(const auto& value, engine::Property property, const List<Vfx>& effects) {
     ForEachFade(effects, [&](VFXSyncFadeMaterial& fade) { fade.UpdateMaterials(value, property); });
   }
+  // Calls UpdateKeyword() of all VFXSyncFadeMaterials in the list, and skips other effects.
   template <class Vfx>
   static void UpdateKeyword(engine::Property keyword, bool enabled, const List<Vfx>& effects) {
     ForEachFade(effects, [&](VFXSyncFadeMaterial& fade) { fade.UpdateKeyword(keyword, enabled); });

@@ -29,7 +29,7 @@ GameModeCog::GameModeCog(WylCommon::IApparatus& apparatus) : m_apparatus(apparat
 
 void GameModeCog::CreateStateMachine() {
   using enum TransitionType;
-  AddMode<NoneMode>(MODE_NONE);  // first, as the state machine starts in it
+  AddMode<NoneMode>(MODE_NONE);  // first, because the state machine starts in it
   AddMode<StartupMode>(MODE_STARTUP, TRANSITION_TO_STARTUP, Fade);
   AddMode<ModeSelectMode>(MODE_MODE_SELECT, TRANSITION_TO_MODE_SELECT);
   AddMode<UserSelectMode>(MODE_USER_SELECT, TRANSITION_TO_USER_SELECT, Fade);

@@ -10,7 +10,7 @@ struct GameModePropertiesConfig : engine::Asset {
   using ReflectionMode = engine::SceneSettings::ReflectionMode;
   using Color = engine::Color;
 
-  // ---- Transform of the camera object. GameModePropertiesInitializer does not apply it.
+  // Transform of the camera object. GameModePropertiesInitializer does not apply it.
   engine::Vector3 CamPosition{0}, CamRotation{0}, CamScale{1};
 
   bool CamOrthographic = false;

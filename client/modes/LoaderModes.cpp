@@ -80,7 +80,7 @@ engine::Routine ZooMode::Begin(std::string scene) {
   GameModePropertiesInitializer::Instance()->Initialize(
       *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/ZooGameModePropertiesConfig"), {},
       camera ? camera->Camera() : nullptr);
-  constexpr float kTimeoutSeconds = 10;  // seconds
+  constexpr float kTimeoutSeconds = 10;
   const float deadline = engine::time::Real() + kTimeoutSeconds;
   engine::Ref<ZooMap> map;
   while ((!map || !map->IsReady()) && engine::time::Real() < deadline) {

@@ -37,9 +37,8 @@ class ZooMode : public GameMode {
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a ZooModeInit
 
-  // Switch the viewer of a scene on and off. The scene needs a ZooMap.
-  static Routine Begin(std::string scene);
-  static void End();
+  static Routine Begin(std::string scene);  // switches on the viewer of the scene, which needs a ZooMap
+  static void End();                        // switches the viewer off
 
  private:
   std::string scene_;

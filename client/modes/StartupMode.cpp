@@ -15,7 +15,7 @@ namespace WylGameplay {
 
 using Hux::Zentro::Hub;
 
-// Removes overlays that outlive the session, as the code that would have removed them may be gone.
+// Removes overlays that outlive the session, because the code that would have removed them may be gone.
 static void UncoverScreen() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionVignette();
   ReactiveViewLayer::Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
@@ -61,14 +61,15 @@ void StartupMode::Startup() {
 void StartupMode::ShowError(const std::string& error) {
   auto* network = Hub::Find<NetworkStateManager>();
   if (!network) return Startup();  // there is no way to show the error
-  const bool isSession = error == Hub::ERROR_INVALID_SESSION;
-  network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
-                    NetworkStateManager::IssueProps{.Title = isSession ? "ID_UI_ERROR_RESTART" : "ID_UI_ERROR_TITLE",
-                                                    .Description = error,
-                                                    .ButtonLabel = "ID_RESTART",
-                                                    .ButtonCallback = &StartupMode::Startup,
-                                                    .VisualBlock = true,
-                                                    .UIInputBlock = true});
+  const bool isSessionError = error == Hub::ERROR_INVALID_SESSION;
+  network->SetState(
+      NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
+      NetworkStateManager::IssueProps{.Title = isSessionError ? "ID_UI_ERROR_RESTART" : "ID_UI_ERROR_TITLE",
+                                      .Description = error,
+                                      .ButtonLabel = "ID_RESTART",
+                                      .ButtonCallback = &StartupMode::Startup,
+                                      .VisualBlock = true,
+                                      .UIInputBlock = true});
 }
 
 }  // namespace WylGameplay

@@ -146,7 +146,7 @@ void VisualTransitionCog::SetCampaignTransitionScreenshot(const engine::Held<eng
 // Turns the page back once there is a picture of the campaign map at the player's node. If none comes, the transition
 // ends without it.
 engine::Routine VisualTransitionCog::TurnPageToCampaign() {
-  constexpr float kTimeoutSeconds = 5;  // seconds
+  constexpr float kTimeoutSeconds = 5;
   m_animationDelay = true;
   const float deadline = engine::time::Game() + kTimeoutSeconds;
   const auto* map = CampaignPopup::Instance();

@@ -16,7 +16,7 @@ namespace WylGameplay {
 
 // Hides a change of the view behind the loading screen, clouds, or a page that turns between the base and the campaign.
 // Callers start the transition, which covers the screen, and wait while it plays. Then they change the view, continue
-// the transition to uncover the screen, wait again and stop it. Meanwhile the game ignores touches.
+// the transition to uncover the screen, wait again and stop it. The game ignores touches during all of this.
 class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
  public:
   static constexpr float kFadeDuration = 0.3f;                       // in seconds

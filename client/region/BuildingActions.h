@@ -31,7 +31,7 @@ struct MoveBuilding {
   RegionPos pos;
 };
 
-// ---- Appearance. A ghost shows where a new building would stand, or one that is being moved.
+// ---- Ghosts, which show where a new or moved building would stand
 struct SetBuildingGhostState {
   std::string entityId;
   bool isGhosted = false;

@@ -30,7 +30,8 @@ struct BuildingStoreState {
   void ClearGhostState();                          // keeps the ghost's position
 };
 
-// The buildings of the displayed base. Only this store decides what a tap on one of them does.
+// The buildings of the displayed base. Only this store decides what a tap on one of them does. A request that is
+// refused changes nothing, but updates the views.
 class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingStoreState> {
  public:
   using Building = BuildingStoreState::Building;
@@ -46,7 +47,7 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   void TapCraftBuilding(std::string_view entityId);
 
  private:
-  // ---- The player's requests. If one is refused, nothing changes, and the views are updated.
+  // ---- The player's requests
   void HandleBuildingClicked(const BuildingClicked& action) { OnTapped(action.entityId, /*isPick=*/false); }
   void HandleBuildingPickClicked(const BuildingPickClicked& action) { OnTapped(action.entityId, /*isPick=*/true); }
   void HandleShowBuildingUpgradeUI(const ShowBuildingUpgradeUI& action);

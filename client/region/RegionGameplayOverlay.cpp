@@ -38,8 +38,8 @@ void RegionGameplayOverlay::AddPicks(ViewElement& unlockables, ViewElement& ques
   for (const RegionObjects* row : rules.GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
     const std::string_view unlock = row->unlockId;
     const UnlocksConfig* config = rules.GetUnlocksConfig(unlock);
-    const bool canBeHad = config || unlock.starts_with("rental");
-    if (canBeHad && !LocalPlayerUtils::IsUnlocked(unlock)) {
+    const bool isObtainable = config || unlock.starts_with("rental");
+    if (isObtainable && !LocalPlayerUtils::IsUnlocked(unlock)) {
       const auto upgraded = config ? LocalBuildingUtils::GetBuildingByConfigId(config->autoUpgrade) : nullptr;
       unlockables.Add(Element<UnlockableOverlay>(row->id, {.locatorId = RegionObjectView::LocatorOf(*row),
                                                            .unlockId = row->unlockId,

@@ -36,6 +36,8 @@ class RegionManager : public engine::Component {
   using Model = engine::Ref<engine::SceneObject>;
 
   static RegionManager* Instance() { return m_instance.Get(); }  // null outside the home base
+  // Returns the director of the camera over the home base; null elsewhere.
+  static GroundCameraDirector* ActiveCameraDirector() { return m_instance ? m_instance->CameraDirector() : nullptr; }
 
   engine::Held<GroundCameraConfig> CameraConfig;
   engine::Ref<engine::SceneObject> CamMount;  // carries the camera; without it the camera itself moves
@@ -60,22 +62,27 @@ class RegionManager : public engine::Component {
   bool BeingDestroyed() const { return m_beingDestroyed; }
   bool IsLeaving() const { return m_isLeaving; }  // if so, the end of a camera flight means that it was interrupted
 
-  // ---- Called by the region mode. `fromMode` is the mode that the player has left.
-  void RefreshMapPre(std::string_view fromMode);             // before the base is shown
+  // ---- Called by the region mode
+  // Prepares the scene before it is shown. `fromMode`: the mode that the player has left.
+  void RefreshMapPre(std::string_view fromMode);
   void SetInitialCameraPosition(std::string_view fromMode);  // looks at something that needs the player's attention
   void ProcessInitData(const RegionModeInitData& rmid);
-  void RefreshMapPost(std::string_view fromMode);  // after the camera has arrived
+  void RefreshMapPost(std::string_view fromMode);  // called after the camera has arrived
   void RegionShutdown();
 
-  // ---- Input modes: only the one on top of the stack receives input. The lowest one always stays.
-  bool PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bool preventSame);  // false: same mode already on top
-  void PopGameMode(bool allowEmptyStack);
+  // ---- Input modes
+  // Puts a mode on top of the stack, where it alone receives input. With `preventSame`, returns false if a mode of the
+  // same class is already on top.
+  bool PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bool preventSame);
+  void PopGameMode(bool allowEmptyStack);  // `allowEmptyStack`: removes even the last mode
   void ExitCurrentGameMode() { PopGameMode(false); }
   static void TransitionToWorldMap();
 
-  // ---- Placing buildings. `startTouchPos` is in screen coordinates.
+  // ---- Placing buildings
+  // Lets the player place a new building, beginning at `startTouchPos` on the screen.
   void BeginBuildingPlacement(const BuildingConfig& buildingConfig, engine::Vector2 startTouchPos, bool buyMissing);
   bool IsBuildingPlacementModeActive() const;
+  // Lets the player move a building, beginning at `startTouchPos` on the screen.
   void BeginBuildingMove(const std::shared_ptr<BuildingData>& buildingData, engine::Vector2 startTouchPos);
   void ConfirmBuildingMove();  // also confirms a new building
   void CancelBuildingMode();
@@ -97,13 +104,14 @@ class RegionManager : public engine::Component {
   engine::Plane GetCollidePlane() const {  // the ground on which fingers move things
     return m_cameraDirector ? m_cameraDirector->GetCollidePlane() : engine::Plane();
   }
-  // For windows about a building. The picture stays sharp.
+  // For windows about a building. Have no effect: the picture stays sharp.
   void TurnOnDOFForCraftHut(float /*timeDelay*/) {}
   void TurnOffDOF() {}
 
-  // ---- Building models for the cards of the build menu, as they look once built. They must be returned after use.
-  void GetBuildPopupBuilding(const BuildingConfig& config,
-                             Hux::Action<const Model&> callback);  // receives null if there is no model
+  // ---- Building models for the cards of the build menu
+  // Calls back with a model of the finished building, or null if there is none. After use, the model must be passed to
+  // ReturnToBuildingPoolContainer().
+  void GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback);
   void ReturnToBuildingPoolContainer(engine::SceneObject& model);
   static void CleanupBuildingForBuildMenu(engine::SceneObject& model);  // hides everything but the building itself
 

@@ -168,8 +168,7 @@ void RallyDonateView::AddProgress(ReactiveViewLayer::ViewElement& root) {
 
 std::string RallyDonateView::GetTravelTime() const {
   constexpr float kMinutesPerSecond = 0.016666668f;
-  const auto context = WorldManager::PrimaryContinentContext();
-  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  const auto home = WorldManager::HomeBaseEntity();
   const auto& caravans = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).CaravanCommanders;
   const std::string* commander = caravans.Find(LocalPlayerUtils::Faction());
   if (!home || !commander) return {};

@@ -115,7 +115,7 @@ void CollectMotionController::Hold() {
   if (secondsLeft <= 0) m_phase = Phase::MotionFinalized;
 }
 
-// Clears the listeners first, as one of them may start another flight and listen for its end.
+// Clears the listeners first, because one of them may start another flight and listen for its end.
 void CollectMotionController::DispatchEndEvent() {
   m_phase = Phase::EndEventDispatched;
   if (std::exchange(m_endEventDispatched, true)) return;

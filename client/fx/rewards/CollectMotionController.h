@@ -21,7 +21,7 @@ class CollectMotionController : public engine::Component {
     float FreeFallDuration = 0;        // all durations are in seconds
     float MinSpeed = 0, MaxSpeed = 0;  // units per second
     float MaxHomingSpeed = 0;
-    float LerpSpeed = 0.5f;  // near the target: the share of the remaining distance that it covers per frame
+    float LerpSpeed = 0.5f;  // near the target: the fraction of the remaining distance that it covers per frame
     float VelocityFadeRate = 0;
     float AngleRange = 0;        // width of the random spread around the initial direction
     float LerpDistance = 150;    // from here on, it counts as near the target
@@ -36,7 +36,7 @@ class CollectMotionController : public engine::Component {
   // Starts a flight at the current position, even during another flight or right after it. Throws without a target.
   void Initialize(const Target& target, const Motion& motion);
 
-  // Set these after Initialize(), which resets the first two to 0.
+  // Set these after Initialize(), which resets HoldDelay and FreeFallDampen to 0.
   float HoldDelay = 0;       // seconds for which it stays at the target and shrinks
   float FreeFallDampen = 0;  // how strongly its fall is slowed down, from 0 to 1
   Vector3 TargetOffset{0};

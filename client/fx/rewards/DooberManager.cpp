@@ -210,7 +210,7 @@ void DooberManager::Mc_OnDestinationReached(CollectMotionController* controller)
 // ---- Queued windows wait during flights, but not for long
 
 void DooberManager::AddFlyingDooberNum() {
-  constexpr float kMaxPauseSeconds = 900;  // seconds
+  constexpr float kMaxPauseSeconds = 900;
   ++m_flyingDooberNum;
   FinishPause();
   if (auto* surfaces = UISurfaceQueueManager::Instance()) m_animationId = surfaces->PauseQueue(kMaxPauseSeconds);

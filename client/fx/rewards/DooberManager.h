@@ -64,9 +64,10 @@ class DooberManager : public Hux::Window {
   // center of the screen.
   static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
 
-  // These make any object fly like a reward.
+  // Makes any object fly like a reward.
   CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight,
                                                     const LandingCallback& onLanded);
+  // Makes an object that was harvested fly to `target`.
   CollectMotionController& AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
                                                                  const LandingCallback& onLanded);
   // Returns the position of the counter for "xp", to which goods without a counter of their own fly, too. Sets

@@ -10,10 +10,9 @@ class DooberProjectile : public engine::Component {
   void SetGround(float groundLevel) { m_ground = groundLevel; }
   void Fling(const engine::Vector3& velocity, float gravity = kDefaultGravity);  // works in mid-flight, too
 
-  // These do nothing: the object brings its own effects.
-  void PlayHitVFX() {}
-  void TurnOnTrail() {}
-  void TurnOffTrail() {}
+  void PlayHitVFX() {}    // does nothing: the object brings its own effects
+  void TurnOnTrail() {}   // does nothing: the object brings its own effects
+  void TurnOffTrail() {}  // does nothing: the object brings its own effects
 
  private:
   engine::Routine Fly();

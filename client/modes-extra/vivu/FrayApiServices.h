@@ -32,8 +32,8 @@ struct QueryHeader {
   }
 };
 
-// When a query and its reply were sent and received, in milliseconds of the battle clock. The server sets the two
-// values in the middle.
+// When a query and its reply were sent and received, in milliseconds of the battle clock. The server sets
+// tsQueryRecvMillis and tsReplySentMillis.
 struct Whistlestop {
   std::int64_t tsQuerySentMillis = 0, tsQueryRecvMillis = 0, tsReplySentMillis = 0, tsReplyRecvMillis = 0;
 
@@ -56,7 +56,7 @@ struct FrayQuery {
 };
 
 struct FrayReply {
-  std::string errApiResponse;  // transport error; of the rest, only the next two are then set
+  std::string errApiResponse;  // transport error; besides it, only rawApiResponse and queryOriginator are set
   const Hux::Zentro::Response* rawApiResponse = nullptr;  // only valid during the callback
   std::shared_ptr<const FrayQuery> queryOriginator;       // the query that this answers
   std::string errFrayReply;                               // error from the lobby server

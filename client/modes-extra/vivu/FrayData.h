@@ -142,7 +142,7 @@ struct FrayDataBrowseSummaryList {
   const FraySummaryEntry* GetSummaryItem(std::string_view uuidFrayId) const;  // null: none
 };
 
-// ---- The army that the player sends. The popup in which it is chosen dispatches this as an action.
+// An action: the player has chosen the army to send.
 struct SelectedFrayWarPartyInfo {
   // Values that test bots send.
   static constexpr const char* FAKERY_FakeCommanderId = "botFake_commanderId";

@@ -56,7 +56,8 @@ class FrayLobbyPopup : public NoxPopup {
     return flagClickedEnterScuffleStillWaiting || (lobbyData && lobbyData->frayLifecycle == FRAYLIFE_Starting);
   }
 
-  // ---- Changing the lobby. The backend decides which slot of the squad a player gets.
+  // ---- Changing the lobby
+  // Asks for a slot in the squad. The backend decides which one the player gets.
   void AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFraySquad squad, Hux::Action<bool> onJoined = {});
   void AttemptJoinBotToSquad(enFraySquad squad);
   void PartyWantsToSetArmy(std::int64_t uidPlayer);

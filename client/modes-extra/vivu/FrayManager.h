@@ -79,8 +79,8 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback);
   static void ShowToast(enFrayToastings type);
 
-  // ---- Periodic requests. While ENABLE_FRAYS is set, the list is fetched once a minute.
-  bool ENABLE_FRAYS = false;
+  // ---- Periodic requests
+  bool ENABLE_FRAYS = false;  // while set, the list is fetched once a minute
   bool ReadyForAction() const { return state == MGRSTATE_StandardProcessing && ENABLE_FRAYS; }
   void StandardUpdate(float dt);
   void CheckPingFbs(float dt);

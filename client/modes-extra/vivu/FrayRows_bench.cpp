@@ -14,16 +14,16 @@ namespace {
 using engine::SceneObject;
 using Row = Vivu::FrayBrowseFrayListScrollItem;
 
-void ShowLobbies(benchmark::State& state, bool areThere) {
+void ShowLobbies(benchmark::State& state, bool areReused) {
   engine::World world;
   SceneObject* top = SceneObject::Create("List");
   top->Add<toolkit::Panel>();
   const engine::Ref<SceneObject> row = const_cast<SceneObject*>(
       engine::resources::LoadTemplate("UI/SharedComponents/FraySupportUI/FrayBrowseFrayListScrollItem"));
   const std::array<int, 60> lobbies{};
-  int news = 0;
+  int updateCount = 0;
   const auto fill = [&](Row& one, int) {
-    const std::string text = std::to_string(++news);
+    const std::string text = std::to_string(++updateCount);
     for (const auto& label : {one.LabelSponsorName, one.LabelDateCreated, one.LabelFrayID, one.LabelStatus,
                               one.LabelMap, one.LabelPartyFill}) {
       label->SetText(text);
@@ -35,15 +35,15 @@ void ShowLobbies(benchmark::State& state, bool areThere) {
     world.RunFrame();
     toolkit::Panel::RefreshAll();
   };
-  Vivu::FrayRows<Row> kept(*top, row, {});
-  if (areThere) showRows(kept);
+  Vivu::FrayRows<Row> reusedRows(*top, row, {});
+  if (areReused) showRows(reusedRows);
   for (auto _ : state) {
-    if (areThere) {
-      showRows(kept);
+    if (areReused) {
+      showRows(reusedRows);
       continue;
     }
-    Vivu::FrayRows<Row> made(*top, row, {});
-    showRows(made);
+    Vivu::FrayRows<Row> newRows(*top, row, {});
+    showRows(newRows);
     state.PauseTiming();
     while (top->ChildCount() > 0) engine::DestroyNow(top->Child(0));
     state.ResumeTiming();

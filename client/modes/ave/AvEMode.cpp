@@ -92,7 +92,7 @@ engine::Routine AvEMode::FetchInstance(std::string id) {
     bool hasArrived = false;
     AvEManager::Instance instance;
   };
-  const auto reply = std::make_shared<Reply>();  // shared, as the reply may come after this routine has ended
+  const auto reply = std::make_shared<Reply>();  // shared: the reply may come after this routine has ended
   const int session = hub.Session();             // once it has ended, no reply comes
   Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(
       id, [reply](const std::string&, const AvEManager::Instance& instance) {
@@ -111,13 +111,13 @@ HexPos AvEMode::GetAvEInitialLookAt(const AvE::InstanceData& instance) {
 }
 
 // Shows the new data, and prepares a replay of what has happened since the player's last visit. After a battle it does
-// neither, as the player first sees the result.
+// neither, because the player first sees the result.
 void AvEMode::PrepareReplay(const TransitionState& state) {
   showReplay = false;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
   showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
-  const std::int32_t lastObservedTS =
-      AvEUtils::GetLastObservedTS(*fetchedData);  // must be read before the new data is shown
+  // Must be read before the new data is shown.
+  const std::int32_t lastObservedTS = AvEUtils::GetLastObservedTS(*fetchedData);
   Dispatcher::Dispatch(AvE::SetInstanceData{fetchedData});
   if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{lastObservedTS});
 }

@@ -68,8 +68,8 @@ engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
   m_transitionError = 0;
   m_enteredFrom = eEnteredFrom::None;
   if (state->FromModeName == GameModeCog::MODE_NONE || state->FromModeName == GameModeCog::MODE_STARTUP) {
-    // The loading screen is a popup, so popups stay open. The camera is off, as the scene behind them is not set up
-    // yet.
+    // The loading screen is a popup, so popups stay open. The camera is off, because the scene behind them is not set
+    // up yet.
     if (const auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(false);
   } else if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER &&
              !RallySummaryStore::Instance().GetState()->DidAutoJoin) {

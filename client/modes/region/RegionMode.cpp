@@ -162,7 +162,7 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
 
 // Loads a scene and shows its "Bridge", which holds everything visible.
 engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string rootName) {
-  constexpr float kSecondsUntilWarning = 10;  // in seconds
+  constexpr float kSecondsUntilWarning = 10;
   engine::World& world = engine::World::Instance();
   if (!world.IsLoaded(sceneName)) world.LoadScene(sceneName, engine::World::Mode::Additive);
   ProgBarDispatch();
@@ -190,7 +190,7 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
 }
 
 void RegionMode::ProgBarDispatch() {
-  constexpr float kFractionPerStep = 0.12f;  // share of the loading bar; there are five steps
+  constexpr float kFractionPerStep = 0.12f;  // of the loading bar; there are five steps
   percentProgress += kFractionPerStep;
   Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
 }

@@ -13,7 +13,7 @@ namespace WylGameplay {
 struct MapScene {
   // Creates the light and the fog below `root`, and returns the sun.
   static engine::DirectionalLight* InitLighting(engine::SceneObject& root, const char* settings);
-  static void SwitchToMapCamera();  // switches to the map's camera
+  static void SwitchToMapCamera();
   static void ReleaseCamera(bool isMainCameraNext);
   static void ZoomToGround(GroundCameraDirector& director);  // moves the camera down to the point it looks at
 };

@@ -166,8 +166,7 @@ struct SiteSearch {
 
   void ChooseSite(const WorldManager::Entities* sites) {
     hasResponse = true;
-    const auto context = WorldManager::PrimaryContinentContext();
-    const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+    const auto home = WorldManager::HomeBaseEntity();
     if (!sites || !home) return;
     const auto distanceTo = [&](const auto& site) {
       return WorldShared::HexUtils::GetHexDistance(home->pos.next, site.pos.next);

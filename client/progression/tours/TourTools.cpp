@@ -2,7 +2,6 @@
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
 #include "engine/core/Entry.h"
@@ -29,8 +28,7 @@ static const engine::AtStart listTours([] {
   DevMenu("Tours/Chest",
           [] { TourManager::Instance().GoThere(ItemSourceInfo("nothing", ItemSourceInfo::ItemSourceType::Gacha)); });
   DevMenu("Tours/Map", [] {
-    const auto context = WorldManager::PrimaryContinentContext();
-    const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+    const auto home = WorldManager::HomeBaseEntity();
     if (!home) return;
     LocationInfo location;
     location.itemType = LocationInfo::ItemType::WorldPos;

@@ -125,8 +125,7 @@ void LookAt(HexPos hex) {
 
 void OfferBaseMove(HexPos hex) {
   TourManager::MoveToWorldHex(hex);
-  const auto context = WorldManager::PrimaryContinentContext();
-  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  const auto home = WorldManager::HomeBaseEntity();
   if (home) Dispatcher::Dispatch(SetBaseMoveHex{home->eid, hex});
 }
 

@@ -88,8 +88,8 @@ engine::Vector3 UnlockableOverlay::FindTargetPosition() {
 void UnlockableOverlay::UpdatePickPosition() { uiHelper->Update(); }
 
 void UnlockableOverlay::FollowCamera() {
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) UpdatePickPosition();
+  const GroundCameraDirector* camera = RegionManager::ActiveCameraDirector();
+  if (camera && camera->IsMoving()) UpdatePickPosition();
 }
 
 // ---- Taps

@@ -16,7 +16,7 @@ static const engine::DevMenu commons("Cinematics/The commons opens", [] {
 static const engine::DevMenu townPan("Cinematics/The town", [] {
   WylApp::CinematicManager::Instance().Play(WylApp::CinematicManager::Instance().REGION_PAN_CINE_01);
 });
-static const engine::DevMenu challengers("Cinematics/Next of the herald", [] {
+static const engine::DevMenu challengers("Cinematics/Next about the herald", [] {
   static int playedCount = 0;
   const WylApp::CinematicManager& cinematics = WylApp::CinematicManager::Instance();
   const std::string* all[] = {&cinematics.CHALLENGER_UNLOCK_CINE_01, &cinematics.CHALLENGER_UNLOCK_CINE_02,

@@ -40,8 +40,7 @@ static void UnSquint() {
 
 void RegionCinematic::OnStart() {
   CinematicController::OnStart();
-  const RegionManager* region = RegionManager::Instance();
-  groundCamera = region ? region->CameraDirector() : nullptr;
+  groundCamera = RegionManager::ActiveCameraDirector();
   if (!groundCamera || !Tracks()) return;
   CinematicManager::Instance().InitTimeline(*Tracks(), groundCamera->CameraRigTransform());
   Tracks()->Bind(kCameraTrack, groundCamera->CameraRigTransform());

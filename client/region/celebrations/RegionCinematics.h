@@ -25,8 +25,7 @@ class RegionCinematic : public WylApp::CinematicController {
   bool hasCamera = false;
 };
 
-// ---- Cinematics about the herald. Skipping one skips them all.
-
+// A cinematic about the herald. Skipping one skips them all.
 class ChallengerCinematic : public RegionCinematic {
  protected:
   void Finish() override;  // the next cinematic continues where this one leaves the camera

@@ -90,15 +90,15 @@ void ShuttleSequenceManager::OpenHatch() {
 }
 
 void ShuttleSequenceManager::Celebrate() {
-  const RegionManager* region = RegionManager::Instance();
-  if (region) {
-    prevLookat = region->CameraDirector()->CurrentLookAtPoint();
-    prevCamZoom = region->CameraDirector()->CurrentZoom();
+  if (const GroundCameraDirector* camera = RegionManager::ActiveCameraDirector()) {
+    prevLookat = camera->CurrentLookAtPoint();
+    prevCamZoom = camera->CurrentZoom();
   }
   if (state_ == States::ArrivedWait) {
     state_ = States::OpenHatchLerp;
     animTime = 0;
   }
+  const RegionManager* region = RegionManager::Instance();
   auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   if (celebration) celebration->StartCelebration(*mount, *lookat, {}, -1, /*wantsPopup=*/true);
 }
@@ -133,8 +133,8 @@ void ShuttleSequenceManager::LandForCinematic() {
 void ShuttleSequenceManager::OnWindowClosed(Hux::WindowInfoPtr window) {
   if (state_ != States::OpenHatchLerp || (window->name != "NewArmyPopup" && window->name != "NewCommanderModal"))
     return;
-  const RegionManager* region = RegionManager::Instance();
-  if (region && window->name == "NewArmyPopup") region->CameraDirector()->ReturnToRig(prevCamZoom, prevLookat);
+  GroundCameraDirector* camera = RegionManager::ActiveCameraDirector();
+  if (camera && window->name == "NewArmyPopup") camera->ReturnToRig(prevCamZoom, prevLookat);
   state_ = States::ArrivedWait;
   CommanderUpdate();
 }

@@ -22,7 +22,7 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
   std::vector<Part> ArrivalLocs, DepartureLocs;  // waypoints
   std::vector<float> LerpTimes;                  // seconds from each waypoint to the next
   Part mount;                                    // camera position while the hatch opens
-  Part lookat;                                   // the camera's target meanwhile
+  Part lookat;                                   // the camera's target during the sequence
 
   States CurrentState() const { return state_; }
   void OpenHatch();  // does nothing unless the shuttle has landed

@@ -40,7 +40,7 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
                                                             const engine::SceneObject& startLookatPoint,
                                                             const std::string& focusKey, std::int32_t skyreaverIndex,
                                                             bool wantsPopup) {
-  constexpr float kIntroSeconds = 1, kOutroSeconds = 2;  // seconds
+  constexpr float kIntroSeconds = 1, kOutroSeconds = 2;
   RegionManager& region = *RegionManager::Instance();
   wantsUIPopup = wantsPopup;
   Begin(focusKey);

@@ -20,8 +20,8 @@ class SkyreaverUnlockCelebrationController : public UnlockCelebration {
   // Celebrates the army slot with this index, counted from 0. Returns false if the player is not in the home base.
   static bool Celebrate(std::int32_t skyreaverIndex, const std::string& focusKey = {});
 
-  // The camera starts from these two points. A negative `skyreaverIndex` celebrates a commander who could lead an army;
-  // no mount arrives.
+  // The camera starts at `startMountPoint`, looking at `startLookatPoint`. A negative `skyreaverIndex` celebrates a
+  // commander who could lead an army; no mount arrives.
   void StartCelebration(const engine::SceneObject& startMountPoint, const engine::SceneObject& startLookatPoint,
                         const std::string& focusKey, std::int32_t skyreaverIndex, bool wantsPopup);
   // Starts from the current camera position, after a short delay in which the calling window closes.

@@ -19,7 +19,7 @@ class UnlockCelebration : public engine::Component {
   void Begin(const std::string& focusKey);
   void EndCinematic();  // a popup that belongs to the celebration may follow
   virtual void End();   // gives the town back to the player
-  // Fades to black, ends the cinematic there and calls `finale`.
+  // Fades to black, ends the cinematic there and calls `onEnded`.
   void Skip(engine::Action<> onEnded);
   virtual void OnSkip() = 0;  // the player skips the cinematic
 

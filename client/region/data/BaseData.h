@@ -24,11 +24,10 @@ struct BaseData {
   BaseData() = default;
   BaseData(std::int64_t uid, std::string baseId) : baseId(std::move(baseId)), uid(uid) {}
 
-  // These return the first match, or null. Types and classes are those of the rules.
-  std::shared_ptr<BuildingData> BuildingDataForEntityId(std::string_view entityId) const;
-  std::shared_ptr<BuildingData> GetBuildingDataByType(std::string_view buildingType) const;
-  std::shared_ptr<BuildingData> GetBuildingDataByClass(std::string_view buildingClass) const;
-  // Null if the building harvests nothing.
+  std::shared_ptr<BuildingData> BuildingDataForEntityId(std::string_view entityId) const;      // or null
+  std::shared_ptr<BuildingData> GetBuildingDataByType(std::string_view buildingType) const;    // the first, or null
+  std::shared_ptr<BuildingData> GetBuildingDataByClass(std::string_view buildingClass) const;  // the first, or null
+  // Returns null if the building harvests nothing.
   RegionHarvestData* GetRegionHarvestDataForId(std::string_view entityId) const;
 
   void OnRead() { std::erase(buildingData, nullptr); }

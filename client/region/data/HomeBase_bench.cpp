@@ -86,10 +86,10 @@ void CheckBuildingPlacement(benchmark::State& state) {
 BENCHMARK(CheckBuildingPlacement);
 
 // Runs when a building is dropped where everything is occupied.
-void FindPlaceInFullTown(benchmark::State& state) {
+void FindPositionInFullTown(benchmark::State& state) {
   const FullTown full;
   for (auto _ : state) benchmark::DoNotOptimize(RegionViewUtils::FindValidBuildingPos(full.another, {20, 20}));
 }
-BENCHMARK(FindPlaceInFullTown)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FindPositionInFullTown)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

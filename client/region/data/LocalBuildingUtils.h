@@ -15,7 +15,7 @@ struct BuildingConfig;
 
 // Answers questions about the buildings of the home base. Levels are those in the rules' rows. Among equals the first
 // one wins; a missing building or row is null unless noted otherwise. Functions that read a building whose row is
-// missing throw. Main thread.
+// missing throw. Builder 0 always exists; the others last as long as their buffs. Main thread.
 struct LocalBuildingUtils {
   using Building = std::shared_ptr<BuildingData>;
 
@@ -33,10 +33,11 @@ struct LocalBuildingUtils {
   static std::int32_t GetBuildingLevelOfClass(std::string_view baseId, std::string_view buildingClass);
   // Returns 0 if there is no such building.
   static std::int32_t GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass);
-  static const BuildingConfig* GetBuildingConfigByClass(
-      std::string_view buildingClass);  // row of the player's own building
+  // Returns the row of the player's own building.
+  static const BuildingConfig* GetBuildingConfigByClass(std::string_view buildingClass);
+  // Searches the rules.
   static const BuildingConfig* GetBuildingConfigByBuildingType(std::string_view type, std::string_view faction,
-                                                               std::int32_t level);  // searches the rules
+                                                               std::int32_t level);
   static std::int32_t GetMaxBuildingLevelForType(std::string_view type);  // in the rules; throws for an unknown type
   static std::int32_t GetBuildingLimit(std::string_view /*type*/) { return 1; }
   static bool CanBuildingMove(const BuildingConfig& config);
@@ -45,7 +46,7 @@ struct LocalBuildingUtils {
   static std::string GetFlavorName(const BuildingData& building);  // in the player's language
   static std::string GetFlavorInfo(const BuildingData& building);
 
-  // ---- Builders. Builder 0 always exists; the others last as long as their buffs.
+  // ---- Builders
   static std::int32_t NumBuildingsUpgrading();
   static std::int32_t NumBuildingsActivelyUpgrading();                 // ignores upgrades whose time is over
   static Building GetUpgradingBuilding(std::int32_t index);            // the building on which that builder works
@@ -56,7 +57,7 @@ struct LocalBuildingUtils {
 
   // ---- Products and buffs
   static Building GetFirstBuildingGivingItem(std::string_view item);  // harvests or crafts the item
-  // Both flags become true if it harvests the item, and false otherwise.
+  // Sets both flags to whether that building harvests the item.
   static Building GetFirstBuildingGivingItem(std::string_view item, bool& isHarvestBuilding, bool& isUnlocked);
   static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // lowest level that crafts it
   static std::vector<std::string> GetUnlockOptions(const BuildingData& building);  // the recipes that it can craft now
@@ -65,7 +66,8 @@ struct LocalBuildingUtils {
   static std::int32_t GetMaxFreeBuffActivatorSlots();
   static std::int32_t GetMaxPaidBuffActivatorSlots();
 
-  // ---- Positions. `InitBuilding` does not add the new building to the base.
+  // ---- Positions
+  // Creates a building for the base, without adding it there.
   static Building InitBuilding(const std::string& entityId, const std::string& configId, RegionPos pos, BaseData& base);
   static void GetBuildingPositionAndRotation(const BuildingData& building, engine::Vector3& position,
                                              engine::Quaternion& rotation);

@@ -31,7 +31,7 @@ LocalGateUtils::DefenseState LocalGateUtils::GetDefenseState() {
   return commander && commander->health > 0 ? DefenseState::Defended : DefenseState::Undefended;
 }
 
-// Asks about the home base's entity on the continent. Without one, nothing is damaged.
+// Returns the state of the home base's entity on the continent. Without one, nothing is damaged.
 template <class State>
 static State HomeBaseState(State (*getState)(const ClientContinentContext&, WorldShared::EntityData&)) {
   const auto context = WorldManager::PrimaryContinentContext();

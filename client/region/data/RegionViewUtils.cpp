@@ -63,8 +63,7 @@ engine::Vector3 RegionViewUtils::MapPositionForBuildingClass(std::string_view bu
 
 engine::Vector3 RegionViewUtils::MapPositionForUIPosition(engine::Vector2 screenPos) {
   engine::Vector3 position(0);
-  const RegionManager* region = RegionManager::Instance();
-  const GroundCameraDirector* director = region ? region->CameraDirector() : nullptr;
+  const GroundCameraDirector* director = RegionManager::ActiveCameraDirector();
   if (director && director->Camera()) {
     CameraUtils::ScreenToPlanePosition(*director->Camera(), screenPos, director->GetCollidePlane(), position);
   }
@@ -172,10 +171,10 @@ bool RegionViewUtils::IsHarvestReady(const BuildingData& building) {
 
 void RegionViewUtils::RecordTapPosition(const BuildingData& building) {
   const engine::SceneObject* object = RegionGameObjectStore::Instance().Get(building.entityId);
-  const RegionManager* region = RegionManager::Instance();
+  const GroundCameraDirector* director = RegionManager::ActiveCameraDirector();
   const engine::Camera* uiCamera = CameraUtils::UICamera();
-  if (!object || !region || !region->CameraDirector()->Camera() || !uiCamera) return;
-  const engine::Vector3 onScreen = region->CameraDirector()->Camera()->WorldToScreen(object->Position());
+  if (!object || !director || !director->Camera() || !uiCamera) return;
+  const engine::Vector3 onScreen = director->Camera()->WorldToScreen(object->Position());
   DooberManager::LastTappedWorldUiPos = uiCamera->ScreenToWorld({onScreen.x, onScreen.y, 0});
 }
 

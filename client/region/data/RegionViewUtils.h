@@ -24,8 +24,8 @@ struct RegionViewUtils {
   static engine::Vector3 MapPositionForBuilding(const BuildingData& building);
   static engine::Vector3 MapPositionForBuildingClass(std::string_view buildingClass);  // first match, or the origin
   static engine::Vector3 MapPositionForUIPosition(engine::Vector2 screenPos);  // the ground at that point of the screen
-  static RegionPos RegionPosForBuildingAtTouchPos(const BuildingConfig& config,
-                                                  engine::Vector2 screenPos);  // centered on the touch
+  // Returns the position at which the building is centered on the touch.
+  static RegionPos RegionPosForBuildingAtTouchPos(const BuildingConfig& config, engine::Vector2 screenPos);
 
   static bool IsBuildingWithinBuildableRegion(const BuildingConfig& config, RegionPos pos);
   static bool IsBuildingWithinCustomBounds(const BuildingConfig& config, RegionPos customBounds, RegionPos pos);
@@ -34,8 +34,9 @@ struct RegionViewUtils {
                                              RegionPos otherPos, std::int32_t buffer);
   // Ignores buildings of the same row, and the building that is being moved.
   static bool IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos);
+  // `buffer` has no effect.
   static bool IsRectIntersectingBuilding(const BuildingConfig& config, RegionPos buildingPos, RegionPos rectPos,
-                                         RegionPos rectSize, std::int32_t buffer);  // the buffer has no effect
+                                         RegionPos rectSize, std::int32_t buffer);
   static bool IsRectIntersectingAnyBuilding(const engine::Rect& cells);  // ignores the building that is being moved
   static bool CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos);
   static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // the building cannot stand there

@@ -91,7 +91,7 @@ class BaseGatherer : public engine::Component {
  private:
   struct Progress {
     GatherAnimationPhase phase;
-    float fraction;  // completed share of the phase, from 0 to 1
+    float fraction;  // of the phase, completed so far
   };
 
   SceneObject FindPart(std::string_view name, const char* member) const;

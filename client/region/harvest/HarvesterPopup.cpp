@@ -63,11 +63,11 @@ void HarvesterPopup::OnUpdate() {
   if (!config) return;
   const std::int32_t maxYield = RegionHarvestUtils::GetMaxYield(*buildingData, *config);
   const float yield = RegionHarvestUtils::GetYield(*buildingData, *config, Hux::Time::NowMS());
-  const auto wholeYield = std::min(static_cast<std::int32_t>(yield), maxYield);
-  if (wholeYield == prevYield && maxYield == prevMax) return;
-  prevYield = wholeYield;
+  const auto fullUnits = std::min(static_cast<std::int32_t>(yield), maxYield);
+  if (fullUnits == prevYield && maxYield == prevMax) return;
+  prevYield = fullUnits;
   prevMax = maxYield;
-  const std::string amount = Hux::Localizer::FormatInteger(wholeYield);
+  const std::string amount = Hux::Localizer::FormatInteger(fullUnits);
   const std::string capacity = Hux::Localizer::FormatInteger(maxYield);
   capacityLbl->SetText(Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", amount}, {"number2", capacity}}));
 }

@@ -10,7 +10,7 @@ using engine::ForceMode;
 using engine::Vector3;
 
 // Scales the forces of each frame so that they act the same at any frame rate.
-static float FrameStrength() {
+static float FrameRateFactor() {
   constexpr float kFullStrengthFrameRate = 30;
   return engine::time::FrameTime() * kFullStrengthFrameRate;
 }
@@ -109,10 +109,10 @@ void PhysicsStickBundle::OnUpdate() {
   }
   if (m_thrustPower != 0) {
     m_thrustPower *= kThrustGrowth;
-    m_body->AddForce(Owner().Forward() * m_thrustPower * m_thrustDir * FrameStrength(), ForceMode::Acceleration);
+    m_body->AddForce(Owner().Forward() * m_thrustPower * m_thrustDir * FrameRateFactor(), ForceMode::Acceleration);
   }
   if (m_restTimer < SleepTimeThresh) {
-    m_body->AddForce(LocalGravity * FrameStrength(), ForceMode::Acceleration);
+    m_body->AddForce(LocalGravity * FrameRateFactor(), ForceMode::Acceleration);
   } else {
     m_body->Sleep();
   }

@@ -13,8 +13,8 @@ class PhysicsStickBundle : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
-  float velDamp = 0.01f, aVelDamp = 0.01f;         // share of its speed that it loses per frame near the ground
-  float dragInc = 0.2f, aDragInc = 0.2f;           // share by which its drag grows per frame near the ground
+  float velDamp = 0.01f, aVelDamp = 0.01f;         // fraction of its speed that it loses per frame near the ground
+  float dragInc = 0.2f, aDragInc = 0.2f;           // fraction by which its drag grows per frame near the ground
   engine::Ref<engine::SceneObject> RestIndicator;  // seen while it sleeps; may be left out
   Vector3 LocalGravity{0, -9.8f, 0};
   float SleepTimeThresh = 1;            // seconds

@@ -20,7 +20,7 @@ REGISTER_CLASS(ResourcePileAnimationController, engine::Component);
 using engine::ForceMode;
 using engine::Vector3;
 
-static constexpr Vector3 kAbove{0, 1, 0};
+static constexpr Vector3 kUp{0, 1, 0};
 
 static Vector3 ClampLength(const Vector3& vector, float minLength, float maxLength) {
   const float length = glm::length(vector);
@@ -225,7 +225,7 @@ void ResourcePileAnimationController::SpawnBundle(SpawnMode mode, bool onTop) {
     bundle.SetLocalPosition({0, MiddleSpawnElevation + Height(), 0});
     stick->WakeUp();
   } else {
-    bundle.SetLocalPosition(slot.LocalPosition() + (onTop ? kAbove * Height() : Vector3(0)));
+    bundle.SetLocalPosition(slot.LocalPosition() + (onTop ? kUp * Height() : Vector3(0)));
     if (onTop) stick->WakeUp();
   }
   m_sticks.push_back(stick);
@@ -279,7 +279,7 @@ bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 cu
 std::pair<Vector3, Vector3> ResourcePileAnimationController::DragStart(Vector2 startPos, Vector2 curPos) {
   const std::pair ground(ToGround(startPos), ToGround(curPos));
   if (StreakParticles) {
-    StreakParticles->Owner().SetPosition(ground.second + kAbove);
+    StreakParticles->Owner().SetPosition(ground.second + kUp);
     StreakParticles->Play();
   }
   return ground;
@@ -306,14 +306,14 @@ void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& 
   const float frameTime = engine::time::FrameTime();
   if (StreakParticles) {
     StopRoutine(m_streak);
-    m_streak = StartRoutine(Streak(hitPoint + kAbove, DirectionTo(Vector3(0), swipe),
+    m_streak = StartRoutine(Streak(hitPoint + kUp, DirectionTo(Vector3(0), swipe),
                                    std::max(frameTime > 0 ? glm::length(swipe) / frameTime : 0, kMinSpeed)));
   }
   if (SmackParticles) {
     const Vector3 dustVelocity = ClampLength(swipe, 1, kMaxDustSpeed);
     SmackParticles->speed = engine::Vector2(glm::length(dustVelocity));
     SmackParticles->Owner().SetPosition(hitPoint);
-    SmackParticles->Owner().SetRotation(engine::FromToRotation(kAbove, dustVelocity));
+    SmackParticles->Owner().SetRotation(engine::FromToRotation(kUp, dustVelocity));
     SmackParticles->Play();
   }
   const Vector3 smack = ClampLength(swipe / (frameTime + 0.0001f) * SmackFactor, MinSmackForce, MaxSmackForce);

@@ -61,9 +61,10 @@ class ResourcePileAnimationController : public engine::Component {
 
   // Whether a swipe starts on the pile, or next to it and towards it.
   bool IsSwipeAtPile(Vector2 startPos, Vector2 curPos) const;
-  // Swipes, in screen coordinates. These return the previous and the current position on the ground; zeros if the
+  // Handles a swipe, in screen coordinates. Returns the previous and the current position on the ground; zeros if the
   // finger has not moved.
   std::pair<Vector3, Vector3> DragStart(Vector2 startPos, Vector2 curPos);
+  // Continues the swipe. Returns the same as DragStart.
   std::pair<Vector3, Vector3> DragInput(Vector2 prevPos, Vector2 curPos);
 
   void LockHarvesting() { m_collectionLocked = true; }

@@ -119,7 +119,7 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
       RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kMargin, kMargin);
   const Vector2 size(engine::screen::Width(), engine::screen::Height());
   const Vector2 center = size * 0.5f, fromCenter = curPos - center;
-  // Share of the way from the center to the finger that is in the inner part, along each axis.
+  // Fraction of the way from the center to the finger that is in the inner part, along each axis.
   const Vector2 insideFraction = size * kInnerHalf / glm::abs(fromCenter);
   const float fraction = std::min(insideFraction.x, insideFraction.y);
   if (!(fraction < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {

@@ -11,7 +11,7 @@
 struct BuildingConfig;
 
 // Lets a ghost of the building follow the finger from cell to cell. When released, the ghost stays until the player
-// confirms its position. Near the edge of the screen the camera pans. The HUD is hidden meanwhile.
+// confirms its position. Near the edge of the screen the camera pans. The HUD is hidden while this mode is active.
 class RegionGameModeDragBuilding : public RegionGameMode {
  public:
   RegionGameModeDragBuilding(RegionManager& regionManager, const BuildingConfig& buildingConfig, Vector2 startTouchPos,
@@ -46,7 +46,7 @@ class RegionGameModeDragBuilding : public RegionGameMode {
   const Vector2 m_startTouchPos;
   bool dragOnBuilding = false;          // the finger drags the ghost instead of the camera
   bool m_initialPressReleased = false;  // until then, the finger that started this mode drags the ghost from anywhere
-  float m_edgeScreenFactor = 0;         // share of its full speed that the pan has reached
+  float m_edgeScreenFactor = 0;         // fraction of its full speed that the pan has reached
 };
 
 // Moves an existing building.

@@ -72,11 +72,10 @@ bool NavAgent::IsPathClear() const {
 }
 
 void NavAgent::FindPath() {
-  constexpr float kMaxDistanceToDestination =
-      16;  // accepted gap to the destination: half a large building, plus somebody at its door
-  constexpr float kMaxDistanceToFreeGround = 9;  // to free ground, if something was built on top of the agent
-  constexpr float kMaxDetourFactor = 1.5f,
-                  kDetourAllowance = 5;  // longest detour: times the direct path, plus room to pass a neighbor
+  constexpr float kMaxDistanceToDestination = 16;  // half a large building, plus somebody at its door
+  constexpr float kMaxDistanceToFreeGround = 9;    // if something was built on top of the agent
+  // The longest detour: this many times the direct path, plus room to pass a neighbor.
+  constexpr float kMaxDetourFactor = 1.5f, kDetourAllowance = 5;
   isPending_ = false;
   path_.clear();
   status_ = PathStatus::Invalid;
@@ -171,10 +170,10 @@ void NavAgent::MoveAlongPath(float length) {
                                             kMaxDegrees * engine::time::FrameTime()));
 }
 
-// Standing agents keep their position; of two that walk, one makes room. It steps to the right, as otherwise both would
-// stop face to face.
+// Standing agents keep their position; of two that walk, one makes room. It steps to the right, because otherwise both
+// would stop face to face.
 Vector3 NavAgent::AvoidOthers(Vector3 position) const {
-  constexpr float kToTheRight = 0.3f;
+  constexpr float kRightBias = 0.3f;
   for (const NavAgent* other : all_) {
     if (other == this || (other->velocity_ > 0 && other->avoidancePriority >= avoidancePriority)) continue;
     const Vector3 otherPosition = ProjectToGround(other->Owner().Position());
@@ -182,8 +181,7 @@ Vector3 NavAgent::AvoidOthers(Vector3 position) const {
     const float minDistance = radius + other->radius;
     const float distance = glm::length(offset);
     if (distance >= minDistance) continue;
-    const Vector3 away =
-        glm::normalize((distance > 0 ? offset / distance : Vector3(0)) + kToTheRight * Owner().Right());
+    const Vector3 away = glm::normalize((distance > 0 ? offset / distance : Vector3(0)) + kRightBias * Owner().Right());
     if (const Vector3 beside = otherPosition + away * minDistance; ground_->IsFree(beside)) position = beside;
   }
   return position;

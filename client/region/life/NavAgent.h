@@ -50,8 +50,8 @@ class NavAgent : public engine::Component {
  private:
   // Returns the ground that no other agent needs. The cell at `ownPosition` stays free in any case.
   NavGround FreeGround(const std::optional<engine::Vector3>& ownPosition) const;
-  // Adds the circles that this agent needs, each with the radius `room`: where it stands, where it will stand, or all
-  // of its path.
+  // Adds the circles that this agent needs, each with the radius `clearance`: where it stands, where it will stand, or
+  // all of its path.
   void AppendNeededCircles(std::vector<NavGround::Circle>& circles, float clearance) const;
   bool IsPathClear() const;  // not blocked by buildings
   void FindPath();

@@ -308,7 +308,7 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int maxCost) con
                       from.z / width_ - static_cast<float>(origin_.py));
   const Vector2 delta = Vector2(to.x - from.x, to.z - from.z) / width_;
   std::array<int, 2> cell{}, step{};
-  Vector2 border;         // distance to the next cell border, as a share of the line
+  Vector2 border;         // distance to the next cell border, as a fraction of the line
   Vector2 borderSpacing;  // distance from one border to the next, likewise
   for (int axis = 0; axis < 2; ++axis) {
     const auto i = static_cast<std::size_t>(axis);

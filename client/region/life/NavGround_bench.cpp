@@ -7,7 +7,7 @@ namespace {
 // The ground of the town, in grid cells. A cell is two world units wide.
 const RegionPos kGroundOrigin(1, 1), kGroundSize(41, 41);
 
-// Returns the places of 25 houses, in five rows with streets between them.
+// Returns the areas of 25 houses, in five rows with streets between them.
 std::vector<engine::Rect> Houses() {
   std::vector<engine::Rect> houses;
   for (int i = 0; i < 25; ++i) houses.emplace_back(3 + i % 5 * 8, 3 + i / 5 * 8, 5, 5);

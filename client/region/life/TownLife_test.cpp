@@ -322,7 +322,7 @@ TEST_F(TownLifeTest, CelebrationLastsFortySeconds) {
   EXPECT_LT(glm::distance(villager->Owner().Position(), {38, 0, 12}), 16);
   RunSeconds(35);
   EXPECT_FALSE(villager->animator->Bool("Celebrate"));
-  EXPECT_EQ(job->OccupiedBy, villager) << "the villager must return to work after the feast";
+  EXPECT_EQ(job->OccupiedBy, villager) << "the villager must return to work after the celebration";
 }
 
 // ---- Smaller things

@@ -53,7 +53,7 @@ void VendorZoom::PlayGreetingAnim() {
   if (StateMachine) StateMachine->SetTrigger("Greeting");
 }
 
-// Plays copies of the clips, as another vendor may use the same clip with a different loop setting.
+// Plays copies of the clips, because another vendor may use the same clip with a different loop setting.
 void VendorZoom::QueueVendorAnimations(const std::vector<VendorAnimation>& animations) {
   AnimationComponent->Stop();
   for (const VendorAnimation& animation : animations) {

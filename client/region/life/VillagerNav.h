@@ -39,8 +39,9 @@ class VillagerNav : public engine::Component {
     DoNothingState
   };
 
-  // ---- Set in the template. Tools are optional, except for the spear and the basket of the Tehlani.
+  // ---- Set in the template
   engine::Ref<engine::Animator> animator;
+  // The tools are optional, except for the spear and the basket of the Tehlani.
   Part characterMesh, spearMesh, torchMesh, torchVFX, basketMesh, basketFilledMesh;
   engine::Ref<engine::ParticleSystem> basketUnloadVfx;
   float stride = 2;  // distance covered by one second of the walk animation

@@ -24,12 +24,13 @@ class VillagerNavManager : public engine::Component {
   static VillagerNavManager* villagerManager() { return instance_.Get(); }  // null outside the home base
   managerState ManagerState() const { return state_; }
 
-  // ---- Jobs. Static, as buildings add theirs before the scene has its manager.
+  // ---- Jobs
+  // Static, because buildings add their jobs before the scene has its manager.
   static void AddJob(VillagerJob& job);
   static void RemoveJob(const VillagerJob& job);  // a villager who is already doing it continues
 
-  // ---- Villagers. The first free one gets the next job.
-  void AddVillager(VillagerNav& villager);
+  // ---- Villagers
+  void AddVillager(VillagerNav& villager);  // free villagers get jobs in the order in which they were added
   void RemoveVillager(const VillagerNav& villager) { std::erase(villagers_, &villager); }
   const std::vector<engine::Ref<VillagerNav>>& VillagerList() const { return villagers_; }
   void TryAssignAllJobs();
@@ -41,7 +42,8 @@ class VillagerNavManager : public engine::Component {
   void WakeVillagersUp();
   void RemoveSleepJobs();
 
-  // ---- Events. "Celebrate" ends after 40 seconds, "Sleep" after 24.
+  // ---- Events
+  // Gathers all villagers at `position`. "Celebrate" ends after 40 seconds, "Sleep" after 24.
   void EventPointStart(const engine::Vector3& position, const std::string& eventType);
   void EventPointEnd();
 

@@ -15,7 +15,7 @@ ElementPtr BaseInfoOverlay::CreateElement(const HexOverlayProperties& props) {
 }
 
 ElementPtr BaseInfoOverlay::Render() {
-  constexpr int kMaxCentred = 4, kHeight = 196, kHeightWithoutGoods = 84;
+  constexpr int kMaxCentered = 4, kHeight = 196, kHeightWithoutGoods = 84;
   auto root = GetComponentRoot();
   const auto panel =
       root->Add(Prefab("HexInfo", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre",
@@ -28,7 +28,7 @@ ElementPtr BaseInfoOverlay::Render() {
       BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->entity->playerName, props->entity->pos.next));
   if (!lootList.empty()) {
     panel->Add(Bind("ContentFrame/Grid"))
-        ->Add(HarvestableGridView::Element(lootList, kMaxCentred, CostButton::LabelStyle::Reward));
+        ->Add(HarvestableGridView::Element(lootList, kMaxCentered, CostButton::LabelStyle::Reward));
   }
   return root;
 }

@@ -163,8 +163,8 @@ void BuildingOverlay::UpdateWorldPosition() {
 }
 
 void BuildingOverlay::Tick() {
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) SetViewElementPositions();
+  const GroundCameraDirector* camera = RegionManager::ActiveCameraDirector();
+  if (camera && camera->IsMoving()) SetViewElementPositions();
 }
 
 void BuildingOverlay::SetViewElementPositions() {

@@ -226,7 +226,7 @@ void SkyreaverRoostBehaviour::TransitionToLandVertical() {
   Play("LandVertical");
 }
 
-// Updates the mount again once it is idle, as the defender may have changed during the landing.
+// Updates the mount again once it is idle, because the defender may have changed during the landing.
 void SkyreaverRoostBehaviour::LandVerticalComplete() {
   constexpr int kDelayMS = 250;
   Hux::Coroutines::SetTimeout({this, &SkyreaverRoostBehaviour::OnBuffsUpdated}, kDelayMS);

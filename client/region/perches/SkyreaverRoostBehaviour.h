@@ -24,7 +24,8 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   engine::Vector3 kovantRoostOffset{0}, tehlaniRoostOffset{1, 2.61f, -1.98f};  // offsets of the mount
   engine::Vector3 tehlaniRoostRotationOffset{17.01f, 2.469f, 10.48f};
 
-  // ---- Occupant. Army slots count from 0; the last two are the rented ones.
+  // ---- Occupant
+  // `index`: the army slot, from 0; the last two are the rented ones.
   void init(const Context& context, std::int32_t index);
   void InitDefender(const Context& context);
   void InitUnlockable(const Context& context);

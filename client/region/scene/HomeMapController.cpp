@@ -94,7 +94,7 @@ static bool UsesCraftLighting() {
   return controller && controller->UseLighting();
 }
 
-static void ShineOnGround(const engine::Ref<MaterialIntensityLerper>& lights, float target) {
+static void FadeGroundLights(const engine::Ref<MaterialIntensityLerper>& lights, float target) {
   if (!lights) return;
   lights->SetCurrentValue(0);
   lights->TargetValue = target;
@@ -102,19 +102,19 @@ static void ShineOnGround(const engine::Ref<MaterialIntensityLerper>& lights, fl
 
 void HomeMapController::Initialize() {
   if (auto* controller = CraftUIController::instance()) controller->CurrentStyle = CraftUIStyle::RadialStyle;
-  if (UsesCraftLighting()) ShineOnGround(DecalLightLerper, 0);
+  if (UsesCraftLighting()) FadeGroundLights(DecalLightLerper, 0);
 }
 
 void HomeMapController::SetLightingForCraftUI() {
   if (!UsesCraftLighting()) return;
-  ShineOnGround(DecalLightLerper, 1.75f);
+  FadeGroundLights(DecalLightLerper, 1.75f);
   StopRoutine(dimming);
   dimming = StartRoutine(Dim(1, /*fractionPerFrame=*/0.07f));
 }
 
 void HomeMapController::ResetLightingFromCraftUI() {
   if (!UsesCraftLighting()) return;
-  ShineOnGround(DecalLightLerper, 0);
+  FadeGroundLights(DecalLightLerper, 0);
   StopRoutine(dimming);
   dimming = StartRoutine(Dim(0, /*fractionPerFrame=*/0.2f));
 }

@@ -18,7 +18,7 @@ TEST_F(RegionItemFinderTest, FindsSourceForEachKindOfTarget) {
     const char *item, *type;
     std::int32_t level, amount;
     Source source;
-    const char* place;  // the row that the player is led to
+    const char* target;  // the row that the player is led to
   };
   for (const Case& it : {Case{"Hall", "RequiredBuildingType", 1, 2, Source::Upgrade, "hall_02"},
                          {"Hall", "RequiredBuildingType", 1, 1, Source::FindBuilding, ""},
@@ -29,8 +29,8 @@ TEST_F(RegionItemFinderTest, FindsSourceForEachKindOfTarget) {
     const auto source = HomeMapController::FindGotoTypes(it.item, it.type, it.level, it.amount);
     ASSERT_TRUE(source) << it.item;
     EXPECT_EQ(source->sourceType, it.source) << it.item;
-    if (it.place) {
-      EXPECT_EQ(source->location->item, it.place) << it.item;
+    if (it.target) {
+      EXPECT_EQ(source->location->item, it.target) << it.item;
     }
   }
   EXPECT_FALSE(HomeMapController::FindGotoTypes("wood", "Collect", 1, 1));

@@ -28,8 +28,8 @@ void RegionMapLoader::OnDestroy() {
 }
 
 engine::SceneObject* RegionMapLoader::CheckRayCollisionWithGameObject(engine::Vector2 screenPos) const {
-  const RegionManager* region = RegionManager::Instance();
-  const engine::Camera* camera = region ? region->CameraDirector()->Camera() : nullptr;
+  const GroundCameraDirector* director = RegionManager::ActiveCameraDirector();
+  const engine::Camera* camera = director ? director->Camera() : nullptr;
   if (!camera) return nullptr;
   const auto hit = engine::CastRay(camera->ScreenToRay(screenPos), RaycastMaxDistance, layermask);
   return hit ? &hit->collider->Owner() : nullptr;

@@ -118,7 +118,7 @@ class PathPainter {
   }
 
   // Connects the house to the nearest point of the existing paths.
-  void LeadTo(const House& house) {
+  void ConnectHouse(const House& house) {
     constexpr float kWidth = 2.2f, kYardCost = 15;  // kYardCost: for each point inside a yard
     const Vector2 door = house.Door() - Vector2(0, 0.5f);
     float lowestCost = std::numeric_limits<float>::max();
@@ -184,7 +184,7 @@ void TownGround::Paint() {
   std::vector<House> houses = houses_;
   std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Center(), square); });
   for (const House& house : houses) {
-    if (!house.isHall) paths.LeadTo(house);
+    if (!house.isHall) paths.ConnectHouse(house);
     if (!house.hasFields) continue;
     const float side = house.Center().x > area.x + area.width * 0.7f ? -1 : 1;
     picture.DrawField(house.Center() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);

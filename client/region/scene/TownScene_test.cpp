@@ -106,7 +106,7 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContentForTest {
   SceneObject* town = SceneObject::Create("Region");
 };
 
-TEST_F(TownSceneTest, EachBuildingStandsAtItsPlaceWithItsLevel) {
+TEST_F(TownSceneTest, EachBuildingStandsAtItsPositionWithItsLevel) {
   ShowTown();
   EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge"));
   EXPECT_EQ(Find("Buildings/hall/BuildingModel")->Position(), Vector3(23, 0, 22));

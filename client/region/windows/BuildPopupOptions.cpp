@@ -54,7 +54,7 @@ int BuildPopup::UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig&
   return (first1 > first2) - (first1 < first2);
 }
 
-// An insertion sort, as std::sort requires a transitive order, which UnlockStatusSort is not.
+// An insertion sort, because std::sort requires a transitive order, which UnlockStatusSort is not.
 std::vector<const BuildingConfig*> BuildPopup::GetBuildOptions() {
   auto options = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
   removeUnwantedBuildOptions(options);

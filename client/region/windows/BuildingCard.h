@@ -41,8 +41,9 @@ class BuildingCard : public engine::Component {
 
   void AddTapVFX(engine::Vector2 touchPos);  // `touchPos` is in screen coordinates
   void FadeOutGlow(float delay);
-  // Prepare any model of a building for display on a card: its look, and its size in the container.
+  // Adapts the look of any building's model to a card.
   static void PrepareForBuildCard(engine::SceneObject& model, bool isDesaturated);
+  // Fits the model of a building that covers `cells` cells into the container.
   static void PlaceModel(engine::SceneObject& model, engine::SceneObject& container, int cells);
 
   static void describe(auto& type) {

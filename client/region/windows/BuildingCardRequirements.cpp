@@ -98,7 +98,7 @@ void BuildingCard::RefreshRequirementsState() {
   }
 }
 
-// Missing goods never lock the card, as they can be bought.
+// Missing goods never lock the card, because they can be bought.
 void BuildingCard::RefreshLockedState() {
   unlocked = std::ranges::all_of(
       requirements, [](const Row& row) { return row.data.type == Type::Cost || row.data.meetsRequirement(); });

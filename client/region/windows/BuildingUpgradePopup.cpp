@@ -298,7 +298,7 @@ void BuildingUpgradePopup::OnCostItemGoTo(CostButton* costButton) {
 }
 
 void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
-  // Copies, as the button is destroyed with its popup.
+  // Copies, because the button is destroyed with its popup.
   const std::string item = costButton->m_gotoItem, type = costButton->m_gotoType;
   const int amount = costButton->m_gotoCount;
   CraftDeficitPopup::Close();

@@ -134,8 +134,8 @@ void PlayerStorageView::AddResources(const ElementPtr& list) {
 
   group.Title = Hux::Localizer::GetString("ID_STORAGE_RESOURCES_SUBSECTION2");
   for (const Item* item : rules.GetAllItemConfigs()) {
-    const bool isOurs = item->faction == LocalPlayerUtils::Faction();
-    if (isOurs && LocalItemUtils::HasAttribute(*item, "harvester")) group.Items.push_back(item);
+    const bool isOwnFaction = item->faction == LocalPlayerUtils::Faction();
+    if (isOwnFaction && LocalItemUtils::HasAttribute(*item, "harvester")) group.Items.push_back(item);
   }
   AddGroup(list, "harvested", std::move(group));
 }

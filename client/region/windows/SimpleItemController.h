@@ -10,8 +10,9 @@
 // A row with an icon, a title and one value or two. Any of its parts may be missing.
 class SimpleItemController : public engine::Component {
  public:
+  // `whiteValue` is empty if there is only one value.
   void Setup(const std::string& iconPath, std::string_view itemTitle, std::string_view itemValue,
-             std::string_view whiteValue);  // `whiteValue` is empty if there is only one value
+             std::string_view whiteValue);
 
   static void describe(auto& type) {
     Fields<&SimpleItemController::ItemIcon, &SimpleItemController::ItemTitleLabel,

@@ -12,9 +12,9 @@ using ReactiveViewLayer::ElementPtr;
 
 ElementPtr StorageGroupView::Render() {
   const bool isProtectedShown = props->displayProtected && props->ProtectedCount != -1;
-  const bool isTooMuch = props->displayProtected && props->ProtectedCount < props->OwnedCount;
+  const bool isPartlyUnprotected = props->displayProtected && props->ProtectedCount < props->OwnedCount;
   std::string owned = Localizer::Substitute("ID_OWNED", "number", props->OwnedCount);
-  if (isTooMuch) owned = StyleGuide::FormatStringWithColor(owned, StyleGuide::red());
+  if (isPartlyUnprotected) owned = StyleGuide::FormatStringWithColor(owned, StyleGuide::red());
 
   auto root = GetComponentRoot();
   auto group = root->Add(Prefab("StorageGroupView", "UI/SharedComponents/PlayerStorage/StorageGroupWidget"));

@@ -90,8 +90,7 @@ Entity RequireHomeBase(const std::shared_ptr<ClientContinentContext>& continent)
 }
 
 std::string HomeEid() {
-  const auto continent = WorldManager::PrimaryContinentContext();
-  const Entity home = continent ? continent->GetHomeBaseEntity() : nullptr;
+  const Entity home = WorldManager::HomeBaseEntity();
   return home ? home->eid : std::string();
 }
 

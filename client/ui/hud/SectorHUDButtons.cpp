@@ -51,14 +51,14 @@ bool IsAnySet(const MenuState& menu, auto... flags) { return (menu.IsFlagSet(fla
 
 struct HomeButton {
   const char* icon;
-  std::string_view mode;
+  std::string_view mode = {};  // the one that a tap opens, if any
 };
 
 HomeButton HomeButtonOf(HomeButtonType type) {
   switch (type) {
     case HomeButtonType::World: return {"ui_01_icn_world", GameModeCog::MODE_WORLD};
     case HomeButtonType::AvE: return {"ui_01_icn_ave", GameModeCog::MODE_AVE};
-    case HomeButtonType::Campaign: return {"icn_tl_buildCampaign_01", GameModeCog::MODE_CAMPAIGN};
+    case HomeButtonType::Campaign: return {.icon = "icn_tl_buildCampaign_01"};
     default: break;
   }
   return {BySide("ui_01_icn_region", "ui_01_icn_kovant_region"), GameModeCog::MODE_REGION};

@@ -34,7 +34,7 @@ class CameraBounds : public BoundingQuad {
 
   static void RoundCornerTest(float radius, engine::Vector2 pt, engine::Vector2 r, engine::Vector2 p, bool& constrained,
                               engine::Vector2& constrainedPoint);
-  // These two rotate a point counter-clockwise by an angle in radians.
+  // Rotates a point counter-clockwise by an angle in radians.
   static engine::Vector2 RotateAboutPoint(engine::Vector2 origin, engine::Vector2 pt, float angle);
-  static engine::Vector2 RotateAboutOrigin(engine::Vector2 pt, float angle);
+  static engine::Vector2 RotateAboutOrigin(engine::Vector2 pt, float angle);  // the same about (0, 0)
 };

@@ -29,8 +29,7 @@ struct CameraUtils {
     return LerpNoCap(a, b, std::min(t, 1.f));
   }
 
-  // Reduces `perc`, 0 to 1, by a resistance that grows with it; the result is at most `pen`. The second function is the
-  // inverse.
+  // Reduces `perc`, 0 to 1, by a resistance that grows with it; the result is at most `pen`.
   static float ReducePercent(float pen, float perc) { return perc * (1 - 0.5f * perc) * pen * 2; }
-  static float GetPercentFromPenAndReducedPercent(float pen, float reducedPerc);
+  static float GetPercentFromPenAndReducedPercent(float pen, float reducedPerc);  // the inverse of ReducePercent
 };

@@ -19,7 +19,7 @@ struct GroundCameraSettings {
   float ZoomInPenDistance = 0, ZoomOutPenDistance = 0;  // how far a pinch can go beyond the ends until it is released
   float ZoomDistancePerDelta = 50;
   engine::Curve ZoomDistanceCurve = engine::Curve::Linear(0, 0, 1, 1);
-  bool LevelOutZoomExtents = false;  // beyond the ends, tilts towards the two angles below
+  bool LevelOutZoomExtents = false;  // beyond the ends, tilts towards LevelOutMinAngle or LevelOutMaxAngle
   bool UseDistanceCurveForZoomExtents = false;
   float LevelOutMinAngle = 5, LevelOutMaxAngle = 15;
   float m_zoomLerpFactor = 0.4f;  // fraction of the remaining distance that the zoom covers per frame

@@ -72,7 +72,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   DragGroundDelegate OnDragGroundEvent;  // where the finger was, and where it is
   VoidDelegate OnReturnToRigComplete, OnReturnToRigInterrupted;
 
-  // ---- Setup. Null arguments stand for the main camera, its object, and the current Config.
+  // ---- Setup
+  // Null arguments stand for the main camera, its object, and the current Config.
   void Initialize(engine::Camera* camera, engine::SceneObject* rigTransform, GroundCameraConfig* config,
                   float dragSqrThreshold);
   void InitFromConfig();
@@ -144,7 +145,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void RecalculateCurrentDistanceAnchor();  // lets a pinch continue from the current distance
   void CheckZoomReturnAfterOverExtending();
   void SetZoomToMousePosFalse();
-  void StartGlideCooldown();  // ignores drags for a moment, as a pinch can leave one finger on the screen
+  void StartGlideCooldown();  // ignores drags for a moment: a pinch can leave one finger on the screen
 
   void SetTargetFOV(float fov, bool instant);
   void UpdatePropsInstant();
@@ -157,8 +158,9 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   ZoomModeInfo GetZoomModeInfo() const { return m_zoomModeInfo; }
 
   // ---- Moves
+  // With a `targetZoom` of -1, the zoom stays the same.
   void MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve = {}, Curve zoomCurve = {},
-              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});  // targetZoom -1: the zoom stays the same
+              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});
   void MoveToAndFollowTarget(engine::SceneObject* target, float duration, float targetZoom, Curve motionCurve,
                              Curve zoomCurve, VoidDelegate reachedCb, VoidDelegate canceledCb, float followLerpRate,
                              bool lockZoom, StopFollowTrigger stopTrigger);
@@ -255,7 +257,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void UpdateRejoin();
   void RecaptureWhileRejoining();
   void StartRejoin();
-  // Like InterruptTransition, but returns the callbacks to be called. The caller does that last, as they may start
+  // Like InterruptTransition, but returns the callbacks to be called. The caller does that last, because they may start
   // another move or destroy this.
   VoidDelegate EndTransition();
   VoidDelegate TakeCanceledCallbacks();

@@ -179,7 +179,7 @@ void GroundCameraDirector::SetTargetFOV(float fov, bool instant) {
   }
 }
 
-// Covers `share` of the remaining difference each frame, until at most `rest` remains.
+// Covers `fraction` of the remaining difference each frame, until at most `tolerance` remains.
 engine::Routine GroundCameraDirector::EaseCamera(float engine::Camera::*value, float target, float fraction,
                                                  float tolerance) {
   while (m_camera && std::abs(target - m_camera.Get()->*value) > tolerance) {

@@ -4,8 +4,8 @@
 #include "engine/render/Camera.h"
 
 // The camera that draws the base, battles and everything else except the map. The first one outlives every scene. A
-// scene may contain its own for testing it alone, which is destroyed if there already is one. Game modes call the
-// functions below, which do nothing without a camera.
+// scene may contain its own for testing it alone, which is destroyed if there already is one. Game modes call its
+// static functions, which do nothing without a camera.
 class MainGameCamera : public engine::Component {
  public:
   static MainGameCamera* Instance();

@@ -101,7 +101,7 @@ void WorldCameraStore::RegisterHandlers() {
 
 void WorldCameraStore::UnregisterHandlers() {
   NoxTimeManager::Instance().OnUpdate -= {this, &WorldCameraStore::OnUpdate};
-  inputHandler.reset();  // `objectRegistry` is kept, as pooled models are reused on the next visit
+  inputHandler.reset();  // `objectRegistry` is kept, because pooled models are reused on the next visit
 }
 
 void WorldCameraStore::CloseWorldCamera() {
@@ -153,7 +153,7 @@ void WorldCameraStore::MeasureSpeed() {
 void WorldCameraStore::UpdateObjectLOD() {
   const WorldCameraMode mode = GetLODMode();
   if (!engine::SetIfChanged(prevLODMode, mode)) return;
-  std::vector<engine::Ref<WorldObjectComponent>> objects;  // a copy, as activated parts may register other objects
+  std::vector<engine::Ref<WorldObjectComponent>> objects;  // a copy: activated parts may register other objects
   objects.reserve(objectRegistry.size());
   for (const auto& [id, object] : objectRegistry) objects.push_back(object);
   for (const auto& object : objects) {

@@ -51,20 +51,20 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
   void ReapplyConfigToCameraDirector();
   float CameraSpeed() const { return cameraSpeed_; }  // in world units per second, during the last frame
 
-  // ---- Level of detail. Listeners are notified when the trees or clouds that the map should show change.
+  // ---- Level of detail
   WorldCameraMode GetLODMode() const;
-  bool WantsHighTreeLOD() const;
-  bool WantsClouds() const;
+  bool WantsHighTreeLOD() const;  // whether the map should show detailed trees; notifies listeners of changes
+  bool WantsClouds() const;       // whether the map should show clouds; notifies listeners of changes
   void RegisterWorldObject(WorldObjectComponent& object);  // the store then tells the object which of its parts to show
   void UnregisterWorldObject(WorldObjectComponent& object);
 
-  // ---- The background of screens that cover the map; does nothing without a map
-  static void ShowBackground(HUDVisibilityFlags flag);
+  // ---- The background of screens that cover the map
+  static void ShowBackground(HUDVisibilityFlags flag);  // does nothing without a map
   static void HideBackground();
 
  private:
-  static constexpr float kPenTransitionThreshold = 0.85f;  // share of the pen distance at which the mode changes
-  static constexpr float kPenSlowThrehold = 0.55f;         // share of the pen distance from which the zoom is slower
+  static constexpr float kPenTransitionThreshold = 0.85f;  // fraction of the pen distance at which the mode changes
+  static constexpr float kPenSlowThrehold = 0.55f;         // fraction of the pen distance from which the zoom is slower
   static constexpr float kSlowZoomDeltaScaler = 0.55f;
   static constexpr float kTransitionDuration = 0.3f;  // in seconds
 

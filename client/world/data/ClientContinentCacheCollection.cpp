@@ -81,7 +81,7 @@ void ClientContinentCacheCollection::AddObjectToMaps(const std::shared_ptr<Objec
 }
 
 void ClientContinentCacheCollection::RemoveObjectFromMaps(const ObjectData& object) {
-  const HexPos pos = object.pos;  // copied, as removing the record from the map may destroy it
+  const HexPos pos = object.pos;  // copied: removing the record from the map may destroy it
   const std::int32_t radius = object.radius;
   objectMap->Remove(object);
   Cover(pos, radius, &OpenHexMap::Unset, &OpenHexMap::UnsetLargeRadius);
@@ -92,8 +92,8 @@ void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, Cove
   if (radius != 0) return;
   (openHexMap.*coverHex)(pos);
   for (const HexDir dir : {HexDir::SouthEast, HexDir::SouthWest}) {
-    const HexPos neighbour = WorldShared::HexUtils::OffsetPos(pos, dir, 1);
-    if (IsValidPos(neighbour) && openHexMap.IsValid(neighbour)) (openHexMap.*coverHex)(neighbour);
+    const HexPos neighbor = WorldShared::HexUtils::OffsetPos(pos, dir, 1);
+    if (IsValidPos(neighbor) && openHexMap.IsValid(neighbor)) (openHexMap.*coverHex)(neighbor);
   }
 }
 

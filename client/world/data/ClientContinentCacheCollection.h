@@ -25,16 +25,16 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
   const std::int32_t continentWidth;
   const std::int32_t continentHeight;
 
-  // Stores the record, unless the known record of its entity is at least as new. Ignores null, as does the overload
-  // below.
+  // Stores the record, unless the known record of its entity is at least as new. Ignores null.
   void AddOrUpdate(const std::shared_ptr<WorldShared::EntityData>& entity);
   void Remove(std::string_view entityId);  // from everything except the reference sets; ignores unknown ids
 
-  // Stores the record; it replaces any other object on its cell.
+  // Stores the record, which replaces any other object on its cell. Ignores null.
   void AddOrUpdate(const std::shared_ptr<WorldShared::ObjectData>& object);
-  // These two throw std::runtime_error and change nothing if the object doesn't fit the map, for example because its
-  // cell is taken.
+  // Throws std::runtime_error and changes nothing if the object doesn't fit the map, for example because its cell is
+  // taken.
   void AddObjectToMaps(const std::shared_ptr<WorldShared::ObjectData>& object);
+  // Throws std::runtime_error and changes nothing if the object isn't on the map.
   void RemoveObjectFromMaps(const WorldShared::ObjectData& object);
 
   // Replaces what the sector listed before; `oldSector` is null for a new sector. Entities and objects that are no

@@ -33,9 +33,10 @@ class ClientContinentContext : public WorldShared::ContinentContext {
   bool IsLocalEntity(const EntityData& entity) const;
   bool IsLocalEntity(std::string_view entityId) const;
 
-  // Return the player's army with that commander, and the player's base. Null if there is none.
+  // Returns the player's army with that commander, or null.
   std::shared_ptr<EntityData> GetCommanderEntity(std::string_view commanderId) const;
-  std::shared_ptr<EntityData> GetHomeBaseEntity() const;  // the last known one, even if it is out of sight
+  // Returns the player's base as last seen, even if it is out of sight now; null if it is unknown.
+  std::shared_ptr<EntityData> GetHomeBaseEntity() const;
   auto GetEntitiesOfType(EntityType type) const {
     return std::views::filter(LocalEntities(), [type](const auto& entity) { return entity->type == type; });
   }

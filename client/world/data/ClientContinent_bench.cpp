@@ -50,23 +50,23 @@ struct MapsBaseline {
 
 struct Caches {
   const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest(kSectorSize);
-  void Take(const SectorData* old, const SectorData& sector) {
-    context->caches().Update(*context, old, sector, /*isActive=*/true);
+  void Take(const SectorData* oldSector, const SectorData& sector) {
+    context->caches().Update(*context, oldSector, sector, /*isActive=*/true);
   }
 };
 
 template <class Store>
 void UpdateSector(benchmark::State& state) {
   Store store;
-  std::shared_ptr<SectorData> old;
+  std::shared_ptr<SectorData> oldSector;
   std::int64_t ts = 0;
   for (auto _ : state) {
     state.PauseTiming();
-    std::shared_ptr<SectorData> news = MakeSector(++ts);
+    std::shared_ptr<SectorData> newSector = MakeSector(++ts);
     state.ResumeTiming();
-    store.Take(old.get(), *news);
+    store.Take(oldSector.get(), *newSector);
     state.PauseTiming();
-    old = std::move(news);
+    oldSector = std::move(newSector);
     state.ResumeTiming();
   }
 }

@@ -135,7 +135,7 @@ struct PortalManager::MessageParsingJob : ParsingJob {
   }
   void Labor_Complete() override {
     if (!receiver || !record) return;
-    // The handler may have been removed meanwhile.
+    // The handler may have been removed while another thread parsed the message.
     const std::optional<Receiver> currentReceiver = receivers->FindHandler(Type());
     if (currentReceiver && currentReceiver->handler == receiver->handler)
       receiver->call(receiver->handler.get(), *message, record.get());

@@ -212,11 +212,12 @@ bool SectorDataRequester::ShouldRefreshActiveSectors() const {
 
 bool SectorDataRequester::ShouldRefresh() const {
   const auto isDue = [this](SectorPos pos) { return IsOlderThan(pos, ClientConfigInfo().MinSectorRefreshDelay); };
-  return nextFetchTime == kAtOnce || std::ranges::any_of(forceRefreshSectors, isDue) || ShouldRefreshActiveSectors();
+  return nextFetchTime == kImmediately || std::ranges::any_of(forceRefreshSectors, isDue) ||
+         ShouldRefreshActiveSectors();
 }
 
 void SectorDataRequester::Fetch() {
-  const bool isForced = nextFetchTime == kAtOnce;
+  const bool isForced = nextFetchTime == kImmediately;
   sectorRequests_.assign(sectorViewDatas.size(), {});
   const auto fetch = [this](SectorPos pos) {
     ViewOf(pos).lastRequestTime = engine::time::Game();

@@ -47,7 +47,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
 
   // ---- Any sector
   Sector GetSectorData(SectorPos pos) const;  // null if the sector is not known
-  void ForceRefresh() { nextFetchTime = kAtOnce; }
+  void ForceRefresh() { nextFetchTime = kImmediately; }
   void FetchSector(SectorPos pos);  // fetches the sector once, as soon as possible
   void AddObservedSectorRef(SectorPos pos);
   void RemoveObservedSectorRef(SectorPos pos);
@@ -58,7 +58,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void ZENTROSTAT_ZentroHubInitialized() override;
 
  private:
-  static constexpr float kNever = 0, kAtOnce = -1;
+  static constexpr float kNever = 0, kImmediately = -1;
 
   struct SectorViewData {
     float lastRequestTime = -std::numeric_limits<float>::infinity();  // in the game's time

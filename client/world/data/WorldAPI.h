@@ -35,8 +35,8 @@ class WorldAPI {
   using Sectors = std::vector<std::shared_ptr<WorldShared::SectorData>>;
   using Continents = std::vector<WorldShared::ContinentData>;
   using CombatResults = std::shared_ptr<WorldShared::FetchCombatResultsResponse>;
-  using PlayerContinent =
-      WorldShared::PrepareContinentContextData;  // the player's continent, and what the player has there
+  // The player's continent, and what the player has there.
+  using PlayerContinent = WorldShared::PrepareContinentContextData;
 
   template <class T>
   using Callback = Hux::Action<const std::string&, const T&>;
@@ -70,16 +70,16 @@ class WorldAPI {
   void LocateContinent(const std::string& cid, OnDone callback);
   void JoinContinent(const std::string& cid, OnDone callback);
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<PlayerContinent> callback);
-  void MigrateOffNUEIsland(const std::string& desiredCid,
-                           Callback<PlayerContinent> callback);  // empty id: the server chooses
+  // If `desiredCid` is empty, the server chooses the continent.
+  void MigrateOffNUEIsland(const std::string& desiredCid, Callback<PlayerContinent> callback);
   // Compressed values of all hexes, for HexTypeMap and TierMap; empty if the download fails.
   void GetHexTypes(const std::string& id, Callback<engine::Bytes> callback);
   void GetMapHexTypes(const std::string& mapId, Callback<engine::Bytes> callback);
   void GetHexTiers(const std::string& id, Callback<engine::Bytes> callback);
 
   // ---- Entities and sectors
-  void GetEntitiesAndActiveRallies(const std::string& cid,
-                                   Callback<PlayerContinent> callback);  // result lacks cid and mapId
+  // The result lacks cid and mapId.
+  void GetEntitiesAndActiveRallies(const std::string& cid, Callback<PlayerContinent> callback);
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Callback<Entities> callback);
   void GetEntitiesByType(const std::string& cid, std::int32_t type, Callback<Entities> callback);
   void GetEntitiesForOverview(const std::string& cid, Callback<Entities> callback);
@@ -97,8 +97,9 @@ class WorldAPI {
                            HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
                            OnResponse callback);
   void SendArmyHome(const std::string& cid, const std::string& eid, OnResponse callback);
+  // Does not call back after a failure.
   void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
-                      const std::string& commanderId, Hux::Action<const Json&> callback);  // not called after a failure
+                      const std::string& commanderId, Hux::Action<const Json&> callback);
   void TeleportBase(const std::string& cid, HexPos dest, std::int32_t destType, OnResponse callback);
   void RepairBase(const std::string& cid, const std::string& eid, OnResponse callback);
   void FetchTargetInfo(const std::string& cid, std::int64_t uid, Callback<FetchTargetInfoResult> callback);
@@ -113,8 +114,9 @@ class WorldAPI {
   void FindAllCombats(const std::string& cid, float combatPower, OnResponse callback);
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid);
+  // Calls back with null if there are none.
   void FetchCombatResults(const std::string& cid, const std::string& battleKnobId,
-                          Hux::Action<const CombatResults&> callback);  // null if there are none
+                          Hux::Action<const CombatResults&> callback);
   void AllianceShareHex(const std::string& cid, HexPos pos, const std::string& type, const std::string& ownerName,
                         OnDone callback);
   void AllianceShareCombat(const CombatShareData& combat, const std::string& description, OnDone callback);

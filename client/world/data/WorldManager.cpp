@@ -92,6 +92,11 @@ std::shared_ptr<ClientContinentContext> WorldManager::PrimaryContinentContext() 
   return world ? world->_context : nullptr;
 }
 
+std::shared_ptr<WorldShared::EntityData> WorldManager::HomeBaseEntity() {
+  const auto context = PrimaryContinentContext();
+  return context ? context->GetHomeBaseEntity() : nullptr;
+}
+
 void WorldManager::Initialize(const Hux::Zentro::Config&) {
   _api = std::make_unique<WorldAPI>(*Hub().ApiEndPoint());
   worldLog().SetSeverityThreshold(WylCommon::WYLLOG_Verbose);

@@ -16,7 +16,8 @@
 //
 //   Hub::Find<WorldManager>()->SendArmyHome(cid, eid, {this, &ArmyPanel::OnTurned});
 //
-// Unless noted otherwise, callbacks are only called on success. Main thread only.
+// Unless noted otherwise, callbacks are only called on success. Those that receive a plain pointer are always called,
+// with null after a failure. Main thread only.
 class WorldManager : public Hux::Zentro::SubSystem {
  public:
   template <class... Args>
@@ -37,6 +38,9 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // The player's continent; null until it is loaded.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
   void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
+  // Returns the player's base as last seen, even if it is out of sight now; null if it is unknown or the player's
+  // continent is not loaded.
+  static std::shared_ptr<EntityData> HomeBaseEntity();
 
   // What the player had on the continent at login, on arrival or when the game last returned to the foreground. Each
   // list is returned only once.
@@ -49,45 +53,51 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void Shutdown();
   void OnLaunchedLocalNotification(const std::string& id);  // opens what the notification is about
 
-  // ---- Continents. These always call back, after a failure with null or an empty result.
+  // ---- Continents
+  // Calls back with null after a failure.
   void LoadContinentConfig(const std::string& id, Action<const std::shared_ptr<WorldShared::ContinentData>&> callback);
-  void LoadHexTypes(const std::string& id, Action<const engine::Bytes&> callback);
-  void LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback);
-  void LoadMapHexTypes(const std::string& mapId, Action<const engine::Bytes&> callback);
-  void GetContinentList(Action<const std::vector<std::string>&> callback);  // receives the continents' ids
-  // These two call back with an error or an empty string. After a success the new continent still has to be prepared.
+  void LoadHexTypes(const std::string& id, Action<const engine::Bytes&> callback);        // empty after a failure
+  void LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback);        // empty after a failure
+  void LoadMapHexTypes(const std::string& mapId, Action<const engine::Bytes&> callback);  // empty after a failure
+  void GetContinentList(Action<const std::vector<std::string>&> callback);  // their ids; empty after a failure
+  // Calls back with an error or an empty string. After a success the new continent still has to be prepared.
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback);
+  // Takes the player away from the tutorial's island, and calls back like ChangeContinent. If `desiredCid` is empty,
+  // the server chooses the continent.
   void MigrateOffNUEIsland(const std::string& desiredCid, Action<const std::string&> callback);
 
   // ---- Entities and sectors
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Action<const Entities&> callback);
   void GetObjects(const std::string& cid, const std::vector<std::string>& ids,
                   Action<const WorldAPI::Objects&> callback);
-  // Except for GetLeaderBoard, these always call back, with null after a failure.
   void GetEntitiesByType(const std::string& cid, std::int32_t type, Action<const Entities*> callback);
   void GetEntitiesForOverview(const std::string& cid, Action<const Entities*> callback);
   void GetAllianceEntities(const std::string& cid, Action<const Entities*> callback);
+  // Calls back with null after a failure.
   void GetSector(const std::string& cid, std::int32_t index,
                  Action<const std::shared_ptr<WorldShared::SectorData>&> callback);
   void GetSectors(const std::string& cid, const Json& sectors, Action<const WorldAPI::Sectors*> callback);
   void GetLeaderBoard(const std::string& cid, const std::string& id,
                       Action<const std::shared_ptr<WorldShared::LeaderboardData>&> callback);
 
-  // ---- Armies. The first two always call back, with the army's id and the response, or null if there was none.
+  // ---- Armies
+  // Always calls back, with `armyId` and the response, which is null if there was none.
   void MoveArmy(const std::string& cid, const std::string& commanderId, const std::string& eid,
                 const std::string& armyId, HexPos dest, Action<const std::string&, const Response&> callback);
+  // Always calls back, with `armyId` and the response, which is null if there was none.
   void AssembleAndSendArmy(const std::string& cid, const std::string& commanderId, const std::string& armyId,
                            HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
                            Action<const std::string&, const Response&> callback);
+  // Calls back with `eid` and the response.
   void SendArmyHome(const std::string& cid, const std::string& eid,
-                    Action<const std::string&, const Response&> callback);  // receives `eid`, only on success
+                    Action<const std::string&, const Response&> callback);
   void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
                       const std::string& commanderId, Action<const Json&> callback);
 
   // ---- Bases
   void TeleportBase(const std::string& cid, HexPos dest, std::int32_t destType, OnResponse callback);
   void RepairBase(const std::string& cid, const std::string& eid, WorldAPI::OnResponse callback);  // always calls back
-  // The optional callback gets whether the request succeeded.
+  // The optional callback is always called, with whether the request succeeded.
   void ClaimAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
   void AbandonAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
 
@@ -98,9 +108,11 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void FetchTargetInfo(const std::string& cid, std::int64_t uid,
                        Action<const WorldAPI::FetchTargetInfoResult&> callback);
 
-  // ---- Items. The callbacks receive the server's objection or an empty string; they aren't called without a response.
+  // ---- Items
+  // Calls back with the server's objection or an empty string, but not if there is no response.
   void UseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                const std::string& eid, HexPos dest, Action<const std::string&> callback);
+  // Calls back like UseItem.
   void BuyAndUseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                      const std::string& eid, HexPos dest, Action<const std::string&> callback);
 
@@ -115,12 +127,14 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void FindObject(const std::string& cid, const Command& command, OnResponse callback);
   void FindObject(const std::string& cid, std::int64_t uid, HexPos searchPos, WorldShared::ObjectType type,
                   const std::string& configId, std::int32_t tier, const std::string& faction, OnResponse callback);
-  // These two always call back, with null after a failure.
+  // Calls back with null after a failure.
   void FindAllCombats(const std::string& cid, float combatPower, OnResponse callback);
+  // Calls back with null after a failure.
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid) { _api->StartCampaignCombat(cid, nid); }
+  // Calls back with null after a failure, or if there are none.
   void FetchCombatResults(const std::string& cid, const std::string& battleKnobId,
-                          Action<const WorldAPI::CombatResults&> callback);  // always calls back
+                          Action<const WorldAPI::CombatResults&> callback);
   void AllianceShareHex(const std::string& cid, HexPos pos, const std::string& type, const std::string& ownerName,
                         Action<> callback);
   void AllianceShareCombat(const CombatShareData& combat, const std::string& description, Action<> callback);

@@ -83,18 +83,18 @@ TEST_F(WorldManagerTest, UsesAnItemAndUpdatesTheArmy) {
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "entity": {"eid": "a1", "t": 1, "ts": 5, "cid": "c1",
                         "pos": {"prev": {"q": 2, "r": 2}, "next": {"q": 2, "r": 2}}}})"));
-  std::vector<std::string> complaints;
-  const auto onComplaint = [&](const std::string& complaint) { complaints.push_back(complaint); };
-  manager().UseItem(continent, "horn", "a1", {2, 2}, onComplaint);
-  ASSERT_TRUE(Until(world, [&] { return complaints.size() == 1; }));
+  std::vector<std::string> errors;
+  const auto onError = [&](const std::string& error) { errors.push_back(error); };
+  manager().UseItem(continent, "horn", "a1", {2, 2}, onError);
+  ASSERT_TRUE(Until(world, [&] { return errors.size() == 1; }));
   EXPECT_TRUE(continent->continent().TryGetEntity("a1"));
   EXPECT_EQ(JSON::Parse(TakeCalls().front().body["cmdData"].Text())["itemId"].Text(), "horn");
 
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "msg": "no", "entity": {"eid": "a2", "t": 1}})"));
-  manager().UseItem(continent, "horn", "a2", {2, 2}, onComplaint);
-  ASSERT_TRUE(Until(world, [&] { return complaints.size() == 2; }));
-  EXPECT_THAT(complaints, ElementsAre("", "no"));
+  manager().UseItem(continent, "horn", "a2", {2, 2}, onError);
+  ASSERT_TRUE(Until(world, [&] { return errors.size() == 2; }));
+  EXPECT_THAT(errors, ElementsAre("", "no"));
   EXPECT_FALSE(continent->continent().TryGetEntity("a2"));
 }
 

@@ -51,8 +51,8 @@ ElementPtr DetailsControllerView::RenderGroupList(HexPos hex) {
   return RenderScrollingLayout(row);
 }
 
-// Adds groups that fight each other first, then the others. Gathering rallies are left out, as they have a window of
-// their own.
+// Adds groups that fight each other first, then the others. Gathering rallies are left out, because they have a window
+// of their own.
 void DetailsControllerView::RenderGroupIntoLayout(HexPos hex, ReactiveViewLayer::ViewElement& row) {
   const ClientContinentContext& context = **continentContext;
   Entities groups = RallyUtils::GetGroupsAt(context, hex);

@@ -21,8 +21,8 @@ enum class TargetType {
   PlayerBase,
   Outpost,
   RallyHarvestable,
-  TradingPost,  // this and the next one are at home
-  WoodCollector,
+  TradingPost,    // in the home base
+  WoodCollector,  // in the home base
   Count
 };
 

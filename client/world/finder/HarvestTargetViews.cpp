@@ -86,7 +86,7 @@ static engine::Quaternion BuildingRotation() {
   return engine::FromEuler(BySide(engine::Vector3(-45, 0, 0), engine::Vector3(-34, -13, 3.2f)));
 }
 
-// The yield of each building is rounded down, as it is when collected.
+// The yield of each building is rounded down, just as when it is collected.
 static std::int64_t TotalYield(const std::string& item) {
   std::int64_t sum = 0;
   for (const auto& building : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER)) {

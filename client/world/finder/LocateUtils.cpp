@@ -260,8 +260,7 @@ ItemSourceInfo LocateUtils::GetBestSourceForLootSteal(std::string_view id, bool 
 }
 
 static WorldShared::FindObjectCommand FindAttackableNearHome(std::optional<std::string> configId, bool isMatch) {
-  const auto context = WorldManager::PrimaryContinentContext();
-  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  const auto home = WorldManager::HomeBaseEntity();
   WorldShared::FindObjectCommand command{.objectTypes = {WorldShared::ObjectType::Attackable},
                                          .configId = std::move(configId)};
   if (home) command.searchPos = home->pos.prev;

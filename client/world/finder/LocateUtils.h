@@ -21,7 +21,8 @@ enum class EntityFaction;
 }
 
 // Finds where the player can get an item, or do what a quest, the tutorial or a button asks for. These functions only
-// look things up; TourManager takes the player there. Main thread only.
+// look things up; TourManager takes the player there. A source on the continent contains a search, and the world server
+// responds with the nearest match. Main thread only.
 struct LocateUtils {
   using Building = std::shared_ptr<BuildingData>;
   using SourceType = ItemSourceInfo::ItemSourceType;
@@ -29,11 +30,12 @@ struct LocateUtils {
   using Sources = std::vector<ItemSourceInfo>;
   using Tags = std::span<const std::string>;
 
-  // ---- Goals. `Found` has a source, a location or neither. `type` is as for HomeMapController::RegionFindItem.
-  struct Found {
+  // ---- Goals
+  struct Found {  // a source, a location or neither
     Source source;
     std::shared_ptr<LocationInfo> location;
   };
+  // `type`: see HomeMapController::RegionFindItem.
   static Found GetBestSourceForAnyItem(std::string_view itemId, std::string_view type, std::int32_t count,
                                        std::int32_t level);
   static Source GetBestSourceForTags(Tags tags);      // tags of an objective, such as "combat", "lv12"
@@ -67,16 +69,15 @@ struct LocateUtils {
   static LocationInfo GetLocationInfoForBuildingData(const Building& building);
   static std::shared_ptr<LocationInfo> GetLocationInfoForBuiltBuilding(std::string_view buildingType);  // or null
   static LocationInfo GetBestSourceForBuilding(std::string_view buildingConfigId, std::int32_t count);
-  // The first one that can be built or upgraded now; empty or null if there is none.
-  static std::string_view GetNextBuildingToBuild();
-  static Building GetNextBuildingToUpgrade();
+  static std::string_view GetNextBuildingToBuild();  // the first that can be built now; empty if there is none
+  static Building GetNextBuildingToUpgrade();        // the first that can be upgraded now, or null
   static Source GetSourceForRegionObject(std::string_view unlockId);
   static Source GetSourceForCampaign(std::string_view nodeId);  // leads to the campaign, and highlights the node there
   // Leads to news in the home base, if any: the wounded, something to unlock, or events. Does nothing while the player
   // is elsewhere, since each item counts as news only once: the next visit shows it.
   static void CheckForRegionUpdatesAndPanTo();
 
-  // ---- The continent. These sources contain a search, and the world server responds with the nearest place.
+  // ---- The continent
   static ItemSourceInfo SourceOnMap(std::string_view item, SourceType type, engine::Value search);
   static bool IsHarvestableType(std::string_view id);
   static void SourceEvaluateWorldHarvestables(std::string_view id, bool isRally, SourceLists& lists);

@@ -34,13 +34,12 @@ class InputEventDispatcher {
   engine::Action<Vector2, Vector2> OnDragStart, OnDrag, OnDragEnd;  // where the finger was, and where it is
 
   // ---- Two fingers, or the wheel
-  TwoFingers OnTwoPress, OnTwoRelease;          // around each zoom; the last OnMouseWheel may follow OnTwoRelease
-  engine::Action<float, Vector2> OnMouseWheel;  // amount, above 0 to zoom in, and position; also for pinches
-  // InputManager never raises these four. Drags have two positions for each finger.
-  TwoFingers OnTwoTap;
-  TwoDrags OnTwoDragStart, OnTwoDrag, OnTwoDragEnd;
+  TwoFingers OnTwoPress, OnTwoRelease;               // around each zoom; the last OnMouseWheel may follow OnTwoRelease
+  engine::Action<float, Vector2> OnMouseWheel;       // amount, above 0 to zoom in, and position; also for pinches
+  TwoFingers OnTwoTap;                               // never raised by InputManager
+  TwoDrags OnTwoDragStart, OnTwoDrag, OnTwoDragEnd;  // two positions for each finger; never raised by InputManager
 
-  // ---- Raising events. These methods do nothing while the input is off.
+  // ---- Raising events, unless the input is off
   void PressUnfiltered(Vector2 pos) { Raise(OnPressUnfiltered, pos); }
   void Press(Vector2 pos) { Raise(OnPress, pos); }
   void LongPressHint(Vector2 pos, float normalizedDuration) { Raise(OnLongPressHint, pos, normalizedDuration); }

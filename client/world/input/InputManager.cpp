@@ -88,7 +88,7 @@ void InputManager::UpdateSingleTouch(const Touch& touch) {
   if (touch.IsOver()) OnFingerLifted(touch);
 }
 
-// The filter is only asked when the finger lands, as the touched widget may disappear before the finger is lifted.
+// The filter is only asked when the finger lands, because the touched widget may disappear before the finger is lifted.
 bool InputManager::BelongsToWidget(const Touch& touch) {
   if (filteredOut) {
     filteredOut = !touch.IsOver();
@@ -197,8 +197,8 @@ void InputManager::EndWheel(Vector2 pointer) {
   if (std::exchange(m_isWheelZoom, false)) m_dispatcher.TwoRelease(pointer, pointer);
 }
 
-// Labels and buttons over the scene let the mouse wheel through. Windows don't, as somebody who reads them doesn't want
-// to zoom.
+// Labels and buttons over the scene let the mouse wheel through. Windows don't, because somebody who reads them doesn't
+// want to zoom.
 static bool IsWheelForWidgets(engine::Vector2 position) {
   engine::SceneObject* widget = toolkit::HitTest(position).object;
   const auto* windows = Hux::WindowManager::Instance();

@@ -92,7 +92,7 @@ class InputManagerFilterAllGui : public engine::Component {
   void OnStart() override;
 };
 
-// The same for scenes with other kinds of widgets: only those on the layers "UI" and "GUI" keep their touches.
+// Added beside an input manager, lets widgets on the layers "UI" and "GUI" keep the touches that begin on them.
 class InputManagerFilterUiLayers : public engine::Component {
  protected:
   void OnStart() override;

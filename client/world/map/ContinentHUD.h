@@ -30,9 +30,11 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  // The radial menu for the selection: its items, and the icon in its center.
+  // ---- The radial menu for the selection
   static std::vector<MenuItemData> GetMenuItems(const ClientContinentContext& context);
+  // Returns the icon in the center of the menu for a hex.
   static RadialIcon GetHexIconData(const ClientContinentContext& context, HexPos hex);
+  // Returns the icon in the center of the menu for a marching entity.
   static RadialIcon GetMovingEntityIconData(const WorldShared::EntityData& entity);
 
  private:

@@ -20,7 +20,7 @@ struct HexOverlaysTest : engine::ContentTest {
   const DataForTest rules{{"Commanders.json", R"({"bandit": {"id": "bandit"}})"}, {"client_config.json", "{}"}};
 };
 
-TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
+TEST_F(HexOverlaysTest, APanelStaysBesideItsPositionOnTheMap) {
   Write("templates/UI/SharedComponents/Widgets/ui_hexInfo_01_pre.json", R"({"kids": {
       "Title": {}, "Description": {}, "ShareButton": {}, "GridBG": {}, "Grid": {}, "Texture": {}, "Additional": {"kids": {"Add1": {"kids": {"Desc": {}}}, "Add2": {}}}}})");
   auto* map = SceneObject::Create("Map camera")->Add<engine::Camera>();

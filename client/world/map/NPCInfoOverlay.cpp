@@ -10,7 +10,7 @@
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
-static constexpr int kMaxCentred = 5;
+static constexpr int kMaxCentered = 5;
 
 ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProperties& generalProps) {
   NPCInfoOverlayProperties props{generalProps};
@@ -41,7 +41,7 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
       ->Add(Element<SimpleScrollViewComponent>("Scroller", {.contentID = props->name,
                                                             .movement = toolkit::ScrollView::Movement::Horizontal,
                                                             .contentPivot = toolkit::Pivot::Left}))
-      ->Add(HarvestableGridView::Element(props->lootList, kMaxCentred, CostButton::LabelStyle::Reward));
+      ->Add(HarvestableGridView::Element(props->lootList, kMaxCentered, CostButton::LabelStyle::Reward));
   if (props->objectData || props->entity) {
     const HexPos hex = props->objectData ? props->objectData->pos : props->entity->pos.prev;
     panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->name, hex));

@@ -74,10 +74,10 @@ void SectorView::AddToppers(ViewElement& group) const {
   for (HexPos hex = firstHex; hex.q < end.q; ++hex.q) {
     for (hex.r = firstHex.r; hex.r < end.r; ++hex.r) {
       const std::int32_t type = continent.GetHexTypeMap().GetAt(hex.q, hex.r);
-      const bool isSight = type >= static_cast<std::int32_t>(WorldShared::eHexType::POI_Min) &&
-                           type <= static_cast<std::int32_t>(WorldShared::eHexType::POI_Max);
+      const bool isPointOfInterest = type >= static_cast<std::int32_t>(WorldShared::eHexType::POI_Min) &&
+                                     type <= static_cast<std::int32_t>(WorldShared::eHexType::POI_Max);
       const auto index = static_cast<std::size_t>(type);
-      const WorldTopperConfig* topper = isSight && index < toppers.size() ? toppers[index] : nullptr;
+      const WorldTopperConfig* topper = isPointOfInterest && index < toppers.size() ? toppers[index] : nullptr;
       if (!topper || topper->isStatic || topper->prefabs.empty()) continue;
       group.Add(Prefab(hex.ToString(), topper->prefabs.front(), GOP().SetGlobalPosition(HexGrid::HexToWorld(hex))));
     }

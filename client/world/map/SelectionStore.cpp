@@ -43,7 +43,7 @@ using WorldShared::EntityType;
 using WorldShared::MovementUtils;
 using WorldShared::WorldUtils;
 
-static constexpr float kMaxDistanceToLine = 10;  // maximum distance between a press and the march line that it selects
+static constexpr float kMaxDistanceToLine = 10;  // from a press to the march line that it selects
 
 static bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
 
@@ -226,7 +226,7 @@ void SelectionStore::PickMarchLine(const Vector3& position) {
   SetState(std::move(state));
 }
 
-// Selects one of the player's armies for dragging; meanwhile the camera can't be dragged.
+// Selects one of the player's armies for dragging. Until that ends, the camera can't be dragged.
 void SelectionStore::PressEntity(const EntityData& entity) {
   SelectionState state;
   state.PressedEntityID = state.SelectedEntityID = entity.eid;

@@ -70,8 +70,8 @@ void ZoomLevelVisibility::OnStart() {
 }
 
 void ZoomLevelVisibility::OnUpdate() {
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->CameraDirector()) Show(region->CameraDirector()->CurrentZoomWithPen(), engine::time::Game());
+  const GroundCameraDirector* camera = RegionManager::ActiveCameraDirector();
+  if (camera) Show(camera->CurrentZoomWithPen(), engine::time::Game());
 }
 
 void ZoomLevelVisibility::Show(float zoom, float time) {

@@ -80,7 +80,7 @@ void HexAtlas::DrawDebugAtlas() {
 void HexAtlas::GenerateAtlasTile(const std::string& key, Vector2 offset) {
   compositor_.SetTexture("_TexM", DiffuseOf(key[0]));
   for (int i = 0; i < 6; ++i) {
-    const char neighbor = key[static_cast<std::size_t>(i) + 1];
+    const char neighbor = key[i + 1];
     compositor_.SetTexture(fmt::format("_Tex{}", i), DiffuseOf(neighbor == 'A' ? key[0] : neighbor));
   }
   placer_.SetVector("_OffsetScale", {offset, ATLAS_TILES_HEIGHT / HEX_WIDTH_RATIO, ATLAS_TILES_HEIGHT});

@@ -13,8 +13,8 @@ using WorldShared::eHexType;
 
 namespace {
 
-constexpr int kBitsOfType = 9;
-constexpr std::size_t kNeighbours = 6;
+constexpr int kBitsPerType = 9;
+constexpr std::size_t kNeighbors = 6;
 
 eHexType TypeOfLetter(char letter) {
   switch (letter) {
@@ -30,15 +30,15 @@ eHexType TypeOfLetter(char letter) {
 }
 
 bool IsSuffix(std::string_view text) {
-  return text.size() == kNeighbours && text.find_first_not_of("VSWPLDR") == text.npos;
+  return text.size() == kNeighbors && text.find_first_not_of("VSWPLDR") == text.npos;
 }
 
 }  // namespace
 
-std::uint64_t HexLookup::CreateKey(eHexType centre, std::string_view suffix) {
-  if (suffix.size() != kNeighbours) throw std::invalid_argument(fmt::format("\"{}\" is not six letters", suffix));
-  auto key = static_cast<std::uint64_t>(centre);
-  for (const char letter : suffix) key = key << kBitsOfType | static_cast<std::uint64_t>(TypeOfLetter(letter));
+std::uint64_t HexLookup::CreateKey(eHexType center, std::string_view suffix) {
+  if (suffix.size() != kNeighbors) throw std::invalid_argument(fmt::format("\"{}\" is not six letters", suffix));
+  auto key = static_cast<std::uint64_t>(center);
+  for (const char letter : suffix) key = key << kBitsPerType | static_cast<std::uint64_t>(TypeOfLetter(letter));
   return key << 1;
 }
 
@@ -53,11 +53,11 @@ HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
       continue;
     }
     Configs& configs = isWaterfall ? waterfallConfigs : hexConfigs;
-    std::string turnedSuffix = row.suffix;
-    for (std::size_t turns = 0; turns < kNeighbours; ++turns) {
-      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, turnedSuffix);
-      configs[key] = {row.prefab, -60.0f * static_cast<float>(turns)};
-      turnedSuffix = turnedSuffix.substr(1) + turnedSuffix.front();
+    std::string rotatedSuffix = row.suffix;
+    for (std::size_t steps = 0; steps < kNeighbors; ++steps) {
+      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, rotatedSuffix);
+      configs[key] = {row.prefab, -60.0f * static_cast<float>(steps)};
+      rotatedSuffix = rotatedSuffix.substr(1) + rotatedSuffix.front();
     }
   }
 }

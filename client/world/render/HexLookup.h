@@ -28,9 +28,10 @@ class HexLookup {
   explicit HexLookup(const Table<WorldGenConfig>& worldGen);
 
   // Throws std::invalid_argument if `suffix` is not six known letters.
-  static std::uint64_t CreateKey(WorldShared::eHexType centre, std::string_view suffix);
-  // These return null if there is no such template.
+  static std::uint64_t CreateKey(WorldShared::eHexType center, std::string_view suffix);
+  // Returns null if there is no such template.
   const HexConfig* GetConfigFor(std::uint64_t key) const { return engine::FindByKey(hexConfigs, key); }
+  // Returns null if there is no such template.
   const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return engine::FindByKey(waterfallConfigs, key); }
 
  private:

@@ -73,8 +73,8 @@ class PerformanceManager {
   static bool CanDeviceRenderToRT();
   static bool CanDeviceRenderToMRT();  // whether shaders can draw into several targets at the same time
   static bool GetGPUInstancingSupported() { return true; }  // supported by every device that can run the game
-  static bool CanDeviceRunDestruction() { return false; }   // always off, like the next one
-  static bool CanDeviceRunGPUParticles() { return false; }
+  static bool CanDeviceRunDestruction() { return false; }   // not supported on any device
+  static bool CanDeviceRunGPUParticles() { return false; }  // not supported on any device
 
   // ---- Translate a profile's levels into those that the game uses
   static ePARTICLE_QUALITY RemapParticleQuality(ePARTICLE_QUALITY quality) { return quality; }

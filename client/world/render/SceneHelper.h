@@ -24,7 +24,7 @@ class SceneHelper : public engine::Component {
   static void SetFPS(int fps) { FPS = fps; }
   static void ApplyFPS(bool checkPrefs);  // `checkPrefs`: with the rate from the player's settings
 
-  // Keep a scene's lighting off while it loads: between these two calls, each new instance deactivates its object.
+  // Keeps the lighting off while a scene loads: until Enable(), each new instance deactivates its object.
   static void Disable() { sDisabled = true; }
   static void Enable();
   void Reinit() { DoLocalInitialize(); }
@@ -34,22 +34,21 @@ class SceneHelper : public engine::Component {
   using IShaderPropertyContext = engine::PropertyBlock;
   void UpdateShaders(IShaderPropertyContext& propertyContext);  // only the first call in a frame has an effect
 
-  // The scene's sun, and the main game camera. Null if there is none.
-  static engine::DirectionalLight* FindKingLight();
-  static engine::Camera* FindKingCamera();
+  static engine::DirectionalLight* FindKingLight();  // the scene's sun, or null
+  static engine::Camera* FindKingCamera();           // the main game camera, or null
   static engine::DirectionalLight::Shadows ShadowsFor(eSHADOW_QUALITY quality);
 
   // ---- The time of day
   engine::Held<TimeOfDaySettings> DaySettingsUTC, NightSettingsUTC;
   bool todEditorIsDay = true;  // without a clock: true uses the day settings, false the night settings
   engine::Held<TimeOfDaySettings> timeOfDayOverride;  // without a clock: replaces the day and night settings
-  // Replace and restore the scene's day and night settings, with a fade of `crossFadeDuration` seconds. There can be
-  // only one override: others are ignored until it has faded out.
+  // Replaces the scene's day and night settings, with a fade of `crossFadeDuration` seconds. Ignored until an earlier
+  // override has faded out.
   static void SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
                              float crossFadeDuration);
-  static void ExitTodOverride(float crossFadeDuration);
-  void CleanupTodOverride() { override_.reset(); }  // ends it without a fade
-  // Returns a mix of both, or nothing if one of them is missing; 0 is the first.
+  static void ExitTodOverride(float crossFadeDuration);  // fades back to the scene's settings
+  void CleanupTodOverride() { override_.reset(); }       // ends it without a fade
+  // Returns a mix of both, where `lerp` 0 is `start`; nothing if one of them is missing.
   static std::optional<TimeOfDayValues> GetTodOverrideSettings(const engine::Held<TimeOfDaySettings>& start,
                                                                const engine::Held<TimeOfDaySettings>& end, float lerp);
   static bool IsTimeOfDayUsesUTC();                             // whether there is a clock

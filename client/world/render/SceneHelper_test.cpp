@@ -51,7 +51,7 @@ TEST_F(SceneHelperTest, LightFollowsTheClockAndOverridesFadeInAndOut) {
   other->sunIntensity = 3;
   SceneHelper::SetTodOverride(other, nullptr, 1);
   EXPECT_NEAR(Frame(5), 200, 1);
-  SceneHelper::SetTodOverride(Record(900), nullptr, 0);  // ignored, as there is an override already
+  SceneHelper::SetTodOverride(Record(900), nullptr, 0);  // ignored, because there is an override already
   EXPECT_EQ(Frame(6), 300);
   EXPECT_EQ(sun.intensity, 3);
   clock.IsAlwaysSunny = false;

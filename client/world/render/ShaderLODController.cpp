@@ -11,7 +11,7 @@ using engine::Material;
 
 namespace {
 
-constexpr const char* kGrey = "DESATURATE_DIFFUSE_TEXTURE";
+constexpr const char* kDesaturated = "DESATURATE_DIFFUSE_TEXTURE";
 
 struct MaterialSwapData {
   Held<Material> original, hud, desat;
@@ -39,8 +39,8 @@ MaterialSwapData MakeSwap(const Held<Material>& material) {
     return newMaterial;
   };
   MaterialSwapData swap{material, copy(), copy()};
-  swap.hud->DisableKeyword(kGrey);
-  swap.desat->EnableKeyword(kGrey);
+  swap.hud->DisableKeyword(kDesaturated);
+  swap.desat->EnableKeyword(kDesaturated);
   return swap;
 }
 

@@ -49,13 +49,13 @@ void TerrainChunk::DetermineCells() {
   for (int y = 0; y < height_; ++y) {
     for (int x = 0; x < width_; ++x, ++index) {
       if (!isJungle_[index]) continue;
-      const int density = static_cast<int>(eHexType::Jungle_1) + CountWoodedNeighbours(x, y);
+      const int density = static_cast<int>(eHexType::Jungle_1) + CountWoodedNeighbors(x, y);
       cells_[index].topper = tables_->TopperAt({origin_.q + x, origin_.r + y}, static_cast<eHexType>(density));
     }
   }
 }
 
-int TerrainChunk::CountWoodedNeighbours(int x, int y) const {
+int TerrainChunk::CountWoodedNeighbors(int x, int y) const {
   const int east = (origin_.r + y) & 1 ? x + 1 : x;  // column of the eastern neighbors in the rows above and below
   const char* row = &isWooded_[WoodedIndex(x, y)];
   const char* above = &isWooded_[WoodedIndex(east, y + 1)];

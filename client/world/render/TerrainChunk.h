@@ -25,7 +25,7 @@ class TerrainChunk {
   void Begin(std::shared_ptr<const TerrainTables> tables, const WorldShared::OpenHexMap& openHexMap, HexPos origin,
              int width, int height);
   void DetermineCells();                       // any thread: determines what is on each cell
-  void AccumulateTransforms(bool useHighLOD);  // after Fill: collects mesh positions for drawing without objects
+  void AccumulateTransforms(bool useHighLOD);  // after DetermineCells: collects mesh positions, to draw without objects
 
   int Size() const { return width_ * height_; }
   HexPos HexAt(int index) const { return {origin_.q + index % width_, origin_.r + index / width_}; }
@@ -37,7 +37,7 @@ class TerrainChunk {
   const std::shared_ptr<const TerrainTables>& Tables() const { return tables_; }
 
  private:
-  int CountWoodedNeighbours(int x, int y) const;
+  int CountWoodedNeighbors(int x, int y) const;
   std::size_t WoodedIndex(int x, int y) const { return static_cast<std::size_t>((y + 1) * (width_ + 2) + x + 1); }
 
   std::shared_ptr<const TerrainTables> tables_;

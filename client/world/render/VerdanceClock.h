@@ -18,7 +18,7 @@ class VerdanceClock : public engine::Component {
 
   int verdanceDaysPerDay = 1440;
   float dawnDuration = 5, duskDuration = 5;  // seconds
-  // When dawn and dusk are over, as shares of the world's day.
+  // Ends of dawn and dusk, as fractions of the world's day.
   float dayStartUTC = 0.3f, nightStartUTC = 0.85f;
   float debugOffset = 0;  // seconds by which the clock is ahead
 
@@ -32,16 +32,17 @@ class VerdanceClock : public engine::Component {
   float SecondsPerVerdanceDay() const { return Hux::Time::kSecondsPerDay / static_cast<float>(verdanceDaysPerDay); }
   float DawnStartUTC() const { return dayStartUTC - dawnDuration / SecondsPerVerdanceDay(); }
   float DuskStartUTC() const { return nightStartUTC - duskDuration / SecondsPerVerdanceDay(); }
-  // Seconds from dawn to night, and from night to the next dawn.
+  // Returns the seconds from dawn to night.
   float DayDuration() const { return (nightStartUTC - DawnStartUTC()) * SecondsPerVerdanceDay(); }
+  // Returns the seconds from night to the next dawn.
   float NightDuration() const { return SecondsPerVerdanceDay() - DayDuration(); }
 
-  // For developers. During dawn and dusk, the first returns 0 and the second does nothing.
-  float GetTimeLeftInCurrentPhase() const;
-  void WarpToNextPhase();
-  // Move the clock forward to the start of the phase, unless that is the current one. They also reset IsAlwaysSunny and
-  // IsAlwaysNight.
+  // ---- For developers
+  float GetTimeLeftInCurrentPhase() const;  // 0 during dawn and dusk
+  void WarpToNextPhase();                   // does nothing during dawn and dusk
+  // Moves the clock forward to the start of dawn, unless it is dawn already. Resets IsAlwaysSunny and IsAlwaysNight.
   void WarpToDawn() { WarpTo(DayPhase::Dawn, DawnStartUTC()); }
+  // Moves the clock forward to the start of dusk in the same way.
   void WarpToDusk() { WarpTo(DayPhase::Dusk, DuskStartUTC()); }
   std::string GetClockString() const;
 

@@ -12,37 +12,37 @@ using WorldShared::eHexType;
 
 namespace {
 
-enum class Neighbour { Void, River, Land, Outside };
+enum class Neighbor { Void, River, Land, Outside };
 
-Neighbour NeighbourOf(const WorldGenData::HexTypes& hexTypes, HexPos pos, int direction) {
+Neighbor NeighborOf(const WorldGenData::HexTypes& hexTypes, HexPos pos, int direction) {
   const HexPos other = WorldShared::HexUtils::GetHexCorner(pos, static_cast<HexDir>(direction));
-  if (!hexTypes.Contains(other.q, other.r)) return Neighbour::Outside;
+  if (!hexTypes.Contains(other.q, other.r)) return Neighbor::Outside;
   const auto type = static_cast<eHexType>(hexTypes.At(other.q, other.r));
-  if (type == eHexType::Void) return Neighbour::Void;
-  return type == eHexType::River ? Neighbour::River : Neighbour::Land;
+  if (type == eHexType::Void) return Neighbor::Void;
+  return type == eHexType::River ? Neighbor::River : Neighbor::Land;
 }
 
 // Joins the letters that `letterOf` returns for each neighbor.
 std::string SuffixOf(const WorldGenData::HexTypes& hexTypes, HexPos pos, auto letterOf) {
   std::string suffix;
   for (int direction = 0; direction < static_cast<int>(HexDir::Count); ++direction)
-    suffix += letterOf(NeighbourOf(hexTypes, pos, direction));
+    suffix += letterOf(NeighborOf(hexTypes, pos, direction));
   return suffix;
 }
 
 }  // namespace
 
 std::uint64_t WorldGenUtils::CreateKeyForRiverHex(const WorldGenData::HexTypes& hexTypes, HexPos pos) {
-  return HexLookup::CreateKey(eHexType::River, SuffixOf(hexTypes, pos, [](Neighbour neighbour) {
-                                return neighbour == Neighbour::River || neighbour == Neighbour::Outside ? 'W' : 'L';
+  return HexLookup::CreateKey(eHexType::River, SuffixOf(hexTypes, pos, [](Neighbor neighbor) {
+                                return neighbor == Neighbor::River || neighbor == Neighbor::Outside ? 'W' : 'L';
                               }));
 }
 
 WorldGenUtils::VoidKeys WorldGenUtils::GetVoidKeys(const WorldGenData::HexTypes& hexTypes, HexPos pos) {
   VoidKeys found;
-  found.key = HexLookup::CreateKey(eHexType::Void, SuffixOf(hexTypes, pos, [&found](Neighbour neighbour) {
-                                     if (neighbour == Neighbour::River) found.needsWaterfall = true;
-                                     return neighbour == Neighbour::River || neighbour == Neighbour::Land ? 'L' : 'V';
+  found.key = HexLookup::CreateKey(eHexType::Void, SuffixOf(hexTypes, pos, [&found](Neighbor neighbor) {
+                                     if (neighbor == Neighbor::River) found.needsWaterfall = true;
+                                     return neighbor == Neighbor::River || neighbor == Neighbor::Land ? 'L' : 'V';
                                    }));
   if (found.needsWaterfall) found.waterfallKey = found.key;
   return found;

@@ -15,8 +15,8 @@ struct WorldMapHexConfig : engine::Asset {
 
   static const WorldMapHexConfig& Instance();
 
-  // Chooses one of `templates` templates by these frequencies, and returns its index. `share` is a random number from 0
-  // to 1.
+  // Chooses one of `templates` templates by these frequencies, and returns its index. `randomFraction` is a random
+  // number from 0 to 1.
   std::size_t Choose(std::size_t templates, float randomFraction) const;
 
   static void describe(auto& type) {

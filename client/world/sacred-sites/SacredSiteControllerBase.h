@@ -11,7 +11,7 @@
 
 // The look of a sacred site: the tree of the Tehlani or the shaft of the Kovant, at peace, contested, falling or
 // growing again. It passes through the states until it reaches the preferred one. The objects that it shows are given
-// as names of templates; each is created once, on first use, and hidden when not needed.
+// as names of templates; each is created once, on first use, and hidden when not needed. Times are in seconds.
 //
 // Derived classes decide which states there are, and where each leads.
 class SacredSiteControllerBase : public engine::Component {
@@ -66,7 +66,7 @@ class SacredSiteControllerBase : public engine::Component {
   VisualState PreferredState() const { return m_preferredState; }
   void EnableScorchedEarth(bool enable);
 
-  // ---- Settings. Unless noted otherwise, strings are names of templates, and times are in seconds.
+  // ---- Settings
   float FadeDistance = 100;  // distance from the center within which a site burns and grows
   std::string TehlaniNode, TehlaniPristineModel, TehlaniHarvestVFX, TehlaniHarvestModel, TehlaniPreConstructionVFX,
       TehlaniConstructionVFX, TehlaniPreDestructionAssault, TehlaniDestructionModel;
@@ -102,9 +102,9 @@ class SacredSiteControllerBase : public engine::Component {
   using SceneObject = engine::SceneObject;
   using Fades = VFXSync::VFXSyncUtils::List<VFXSync::VFXSyncFadeMaterial>;
 
-  // ---- Objects. Empty names are ignored.
-  SceneObject* GetObject(const std::string& name);  // new objects are hidden; null if there is no such template
-  void Enable(const std::string& name, bool enabled);
+  // ---- Objects
+  SceneObject* GetObject(const std::string& name);     // new objects are hidden; null if there is no such template
+  void Enable(const std::string& name, bool enabled);  // ignores an empty name
 
   // Advances a transition of this length, and returns its progress. At 1 it is over, and `next` begins.
   float Advance(float seconds, VisualState next);
@@ -112,7 +112,7 @@ class SacredSiteControllerBase : public engine::Component {
   void SyncEffects(const std::string& name, float time);
   void ResetEffects(const std::string& name);
 
-  // ---- Updates of single states; `next` is the state that follows
+  // ---- Updates of single states, each followed by `next`
   void InitStateUpdate(VisualState next);
   void JumpTo(VisualState state, bool isTehlani);  // shows the state immediately, without a transition
   void EmptyStateUpdate();

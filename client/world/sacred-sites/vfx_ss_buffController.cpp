@@ -43,8 +43,8 @@ void vfx_ss_buffController::ShowObjects(float fraction) {
 }
 
 void vfx_ss_buffController::ShowLight(float fraction) {
-  constexpr engine::Color kDark{0, 0, 0, 1};
-  if (light_) light_->SetColor("_ColorTint", engine::Lerp(kDark, lightTint_, IsBuffing ? fraction : 1 - fraction));
+  constexpr engine::Color kBlack{0, 0, 0, 1};
+  if (light_) light_->SetColor("_ColorTint", engine::Lerp(kBlack, lightTint_, IsBuffing ? fraction : 1 - fraction));
 }
 
 void vfx_ss_buffController::OnUpdate() {

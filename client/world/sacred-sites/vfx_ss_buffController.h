@@ -38,6 +38,6 @@ class vfx_ss_buffController : public engine::Component {
   engine::Held<engine::Material> light_;
   engine::Color lightTint_;
   float visibleFraction_ = 0;        // visible fraction of the objects
-  float lightSeconds_ = kNotFading;  // since the light began to change; kStill: it isn't changing
+  float lightSeconds_ = kNotFading;  // since the light began to change, or kNotFading
   bool wasBuffing_ = false, isReady_ = false;
 };

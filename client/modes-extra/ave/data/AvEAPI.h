@@ -30,15 +30,15 @@ class AvEAPI {
             ReplyCallback callback);
   void TryToEnd(const std::string& aveId, ReplyCallback callback);
 
-  // ---- A squad's map. `instanceData` in a response is null if the map is invalid.
-  using FetchInstanceResponse = std::shared_ptr<AvE::InstanceData>;
+  // ---- A squad's map
+  using FetchInstanceResponse = std::shared_ptr<AvE::InstanceData>;  // null if the map is invalid
   void FetchInstance(const std::string& instanceId, ReplyCallback callback);
   using RefreshActionsResponse = FetchInstanceResponse;
   void RefreshPurchases(const std::string& instanceId, ReplyCallback callback);
 
   struct StartCombatResponse {
-    std::string battleKnobId;  // empty: there is no battle
-    std::shared_ptr<AvE::InstanceData> instanceData;
+    std::string battleKnobId;                         // empty: there is no battle
+    std::shared_ptr<AvE::InstanceData> instanceData;  // null if the map is invalid
 
     void OnRead() { DropInstanceWithoutMap(instanceData); }
     static void describe(auto& type) {

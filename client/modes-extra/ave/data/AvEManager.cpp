@@ -67,7 +67,7 @@ bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
   });
 }
 
-// ---- Fetching. Responses to requests of an earlier session are dropped, as another player may have logged in.
+// ---- Fetching. Responses to requests of an earlier session are dropped: another player may have logged in.
 
 template <class Answer>
 Hux::Action<const std::string&, const Answer&> AvEManager::DropAfterSession(
@@ -132,7 +132,7 @@ void AvEManager::UpdateInstance(const Instance& instance) {
 }
 
 void AvEManager::RemoveAvEData(std::string_view aveId) {
-  const std::string id(aveId);  // a copy, as aveId may belong to the run that is removed
+  const std::string id(aveId);  // a copy: aveId may belong to the run that is removed
   const Run run = GetAvEData(id);
   if (!run) return;
   std::erase_if(aves, [&](const Run& cachedRun) { return cachedRun->aveId == id; });

@@ -22,7 +22,8 @@ struct Alliance;
 // Holds the runs of the mode that the members of an alliance play together, and the maps of their squads. The backend
 // sends them at login and by pushes; every update replaces a whole record.
 //
-// All callbacks receive an error message for the player, empty on success. The other argument is valid on success.
+// All callbacks receive an error message for the player, empty on success. The other argument is valid on success. Maps
+// in responses to actions on the map only go to the callback: AvEStore must check whether it still shows them.
 class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   using Run = std::shared_ptr<AvE::AvEData>;
@@ -69,12 +70,13 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void MarkRewardsViewed(const std::string& aveId, const OnDone& callback = {});  // does nothing if already viewed
   void ClaimRewards(const std::string& aveId, const OnDone& callback);
 
-  // ---- On the map. Maps in responses only go to the callback: AvEStore must check whether it still shows them.
-  // During soft maintenance, StartCombat() only tells the player so, and does not call back.
+  // ---- On the map
+  // During soft maintenance, only tells the player so, and does not call back.
   void StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
                    const std::string& deckId, std::int32_t armyPower, const OnCombat& callback);
-  // ClaimCrate() and ClaimTower() call back with a null map if the claim succeeded.
+  // Calls back with a null map if the claim succeeded.
   void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
+  // Calls back with a null map if the claim succeeded.
   void ClaimTower(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
   void MovePlayer(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
   void ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback);

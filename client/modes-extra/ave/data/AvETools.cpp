@@ -14,20 +14,20 @@ namespace {
 
 using engine::DevMenu;
 
-AvEManager::Run NextRun() {
+AvEManager::Run CurrentRun() {
   const AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
   return runs ? runs->GetNextEndingAvEData() : nullptr;
 }
 
 // Joins the first squad, with the first commander at full health.
 void Join() {
-  const auto run = NextRun();
+  const auto run = CurrentRun();
   if (!run || run->instanceIds.empty() || AvEUtils::IsLocalPlayerParticipating(*run)) return;
-  const auto well =
+  const auto healthyCommander =
       engine::FindIf(LocalPlayerUtils::GetCommanders(), [](const auto& each) { return each->health >= 1; });
-  if (!well) return;
+  if (!healthyCommander) return;
   Hux::Zentro::Hub::Find<AvEManager>()->Join(
-      run->instanceIds.front(), {well->commanderId}, [](const std::string& error) {
+      run->instanceIds.front(), {healthyCommander->commanderId}, [](const std::string& error) {
         engine::log::Info("{}", error.empty() ? "The player has joined a squad" : error);
       });
 }
@@ -41,7 +41,7 @@ void Attack() {
 
 template <void (*act)(const AvE::AvEData& run)>
 void InRun() {
-  if (const auto run = NextRun()) act(*run);
+  if (const auto run = CurrentRun()) act(*run);
 }
 std::string Squad(const AvE::AvEData& run) { return AvEUtils::GetInstanceIdWithLocalParticipant(run); }
 

@@ -208,7 +208,7 @@ void AvEHUD::AddNodeOverlaysAndIndicators(ViewElement& overlays, bool isNodeSele
   if (boss) overlays.Add(Element<AvEBossOffscreenTarget>("BossTarget", {.pos = boss->pos}));
 }
 
-// Cached, as the calculation is slow and every camera change renders the HUD.
+// Cached, because the calculation is slow and every camera change renders the HUD.
 std::int32_t AvEHUD::LocalPlayerArmyPower() {
   if (!armyPower_) armyPower_ = AvEUtils::CalcPotentionalArmyPower(*aveState->InstanceData);
   return *armyPower_;

@@ -14,10 +14,10 @@ using ReactiveViewLayer::ViewContext;
 
 // Makes the rewards scrollable if there are too many to fit.
 static void AddRewards(const ElementPtr& layout, const std::vector<RedeemerObject>& rewards) {
-  constexpr std::size_t kMaxAtRest = 3;
+  constexpr std::size_t kMaxWithoutScrolling = 3;
   constexpr float kHeight = 120;
   auto container = layout->Add(ViewContext::Bind("GridContainer"));
-  const bool isLong = rewards.size() > kMaxAtRest;
+  const bool isLong = rewards.size() > kMaxWithoutScrolling;
   if (isLong) {
     container = container->Add(ViewContext::Element<SimpleScrollViewComponent>(
         "ScrollViewComponent", {.movement = toolkit::ScrollView::Movement::Horizontal,

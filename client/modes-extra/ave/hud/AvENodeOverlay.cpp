@@ -40,7 +40,7 @@ engine::Color AvENodeOverlay::PowerColor(std::int32_t ownPower, std::int32_t ene
 // ---- Rendering
 
 // The HUD renders whenever the camera or the map changes, while most islands stay the same. Islands that somebody has
-// won are always updated, as the winner's name may have arrived.
+// won are always updated, because the winner's name may have arrived.
 bool AvENodeOverlay::ShouldComponentUpdate(const Properties& newProps, const State&) {
   const AvE::NodeData& node = *newProps.node;
   const RenderedState renderedState{newProps.node, AvEUtils::GetNodeStatus(node), newProps.pickType,

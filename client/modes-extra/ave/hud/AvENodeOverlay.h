@@ -67,7 +67,8 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   ReactiveViewLayer::Child<engine::SceneObject> powerOverlay{this, "ArmyPowerOverlay"};
   std::optional<UIPositionHelper> uiHelper;
   RenderedState rendered_;
-  // Caches the last result of PowerOf() and its arguments: the calculation is slow, and every camera change renders.
+  // Caches the last result of GetEnemyPower() and its arguments: the calculation is slow, and every camera change
+  // renders.
   std::string powerNpcId_;
   const AvE::AvEDifficultyConfig* powerDifficulty_ = nullptr;
   std::int32_t power_ = 0;

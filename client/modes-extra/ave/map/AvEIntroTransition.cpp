@@ -96,7 +96,7 @@ void AvEIntroTransition::Finish() {
   End();
 }
 
-// Also sends the camera back, as it is still far from the map.
+// Also sends the camera back, because it is still far from the map.
 void AvEIntroTransition::Skip() {
   const auto camera = groundCamera;
   const Vector3 lookAt = lookAt_;

@@ -204,7 +204,7 @@ void AvENodeView::UpdateMats(const Ref<SceneObject>& object) {
     picker->UpdateState(*props->node, props->revealDelay, props->revealTime);
 }
 
-// Stores where each vine leads. This stays valid until the next render, as islands appear or vanish only then.
+// Stores where each vine leads. This stays valid until the next render, because islands appear or vanish only then.
 void AvENodeView::UpdateVineEnds() {
   const auto state = AvEStore::Instance().GetState();
   for (const HexDir direction : kDirections) {

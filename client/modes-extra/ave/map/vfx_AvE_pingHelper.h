@@ -16,7 +16,7 @@ class vfx_AvE_pingHelper : public engine::Component {
   Color StartColor{1}, EndColor{1};
   engine::Held<engine::Material> Material;
   float Duration = 1;            // in seconds
-  engine::Curve AnimationCurve;  // expansion, by the elapsed share of the duration
+  engine::Curve AnimationCurve;  // expansion, by the elapsed fraction of the duration
   engine::Curve ColorCurve;      // color change, likewise
 
   static void describe(auto& type) {

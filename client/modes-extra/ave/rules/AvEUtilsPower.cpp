@@ -135,7 +135,7 @@ std::int32_t AvEUtils::GetLocalPlayerInitialArmyPowerWithRecomendedCommander(con
   const auto commander = LocalPlayerUtils::GetCommanderById(bestCommander->commanderId);
   const auto* deck = LocalPlayerUtils::GetDeck(bestCommander->commanderId, ArmyUtils::DefaultArmyId);
   if (!commander || !deck) return 0;
-  ArmySelect::TargetInfo target;  // without buffs, as the run has not begun
+  ArmySelect::TargetInfo target;  // without buffs, because the run has not begun
   target.type = ArmySelect::TargetType::AvE;
   return ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
 }

@@ -104,7 +104,7 @@ void AvEBookmarksView::OnDone(const std::string& error, const char* message) {
 
 // Shows the text after the window has closed.
 void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
-  constexpr float kTimeoutSeconds = 1;  // seconds
+  constexpr float kTimeoutSeconds = 1;
   if (*window) (*window)->CloseWindow();
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;

@@ -16,13 +16,13 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static AvEManager::Run RunUnderWay() {
+static AvEManager::Run CurrentRun() {
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   return runs ? runs->GetNextEndingAvEData() : nullptr;
 }
 
 void AvEBriefingRoomControllerView::Open() {
-  const auto run = RunUnderWay();
+  const auto run = CurrentRun();
   if (run) AvEUtils::MarkAvEViewed(*run);
   ReactPopup::Open<AvEBriefingRoomControllerView>(
       "", "", HUDVisibilityFlags::AvEKickOff, run ? HUDCurrencyFlags::AvEJoinOrContinue : HUDCurrencyFlags::AvEKickOff,
@@ -58,7 +58,7 @@ void AvEBriefingRoomControllerView::ComponentDidMount() {
 ElementPtr AvEBriefingRoomControllerView::Render() {
   auto root = GetComponentRoot();
   auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/AvE/AvEBriefingRoomLayoutWidget"));
-  const auto run = RunUnderWay();
+  const auto run = CurrentRun();
   if (!run) {
     layout->Add(Bind("StartInfoContainer"))
         ->Add(Element<AvEBriefingRoomStartPanelView>(
@@ -91,7 +91,7 @@ void AvEBriefingRoomControllerView::UpdateHeader() const {
   // While the player chooses a difficulty, the header has only the back button.
   popup->UpdateLeftButton(
       startContent_ == ContentType::StartDetails ? NoxPopup::LeftButtonProps(GetHistoryButtonProps()) : std::nullopt);
-  const auto run = RunUnderWay();
+  const auto run = CurrentRun();
   if (!run) {
     return popup->UpdateTitleAndSubtitle("ID_AVE_BRIEFING_ROOM_START_TITLE", "ID_AVE_BRIEFING_ROOM_START_SUBTITLE");
   }

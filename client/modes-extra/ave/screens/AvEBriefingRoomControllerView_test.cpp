@@ -17,7 +17,7 @@ struct OtherScreen : ReactiveViewLayer::View<> {
 
 using AvEBriefingRoomTest = LocalBackendTest;
 
-TEST_F(AvEBriefingRoomTest, NewsOfARunDoesNotChangeTheTitleOfAnotherPopup) {
+TEST_F(AvEBriefingRoomTest, UpdateOfARunDoesNotChangeTheTitleOfAnotherPopup) {
   LogIn();
   ASSERT_TRUE(Until([] {
     return BalanceDataFacade::Instance().IsReady() && RulesFacade::Instance().IsReady() &&
@@ -38,7 +38,7 @@ TEST_F(AvEBriefingRoomTest, NewsOfARunDoesNotChangeTheTitleOfAnotherPopup) {
   EXPECT_EQ(title(), "Other");
   windows->CloseTop(QueltWindowLayer::Popup());
   Settle();
-  EXPECT_NE(title(), "ID_AVE_BRIEFING_ROOM_START_TITLE") << "the popup must show the news once it is in front again";
+  EXPECT_NE(title(), "ID_AVE_BRIEFING_ROOM_START_TITLE") << "the popup must update its title once it is in front again";
   EXPECT_NE(title(), "Other");
 }
 

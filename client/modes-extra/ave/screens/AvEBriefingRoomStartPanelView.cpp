@@ -124,7 +124,7 @@ static std::vector<RedeemerObject> TopRewards(const AvE::AvEDifficultyConfig& di
   return top ? top->rewards : std::vector<RedeemerObject>();
 }
 
-static const CombatInfoThreshold* ThreatOf(const AvE::AvEDifficultyConfig& difficulty) {
+static const CombatInfoThreshold* FindCombatInfo(const AvE::AvEDifficultyConfig& difficulty) {
   const auto ownPower = static_cast<float>(AvEUtils::GetLocalPlayerInitialArmyPowerWithRecomendedCommander(difficulty));
   const auto enemyPower = static_cast<float>(AvEUtils::CalcMinEnemyArmyPower(difficulty));
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
@@ -154,7 +154,7 @@ void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, cons
            GOP().SetLabelText(
                isUnlocked ? name : Localizer::Substitute("ID_AVE_DIFFICULTY_LOCKED_TITLE", "difficultyName", name))));
   page->Add(Bind("DifficultyHintLabel", GOP().SetLabelText(difficulty->difficultyHint)));
-  if (const CombatInfoThreshold* threat = ThreatOf(*difficulty)) {
+  if (const CombatInfoThreshold* threat = FindCombatInfo(*difficulty)) {
     page->Add(Bind("DifficultyLevelLabel", GOP().SetLabelText(threat->aveLocKey)))
         ->Add(Bind("Scrim", GOP().SetWidgetColor(threat->bgColor)));
   }

@@ -42,7 +42,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
   FromScreen screen{this};
   int selectedRewardIndex = -1;
   bool isChoiceReported_ = false;
-  bool areAllOptionsInvalid_ = false;  // stored early, as it cannot be determined any more once the session has ended
+  bool areAllOptionsInvalid_ = false;  // stored because it cannot be determined after the session has ended
 };
 
 struct AvESelectRewardOptionProperties : ReactiveViewLayer::GameObjectProperties {

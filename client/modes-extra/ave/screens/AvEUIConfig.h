@@ -24,7 +24,7 @@ struct AvEBriefingRoomConfig {
 
 // The animation after the player has chosen a reward.
 struct AvEBuffSelectConfig {
-  float FloatingTextOffset = 0.5f;  // vertical position of the message, as a share of the screen's height
+  float FloatingTextOffset = 0.5f;  // vertical position of the message, as a fraction of the screen's height
   int FloatingTextSize = 40;
   float FadeOutDelay = 0;     // seconds before the other options fade out
   float FadeOutDuration = 0;  // duration of that fade, in seconds
@@ -71,7 +71,7 @@ class AvEUIConfig : public engine::Asset {
   float baseTimePerMoment = 0.5f;
   float maxReplayTime = 5;
   float initialReplayDelay = 0.5f, endReplayDelay = 1;
-  // Maps a moment's share of the full replay time to its share of the shortened replay.
+  // Maps a moment's fraction of the full replay time to its fraction of the shortened replay.
   engine::Curve replayTimeCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   // ---- Fog

@@ -242,14 +242,14 @@ void AvEStore::OnAvEResolved(const Run& run) {
   const bool isAtHome = tracker && (tracker->RegionReady() || tracker->WorldReady());
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !AvEUtils::GetLocalUserResults(*run) || (!isShown && !isAtHome)) return;
-  constexpr float kTimeoutSeconds = 900;  // seconds
+  constexpr float kTimeoutSeconds = 900;
   const auto showResults = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
     UISurfaceQueueManager::CallWhenClosed(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
   };
   surfaces->Add(showResults, /*triggerDelay=*/0, kTimeoutSeconds);
 }
 
-// Leaves the mode, as the islands belong to the previous alliance.
+// Leaves the mode, because the islands belong to the previous alliance.
 void AvEStore::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) {
   if (AvEUtils::IsModeActive()) GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
 }

@@ -136,8 +136,8 @@ Vector3 QuestGiverOverlay::WorldPos() {
 }
 
 void QuestGiverOverlay::Tick() {
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) UpdateBubblePosition();
+  const GroundCameraDirector* camera = RegionManager::ActiveCameraDirector();
+  if (camera && camera->IsMoving()) UpdateBubblePosition();
 }
 
 void QuestGiverOverlay::UpdateBubblePosition() {

@@ -54,8 +54,7 @@ void QuestingSummaryUIPopup::Open(const InitInfo& info) {
 // ---- Opening
 
 static void AllowCamera(bool isAllowed) {
-  const RegionManager* region = RegionManager::Instance();
-  GroundCameraDirector* camera = region ? region->CameraDirector() : nullptr;
+  GroundCameraDirector* camera = RegionManager::ActiveCameraDirector();
   if (!camera) return;
   if (isAllowed) {
     camera->EnableInput();

@@ -155,8 +155,7 @@ static void GiveBackRegionCamera() {
   const auto* camera = MainGameCamera::Instance();
   if (camera && camera->Camera()) camera->Camera()->fieldOfView = kFieldOfView;
   CinematicManager::Instance().StopCurrentCinematic();
-  const auto* region = RegionManager::Instance();
-  auto* director = region ? region->CameraDirector() : nullptr;
+  auto* director = RegionManager::ActiveCameraDirector();
   if (!director) return;
   director->Enable();
   director->ReturnToRig(/*targetZoom=*/-1);

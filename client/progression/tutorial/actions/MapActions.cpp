@@ -128,8 +128,7 @@ static bool CanPlaceBaseAt(const NUEStore& store, const std::shared_ptr<WorldSha
 
 static void TeleportBaseToBaseMoveHex(const StepCall& call) {
   const HexPos hex = BaseMoveStore::Instance().GetState()->BaseMoveHex;
-  const auto primary = WorldManager::PrimaryContinentContext();
-  if (!CanPlaceBaseAt(call.store, primary ? primary->GetHomeBaseEntity() : nullptr, hex)) return LeadToAllianceLeader();
+  if (!CanPlaceBaseAt(call.store, WorldManager::HomeBaseEntity(), hex)) return LeadToAllianceLeader();
   Dispatcher::Dispatch(MoveBaseToHex{hex, 0});
   Dispatcher::Dispatch(ClearSelectionAction{});
   Dispatcher::Dispatch(StopBaseMove{});

@@ -29,7 +29,7 @@ static void ShowUnlockSkyreaver(const StepCall&) {
 static void UnlockMarchSlot(const StepCall& call) {
   const auto* region = RegionManager::Instance();
   auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
-  const auto* camera = region ? region->CameraDirector() : nullptr;
+  const auto* camera = RegionManager::ActiveCameraDirector();
   if (!celebration || !camera) return;
   celebration->StartCelebration(*camera->GuideCurrentTransform, *celebration->LookatPoint, {}, call.Integer(),
                                 /*wantsPopup=*/false);

@@ -264,11 +264,8 @@ void NUEStore::HideStep() {
 void NUEStore::HideScrim() { engine::NotifyAll("NUEStore.onHideScrim", onHideScrim); }
 
 void NUEStore::ToggleGameCamera(bool locked) {
-  GroundCameraDirector* director = WorldCameraStore::Instance().CameraDirector();
-  if (GetState()->IsInRegion()) {
-    const RegionManager* region = RegionManager::Instance();
-    director = region ? region->CameraDirector() : nullptr;
-  }
+  GroundCameraDirector* director =
+      GetState()->IsInRegion() ? RegionManager::ActiveCameraDirector() : WorldCameraStore::Instance().CameraDirector();
   if (!director) return;
   if (locked) {
     director->DisableInput();

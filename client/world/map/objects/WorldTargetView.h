@@ -14,7 +14,7 @@ class Area;
 }
 
 struct WorldTargetProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> entity;  // null: uses the next two fields
+  std::shared_ptr<WorldShared::EntityData> entity;  // null: uses targetType and targetId
   WorldShared::MoveTargetType targetType{};
   std::string targetId;
   float scale = 1;
@@ -40,7 +40,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
  private:
   using ModelConfig = SidebarConfig::ModelConfig;
 
-  // These return null if there is nothing to show, or if it hasn't loaded yet.
+  // ---- Models, or null while there is nothing to show
   ElementPtr RenderTarget(WorldShared::MoveTargetType type, const std::string& id) const;
   ElementPtr RenderEntity(WorldShared::EntityData& entity) const;
   ElementPtr RenderSite(WorldShared::EntityData& entity) const;
@@ -48,6 +48,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   ElementPtr RenderTargetNPC(const std::string& id) const;
   ElementPtr RenderEncampment(WorldShared::EntityFaction faction) const;
   ElementPtr RenderModel(const std::string& path, ModelConfig SidebarConfig::*defaultPose) const;
+
   void UpdateFromProps();
   void ShowRider();
   void ColorByOwner();

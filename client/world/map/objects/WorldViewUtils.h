@@ -53,9 +53,10 @@ struct WorldViewUtils {
   static constexpr std::string_view kNPCTehlaniBasePrefab = "pce_tl_npc_rally";
   static constexpr std::string_view kNPCKovantBasePrefab = "pce_kovant_npc_rally";
 
-  // ---- Visibility. Of the armies that rest on a hex, only the one that owns the hex is visible.
+  // ---- Visibility
   static void SetEntityTypeVisible(EntityType type, bool visible);
   static bool IsEntityTypeVisible(EntityType type);
+  // Of the armies that rest on a hex, only the one that owns the hex is visible.
   static bool IsVisible(const ContinentContext& context, const EntityData& entity);
   static bool IsVisible(const ContinentContext&, const ObjectData&) { return true; }
   static bool IsTopperVisible(const ClientContinentContext& context, HexPos hex);
@@ -76,10 +77,10 @@ struct WorldViewUtils {
   static std::string GetControlPointName(const ContinentContext& context, EntityData& controlPoint);
   // Binds "Name" and "AllianceIcon" of an overlay to the name of the entity's owner and the badge of their alliance.
   static void SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, const EntityData& entity);
-  // The same for widgets that exist. Entities without an alliance have no icon.
+  // Shows the name in an existing label, or hides the label.
   static void SetupName(toolkit::Label& label, std::string_view displayName, Color color, bool visible);
   static void SetupName(toolkit::Label& label, const EntityData& entity, bool visible);
-  static void SetupIcon(toolkit::Widget& icon, const EntityData& entity, bool visible);
+  static void SetupIcon(toolkit::Widget& icon, const EntityData& entity, bool visible);  // hidden without an alliance
   static void SetupNameAndIcon(const ClientContinentContext& context, const EntityData& entity, toolkit::Label* label,
                                toolkit::Widget* icon, bool ignoreVisibility);
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
@@ -87,15 +88,15 @@ struct WorldViewUtils {
 
   static void SetNumber(engine::SceneObject* sign, std::int32_t number);  // for signs that stand on the map
 
-  // ---- Model templates. GetBasePrefabPath throws for an entity that is not a base.
-  static std::string GetBasePrefabPath(const ContinentContext& context, EntityData& base);
+  // ---- Model templates
+  static std::string GetBasePrefabPath(const ContinentContext& context, EntityData& base);  // throws if it is no base
   static std::string GetPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetTehlaniPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetKovantPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetNPCBasePrefabPath(const EntityData& base);
-  static std::string GetHarvestablePrefabPath(
-      const WorldHarvestableConfig& config);                                    // empty: the player's faction has none
-  static std::string GetHarvestablePrefabPath(std::string_view harvestableId);  // throws if there is none
+  // Returns an empty path if the player's faction has no such template.
+  static std::string GetHarvestablePrefabPath(const WorldHarvestableConfig& config);
+  static std::string GetHarvestablePrefabPath(std::string_view harvestableId);  // throws for an unknown id
   static std::string GetHarvestBuildingPrefab(EntityFaction faction);
   static std::string GetHarvestRallyPrefab(EntityFaction faction);
   static std::string GetNPCLootCratePrefab(std::string_view npcFaction);

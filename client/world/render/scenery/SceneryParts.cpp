@@ -94,10 +94,11 @@ void QuillwaveRenderSettings::PushSettingsToDevice() const {
     Globals().SetFloat("_CookieScroll", CookieScrollSpeed);
     Globals().SetFloat("_CookieWindMultiplier", CookieWindMultiplier);
   }
-  SwitchShaders(StageLightingMap != nullptr, CanopyMap != nullptr, EnableCookie, !EnableVerticalBoost);
+  SetShaderKeywords(StageLightingMap != nullptr, CanopyMap != nullptr, EnableCookie, !EnableVerticalBoost);
 }
 
-void QuillwaveRenderSettings::SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isVerticalBoostOff) {
+void QuillwaveRenderSettings::SetShaderKeywords(bool hasStage, bool hasCanopy, bool hasClouds,
+                                                bool isVerticalBoostOff) {
   for (const auto& [keyword, isOn] : {std::pair("STAGE_LIGHTING", hasStage),
                                       {"CANOPY", hasCanopy},
                                       {"COOKIE_ON", hasClouds},

@@ -93,11 +93,11 @@ struct QuillwaveRenderSettings : engine::Component {
  protected:
   void OnEnable() override { PushSettingsToDevice(); }
   void OnDisable() override {
-    SwitchShaders(/*hasStage=*/false, /*hasCanopy=*/false, /*hasClouds=*/false, /*isVerticalBoostOff=*/false);
+    SetShaderKeywords(/*hasStage=*/false, /*hasCanopy=*/false, /*hasClouds=*/false, /*isVerticalBoostOff=*/false);
   }
 
  private:
-  static void SwitchShaders(bool hasStage, bool hasCanopy, bool hasClouds, bool isVerticalBoostOff);
+  static void SetShaderKeywords(bool hasStage, bool hasCanopy, bool hasClouds, bool isVerticalBoostOff);
 };
 
 // Distance fog for scenes without a SceneHelper.
@@ -107,7 +107,7 @@ struct FogLoader : engine::Component {
   void OnDestroy() override;
 };
 
-// The same for battles, where the fog begins farther away.
+// Distance fog for battles without a SceneHelper. It begins farther away than that of FogLoader.
 struct FogLoaderCombat : engine::Component {
  protected:
   void OnStart() override;

@@ -55,11 +55,11 @@ class TerrainRenderer : public engine::Component {
   std::string GetKey(int x, int y) const;  // letters of the cells to the north and north-east, here, and to the east
   int TotalIndecies() const { return atlasIndex_; }  // number of tiles in use
 
-  // ---- Editing. There is always at least one type, and each has at least one texture.
+  // ---- Editing
   void AddTerrainType();
-  void DeleteTerrainType();  // the last one; its cells get the first type
+  void DeleteTerrainType();  // the last one, unless it is the only one; its cells get the first type
   void AddTerrainVariation(int terrainType);
-  void DeleteTerrainVariation(int terrainType);
+  void DeleteTerrainVariation(int terrainType);  // the last texture, unless it is the only one
   void AddClutterType(int terrainType);
   void DeleteClutterType(int terrainType);
 
