@@ -75,6 +75,12 @@ void Window::SetupWindow() {
   ++wasSetup;
 }
 
+void Window::LogInvalidInitData() const {
+  const auto info = InitInfo();
+  engine::log::Error("{} > SetupWindow > {}", engine::Class::Of(*this)->ShortName(),
+                     info && !info->data.IsEmpty() ? "initInfo data structure missing." : "initData is missing.");
+}
+
 void Window::WindowReady() {
   if (_state != State::ReadyToShow) {
     engine::log::Error(

@@ -78,6 +78,14 @@ class Window : public engine::Component, public Listening {
     const auto initInfo = InitInfo();
     return initInfo ? initInfo->data.template As<T>() : engine::Value().As<T>();
   }
+  // Returns the same `data`, or null if it is not a T. In that case, logs an error.
+  template <class T>
+  const T* FindInitData() const {
+    const auto initInfo = InitInfo();
+    const T* data = initInfo ? initInfo->data.template GetIf<T>() : nullptr;
+    if (!data) LogInvalidInitData();
+    return data;
+  }
 
   // ---- Closing. Closes the topmost window of this name on its layer. The data becomes the `closingData` of its
   // WindowInfo, which the opener's callback receives, and of the window below.
@@ -150,6 +158,7 @@ class Window : public engine::Component, public Listening {
   void NotifyListeners(WindowInfo::Event event);
   void NotifyFocusManager();
   const std::string& NameForLog() const;
+  void LogInvalidInitData() const;
 
   engine::Ref<WindowManager> windowManager;
   engine::Ref<WindowInputBlocker> windowInputBlocker;
