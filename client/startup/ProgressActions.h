@@ -38,7 +38,6 @@ struct ProgressShowBlackBackground {};
 struct ProgressDisableRebootSelector {};  // from here on the player cannot change to the other faction's account
 
 // ---- Splash screens, and the logo with a bar of its own
-
 struct ProgressShowSplashScreensAction {};
 struct ProgressHideSplashScreensAction {};  // also hides the logo
 struct ProgressShowSplashLogo {};

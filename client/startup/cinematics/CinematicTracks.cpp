@@ -85,7 +85,7 @@ void CinematicTracks::OnLateUpdate() {
     if (track.boundCamera) track.boundCamera->fieldOfView = track.ownCamera->fieldOfView;
   }
   if (light) {
-    SceneHelper::SetTodOverride(light, light, 0);  // each frame, as the scene that it lights may still be loading
+    SceneHelper::SetTodOverride(light, light, 0);  // each frame, because the scene that it lights may still be loading
     lightOwner_ = this;
   }
   isMoving_ = IsPlaying();

@@ -36,7 +36,7 @@ void ReactPopup::SetupWindow() {
   NoxPopup::SetupWindow();
 }
 
-// Renders the view again, as its data may have changed while another popup covered it.
+// Renders the view again, because its data may have changed while another popup covered it.
 void ReactPopup::WindowReEntry() {
   NoxPopup::WindowReEntry();
   FadeIn();

@@ -24,8 +24,8 @@ class ViewRoot : public engine::Component {
   Ref<PrefabPool> prefabPool;
   bool IsInitialized = false;  // the first render is complete
 
-  // Runs one render at a time. Of the requests that arrive meanwhile, only the last one is rendered; the callbacks of
-  // all are called when it is complete.
+  // Runs one render at a time. Of the requests that arrive during a render, only the last one is rendered; the
+  // callbacks of all are called when it is complete.
   void Render(const ElementPtr& element, const engine::Action<>& onComplete);
   bool IsInstantiating() const { return !passes_.empty() || !treePass_.expired(); }
 

@@ -34,8 +34,8 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
   RunOpeningStep("InitializeEndPointCalls", &Window::InitializeEndPointCalls);
 }
 
-// Runs a step of opening. A window that fails is closed, as it would otherwise block touches forever. Returns false if
-// the window has failed, or closed itself.
+// Runs a step of opening. A window that fails is closed, because it would otherwise block touches forever. Returns
+// false if the window has failed, or closed itself.
 bool Window::RunOpeningStep(const char* step, void (Window::*run)()) {
   const bool hasSucceeded = Try(step, run);
   if (!hasSucceeded && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
