@@ -16,7 +16,7 @@ REGISTER_CLASS(AccountSelectBox, engine::Component);
 
 using Hux::Localizer;
 
-static constexpr float kSlowConnection = 60;  // in seconds
+static constexpr float kSecondsUntilSlowConnection = 60;
 
 std::string AccountSelectBox::FactionText(std::string_view stringId, std::string_view faction) {
   return Localizer::Substitute(stringId, "faction", Localizer::ToUpper(PlayerFaction::Name(faction)));
@@ -74,7 +74,7 @@ void AccountSelectBox::ShowSlowConnection() {
     return;
   }
   if (connectingStartTime == 0) connectingStartTime = engine::time::Real();
-  if (engine::time::Real() - connectingStartTime <= kSlowConnection) return;
+  if (engine::time::Real() - connectingStartTime <= kSecondsUntilSlowConnection) return;
   std::vector<bool> isConnected;
   std::string missing;
   for (const Hux::Zentro::SubSystem* system : hub->SubSystems()) {

@@ -28,7 +28,7 @@ using Hux::Localizer;
 using Hux::Zentro::Hub;
 using toolkit::AlphaTween;
 
-static constexpr float kSecondsUntilReveal = 0.3f, kRevealSeconds = 1;  // in seconds
+static constexpr float kSecondsUntilReveal = 0.3f, kRevealSeconds = 1;
 
 static void FadeIn(toolkit::Widget& part) {
   part.Owner().SetActive(true);

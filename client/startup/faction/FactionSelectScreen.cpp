@@ -53,7 +53,7 @@ using WylGameplay::AudioManager;
 // ---- Entrance
 
 void FactionSelectScreen::OnStart() {
-  constexpr float kMaxSecondsUntilSlideIn = 20;  // seconds; taps are ignored for at most this long
+  constexpr float kMaxSecondsUntilSlideIn = 20;  // taps are ignored for at most this long
   if (StyleGuide::IsLowEndDevice()) SwapToLowRes();
   for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
     if (figure) figure->speed = 0;

@@ -41,7 +41,7 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   return name.substr(name.rfind('.') + 1) == provider;
 });
 
-static constexpr float kMaxProviderWaitSeconds = 15;  // seconds; without a limit, a rejected use would block the game
+static constexpr float kMaxProviderWaitSeconds = 15;  // without a limit, a rejected use would block the game
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {

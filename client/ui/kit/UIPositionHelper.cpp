@@ -33,7 +33,7 @@ struct WorldToUiMapping {
   Matrix viewProjection{1};
   Plane plane;
 
-  // Returns the point on the plane `on` that covers `worldPos`.
+  // Returns the point on `uiPlane` that covers `worldPos`.
   Vector3 FindPoint(const Vector3& worldPos, const Plane& uiPlane) const {
     const Vector4 projected = viewProjection * Vector4(worldPos, 1);
     const float width = projected.w != 0 ? projected.w : 1e-6f;

@@ -90,7 +90,7 @@ GuitarPickState GetGuitarPickState(std::string_view unlockId);
 // label is hidden.
 void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
 
-// Implemented in UIUtils.cpp, UIFacts.cpp and UIModels.cpp.
+// Implemented in UIUtils.cpp, UIUtilsGameState.cpp and UIModels.cpp.
 
 }  // namespace UIUtils
 }  // namespace Hux
