@@ -94,8 +94,8 @@ void CinematicTracks::OnLateUpdate() {
 void CinematicTracks::OnDestroy() {
   constexpr float kFadeSeconds = 1;
   std::ranges::for_each(tracks_, &CinematicTracks::Unbind);
-  if (lightOwner_ == this)
-    SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next cinematic has set its own light
+  // If it is not the owner, the next cinematic has set its own light.
+  if (lightOwner_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);
 }
 
 // ---- Animation events

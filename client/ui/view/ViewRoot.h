@@ -37,7 +37,7 @@ class ViewRoot : public engine::Component {
 
  private:
   void Update();  // in each frame, after touches
-  void RenderAwaited();
+  void RenderPending();
   void Complete(const engine::Action<>& onComplete);
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
@@ -46,7 +46,7 @@ class ViewRoot : public engine::Component {
   PooledList<std::shared_ptr<RenderPass>> passes_;  // running renders of dirty components
   bool isDirty_ = false;
   ElementPtr pendingElement_;  // what is rendered next
-  engine::Action<> onAwaited_;
+  engine::Action<> onPendingComplete_;
 };
 
 }  // namespace ReactiveViewLayer
