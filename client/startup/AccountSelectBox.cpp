@@ -39,18 +39,18 @@ void AccountSelectBox::SetLoadingLabelText(std::string_view stringId) {
 
 // Shows the button if the box can grow to make room for it.
 void AccountSelectBox::ShowButton() {
-  auto* room = Owner().Get<toolkit::HeightTween>();
-  if (!room || buttonIsInit) return;
+  auto* heightTween = Owner().Get<toolkit::HeightTween>();
+  if (!heightTween || buttonIsInit) return;
   buttonIsInit = true;
-  room->PlayForward();
+  heightTween->PlayForward();
   button->SetActive(true);
 }
 
 void AccountSelectBox::HideButton() {
-  auto* room = Owner().Get<toolkit::HeightTween>();
-  if (!room || !buttonIsInit) return;
+  auto* heightTween = Owner().Get<toolkit::HeightTween>();
+  if (!heightTween || !buttonIsInit) return;
   buttonIsInit = false;
-  room->PlayReverse();
+  heightTween->PlayReverse();
   button->SetActive(false);
 }
 

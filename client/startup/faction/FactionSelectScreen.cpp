@@ -58,8 +58,9 @@ void FactionSelectScreen::OnStart() {
   for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
     if (figure) figure->speed = 0;
   }
-  for (const auto& part : MovingObjects())
+  for (const auto& part : MovingObjects()) {
     restingPositions_.push_back({part, part ? part->LocalPosition() : Vector3(0)});
+  }
   tapSelectDelay = kMaxSecondsUntilSlideIn;
   if (const SceneObject* renderManagerObject = engine::World::Instance().Find("RenderManager")) {
     factionSelectTransition = renderManagerObject->Get<FactionSelectTransition>();

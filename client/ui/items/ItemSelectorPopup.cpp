@@ -111,8 +111,9 @@ void ItemSelectorPopup::OnUpdate() {
     return CloseWindow();
   }
   m_waitedSeconds += engine::time::UnscaledFrameTime();
-  if (m_waitedSeconds > kMaxProviderWaitSeconds || m_waitSession != Hux::Zentro::Hub::Instance()->Session())
+  if (m_waitedSeconds > kMaxProviderWaitSeconds || m_waitSession != Hux::Zentro::Hub::Instance()->Session()) {
     EndWaiting();
+  }
   bool isActive = true;
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();

@@ -28,8 +28,9 @@ void ViewRoot::OnCreate() { toolkit::CustomInput() += {this, &ViewRoot::Update};
 void ViewRoot::OnDestroy() {
   toolkit::CustomInput() -= {this, &ViewRoot::Update};
   pendingElement_ = nullptr;
-  if (RootNode)
+  if (RootNode) {
     RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get(), /*isParentDestroyed=*/true);
+  }
 }
 
 // ---- The whole tree
