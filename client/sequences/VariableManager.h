@@ -23,9 +23,9 @@ class VariableManager : public engine::Component {
 
   void SetVariable(const std::string& name, Value value);
   virtual Value GetVariable(const std::string& name) const;
-  // If the value is missing or not a number, sets it to `defaultValue` and notifies listeners.
+  // Returns the value as a number. If it is missing or not a number, sets it to `defaultValue` and notifies listeners.
   double GetNumber(const std::string& name, double defaultValue);
-  // If the value is missing or not a text, sets it to `defaultValue` and notifies listeners.
+  // Returns the value as text. If it is missing, sets it to `defaultValue` and notifies listeners.
   std::string GetString(const std::string& name, const std::string& defaultValue);
   void RemoveVariable(const std::string& name) { _values.erase(name); }
   void Save(Values& table) const;

@@ -69,7 +69,7 @@ void ArmyEntityOverlay::UpdateNodeProgressTimer() {
   if (!timerGO || !army.harvestData) return;
   const std::int64_t seconds = (army.harvestData->endTS - army.harvestData->startTS) / 1000;
   timerGO->InitTimer(HarvestUtils::GetSecondsRemaining(**continentContext, army), static_cast<double>(seconds),
-                     /*hasBar=*/true, {}, /*selfUpdate=*/false);
+                     /*bWantsBar=*/true, {}, /*selfUpdate=*/false);
   timerGO->SetTitle(ArmyStatusText::Harvesting(**continentContext, army));
 }
 

@@ -91,7 +91,7 @@ void EventsPopup::InitEventItem(const Event& event) {
   const bool isRunning = event->State == EventsEvent::EventState::Running;
   label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
   const double secondsLeft = (isRunning ? event->End : event->Start) - Hux::Time::Now();
-  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(secondsLeft, secondsLeft, /*hasBar=*/false);
+  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(secondsLeft, secondsLeft, /*bWantsBar=*/false);
 
   rows_.push_back({&row, event});
   SceneObject* button = row.Find("MilestoneButton");

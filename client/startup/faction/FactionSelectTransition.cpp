@@ -16,7 +16,7 @@ static engine::Material* EnsureOwnMaterial(const engine::Ref<engine::SceneObject
 }
 
 void FactionSelectTransition::EnteringFactionSelect() {
-  fadeProgress = 0;
+  t = 0;
   factionLightTransition = FactionLightTransition::Entering;
   for (const auto& object : FadeObjects) {
     if (const engine::Material* material = EnsureOwnMaterial(object)) {
@@ -27,23 +27,22 @@ void FactionSelectTransition::EnteringFactionSelect() {
 }
 
 void FactionSelectTransition::ExitingFactionSelect() {
-  fadeProgress = 0;
+  t = 0;
   factionLightTransition = FactionLightTransition::Exiting;
   if (todOverride) SceneHelper::ExitTodOverride(todOutLength);
 }
 
 void FactionSelectTransition::OnUpdate() {
-  if (factionLightTransition == FactionLightTransition::None || fadeProgress >= 1) return;
+  if (factionLightTransition == FactionLightTransition::None || t >= 1) return;
   const bool isEntering = factionLightTransition == FactionLightTransition::Entering;
   for (const auto& object : FadeObjects) {
     engine::Material* material = EnsureOwnMaterial(object);
     if (!material) continue;
     const float originalAlpha = originalAlphaValues[object->Name()];
     engine::Color color = material->GetColor(kTintProperty);
-    color.a = isEntering ? glm::mix(originalAlpha, valueToFadeTo, fadeProgress)
-                         : glm::mix(valueToFadeTo, originalAlpha, fadeProgress);
+    color.a = isEntering ? glm::mix(originalAlpha, valueToFadeTo, t) : glm::mix(valueToFadeTo, originalAlpha, t);
     material->SetColor(kTintProperty, color);
-    fadeProgress += engine::time::FrameTime();
+    t += engine::time::FrameTime();
   }
 }
 

@@ -79,7 +79,7 @@ void MenuStore::OnHeaderState(const SetHUDHeaderState& action) {
 
 void MenuStore::OnToggleHud(const ToggleHudAction& action) {
   State newState = *GetState();
-  newState.HUDVisibilityFlags = action.isVisible ? ::HUDVisibilityFlags::Default : ::HUDVisibilityFlags::None;
+  newState.HUDVisibilityFlags = action.bVisible ? ::HUDVisibilityFlags::Default : ::HUDVisibilityFlags::None;
   SetState(std::move(newState));
 }
 

@@ -37,7 +37,7 @@ struct SetHUDHeaderState {
   WindowHeader::Properties::RightButtonMode rightButtonMode = WindowHeader::Properties::RightButtonMode::Close;
 };
 struct ToggleHudAction {  // shows or hides the whole HUD
-  bool isVisible;
+  bool bVisible;
 };
 
 struct ShowCampaignCombatMenu {};  // asks whether to leave the battle for the campaign

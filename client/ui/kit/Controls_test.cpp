@@ -60,7 +60,7 @@ TEST_F(ControlsTest, SliderMovesByHandleAndRail) {
 TEST_F(ControlsTest, TimerCountsDownCallsBackOnceAndHides) {
   auto* timer = Show<GenericTimer>("UI/SharedComponents/Widgets/ui_timer2_01_pre");
   int ends = 0;
-  timer->InitTimer(2.5, 2.5, /*hasBar=*/false, [&] { ++ends; });
+  timer->InitTimer(2.5, 2.5, /*bWantsBar=*/false, [&] { ++ends; });
   std::string shown;
   for (int i = 0; i < 200; ++i) {
     const std::string& now = timer->timerLabel->Text();
@@ -74,7 +74,7 @@ TEST_F(ControlsTest, TimerCountsDownCallsBackOnceAndHides) {
   game.RunFrames(100);
   EXPECT_TRUE(timer->Owner().IsActive());
   EXPECT_EQ(timer->timerLabel->Text(), "Soon");
-  timer->InitTimer(3700, 3700, /*hasBar=*/false, {}, /*selfUpdate=*/true, /*shortFormat=*/false);
+  timer->InitTimer(3700, 3700, /*bWantsBar=*/false, {}, /*selfUpdate=*/true, /*shortFormat=*/false);
   EXPECT_EQ(timer->timerLabel->Text(), "1h 1m 40s");
 }
 

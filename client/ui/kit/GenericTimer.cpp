@@ -17,12 +17,12 @@ void GenericTimer::FindParts() {
   Owner().SetActive(curSeconds > 0 || IsBarActive());
 }
 
-void GenericTimer::InitTimer(double time, double maxTime, bool hasBar, const Hux::Action<>& onTimeExp, bool counts,
+void GenericTimer::InitTimer(double time, double maxTime, bool bWantsBar, const Hux::Action<>& onTimeExp, bool counts,
                              bool isShort) {
   curSeconds = time;
   totalTime = maxTime;
   OnTimeExpired = onTimeExp;
-  timerState = time <= 0 ? TimerState::None : hasBar ? TimerState::TimerAndBar : TimerState::Timer;
+  timerState = time <= 0 ? TimerState::None : bWantsBar ? TimerState::TimerAndBar : TimerState::Timer;
   selfUpdate = counts;
   shortFormat = isShort;
   shownSeconds_ = -1;

@@ -21,8 +21,8 @@ class GenericTimer : public engine::Component {
   bool selfUpdate = true;  // counts down by itself
   bool shortFormat = true;
 
-  void InitTimer(double time, double maxTime, bool hasBar, const Hux::Action<>& onTimeExp = {}, bool selfUpdate = true,
-                 bool shortFormat = true);
+  void InitTimer(double time, double maxTime, bool bWantsBar, const Hux::Action<>& onTimeExp = {},
+                 bool selfUpdate = true, bool shortFormat = true);
   void SetTimerState(TimerState state);
   void SetTextOverride(const std::string& text);  // shown instead of the time, until InitTimer
   void SetTitle(const std::string& title);

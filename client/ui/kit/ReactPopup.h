@@ -51,7 +51,7 @@ class ReactPopup : public NoxPopup {
   void SetupWindow() override;
 
  protected:
-  // Opens a popup that has a window of its own. `window` names its template, whose class derives from this one.
+  // Opens the popup whose template has the name `window`. Its class is this one, or derives from it.
   static Hux::WindowInfoPtr Open(const std::string& window, const std::shared_ptr<InitInfo>& info);
 
  private:

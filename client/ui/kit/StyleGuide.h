@@ -25,8 +25,8 @@ struct ConsumableConfigData;
 // The common look of all screens: dimensions, colors, formatted texts, rarities and buttons. Main thread. Its object is
 // part of the first scene and exists until the game ends.
 //
-// Rarities are numbers from 1 to 5, or 0 for none, which has no sprites. Buttons are added as children of a container;
-// in a `containerWidget` they take its size.
+// The number of a rarity is from 1 to 5, or 0 for none. Without a rarity, sprites are null. Buttons are added as
+// children of a container; in a `containerWidget` they take its size.
 class StyleGuide : public engine::Component {
  public:
   using Color = engine::Color;

@@ -50,7 +50,7 @@ class RushCompleteFinishButton : public engine::Component {
   void Initialize();
   void SetMainLabel(std::string_view message) { MainLabel->SetText(message); }
   void SetRushAmount(int rushAmount);
-  void ShowRushNode(bool isVisible) { RushNode->SetActive(isVisible); }
+  void ShowRushNode(bool bVisible) { RushNode->SetActive(bVisible); }
 
   static void describe(auto& type) {
     Fields<&RushCompleteFinishButton::MainLabel, &RushCompleteFinishButton::RushAmountLabel,

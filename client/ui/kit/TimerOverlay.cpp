@@ -20,7 +20,7 @@ void TimerOverlay::ComponentDidMount() {
 
 void TimerOverlay::Refresh() {
   if (!props->textOverride.empty()) return timerUI->SetTextOverride(props->textOverride);
-  timerUI->InitTimer(props->secondsRemaining, props->secondsRemaining, /*hasBar=*/false, {}, /*selfUpdate=*/true,
+  timerUI->InitTimer(props->secondsRemaining, props->secondsRemaining, /*bWantsBar=*/false, {}, /*selfUpdate=*/true,
                      props->shortFormat);
 }
 

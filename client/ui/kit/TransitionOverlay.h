@@ -39,10 +39,10 @@ class TransitionOverlay : public Hux::Window {
                            const Covered& screenCoveredCb = {});
 
   // ---- Covering and uncovering the screen in separate calls
-  // Covers the screen until TransitionFadeIn is called. Does nothing if the screen is covered already.
+  // Fades the screen out until TransitionFadeIn is called. Does nothing if it has already faded out.
   void TransitionFadeOut(float fadeOutDur, const Color& fadeColor, bool disableInput = false);
   void TransitionFadeIn(float fadeInDur);
-  // Covers the screen until TransitionWipeIn is called. Does nothing if the screen is covered already.
+  // Slides a panel over the screen until TransitionWipeIn is called. Does nothing if the panel is already there.
   void TransitionWipeOut(float fadeOutDur, const Color& fadeColor, int wipeOutDir = 1, bool disableInput = false);
   void TransitionWipeIn(float fadeInDur, int wipeInDirection = 1);
 

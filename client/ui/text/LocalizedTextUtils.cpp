@@ -133,7 +133,8 @@ class LineWrapper {
     return isBlockEnd(character, end < text_.size() ? NextCharacter(text_, end) : 0);
   }
 
-  // The functions below return false if there is no room for another line.
+  // Adds a block to the current line, or to a new one. Returns false if there is no room for another line, like the
+  // functions that it calls.
   bool AddBlock(std::string_view block) {
     const float widthWithoutSpace = blockWidth_ - (block.ends_with(' ') ? spaceWidth_ : 0);
     if (lineWidth_ + widthWithoutSpace > maxWidth_) {

@@ -35,7 +35,8 @@ struct GameObjectProperties {
   GameObjectProperties& SetLocalRotation(const Quaternion& rotation);
   GameObjectProperties& SetGlobalRotation(const Quaternion& rotation);
   GameObjectProperties& SetLocalScale(const Vector3& scale);
-  GameObjectProperties& SetYOffset(float offset);  // sets the local position to (0, offset, 0)
+  // Sets the local position to (0, offset, 0), even if another position is set.
+  GameObjectProperties& SetYOffset(float offset);
 
   // ---- Commands, applied in the order of the calls
   GameObjectProperties& SetLayer(int layer);           // also for all objects below

@@ -79,7 +79,7 @@ class Window : public engine::Component, public Listening {
     const auto initInfo = InitInfo();
     return initInfo ? initInfo->data.template As<T>() : engine::Value().As<T>();
   }
-  // Returns the same `data`, or null if it is not a T. In that case, logs an error.
+  // Returns the same `data`. If it is not exactly a T, logs an error and returns null.
   template <class T>
   const T* FindInitData() const {
     const auto initInfo = InitInfo();

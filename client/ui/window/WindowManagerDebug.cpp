@@ -49,9 +49,9 @@ void WindowManagerDebug::OnStart() {
 void WindowManagerDebug::OnUpdate() {
   if (!windowManager) return;
   std::string text = Describe();
-  if (text == lastText) return;
-  lastText = std::move(text);
-  UIUtils::SetLabelContents(&Owner(), "DebugLabel", lastText);
+  if (text == lastTxt) return;
+  lastTxt = std::move(text);
+  UIUtils::SetLabelContents(&Owner(), "DebugLabel", lastTxt);
 }
 
 // ---- Text

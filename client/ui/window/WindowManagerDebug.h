@@ -32,7 +32,7 @@ class WindowManagerDebug : public engine::Component {
   std::string Describe(const WindowInfo& entry, std::size_t index) const;
 
   engine::Ref<WindowManager> windowManager;
-  std::string lastText;
+  std::string lastTxt;
 };
 
 }  // namespace Hux

@@ -33,7 +33,7 @@ bool AlignedObject::IsActive() const {
          (!widget || widget->IsRendering());
 }
 
-float AlignUIElements::RoundAwayFromZero(float f) {
+float AlignUIElements::CustomRound(float f) {
   const float size = std::abs(f);
   const float integerPart = std::floor(size);
   const float roundedSize = size - integerPart > 0.1f ? std::ceil(size) : integerPart;
@@ -49,7 +49,7 @@ Vector4 AlignUIElements::GetObjectBounds(const AlignedObject& item) const {
   }
   const Vector3 min = bounds.Min();
   const Vector3 max = bounds.Max();
-  return {RoundAwayFromZero(min.x), RoundAwayFromZero(min.y), RoundAwayFromZero(max.x), RoundAwayFromZero(max.y)};
+  return {CustomRound(min.x), CustomRound(min.y), CustomRound(max.x), CustomRound(max.y)};
 }
 
 float AlignUIElements::GetPixelSize(const AlignedObject& item, Direction direction) const {

@@ -56,7 +56,7 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   float GetPixelSize(const AlignedObject& item, Direction direction) const;  // in whole units
   const AlignedObject* GetLastActiveItem() const;
   // Rounds away from 0, unless the fraction is a tenth or less.
-  static float RoundAwayFromZero(float f);
+  static float CustomRound(float f);
 
   void Remember(engine::InitialState& initialState) override;
 

@@ -90,7 +90,7 @@ TEST_F(AlignUIElementsTest, CentersContainersInTheirSlots) {
 TEST_F(AlignUIElementsTest, RoundsUpMoreThanATenthOfAUnit) {
   const std::pair<float, float> cases[] = {{10.05f, 10},   {10.2f, 11},   {10.1f, 11},
                                            {-10.05f, -10}, {-10.5f, -11}, {30, 30}};
-  for (const auto& [from, to] : cases) EXPECT_EQ(AlignUIElements::RoundAwayFromZero(from), to) << from;
+  for (const auto& [from, to] : cases) EXPECT_EQ(AlignUIElements::CustomRound(from), to) << from;
 }
 
 TEST_F(AlignUIElementsTest, ArrangesImmediatelyAndIsReadyAfterItsContents) {
