@@ -83,11 +83,11 @@ engine::Bounds GetWidgetWorldBounds(const Ref<toolkit::Widget>& widget);
 // Returns the corners of the printed text in world space, counterclockwise from the top left.
 std::array<engine::Vector3, 4> GetLabelWorldCorners(toolkit::Label& label);
 
-// ---- Validators for text inputs. They return the character to insert; 0 rejects it.
+// ---- Validators for text inputs
 inline constexpr std::string_view validRegularTextChars =
     "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz1234567890 ";
-char32_t TextValidatorForTeamName(std::string_view prevStr, char32_t nextChar);
-char32_t TextValidatorForEmail(std::string_view prevStr, char32_t nextChar);
-char32_t TextValidatorForPassword(std::string_view prevStr, char32_t nextChar);
+char32_t TextValidatorForTeamName(std::string_view prevStr, char32_t nextChar);  // returns 0 to reject `nextChar`
+char32_t TextValidatorForEmail(std::string_view prevStr, char32_t nextChar);     // returns 0 to reject `nextChar`
+char32_t TextValidatorForPassword(std::string_view prevStr, char32_t nextChar);  // returns 0 to reject `nextChar`
 
 }  // namespace Hux::UIUtils
