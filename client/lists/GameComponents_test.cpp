@@ -117,7 +117,7 @@ TEST_F(GameComponentsTest, PlayerDataFollowsBackend) {
   EXPECT_TRUE(Until(world, [] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
 }
 
-// No push may cause an exception, whichever manager receives it, as that would end the game.
+// No push may cause an exception, whichever manager receives it, because that would end the game.
 TEST_F(GameComponentsTest, MalformedPushesAreRefused) {
   config.LoginConfig.Factions = {"Tehlani", "Kovant"};
   Hub& hub = Hub::Create(config);

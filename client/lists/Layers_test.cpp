@@ -9,8 +9,8 @@
 
 namespace {
 
-int LayerIndex(
-    const std::string& file) {  // the file's layer, from 0 at the bottom; 5 for families, which are not listed
+// Returns the file's layer, from 0 at the bottom; 5 for families, which are not listed.
+int LayerIndex(const std::string& file) {
   static const std::pair<const char*, int> kLayers[] = {
       {"core/", 0},    {"kernel/", 0}, {"assets/", 1},  {"sdk/", 1},
       {"rules/", 2},   {"ui/", 3},     {"session/", 4}, {"startup/cinematics/", 5},  // used by all families

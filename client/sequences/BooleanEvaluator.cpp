@@ -18,8 +18,8 @@ std::string Normalize(std::string_view expression) {
   return text;
 }
 
-// A recursive descent parser. Each function removes what it reads from `rest`, and always reads both operands, as both
-// have to be well formed.
+// A recursive descent parser. Each function removes what it reads from `rest`, and always reads both operands, because
+// both have to be well formed.
 struct ExpressionParser {
   std::string_view rest;
   bool hasError = false;

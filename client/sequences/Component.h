@@ -12,7 +12,8 @@
 
 namespace Hux::Sequence {
 
-// A visual script: a stored graph of nodes, and its state while it runs.
+// A visual script: a stored graph of nodes, and its state while it runs. References and pointers to stored nodes and
+// links are valid until the graph changes.
 class Component : public engine::Component {
  public:
   int NextId = 1;
@@ -23,14 +24,15 @@ class Component : public engine::Component {
 
   ~Component() override { EndNodes(); }
 
-  // ---- The stored graph, for editors and tools. Returned references and pointers are valid until it changes.
+  // ---- The stored graph, for editors and tools
   Serialization::Node& AddNode(Serialization::Node node);  // gives it a new id
   Serialization::Node AddNode(const engine::Class& type, bool addToNodes = true);
   const Serialization::Node* FindById(int id) const;
   void RemoveNode(int nodeId);  // also removes its links
   const Serialization::Link* FindLink(int outId, const std::string& outName, int inId, const std::string& inName) const;
-  // These return null if the link already exists. The second one also returns null if the link is invalid.
+  // Returns null if the link already exists.
   const Serialization::Link* AddLink(int outId, std::string outName, int inId, std::string inName);
+  // Returns null if the link already exists or is invalid.
   const Serialization::Link* AddLink(const Serialization::Node& outNode, std::string outName,
                                      const Serialization::Node& inNode, std::string inName);
   void RmvLink(const Serialization::Link& link);
@@ -72,7 +74,7 @@ class Component : public engine::Component {
   std::vector<Runtime::Operation*> _activeOperations;
   std::vector<std::unique_ptr<Runtime::Node>> _nodes;  // in the order of `Nodes`
   std::unordered_map<int, Runtime::Node*> _allNodes;
-  std::vector<std::unique_ptr<Runtime::Node>> _ended;  // kept until the next update, as their code may still be running
+  std::vector<std::unique_ptr<Runtime::Node>> _ended;  // kept until the next update: their code may still be running
   bool _kill = false;
 };
 

@@ -272,17 +272,18 @@ TEST(BooleanEvaluatorTest, ReadsExpressions) {
   }
 }
 
+static void SayOnMarket(Graph& graph, int priority, bool allowsPropagation, const char* word) {
+  const int event = graph.Add(
+      "SequenceEvent_GameEvent",
+      {{"eventName", std::string("Market")}, {"Priority", priority}, {"AllowPropagation", allowsPropagation}});
+  graph.AddSay(event, "Out", word);
+}
+
 TEST_F(SequenceTest, EventsReachAllSequencesByPriority) {
   Graph first("First"), second("Second");
-  const auto listen = [](Graph& graph, int priority, bool allowsPropagation, const char* word) {
-    const int event = graph.Add(
-        "SequenceEvent_GameEvent",
-        {{"eventName", std::string("Market")}, {"Priority", priority}, {"AllowPropagation", allowsPropagation}});
-    graph.AddSay(event, "Out", word);
-  };
-  listen(first, 1, /*word=*/true, "low");
-  listen(second, 5, /*word=*/false, "high");
-  listen(second, 9, /*word=*/true, "highest");
+  SayOnMarket(first, 1, /*allowsPropagation=*/true, "low");
+  SayOnMarket(second, 5, /*allowsPropagation=*/false, "high");
+  SayOnMarket(second, 9, /*allowsPropagation=*/true, "highest");
   Run();
   const auto raise = [](const char* name) {
     Hux::Sequence::Component::Activate(nullptr, std::string(name), typeid(SequenceEvent_GameEvent));

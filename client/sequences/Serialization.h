@@ -51,7 +51,7 @@ struct Property {
   // Setting no value clears a text or an object.
   PropertyValue GetValue() const;
   void SetValue(const PropertyValue& value);
-  // Access the first components of vector4Value. Writing sets the others to 0.
+  // Vectors of two and three components are the first components of vector4Value; the others are 0.
   Vector2 vector2Value() const { return Vector2(vector4Value); }
   Vector3 vector3Value() const { return Vector3(vector4Value); }
   void SetVector2Value(const Vector2& value) { vector4Value = {value, 0, 0}; }
@@ -82,9 +82,8 @@ struct Node {
   std::vector<Property> properties;
   std::vector<PropertyArray> propertyArrays;
 
-  // These return null if there is no such property.
-  Property* GetProperty(std::string_view name);
-  PropertyArray* GetPropertyArray(std::string_view name);
+  Property* GetProperty(std::string_view name);            // null if there is none
+  PropertyArray* GetPropertyArray(std::string_view name);  // null if there is none
   Property& GetOrAddProperty(std::string_view name);
   int GetPropertyCount() const;  // number of rows in an editor: one per property, per list, and per list item
   Property* FindByHint(std::string_view hint);

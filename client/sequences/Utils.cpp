@@ -27,8 +27,8 @@ NodeAttributes& NodeAttributes::Of(const std::string& className) {
 template <class Attribute>
 static const Attribute* FindAttribute(const engine::Class& type, std::string_view name,
                                       std::map<std::string, Attribute, std::less<>> NodeAttributes::*attributes) {
-  for (const engine::Class* at = &type; at; at = at->Base()) {
-    if (const Attribute* found = engine::FindByKey(NodeAttributes::Of(at->Name()).*attributes, name)) return found;
+  for (const engine::Class* owner = &type; owner; owner = owner->Base()) {
+    if (const Attribute* found = engine::FindByKey(NodeAttributes::Of(owner->Name()).*attributes, name)) return found;
   }
   return nullptr;
 }

@@ -11,13 +11,14 @@
 
 namespace Hux::Sequence {
 
-// Looks up the types of nodes, and relates stored nodes and links to them.
+// Looks up the types of nodes, and relates stored nodes and links to them. Functions that look something up return null
+// or an empty result if it does not exist.
 class Utils {
  public:
   using Class = engine::Class;
   using Node = Serialization::Node;
 
-  // ---- Types. These return null or an empty result if there is none.
+  // ---- Types
   static const Class* GetTypeFromName(std::string_view name);
   static std::vector<const Class*> GetAllTypes();  // all types that a sequence can have
   static const MenuItemAttribute& GetMenuAttribute(const Class& type);
@@ -27,8 +28,8 @@ class Utils {
   static const engine::Method* GetEntryAttribute(const Class& type, std::string_view name) {
     return type.FindMethod(name);
   }
-  // These throw std::invalid_argument for unsupported types.
-  static Serialization::NodeType GetNodeType(const Class& type);
+  static Serialization::NodeType GetNodeType(const Class& type);  // throws std::invalid_argument if it is no node
+  // Throws std::invalid_argument if properties can't have this type.
   static Serialization::PropertyType GetPropertyType(const engine::FieldType& type);
 
   // ---- Nodes
@@ -57,10 +58,9 @@ class Utils {
   static Direction GetLinkDirection(const Node& node, std::string_view name);
   static std::optional<ValueType> GetVariableType(const Node& node, std::string_view name);
   static bool IsCompatableType(ValueType from, ValueType to) { return from == to || to == ValueType::Any; }
-  // These return whether the node has an output, a variable or an entry of that name.
-  static bool ValidateTrigger(const Node& node, std::string_view name);
-  static bool ValidateVariable(const Node& node, std::string_view name);
-  static bool ValidateEntry(const Node& node, std::string_view name);
+  static bool ValidateTrigger(const Node& node, std::string_view name);   // whether it has an output of that name
+  static bool ValidateVariable(const Node& node, std::string_view name);  // whether it has a variable of that name
+  static bool ValidateEntry(const Node& node, std::string_view name);     // whether it has an entry of that name
   // Returns whether the variable of `outNode` holds what that of `inNode` expects.
   static bool ValidateVariableTypes(const Node& outNode, std::string_view outName, const Node& inNode,
                                     std::string_view inName);
@@ -68,8 +68,8 @@ class Utils {
                                          std::string_view inName);
   static bool InvalidNode(const Node& node) { return !node.RuntimeType(); }
   static bool InvalidLink(const Component& component, const Serialization::Link& link);
-  static bool InvalidGroup(const Component& component,
-                           const Serialization::Group& group);  // whether none of its nodes exist
+  // Whether none of the group's nodes exist.
+  static bool InvalidGroup(const Component& component, const Serialization::Group& group);
 
   // ---- Values
   static std::vector<SceneObject*> GetObjectList(const Value& value);  // all objects in it, at any depth

@@ -30,9 +30,8 @@ class Value {
   const float* IfNumber() const { return std::get_if<float>(&value_); }
   const List* IfList() const { return std::get_if<List>(&value_); }
   SceneObject* IfObject() const;
-  // These throw engine::Value::Mismatch if it has another type. Object() of an empty value is null.
-  float Number() const;
-  SceneObject* Object() const;
+  float Number() const;         // throws engine::Value::Mismatch if it is not a number
+  SceneObject* Object() const;  // null if empty; throws engine::Value::Mismatch if it has another type
 
   std::string Text() const;          // for an object, its name
   engine::Value AsArgument() const;  // for a method call

@@ -23,13 +23,13 @@ class VariableManager : public engine::Component {
 
   void SetVariable(const std::string& name, Value value);
   virtual Value GetVariable(const std::string& name) const;
-  // If the value is missing or of another type, these set it to `defaultValue`, and notify listeners.
+  // Returns the value as a number. If it is missing or not a number, sets it to `defaultValue` and notifies listeners.
   double GetNumber(const std::string& name, double defaultValue);
+  // Returns the value as text. If it is missing, sets it to `defaultValue` and notifies listeners.
   std::string GetString(const std::string& name, const std::string& defaultValue);
   void RemoveVariable(const std::string& name) { _values.erase(name); }
-  // These don't notify listeners.
   void Save(Values& table) const;
-  void Load(Values table) { _values = std::move(table); }
+  void Load(Values table) { _values = std::move(table); }  // doesn't notify listeners
 
  protected:
   void OnCreate() override;

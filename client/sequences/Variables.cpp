@@ -114,7 +114,7 @@ struct SequenceVariable_Number : Variable {
   VariableManager* Manager() const { return Name.empty() ? nullptr : VariableManager::Instance(); }
 
   std::optional<float> ownValue_;
-  Ref<VariableManager> registeredManager_;  // the manager to unregister from, as a newer one may exist by then
+  Ref<VariableManager> registeredManager_;  // the manager to unregister from, because a newer one may exist by then
 };
 REGISTER_CLASS(SequenceVariable_Number, Variable);
 

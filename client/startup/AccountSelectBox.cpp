@@ -16,7 +16,7 @@ REGISTER_CLASS(AccountSelectBox, engine::Component);
 
 using Hux::Localizer;
 
-static constexpr float kSlowConnection = 60;  // in seconds
+static constexpr float kSecondsUntilSlowConnection = 60;
 
 std::string AccountSelectBox::FactionText(std::string_view stringId, std::string_view faction) {
   return Localizer::Substitute(stringId, "faction", Localizer::ToUpper(PlayerFaction::Name(faction)));
@@ -39,18 +39,18 @@ void AccountSelectBox::SetLoadingLabelText(std::string_view stringId) {
 
 // Shows the button if the box can grow to make room for it.
 void AccountSelectBox::ShowButton() {
-  auto* room = Owner().Get<toolkit::HeightTween>();
-  if (!room || buttonIsInit) return;
+  auto* heightTween = Owner().Get<toolkit::HeightTween>();
+  if (!heightTween || buttonIsInit) return;
   buttonIsInit = true;
-  room->PlayForward();
+  heightTween->PlayForward();
   button->SetActive(true);
 }
 
 void AccountSelectBox::HideButton() {
-  auto* room = Owner().Get<toolkit::HeightTween>();
-  if (!room || !buttonIsInit) return;
+  auto* heightTween = Owner().Get<toolkit::HeightTween>();
+  if (!heightTween || !buttonIsInit) return;
   buttonIsInit = false;
-  room->PlayReverse();
+  heightTween->PlayReverse();
   button->SetActive(false);
 }
 
@@ -74,7 +74,7 @@ void AccountSelectBox::ShowSlowConnection() {
     return;
   }
   if (connectingStartTime == 0) connectingStartTime = engine::time::Real();
-  if (engine::time::Real() - connectingStartTime <= kSlowConnection) return;
+  if (engine::time::Real() - connectingStartTime <= kSecondsUntilSlowConnection) return;
   std::vector<bool> isConnected;
   std::string missing;
   for (const Hux::Zentro::SubSystem* system : hub->SubSystems()) {

@@ -13,7 +13,7 @@ namespace WylApp {
 // Dispatched when the scene in which a new player chooses a faction is ready.
 struct AccountSelectInitialized {};
 
-// Shows the loading progress, and lets the player switch to the other faction's account meanwhile.
+// Shows the loading progress. While the game loads, the player can switch to the other faction's account.
 class AccountSelectBox : public engine::Component {
  public:
   // `callback` gets the faction that the player switches to. The button for it appears only if `loadingFactionData`.

@@ -8,7 +8,7 @@ using Hux::Zentro::SubSystemState;
 
 void AccountSelectDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 
-// Counts as connected even after a failure, as the game works without the summaries.
+// Counts as connected even after a failure, because the game works without the summaries.
 void AccountSelectDataManager::Connect() {
   Sync([this](const Json&) { SetState(SubSystemState::Connected); });
 }

@@ -28,7 +28,7 @@ using Hux::Localizer;
 using Hux::Zentro::Hub;
 using toolkit::AlphaTween;
 
-static constexpr float kSecondsUntilReveal = 0.3f, kRevealSeconds = 1;  // in seconds
+static constexpr float kSecondsUntilReveal = 0.3f, kRevealSeconds = 1;
 
 static void FadeIn(toolkit::Widget& part) {
   part.Owner().SetActive(true);
@@ -118,7 +118,7 @@ engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {
 
 static std::string TipId(int number) { return fmt::format("ID_LOADINGSCREEN_{}", number); }
 
-// Finds the last tip in steps of ten first, as that takes fewer lookups.
+// Finds the last tip in steps of ten first, because that takes fewer lookups.
 std::string LoadingBarScreen::ChooseTip() {
   int lastTip = 0;
   while (Localizer::HasString(TipId(lastTip + 10))) lastTip += 10;
@@ -165,8 +165,8 @@ void LoadingBarScreen::OnTerms() { SettingsUtils::ShowTermsOfUse(); }
 
 void LoadingBarScreen::DissolveRebootSelector() { accountSelectBox->HideButton(); }
 
-// Restarts with the other account. This happens even if the backend refuses to switch, as the login then tells which
-// account is active.
+// Restarts with the other account. This happens even if the backend refuses to switch, because the login then tells
+// which account is active.
 void LoadingBarScreen::CreateNewUser(const std::string& faction) {
   highlightA->Owner().SetActive(false);
   factionSpinnerA->Owner().SetActive(false);

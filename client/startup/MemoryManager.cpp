@@ -9,8 +9,8 @@
 REGISTER_CLASS(MemoryManager, engine::Component);
 
 static constexpr const char* kMemoryManager = "MemoryManager";
-static constexpr float kMemoryWarningIntervalSeconds =
-    5;  // seconds; warnings that follow sooner belong to the same shortage
+// Warnings that follow sooner belong to the same shortage.
+static constexpr float kMemoryWarningIntervalSeconds = 5;
 
 void MemoryManager::Init() {
   if (engine::World::Instance().Find(kMemoryManager)) return;

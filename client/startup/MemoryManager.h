@@ -13,7 +13,7 @@ class MemoryManager : public engine::Component {
 
   void MemoryWarning(const std::string& message);
   static std::int64_t Free() { return 0; }  // bytes; unknown
-  static std::int64_t Used() { return 0; }  // the same
+  static std::int64_t Used() { return 0; }  // bytes; unknown
 
   static void describe(auto& type) { type.method("MemoryWarning", &MemoryManager::MemoryWarning); }
 

@@ -81,8 +81,9 @@ void MultiUidsScreen::RefreshUI() {
   buttonGrid->Reposition();
   buttonScrollView->ResetPosition();
   constexpr std::size_t kMaxVisible = 7;
-  if (localButton && accounts.size() > kMaxVisible)
+  if (localButton && accounts.size() > kMaxVisible) {
     buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(localButton);
+  }
 }
 
 engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& user) {
@@ -125,8 +126,9 @@ void MultiUidsScreen::SwitchToUser(Id uid) {
 }
 
 void MultiUidsScreen::OnAddUid() {
-  if (ConnectedLoginManager())
+  if (ConnectedLoginManager()) {
     NewUserPopup::Show("New User", kDefaultPlayerNameText, {this, &MultiUidsScreen::CreateNewUser});
+  }
 }
 
 void MultiUidsScreen::CreateNewUser(const std::string& name, const std::string& faction,

@@ -37,9 +37,9 @@ struct ProgressHideLoadingBarScreen {
 struct ProgressShowBlackBackground {};
 struct ProgressDisableRebootSelector {};  // from here on the player cannot change to the other faction's account
 
-// ---- Splash screens, and the logo with a bar of its own. Hiding the splash screens hides the logo too.
+// ---- Splash screens, and the logo with a bar of its own
 struct ProgressShowSplashScreensAction {};
-struct ProgressHideSplashScreensAction {};
+struct ProgressHideSplashScreensAction {};  // also hides the logo
 struct ProgressShowSplashLogo {};
 struct ProgressHideSplashLogo {};
 

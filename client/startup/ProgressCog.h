@@ -16,7 +16,7 @@ struct ProgressShowSplashScreensDone {};
 // loading screen, and the choice of a faction. It is controlled by the actions of ProgressActions.h.
 class ProgressCog : public WylCommon::Cog<ProgressCog> {
  public:
-  static constexpr float startFragProgBarRange = 0.3f;  // the startup's share of the loading bar
+  static constexpr float startFragProgBarRange = 0.3f;  // how far the startup fills the loading bar
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;

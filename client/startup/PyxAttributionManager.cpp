@@ -25,9 +25,9 @@ using Hux::Dot;
 void PyxAttributionManager::AppsFlyerOnConversionData(bool isError, const std::string& text) {
   if (isError) return engine::log::Error("[AppsFlyerOnConversionData] Error: {}", text);
   engine::log::Info("[AppsFlyerOnConversionData] Data: {}", text);
-  const auto [data, fault] = engine::ReadJson(text);
-  if (!fault.empty())
-    return engine::log::Error("[AppsFlyerOnConversionData] Error processing conversion data: {}", fault);
+  const auto [data, error] = engine::ReadJson(text);
+  if (!error.empty())
+    return engine::log::Error("[AppsFlyerOnConversionData] Error processing conversion data: {}", error);
   if (data["af_status"].Text() != "Non-organic") return;
   ClaimAppsFlyerReward("AppsFlyerOnConversionData", Json::Table({{"installType", data["af_status"]},
                                                                  {"campaign", Dot::String("campaign", data)},

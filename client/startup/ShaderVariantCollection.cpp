@@ -16,8 +16,9 @@ static bool Compile(const ShaderVariantCollection::Variant& variant) {
   engine::Material material(shader);
   for (const std::string& keyword : variant.keywords) material.EnableKeyword(keyword);
   bool hasSucceeded = true;
-  for (int pass = 0; pass < shader->PassCount(); ++pass)
+  for (int pass = 0; pass < shader->PassCount(); ++pass) {
     hasSucceeded &= shader->Program(pass, material.KeywordBits()) != nullptr;
+  }
   return hasSucceeded;
 }
 

@@ -43,14 +43,14 @@ TEST(CompatVersionInfoTest, TellsWhichClientsTheBackendAccepts) {
   const struct {
     const char* page;
     int client;
-    enClientCompat verdict;
+    enClientCompat compatibility;
   } cases[] = {{"dev_version: 121\nmode: maintenance", 121, COMPAT_ServerMaint},
                {"dev_version: 120\ndev_version:121", 121, COMPAT_ClientOkay},
                {"dev_version: 120", 121, COMPAT_ClientOutdated},
                {"dev_version: none", 0, COMPAT_ClientOkay},
                {"tag: LOCAL", 121, COMPAT_ClientOkay}};
   for (const auto& each : cases) {
-    EXPECT_EQ(CompatVersionInfo::ParseForSingle(each.page, each.client).CheckVersionReasonable(), each.verdict)
+    EXPECT_EQ(CompatVersionInfo::ParseForSingle(each.page, each.client).CheckVersionReasonable(), each.compatibility)
         << each.page;
   }
 }

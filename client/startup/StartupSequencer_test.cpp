@@ -24,7 +24,7 @@ void RecordStep(const std::string& step) {
   if (step == failingStep) throw std::runtime_error("this step fails");
 }
 
-// Records the calls it gets in `told`, and finishes once isDone is set for its letter.
+// Records the calls it gets in `calls`, and finishes once isDone is set for its letter.
 template <char Letter>
 struct RecordingStep : IStartFrag {
   const std::string name{Letter};

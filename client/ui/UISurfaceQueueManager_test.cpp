@@ -26,7 +26,7 @@ struct SurfaceQueueTest : Hux::WindowTest, WylCommon::ApparatusForTest {
     };
     return queue.Add(show, delay, timeout, name, trigger, property);
   }
-  std::string Ticks(int count) {  // returns what appears meanwhile
+  std::string Ticks(int count) {  // returns what appears in these frames
     for (shown.clear(); count > 0; --count) {
       game.RunFrames(1);
       queue.Cog_UpdateTickMain(cogs, 0);

@@ -3,9 +3,10 @@
   "properties": { "_Color": [0.1, 0.35, 0.5, 1], "_Shallow": [0.3, 0.78, 0.74, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1],
                   "_ShoreTex": "White", "_Reach": 150 } }
 */
-// Open water. _ShoreTex holds the distance to land, from -4 to 24; beyond its edges there is open sea. Near land the sea
-// bed shows through with caustics on it, and surf runs up the shore. Further out small waves reflect the sun and the
-// clouds. At a distance of _Reach the water has faded into the sky, so whatever stands in it further away seems to float.
+// Open water. _ShoreTex holds the distance to land, from -4 to 24; beyond its edges there is open sea. Near land the
+// sea bed shows through with caustics on it, and surf runs up the shore. Further out small waves reflect the sun and
+// the clouds. At a distance of _Reach the water has faded into the sky, so whatever stands in it further away seems to
+// float.
 #include "InWorld"
 #include "Light"
 #include "Patterns"

@@ -1,5 +1,5 @@
-"""Commanders of both sides, standing for cinematics, and in the saddle for the map. portraits.py and key_art draw their
-pictures from these models."""
+"""Commanders of both sides, standing for cinematics, and in the saddle for the map. portraits.py and key_art draw
+their pictures from these models."""
 from shapes import *
 
 ORANGE, PLUM, OCHRE, NAVY, SILVER = (.9, .5, .18), (.5, .27, .4), (.86, .62, .24), (.2, .28, .42), (.82, .87, .9)

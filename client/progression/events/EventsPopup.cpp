@@ -27,14 +27,7 @@ Hux::WindowInfoPtr EventsPopup::Open(const InitInfo& info) {
 
 void EventsPopup::SetupWindow() {
   Window::SetupWindow();
-  const auto windowInfo = Window::InitInfo();
-  if (!windowInfo || windowInfo->data.IsEmpty()) {
-    engine::log::Error("EventsPopup > SetupWindow > initData is missing.");
-  } else if (const auto* info = windowInfo->data.GetIf<InitInfo>()) {
-    initInfo = *info;
-  } else {
-    engine::log::Error("EventsPopup > SetupWindow > initInfo data structure missing.");
-  }
+  if (const auto* info = FindInitData<InitInfo>()) initInfo = *info;
   Listen<EventsManager>(&EventsManager::OnEventReport, &EventsPopup::RefreshEvents);
   Listen<EventsManager>(&EventsManager::OnEventUpdated, &EventsPopup::OnEventUpdated);
   Listen<EventsManager>(&EventsManager::DataChanged, &EventsPopup::RefreshEvents);

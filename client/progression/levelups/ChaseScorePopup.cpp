@@ -8,7 +8,6 @@
 #include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -30,10 +29,8 @@ void ChaseScorePopup::SetupWindow() {
 }
 
 void ChaseScorePopup::ShowScore() {
-  const auto info = Window::InitInfo();
-  if (!info || info->data.IsEmpty()) return engine::log::Error("ChaseScorePopup > SetupWindow > initData is missing.");
-  const auto* increasedNum = info->data.GetIf<std::int64_t>();  // the type in which a Value holds any integer
-  if (!increasedNum) return engine::log::Error("ChaseScorePopup > SetupWindow > initInfo data structure missing.");
+  const auto* increasedNum = FindInitData<std::int64_t>();  // the type in which a Value holds any integer
+  if (!increasedNum) return;
   m_increasedNum = static_cast<std::int32_t>(*increasedNum);
   const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", *m_increasedNum);
   Message->SetText(text);

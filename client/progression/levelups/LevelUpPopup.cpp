@@ -6,7 +6,6 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/Log.h"
 
 REGISTER_CLASS(LevelUpPopup, CelebrationScreen);
 
@@ -19,10 +18,8 @@ Hux::WindowInfoPtr LevelUpPopup::Open(const Hux::Zentro::LevelUpNode& levelUp, c
 
 void LevelUpPopup::SetupWindow() {
   CelebrationScreen::SetupWindow();
-  const auto info = Window::InitInfo();
-  if (!info || info->data.IsEmpty()) return engine::log::Error("LevelUpPopup > SetupWindow > initData is missing.");
-  const auto* levelUp = info->data.GetIf<Hux::Zentro::LevelUpNode>();
-  if (!levelUp) return engine::log::Error("LevelUpPopup > SetupWindow > initInfo data structure missing.");
+  const auto* levelUp = FindInitData<Hux::Zentro::LevelUpNode>();
+  if (!levelUp) return;
   LevelLabel->SetText(std::to_string(LevelRewardsUtils::GetRealLevelFromLevelIndex(levelUp->NewLevel)));
   LevelUpLabel->SetText(levelUp->IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVELUP_LABEL");
   const auto rewards = ClientRedeemerUtils::ToRedeemerObjects(levelUp->Rewards);

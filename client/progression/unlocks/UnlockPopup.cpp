@@ -29,7 +29,6 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/Log.h"
 #include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
@@ -62,12 +61,8 @@ void UnlockPopup::SetupWindow() {
   constexpr float kBodyOffset = 444;
   Window::SetupWindow();
   instance = this;
-  const auto windowInfo = Window::InitInfo();
-  if (!windowInfo || windowInfo->data.IsEmpty()) {
-    return engine::log::Error("UnlockPopup > SetupWindow > initData is missing.");
-  }
-  const auto* data = windowInfo->data.GetIf<InitInfo>();
-  if (!data) return engine::log::Error("UnlockPopup > SetupWindow > initInfo data structure missing.");
+  const auto* data = FindInitData<InitInfo>();
+  if (!data) return;
   initInfo = *data;
   config = WorldRulesFacade::Instance().GetUnlocksConfig(initInfo.unlockId);
   Title->SetText(config->title);

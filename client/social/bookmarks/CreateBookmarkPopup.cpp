@@ -1,7 +1,6 @@
 #include "client/social/bookmarks/CreateBookmarkPopup.h"
 
 #include "client/social/bookmarks/BookmarkPopupControllerView.h"
-#include "client/ui/window/WindowManager.h"
 #include "toolkit/text/Markup.h"
 
 REGISTER_CLASS(CreateBookmarkPopup, ReactPopup);
@@ -18,5 +17,5 @@ void CreateBookmarkPopup::Open(const std::string& name, HexPos pos) {
   info->title = "ID_BOOKMARK_LOCATION";
   info->hudVisFlags = HUDVisibilityFlags::Minimal;
   info->hudCurrencyFlags = HUDCurrencyFlags::Minimal;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), NAME, info);
+  ReactPopup::Open(NAME, info);
 }

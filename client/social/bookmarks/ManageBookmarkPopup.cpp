@@ -4,7 +4,6 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/social/bookmarks/BookmarkPopupManagerView.h"
 #include "client/ui/hud/HUDScreen.h"
-#include "client/ui/window/WindowManager.h"
 
 REGISTER_CLASS(ManageBookmarkPopup, ReactPopup);
 
@@ -24,5 +23,5 @@ void ManageBookmarkPopup::Open() {
   info->title = "ID_BOOKMARK_LOCATION";
   info->hudVisFlags = HUDVisibilityFlags::Minimal;
   info->hudCurrencyFlags = HUDCurrencyFlags::Minimal;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), NAME, info);
+  ReactPopup::Open(NAME, info);
 }

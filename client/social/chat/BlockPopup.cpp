@@ -83,5 +83,5 @@ void BlockPopup::Open() {
   info->title = "ID_MANAGE_BLOCKED";
   info->hudVisFlags = HUDVisibilityFlags::Minimal;
   info->hudCurrencyFlags = HUDCurrencyFlags::None;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), NAME, info);
+  ReactPopup::Open(NAME, info);
 }

@@ -85,7 +85,7 @@ void CinematicTracks::OnLateUpdate() {
     if (track.boundCamera) track.boundCamera->fieldOfView = track.ownCamera->fieldOfView;
   }
   if (light) {
-    SceneHelper::SetTodOverride(light, light, 0);  // each frame, as the scene that it lights may still be loading
+    SceneHelper::SetTodOverride(light, light, 0);  // each frame, because the scene that it lights may still be loading
     lightOwner_ = this;
   }
   isMoving_ = IsPlaying();
@@ -94,8 +94,8 @@ void CinematicTracks::OnLateUpdate() {
 void CinematicTracks::OnDestroy() {
   constexpr float kFadeSeconds = 1;
   std::ranges::for_each(tracks_, &CinematicTracks::Unbind);
-  if (lightOwner_ == this)
-    SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next cinematic has set its own light
+  // If it is not the owner, the next cinematic has set its own light.
+  if (lightOwner_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);
 }
 
 // ---- Animation events

@@ -61,7 +61,7 @@ void NUEMigratingCinematic::ShowLoot() {
   }
 }
 
-// Remembers the steps that it has visited, as the rules could link them in a cycle.
+// Remembers the steps that it has visited, because the rules could link them in a cycle.
 bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress) return false;

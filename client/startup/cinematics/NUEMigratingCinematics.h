@@ -18,7 +18,7 @@ struct NUEMigratingCineData {
 // The cinematics of the migration. First the camera rises from the sacred site, then a line leads to the player's base,
 // and the third one shows their loot until the screen is black. All three share one flight of the camera. The base
 // moves while a movie covers the map, and the last cinematic shows it landing at the position the player chose.
-// Skipping one of the first two leads straight to the move.
+// Skipping the flight from the sacred site, or the line to the base, leads straight to the move.
 class NUEMigratingCinematic : public WorldPanCinematic {
  protected:
   explicit NUEMigratingCinematic(const char* logName) : WorldPanCinematic(logName) {}
@@ -74,7 +74,7 @@ class NUEMigratingCinematic_02 : public NUEMigratingCinematic {
   void Finish() override { EndAndRestoreCamera(); }
 };
 
-// The last one cannot be skipped.
+// Shows the base landing at its new position. Cannot be skipped.
 class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
  public:
   NUEMigratingCinematic_03() : NUEMigratingCinematic("NUEMigratingCinematic_03") {}

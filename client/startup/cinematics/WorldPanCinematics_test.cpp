@@ -65,7 +65,7 @@ struct WorldPanTest : testing::Test {
   const engine::time::FixedStep step{0.1f};
 };
 
-constexpr int kWhole = 100;  // frames; longer than any of the cinematics
+constexpr int kWholeCinematicFrames = 100;  // longer than any of them
 
 TEST_F(WorldPanTest, CameraIsReturnedWheneverACinematicEnds) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
@@ -82,10 +82,9 @@ TEST_F(WorldPanTest, CameraIsReturnedWheneverACinematicEnds) {
         ExpectRestored(cinematic);
       }
       Play(cinematic);
-      Frames(kWhole);
-      if (cinematic != cinematics.WORLD_PAN_CINE_05)
-        continue;  // the next cinematic continues from this camera position
-      ExpectRestored(cinematic);
+      Frames(kWholeCinematicFrames);
+      // The others leave the camera to the next cinematic.
+      if (cinematic == cinematics.WORLD_PAN_CINE_05) ExpectRestored(cinematic);
     }
   }
 }
@@ -107,13 +106,13 @@ TEST_F(WorldPanTest, NextCinematicKeepsTheCameraAfterASkip) {
   Frames(12);
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
   EXPECT_FALSE(cameras.CameraDirector()->IsEnabled());
-  Frames(kWhole);
+  Frames(kWholeCinematicFrames);
   ExpectRestored(cinematics.WORLD_PAN_CINE_05);
 }
 
 TEST_F(WorldPanTest, CameraReturnsToItsMapWhenTheNextCinematicNeverComes) {
   Play(CinematicManager::Instance().WORLD_PAN_CINE_01);
-  Frames(kWhole);
+  Frames(kWholeCinematicFrames);
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
   cameras.CloseWorldCamera();
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), map);
@@ -136,19 +135,19 @@ TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
       Frames(12);
       ExpectRestored(cinematic);
       play(cinematic);
-      Frames(kWhole);
+      Frames(kWholeCinematicFrames);
       EXPECT_EQ(CinematicStore::CinematicName(), cinematic);
       EXPECT_FALSE(CinematicStore::IsPlaying()) << cinematic;
     }
     play(cinematics.NUE_MIGRATING_CINE_02);
-    Frames(kWhole);
+    Frames(kWholeCinematicFrames);
     ExpectRestored(cinematics.NUE_MIGRATING_CINE_02);
     play(cinematics.NUE_MIGRATING_CINE_03);
     ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
     Frames(12);
     EXPECT_TRUE(world.IsLoaded(cinematics.NUE_MIGRATING_CINE_03));
     EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
-    Frames(kWhole);
+    Frames(kWholeCinematicFrames);
     ExpectRestored(cinematics.NUE_MIGRATING_CINE_03);
   }
 }

@@ -53,13 +53,14 @@ using WylGameplay::AudioManager;
 // ---- Entrance
 
 void FactionSelectScreen::OnStart() {
-  constexpr float kMaxSecondsUntilSlideIn = 20;  // seconds; taps are ignored for at most this long
+  constexpr float kMaxSecondsUntilSlideIn = 20;  // taps are ignored for at most this long
   if (StyleGuide::IsLowEndDevice()) SwapToLowRes();
   for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
     if (figure) figure->speed = 0;
   }
-  for (const auto& part : MovingObjects())
+  for (const auto& part : MovingObjects()) {
     restingPositions_.push_back({part, part ? part->LocalPosition() : Vector3(0)});
+  }
   tapSelectDelay = kMaxSecondsUntilSlideIn;
   if (const SceneObject* renderManagerObject = engine::World::Instance().Find("RenderManager")) {
     factionSelectTransition = renderManagerObject->Get<FactionSelectTransition>();

@@ -80,7 +80,7 @@ class FactionSelectScreen : public engine::Component {
   std::string faction;          // the chosen faction
   std::string refusalMessage_;  // the backend's error if it refused
   Creation creation_ = Creation::Pending;
-  std::vector<RestingPosition> restingPositions_;  // positions of the parts before a choice
+  std::vector<RestingPosition> restingPositions_;  // positions of MovingObjects() before a choice
   float tapSelectDelay = 0;                        // seconds during which taps are ignored
   bool prevLowEndState = false;
   Ref<FactionSelectTransition> factionSelectTransition;

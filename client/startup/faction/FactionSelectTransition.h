@@ -33,7 +33,7 @@ class FactionSelectTransition : public engine::Component {
 
  private:
   std::map<std::string, float> originalAlphaValues;  // by the object's name
-  float t = 0;
+  float t = 0;                                       // progress of the fade, from 0 to 1
   FactionLightTransition factionLightTransition = FactionLightTransition::None;
 };
 

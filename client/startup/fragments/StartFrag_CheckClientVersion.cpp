@@ -41,9 +41,9 @@ CompatVersionInfo CompatVersionInfo::ParseForSingle(std::string_view page, std::
 
 enClientCompat CompatVersionInfo::CheckVersionReasonable() const {
   if (isServerMaintenance) return COMPAT_ServerMaint;
-  const bool isTaken = isLocalServer || verClientChangelist == verServerExplicitChangelist ||
-                       engine::Contains(listValidChangelists, verClientChangelist);
-  return isTaken ? COMPAT_ClientOkay : COMPAT_ClientOutdated;
+  const bool isAccepted = isLocalServer || verClientChangelist == verServerExplicitChangelist ||
+                          engine::Contains(listValidChangelists, verClientChangelist);
+  return isAccepted ? COMPAT_ClientOkay : COMPAT_ClientOutdated;
 }
 
 // ---- Version check
@@ -71,8 +71,9 @@ bool StartFrag_CheckClientVersion::StartFrag_UpdateUntilDone(StartupSequencer&, 
     return false;
   }
   const std::int32_t changelist = ReadChangelist(Hux::Version::GetChangeList());
-  const enClientCompat verdict = CompatVersionInfo::ParseForSingle(query->Text(), changelist).CheckVersionReasonable();
-  isMaintenance_ = verdict == COMPAT_ServerMaint;
+  const enClientCompat compatibility =
+      CompatVersionInfo::ParseForSingle(query->Text(), changelist).CheckVersionReasonable();
+  isMaintenance_ = compatibility == COMPAT_ServerMaint;
   if (isMaintenance_) NoxCriticalError::ShowMaintenanceMode();
   return !isMaintenance_;
 }

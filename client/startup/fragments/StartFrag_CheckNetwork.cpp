@@ -68,10 +68,9 @@ void StartFrag_CheckNetwork::PromptUser() {
   *statFragment = enFragState::PromptUserAwait;
   const auto retry = [state = statFragment] {
     *state = enFragState::WaitForRetry;
-    auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>();
-    if (network)
-      network->SetState(NetworkStateManager::Category::Zentro,
-                        NetworkStateManager::IssueState::Good);  // closes the notice
+    if (auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>()) {  // closes the notice
+      network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Good);
+    }
   };
   auto* network = Hux::Zentro::Hub::Find<NetworkStateManager>();
   if (!network) return NoxCriticalError::ShowNetworkDisconnected(retry);

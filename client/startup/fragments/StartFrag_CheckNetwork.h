@@ -37,7 +37,7 @@ class StartFrag_CheckNetwork : public IStartFrag, WylCommon::IAppFlowEarlobe {
 
   const std::string url_;
   std::shared_ptr<engine::WebRequest> activeQuery;
-  // Shared, as the notice's button resets it and the notice may outlive this fragment.
+  // Shared, because the notice's button resets it, and the notice may outlive this fragment.
   const std::shared_ptr<enFragState> statFragment = std::make_shared<enFragState>(enFragState::WaitForRetry);
   float untilRetry_ = 0;  // seconds
   int retriesLeft = NUM_RETRIES;

@@ -19,7 +19,7 @@ using WylGameplay::GameModeCog;
 
 // Only checks which mode is launched: entering it would need the scenes of town and map.
 struct LaunchTest : LocalBackendTest {
-  std::string Launched() {
+  std::string LaunchAndGetMode() {
     const auto& modes = *GameModeCog::GetInstance();
     WylApp::StartFrag_LaunchGameplay launch;
     while (!launch.StartFrag_UpdateUntilDone(*WylApp::StartupSequencer::GetInstance(), 0)) game.RunFrames(1);
@@ -40,9 +40,9 @@ TEST_P(DeveloperLaunchTest, OnlyDevelopersCanChooseTheFirstMode) {
   LogIn();
   cog().SetReleaseMode(!GetParam().isDeveloper);
   DeveloperSettings::Instance().defaultModeOrScene = GetParam().destination;
-  EXPECT_EQ(Launched(), GetParam().mode);
+  EXPECT_EQ(LaunchAndGetMode(), GetParam().mode);
 }
-INSTANTIATE_TEST_SUITE_P(Places, DeveloperLaunchTest,
+INSTANTIATE_TEST_SUITE_P(Destinations, DeveloperLaunchTest,
                          testing::Values(DeveloperStart{true, "", "t_to_mode_select"},
                                          DeveloperStart{true, "Zoo", "t_to_zoo"},
                                          DeveloperStart{true, "LettersPopup", "t_to_debug_window"},
@@ -57,7 +57,7 @@ TEST_F(LaunchTest, NotificationIsFollowedOnce) {
   EXPECT_FALSE(notifications.ProcessNotifs(info)) << "an unknown entry mode must not redirect the start";
   info.entryMode = "World";
   info.worldHex = "12";
-  EXPECT_EQ(Launched(), "t_to_world");
+  EXPECT_EQ(LaunchAndGetMode(), "t_to_world");
   EXPECT_FALSE(notifications.ForStartup_ExaminePendingNotifs(info));
 }
 
@@ -77,7 +77,7 @@ TEST_F(LaunchTest, PlayerReturnsToTheBattleTheyLeft) {
   battle->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
   battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
   hub().GetManager<CombatManager>()->AddCombat(battle);
-  EXPECT_EQ(Launched(), "t_to_combat");
+  EXPECT_EQ(LaunchAndGetMode(), "t_to_combat");
 }
 
 TEST_F(LaunchTest, SwitchingFactionsSignsInAgain) {
@@ -85,7 +85,7 @@ TEST_F(LaunchTest, SwitchingFactionsSignsInAgain) {
   hub().GetManager<PlayerDataManager>()->SwitchFaction("Kovant", "NUE", "", [](const std::string&, const auto*) {
     ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressSwitchingFactions{.switchingFactions = true});
   });
-  EXPECT_EQ(Launched(), "t_to_startup");
+  EXPECT_EQ(LaunchAndGetMode(), "t_to_startup");
   EXPECT_FALSE(WylApp::ProgressCog::GetInstance()->SwitchingFactions());
 }
 
@@ -105,7 +105,7 @@ TEST_P(TutorialLaunchTest, TutorialResumesWhereItStopped) {
   tutorial.completed = GetParam().completed;
   tutorial.forceRelocated = GetParam().forceRelocated;
   tutorial.currentModule = GetParam().currentModule;
-  EXPECT_EQ(Launched(), GetParam().mode);
+  EXPECT_EQ(LaunchAndGetMode(), GetParam().mode);
 }
 INSTANTIATE_TEST_SUITE_P(Stops, TutorialLaunchTest,
                          testing::Values(TutorialStop{{}, false, "", "t_to_nue_choose_faction"},

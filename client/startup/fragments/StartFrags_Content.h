@@ -42,7 +42,7 @@ class StartFrag_BundlesMountLocal : public BundlesStartFrag {
   bool IsDone(BundleManager& bundles) const override;
 };
 
-// This fragment and the next one wait for the bundles from the web, if the player already needs them.
+// Waits until the bundles from the web are downloaded, if the player already needs them.
 class StartFrag_BundlesDownloadRemote : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -50,6 +50,7 @@ class StartFrag_BundlesDownloadRemote : public BundlesStartFrag {
  protected:
   bool IsDone(BundleManager& bundles) const override;
 };
+// Waits until the bundles from the web can be used, if the player already needs them.
 class StartFrag_BundlesMountRemote : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -7,8 +7,8 @@
 
 namespace WylApp {
 
-// Plays the intro movie for new players, and shows the loading screen to others who are in the tutorial. Meanwhile it
-// opens the tutorial's HUD.
+// Plays the intro movie for new players, and shows the loading screen to others who are in the tutorial. Also opens the
+// tutorial's HUD.
 class StartFrag_MovieStartPlaying : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -24,12 +24,13 @@ class StartFrag_AosRetrieveAdvertId : public IStartFrag {
   int cntWhiner = 0;
 };
 
-// This fragment and the next one do nothing: neither the game nor this platform asks for permissions during the
-// startup. Other steps depend on them all the same.
+// Does nothing, because the game asks for no permissions during the startup. Other steps depend on it all the same.
 class StartFrag_AosAcquireAppPermissions : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
 };
+// Does nothing, because this platform asks for no permissions during the startup. Other steps depend on it all the
+// same.
 class StartFrag_AppleTrackingPermission : public IStartFrag {};
 
 }  // namespace WylApp

@@ -58,7 +58,7 @@ class AlertUI : public engine::Component {
   void Vibrate();
   void OnAccept(SceneObject*) { Close(AcceptActionCb); }
   void OnIgnore(SceneObject*) { Close(IgnoreActionCb); }
-  void Close(Hux::Action<> answer);  // by value, as the answer may lead to another message
+  void Close(Hux::Action<> answer);  // by value, because the answer may lead to another message
 
   engine::Ref<toolkit::Label> Header;
   engine::Ref<SceneObject> AcceptButton, IgnoreButton, AcceptButtonContainer, IgnoreButtonContainer, BorderContainer;
@@ -68,8 +68,8 @@ class AlertUI : public engine::Component {
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
   engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
 
-  engine::Vector3 m_restingPosition{0};  // in the template, like the next one
-  Color m_origColor{};
+  engine::Vector3 m_restingPosition{0};  // position in the template
+  Color m_origColor{};                   // color in the template
   engine::Ref<toolkit::Widget> m_alignerWidget;
   engine::Ref<toolkit::ColorTween> m_tweenColorBg, m_tweenColorBorder;
 

@@ -33,7 +33,7 @@ MenuStore::MenuStore() {
   ListenToMap();
 }
 
-// Ignores values that have not changed, as the HUD renders after each change of the store.
+// Ignores values that have not changed, because the HUD renders after each change of the store.
 template <auto field>
 void MenuStore::Change(auto value) {
   if ((*GetState()).*field == value) return;

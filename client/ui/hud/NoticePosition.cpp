@@ -29,7 +29,7 @@ struct Rectangle {
 
 }  // namespace
 
-// Whether the player could tap something here. Ignores wide widgets, as the area around a window also takes taps.
+// Whether the player could tap something here. Ignores wide widgets, because the area around a window also takes taps.
 static bool CanBeTapped(Vector2 point) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({point, 0}))).object;

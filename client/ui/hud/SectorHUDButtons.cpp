@@ -162,7 +162,7 @@ void SectorHUDButtons::PlaceAnchors() {
   Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
 }
 
-// Positions all parts, and shows or hides them. Hidden ones are deactivated, as they would still take taps otherwise.
+// Positions all parts, and shows or hides them. Hidden ones are deactivated, because they would still take taps.
 void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
   for (const HUDScreen* screen : HUDScreen::All()) {

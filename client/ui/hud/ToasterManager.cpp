@@ -26,7 +26,7 @@ REGISTER_CLASS(ToasterManager, engine::Component);
 
 using engine::time::Game;
 
-static constexpr float kToastCheckIntervalSeconds = 0.25f;  // seconds
+static constexpr float kToastCheckIntervalSeconds = 0.25f;
 
 static engine::Ref<ToasterManager> toasterManager;
 

@@ -48,7 +48,7 @@ void UpgradeBarViewComponent::OnBuildingChanged(const std::shared_ptr<BuildingDa
   if (building->entityId == props->buildingData->entityId) Refresh();
 }
 
-// Looks the building up again, as the base may have been reloaded since the header got it.
+// Looks the building up again, because the base may have been reloaded since the header got it.
 std::shared_ptr<BuildingData> UpgradeBarViewComponent::Building() const {
   const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(props->buildingData->entityId);
   return building ? building : props->buildingData;

@@ -33,7 +33,7 @@ std::string WindowHeader::GetUpgradeBuildingType() const {
   return building && building->Config() ? std::string(building->Config()->BuildingType) : "";
 }
 
-// ---- Rendering. The HUD renders the header again when the size of the screen changes.
+// ---- Rendering
 
 static constexpr float kHeaderMiddle = 44;  // below the upper edge
 
@@ -43,6 +43,7 @@ static bool HasUpgradeBar(const BuildingData& building) {
   return config && (LocalBuildingUtils::IsUpgradable(building) || config->BaseHealth != 0);
 }
 
+// Also called when the size of the screen changes, because the HUD then renders again.
 ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   constexpr float kButtonInset = 48, kLeftButtonInset = 144;  // from the sides of the screen
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();

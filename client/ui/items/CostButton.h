@@ -23,7 +23,8 @@ namespace Hux::Zentro {
 struct Buff;
 }
 
-// Shows one good: a cost, a reward, a requirement. CostItemFactory makes one:
+// Shows one good: a cost, a reward, a requirement. A tap explains the good, unless the card was created without
+// `useGoTo`. Settings for parts that the template lacks are ignored. CostItemFactory creates one:
 //
 //   CostItemFactory::AddCostItem(*container, CostButton::InitData(reward, CostButton::LabelStyle::Reward), true);
 class CostButton : public engine::Component {
@@ -69,7 +70,8 @@ class CostButton : public engine::Component {
     Other,
   };
 
-  // Any of the first six members is enough to tell what the good is. Pointers refer to rows of the rules.
+  // One of the members from `displayableGood` to `buff` is enough to tell what the good is. Pointers refer to rows of
+  // the rules.
   struct InitData {
     InitData() = default;
     // If the context of `line` has a "denominator", the label style becomes Gain_Capped.
@@ -81,7 +83,7 @@ class CostButton : public engine::Component {
     const Item* item = nullptr;
     const ConsumableConfigData* consumableConfigData = nullptr;
     std::optional<RedeemerObject> redeemerObject;
-    std::shared_ptr<const Hux::Zentro::Buff> buff;  // a copy, as the catalog is destroyed with the session
+    std::shared_ptr<const Hux::Zentro::Buff> buff;  // a copy, because the catalog is destroyed with the session
     std::string customSpriteOverride;               // an icon in place of the good's own
     bool useFinderInRedeemerCollections = true;
     bool showAsClaimed = false;
@@ -103,8 +105,9 @@ class CostButton : public engine::Component {
   void Factory_Initialize(ResourceType type, std::optional<InitData> data, bool useGoTo, bool hideCTA,
                           bool usingHeavyPrefab);
   void InitializeSpecial(std::string_view icon);
-  // The text is green if the player meets the requirement, otherwise red. These do nothing for values below 1.
+  // Shows a player level, in green if the player has reached it, otherwise in red. Does nothing for levels below 1.
   void InitializePlayerLevelRequirement(std::int32_t requiredLevel);
+  // Shows an amount of renown in the same way. Does nothing for amounts below 1.
   void InitializeChaseScoreRequirement(std::int32_t requiredScore);
   const InitData& initData() const { return m_initData; }
 
@@ -119,7 +122,7 @@ class CostButton : public engine::Component {
   void SetLabelPivot(toolkit::Pivot pivot);
   void SetLabelPosition(const engine::Vector3& position);
 
-  // ---- Appearance. Parts that the template lacks are ignored.
+  // ---- Appearance
   void SetIconDepth(int depth);
   void SetIconScale(float scale);
   // `have`: 0 hides the indicator, a negative number shows as "-". `need` is not shown.
@@ -139,7 +142,7 @@ class CostButton : public engine::Component {
   void SetCheckMark();
   std::string iconPath() const;  // empty without an icon
 
-  // ---- Taps. A tap explains the good, unless the card was created without `useGoTo`.
+  // ---- Taps
   engine::Ref<ItemHintOverlay> itemHintOverlay;  // null: the card cannot be tapped
   CostButtonDelegate OnGotoButton;               // the player wants more of the good; null: the card leads to a source
   CostButtonDelegate OnAllianceItemHelpButtonTapped;

@@ -143,7 +143,7 @@ std::string CostButton::GetCurrencyText() {
 }
 
 std::string CostButton::GetAmountText() {
-  constexpr int kMinLengthForTwoLines = 8;  // letters
+  constexpr int kMinLengthForTwoLines = 8;  // characters
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
   const std::string amount = StyleGuide::FormatInt(number, /*abbreviate=*/true);
   const auto reward = [&amount] { return Localizer::Substitute("ID_GENERIC_AMOUNT", "number", amount); };

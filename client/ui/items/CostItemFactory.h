@@ -31,10 +31,12 @@ struct CostItemFactory {
   static void PreloadPrefabs();  // so that the first card appears without delay
   static const char* PrefabFor(ResourceType type);
 
-  // Derive the type of the good from `data` or an id, and add the rows to `data` that the widget will need.
-  static ResourceType GetDisplayType(InitData& data);  // returns the type set in `data`, if any
+  // Returns the type set in `data`, or else derives it.
+  static ResourceType GetDisplayType(InitData& data);
+  // Derives the type of the good from `data`, and adds the rows to `data` that the widget will need.
   static ResourceType DetermineDisplayType(InitData& data);
-  static ResourceType DetermineDisplayTypeHelper(std::string_view id, InitData& data);  // None for an unknown id
+  // Derives the type from an id, and adds the same rows. Returns None for an unknown id.
+  static ResourceType DetermineDisplayTypeHelper(std::string_view id, InitData& data);
   static ResourceType GetItemType(InitData& data);
   static ResourceType GetConsumableType(const InitData& data);
   static const BuildingConfig* GetBuildingConfigFromString(std::string_view id);  // by row id or type; null if unknown

@@ -46,10 +46,9 @@ struct GoodsWindowTest : PlayerGoodsTest {
     std::string all;
     for (CTAButton* button : Hux::Util::FindAllComponents<CTAButton>(&window.Owner())) {
       if (!button->Owner().IsActiveInHierarchy()) continue;
-      std::string text;
+      std::string text;  // of the last label, which may be a price
       for (auto* label : Hux::Util::FindAllComponents<toolkit::Label>(&button->Owner())) {
-        if (label->Owner().IsActiveInHierarchy() && !label->Text().empty())
-          text = label->Text();  // the last one: a price
+        if (label->Owner().IsActiveInHierarchy() && !label->Text().empty()) text = label->Text();
       }
       all += text + "@" + button->Owner().Parent()->Name() + " ";
     }

@@ -67,7 +67,8 @@ void ItemHintOverlay::populate(const DisplayableGood& good, std::int32_t require
 void ItemHintOverlay::populate(const Hux::Zentro::Buff& buff) {
   m_title.clear();
   m_desc.clear();
-  m_data = std::make_shared<const Hux::Zentro::Buff>(buff);  // a copy, as the catalog is destroyed with the session
+  // A copy, because the catalog is destroyed with the session.
+  m_data = std::make_shared<const Hux::Zentro::Buff>(buff);
 }
 
 void ItemHintOverlay::populate(const BuildingConfig& building) {

@@ -40,7 +40,7 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   return engine::ShortTypeName(typeid(dataProvider)) == provider;
 });
 
-static constexpr float kMaxProviderWaitSeconds = 15;  // seconds; without a limit, a rejected use would block the game
+static constexpr float kMaxProviderWaitSeconds = 15;  // without a limit, a rejected use would block the game
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {
@@ -110,8 +110,9 @@ void ItemSelectorPopup::OnUpdate() {
     return CloseWindow();
   }
   m_waitedSeconds += engine::time::UnscaledFrameTime();
-  if (m_waitedSeconds > kMaxProviderWaitSeconds || m_waitSession != Hux::Zentro::Hub::Instance()->Session())
+  if (m_waitedSeconds > kMaxProviderWaitSeconds || m_waitSession != Hux::Zentro::Hub::Instance()->Session()) {
     EndWaiting();
+  }
   bool isActive = true;
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();

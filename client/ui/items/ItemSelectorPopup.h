@@ -75,7 +75,7 @@ class ItemSelectorPopup : public NoxPopup {
   ItemButtonState m_buttonState = ItemButtonState::Unset;
   bool m_isUsingItem = false;  // a tap is using an item, after which another card may be selected
   bool m_wasWaiting = false;
-  float m_waitedSeconds = 0;            // seconds since the popup began to wait for a response
+  float m_waitedSeconds = 0;            // since the popup began to wait for a response
   int m_waitSession = 0;                // session in which it waits; no response arrives after its end
   std::string m_hcIcon, m_buttonLabel;  // members, to avoid allocations in every frame
 };

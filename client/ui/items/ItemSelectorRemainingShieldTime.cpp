@@ -20,15 +20,15 @@ void ItemSelectorRemainingShieldTime::InitUI(const std::string& title, const std
 void ItemSelectorRemainingShieldTime::Populate() {
   Show(m_onRemainingTime && m_onRemainingTime(m_remainingTime), m_remainingTime);
   OrLabel->Owner().SetActive(Alt.Root->IsActive());
-  struct Look {
+  struct Status {
     const char* sprite;
     const char* title;
   };
-  const Look look = m_remainingTime.ShieldActive
-                        ? Look{"ui_02_CombatProtectionActive_01", "ID_SHIELD_COMBAT_PROTECTION_ON"}
-                    : m_remainingTime.ShieldUnavailable
-                        ? Look{"ui_02_CombatProtectionDisabled_01", "ID_SHIELD_COMBAT_PROTECTION_UNAVAILABLE"}
-                        : Look{"ui_02_CombatProtectionDown_01", "ID_SHIELD_COMBAT_PROTECTION_OFF"};
-  MainIcon->SetSpriteName(look.sprite);
-  Title->SetText(look.title);
+  const Status status = m_remainingTime.ShieldActive
+                            ? Status{"ui_02_CombatProtectionActive_01", "ID_SHIELD_COMBAT_PROTECTION_ON"}
+                        : m_remainingTime.ShieldUnavailable
+                            ? Status{"ui_02_CombatProtectionDisabled_01", "ID_SHIELD_COMBAT_PROTECTION_UNAVAILABLE"}
+                            : Status{"ui_02_CombatProtectionDown_01", "ID_SHIELD_COMBAT_PROTECTION_OFF"};
+  MainIcon->SetSpriteName(status.sprite);
+  Title->SetText(status.title);
 }

@@ -26,9 +26,10 @@ struct ItemSelectorUtils {
   static bool IsValid(const Item& item);       // the player owns the item, or can buy or request it
   static bool IsBuyThrough(const Item& item);  // the item stands for finishing everything immediately
   static Items GetAllValidItems(const ItemFilter& shouldInclude);
-  // Whether any valid item with one of these methods, or the item of `config`, can be used on `entity`. Both throw for
-  // harvest items if `entity`, the harvesting army, is null.
+  // Whether any valid item with one of these methods can be used on `entity`. Throws for harvest items if `entity`, the
+  // harvesting army, is null.
   static bool AnyValidConsumables(const WorldShared::EntityData* entity, std::span<const std::string_view> methods);
+  // Whether the item of `config` can be used on `entity`. Throws in the same case.
   static bool ConsumableValidForUse(const WorldShared::EntityData* entity, const ConsumableConfigData& config);
   static std::int64_t SkippedMS(const Item& item, std::int64_t leftMS);  // time that using the item skips
   // Compares by method, then value, then duration; negative if `a` comes first.
@@ -38,12 +39,15 @@ struct ItemSelectorUtils {
   static Cards InitInventory(toolkit::Grid& grid, Items& validItems, const Hux::Function<bool, const Item&>& canUse,
                              std::string_view prefabPath, ItemSelectorPopup& popup);
 
-  // ---- Initial selection: index of a card whose item the player owns, or -1. `compare` is the value needed.
-  static std::int32_t GetAutoSelectIndex(const Cards& cards, float compare);   // largest value up to `compare`
-  static std::int32_t GetAutoSelectIndex2(const Cards& cards, float compare);  // largest below it, or else the smallest
-  // The card at which the values of the owned items, added up in order, reach `compare`; else the last owned one.
+  // ---- Initial selection
+  // Returns the index of the owned item with the largest value up to `compare`, the value needed; -1: none.
+  static std::int32_t GetAutoSelectIndex(const Cards& cards, float compare);
+  // Returns the index of the owned item with the largest value below `compare`, or else the smallest; -1: none.
+  static std::int32_t GetAutoSelectIndex2(const Cards& cards, float compare);
+  // Returns the index at which the values of the owned items, added up in order, reach `compare`, or else that of the
+  // last owned item; -1: none.
   static std::int32_t GetAutoSelectIndex_backup(const Cards& cards, float compare);
-  static std::int32_t GetAutoSelectIndexGreatestOwnedValue(const Cards& cards);
+  static std::int32_t GetAutoSelectIndexGreatestOwnedValue(const Cards& cards);  // -1: none
 
   // Adds a header above the cards: ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent).
   template <class Header>

@@ -51,9 +51,8 @@ struct LocalItemUtils {
   static std::string GetItemIconPath(std::string_view id);  // throws for an unknown id
   static std::string GetItemIconPath(const Item& item);
 
-  // World items are found on the map. The finder shows them, and a few others.
-  static bool IsWorldItem(std::string_view id);
-  static bool UseFinderOverride(std::string_view id);
+  static bool IsWorldItem(std::string_view id);        // whether it is found on the map
+  static bool UseFinderOverride(std::string_view id);  // whether the finder shows it although it is not a world item
   static bool ShouldUseFinder(std::string_view id) { return IsWorldItem(id) || UseFinderOverride(id); }
 
   static std::vector<const Item*> GetResourcePackItems();  // packs that the player has or had

@@ -35,8 +35,8 @@ struct PlayerGoodsTest : KitTest {
   static void SetPearls(int count) {
     auto& resources = *Hux::Zentro::Hub::Instance()->ResourcesManager;
     const auto status = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
-    const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) =
-        Hux::Zentro::ResourcesStatus(status);  // as a login would
+    // Sets the status as a login would.
+    const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) = Hux::Zentro::ResourcesStatus(status);
     engine::NotifyAll("ResourcesManager.OnResourceChange", resources.OnResourceChange, resources.Status());
   }
   static std::string TextOf(engine::SceneObject& object, std::string_view label) {

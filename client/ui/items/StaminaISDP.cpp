@@ -74,7 +74,8 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   const auto player = LocalPlayerUtils::PlayerData();
   const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;
   const std::int64_t priceResetTime = bought ? TimeUtils::GetNextRefreshTimeUTC(bought->ts / 1000, 0) : 0;
-  if (priceResetTime > now)
+  if (priceResetTime > now) {
     progress.Info += "\n" + formatTimeUntil("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", priceResetTime);
+  }
   return true;
 }

@@ -17,11 +17,13 @@ void AnchorViewComponent::ComponentDidMount() {
   const auto* parentWidget = parent ? parent->Get<toolkit::Widget>() : nullptr;
   const auto* widget = object.Get<toolkit::Widget>();
   engine::Vector2 position = props->Offset;
-  if (parentWidget)
+  if (parentWidget) {
     position += OffsetTo(props->ParentLocation, {parentWidget->Width() / 2, parentWidget->Height() / 2});
-  if (widget)
+  }
+  if (widget) {
     position -=
         OffsetTo(props->SourceLocation, engine::Vector2(widget->Width(), widget->Height()) * props->Scale * 0.5f);
+  }
   object.SetLocalScale(engine::Vector3(props->Scale));
   object.SetLocalPosition({position, 0});
 }

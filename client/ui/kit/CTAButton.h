@@ -29,10 +29,11 @@ class CTAButton : public engine::Component {
   };
   enum class StyleColor { Primary, Secondary, Secondary2, Destructive };
 
-  // ---- Texts and icon. Call SetState after SetMode. Parts that a mode lacks are not shown. `strikeThroughText` is not
-  // crossed out by the button: pass the result of StyleGuide::FormatSlashed.
-  void SetMode(Mode mode);
+  // ---- Texts and icon
+  void SetMode(Mode mode);  // call SetState afterwards
   void HideAllModes();
+  // Sets the texts and the icon; those that the mode lacks are not shown. The button doesn't strike through
+  // `strikeThroughText` itself: pass the result of StyleGuide::FormatSlashed.
   void SetState(std::string_view label1Text, std::string_view label2Text = {}, std::string_view iconPath = {},
                 Style style = Style::Active, StyleColor styleColor = StyleColor::Primary,
                 std::string_view strikeThroughText = {});
@@ -49,10 +50,10 @@ class CTAButton : public engine::Component {
   static engine::Color disabled_labelColor();
   static engine::Color disabled_iconColor();
 
-  // ---- Callbacks. A new one replaces the previous one.
-  void SetOnClickCallback(const Hux::Action<>& cb) { onClickCb = cb; }
-  void SetOnPressCallback(const Hux::Action<bool>& cb) { onPressCb = cb; }
-  void TriggerOnClick() { OnClick(); }  // as if the player tapped the button
+  // ---- Touches
+  void SetOnClickCallback(const Hux::Action<>& cb) { onClickCb = cb; }      // replaces the previous one
+  void SetOnPressCallback(const Hux::Action<bool>& cb) { onPressCb = cb; }  // replaces the previous one
+  void TriggerOnClick() { OnClick(); }                                      // as if the player tapped the button
   void TriggerOnPress(bool isPressed);
   void SetButtonEnabled(bool enabled);
   toolkit::Button* GetButton() {

@@ -8,7 +8,7 @@ void CheckboxWithText::Init(std::string_view text, bool showCheckbox, toolkit::S
   SetText(text);
   if (!showCheckbox) HideCheckbox();
   if (scrollView) Owner().GetOrAdd<toolkit::DragScroll>().scrollView = scrollView;
-  // Lays out the text, as the label's height depends on it.
+  // Lays out the text, because the label's height depends on it.
   Message->PrintedSize();
   Owner().Get<toolkit::Widget>()->SetHeight(Message->Height() + 32);
 }

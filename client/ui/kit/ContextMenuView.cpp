@@ -43,7 +43,7 @@ ElementPtr ContextMenuView::Render() {
 }
 
 void ContextMenuView::HandleClick(const Hux::Action<>& onClick) {
-  const Hux::Action<> callback = onClick;  // a copy, as closing destroys the menu and its callbacks
+  const Hux::Action<> callback = onClick;  // a copy, because closing destroys the menu and its callbacks
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
   if (callback) callback();
 }

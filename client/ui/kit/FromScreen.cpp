@@ -13,7 +13,7 @@ static engine::Vector2 sizeBefore = ScreenSize();
 static const engine::FrameHook notifyOfResize(engine::FrameHook::When::AfterInput, "the size of the screen", [] {
   const engine::Vector2 size = ScreenSize();
   if (!engine::SetIfChanged(sizeBefore, size)) return;
-  toolkit::Root::FitAll();  // adjusts the cameras first, as listeners may use them
+  toolkit::Root::FitAll();  // adjusts the cameras first, because listeners may use them
   engine::NotifyAll("FromScreen.OnResize", FromScreen::OnResize());
 });
 

@@ -32,7 +32,7 @@ void GenericInputModal::OnOK() {
 
 void GenericInputModal::OnCancel() { Close(/*isConfirmed=*/false, ""); }
 
-// Closes this dialog first, as the callback may open the next one.
+// Closes this dialog first, because the callback may open the next one.
 void GenericInputModal::Close(bool isConfirmed, std::string text) {
   const auto closeCB = props->closeCB;
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());

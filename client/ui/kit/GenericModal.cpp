@@ -72,8 +72,9 @@ void GenericModal::Close(bool leftTapped) {
   const auto top =
       engine::FindIf(std::views::reverse(stack), [](const auto& info) { return info->name == kGenericModal; });
   if (!top) return;
-  if (auto* modal = dynamic_cast<GenericModal*>(top->window.Get()))
+  if (auto* modal = dynamic_cast<GenericModal*>(top->window.Get())) {
     return modal->CloseWith(leftTapped, /*rightTapped=*/false);
+  }
   windows->Close(QueltWindowLayer::Modal(), kGenericModal);  // still loading, so nobody has seen the question
 }
 

@@ -43,7 +43,7 @@ void GenericTimer::InitTimer(double time, double maxTime, bool bWantsBar, const 
 
 void GenericTimer::ShowBar() { progressBar->SetValue(totalTime > 0 ? static_cast<float>(curSeconds / totalTime) : 0); }
 
-// Sets the text only when it changes, as the label lays it out again each time.
+// Sets the text only when it changes, because the label lays it out again each time.
 void GenericTimer::ShowTime() {
   const auto seconds = static_cast<std::int64_t>(curSeconds);
   if (seconds == shownSeconds_) return;

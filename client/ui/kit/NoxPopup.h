@@ -31,9 +31,9 @@ class NoxPopup : public Hux::Window {
     return Window::Show(QueltWindowLayer::Popup(), engine::TypeName<T>(), std::move(data), opener);
   }
 
-  // Closes all popups and modals. The first event is sent before that, the second once the last popup has closed.
-  static void CloseAllPopups();
-  static inline Hux::Action<> onCloseAllPopups, onCloseAllPopupsComplete;
+  static void CloseAllPopups();                          // also closes all modals
+  static inline Hux::Action<> onCloseAllPopups;          // called before CloseAllPopups closes anything
+  static inline Hux::Action<> onCloseAllPopupsComplete;  // called once the last popup has closed
 
   // Sets what the HUD shows without popups: now, or after the last open one has closed. Modes and scenes must use this
   // in place of SetHUDVisibilityFlags, which the last popup would undo. Without `currencies`, those stay as they are.

@@ -11,8 +11,9 @@ class NoxTag : public engine::Component {
  public:
   static constexpr const char* prefabPath = "UI/SharedComponents/UI01/NoxTag";
 
-  // CreateTags makes one centered row; CreateTagsLeftAligned, as many left-aligned rows as the width requires.
+  // Adds the tags to the container as one centered row.
   static void CreateTags(engine::SceneObject& container, const std::vector<std::string>& tags, float gap);
+  // Adds the tags to the container as left-aligned rows, as many as its width requires.
   static void CreateTagsLeftAligned(toolkit::Widget& containerWidget, const std::vector<std::string>& tags, float gap);
 
   void Initialize(const std::string& tagId, float margin);

@@ -3,7 +3,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/core/Log.h"
 
-// Looked up each time, as reloading the list creates new layers. There are only a dozen.
+// Looked up each time, because reloading the list creates new layers. There are only a dozen.
 const Hux::WindowLayer* QueltWindowLayer::Find(std::string_view name) {
   const auto* layers = Hux::UI::WindowLayerManager::Instance();
   if (!layers) engine::log::Error("WindowLayerManager not valid!");

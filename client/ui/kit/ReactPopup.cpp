@@ -14,8 +14,8 @@ static const WindowSubject shownView("ReactPopup", [](const Hux::WindowInfo& pop
   return view.empty() || popup.IsFrom(view.substr(view.rfind('.') + 1));
 });
 
-Hux::WindowInfoPtr ReactPopup::Open(const std::shared_ptr<InitInfo>& info) {
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ReactPopup", info);
+Hux::WindowInfoPtr ReactPopup::Open(const std::string& window, const std::shared_ptr<InitInfo>& info) {
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), window, info);
 }
 
 void ReactPopup::Close(const std::string& sourceName, const Hux::WindowInitInfoPtr& closingData) {
@@ -36,7 +36,7 @@ void ReactPopup::SetupWindow() {
   NoxPopup::SetupWindow();
 }
 
-// Renders the view again, as its data may have changed while another popup covered it.
+// Renders the view again, because its data may have changed while another popup covered it.
 void ReactPopup::WindowReEntry() {
   NoxPopup::WindowReEntry();
   FadeIn();

@@ -35,7 +35,7 @@ class ReactPopup : public NoxPopup {
     info->title = title;
     info->subtitle = subtitle;
     info->leftButtonProps = leftButtonProps;
-    return Open(info);
+    return Open("ReactPopup", info);
   }
   template <class T>
   static void Close(const Hux::WindowInitInfoPtr& closingData = {}) {
@@ -50,8 +50,11 @@ class ReactPopup : public NoxPopup {
   void WindowReEntry() override;
   void SetupWindow() override;
 
+ protected:
+  // Opens the popup whose template has the name `window`. Its class is this one, or derives from it.
+  static Hux::WindowInfoPtr Open(const std::string& window, const std::shared_ptr<InitInfo>& info);
+
  private:
-  static Hux::WindowInfoPtr Open(const std::shared_ptr<InitInfo>& info);
   static void Close(const std::string& sourceName, const Hux::WindowInitInfoPtr& closingData);
   void FadeIn();
 };

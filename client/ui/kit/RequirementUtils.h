@@ -12,8 +12,9 @@ struct BuildingData;
 struct RequirementUtils {
   using Buildings = std::vector<std::shared_ptr<BuildingData>>;
 
-  // Return whether the home base, or the list, has such a building of at least `level`.
+  // Whether the home base has a building of this type and at least this level.
   static bool HasBuildingRequirement(std::string_view buildingType, int level);
+  // Whether `buildings` contains one of this class and at least this level.
   static bool HasBuildingClassRequirement(const Buildings& buildings, std::string_view buildingClass, int level);
 
   static bool CheckBuildingRequirement(const RequirementsConfig& requirements);

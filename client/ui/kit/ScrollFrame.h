@@ -18,7 +18,7 @@ class ScrollFrame {
   void NotifyContentReady() const;   // call this once the content is complete
   void RedirectDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
 
-  // ---- Position of the content; 0: its start
+  // ---- Position of the content, from its start
   void MoveTo(const engine::Vector3& position) const;
   void SpringTo(const engine::Vector3& position, float strength) const;
   void Shift(const engine::Vector3& offset) const;  // keeps a running animation

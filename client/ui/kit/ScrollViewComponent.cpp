@@ -157,8 +157,9 @@ void ScrollViewComponent::ComponentDidUpdate() {
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
   if (!movesOneWay) return;
   // A list that is full loses a child at its end for each new one at its start.
-  if (countBefore != 0 && (addedSize > 0 || countBefore != count))
+  if (countBefore != 0 && (addedSize > 0 || countBefore != count)) {
     AdjustForGrowthAtStart(addedSize > 0 ? addedSize : growth);
+  }
   if (growth < addedSize) KeepInBounds();
 }
 

@@ -59,5 +59,5 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
   ScrollFrame frame_;
-  engine::Vector4 bounds_{0};  // bounds of the children at the last call of Fill
+  engine::Vector4 bounds_{0};  // bounds of the children at the last call of KeepInBounds
 };

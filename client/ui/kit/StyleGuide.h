@@ -24,6 +24,9 @@ struct ConsumableConfigData;
 
 // The common look of all screens: dimensions, colors, formatted texts, rarities and buttons. Main thread. Its object is
 // part of the first scene and exists until the game ends.
+//
+// The number of a rarity is from 1 to 5, or 0 for none. Without a rarity, sprites are null. Buttons are added as
+// children of a container; in a `containerWidget` they take its size.
 class StyleGuide : public engine::Component {
  public:
   using Color = engine::Color;
@@ -110,7 +113,7 @@ class StyleGuide : public engine::Component {
   static constexpr const char* RARITY_CMDR_RECT_SPRITE_EPIC = "ui_01_frameDiamondEpic_01";
   static constexpr const char* RARITY_CMDR_RECT_SPRITE_LEGENDARY = "ui_01_frameDiamondLegendary_01";
 
-  // ---- Colors. The ids are for widgets (Widget::SetColorLookupName).
+  // ---- Colors, and their ids for Widget::SetColorLookupName
   static constexpr const char* redId = "ui_01_red";
   static constexpr const char* redDarkId = "ui_01_redDark";
   static constexpr const char* grayId = "ui_01_gray";
@@ -172,7 +175,7 @@ class StyleGuide : public engine::Component {
   static std::string GetTagName(std::string_view tagId);
   static std::string GetTagDescription(std::string_view tagId);
 
-  // ---- Rarities. As numbers, they range from 1 to 5, and 0 is none. Sprites may be null.
+  // ---- Rarities
   static int GetRarityNum(ItemRarity rarity);
   static std::string GetRarityString(int rarity, bool colorize = false);
   static std::string GetRarityString(ItemRarity rarity, bool colorize = false);
@@ -206,7 +209,7 @@ class StyleGuide : public engine::Component {
   static std::string HC_ICON_PATH();  // premium currency
   static std::string SC_ICON_PATH();  // soft currency
 
-  // ---- Buttons, added as children of a container. In a `containerWidget` they take its size.
+  // ---- Buttons
   static void PreloadPrefabs();  // so that the first button appears without delay
   static CTAButton* AddCtaButton(SceneObject& container, float bonusWidth = 0);
   static CTAButton* AddCtaButton(toolkit::Widget& containerWidget);
@@ -214,9 +217,11 @@ class StyleGuide : public engine::Component {
   static CTAButton* AddCtaButtonSecondaryNarrow(SceneObject& container, float bonusWidth = 0);
   static SocialButton* AddSocialButton(toolkit::Widget& containerWidget);
   static CostButton* AddCostButton(SceneObject& container);
-  // These place a button at the bottom of a standard window. `columns`: width of the button.
+  // Adds a button at the bottom of a standard window. `columns`: width of the button.
   static CTAButton* AddCtaButtonToWindow(SceneObject& container, int columns, float yOffset = 0, float bonusWidth = 0);
+  // Moves a button to the bottom right corner of a standard window.
   static void AlignCtaBottomRight(CTAButton& btn, int columns, float yOffset = 0, float bonusWidth = 0);
+  // Moves a button to the bottom left corner of a standard window.
   static void AlignCtaBottomLeft(CTAButton& btn, int columns, float yOffset = 0, float bonusWidth = 0);
 
   // ---- Press effects, shown by `tweenTarget` or else by the pressed object itself

@@ -26,8 +26,9 @@ class TabsWidget : public engine::Component {
   void AddTab(NoxTab& tab);
   void Reposition();  // call this after showing or hiding tabs, or changing their layout
   void SetLayout(Alignment alignment, Style style, float tabWidth, float tabHeight, float margin);
-  // Return false if nothing changes. `force`: selects the tab again if it is already selected.
+  // Returns false if nothing changes. `force`: selects the tab again if it is already selected.
   bool SetSelected(int index, bool force);
+  // Does the same for the tab with this `data`.
   bool SetSelectedByData(const engine::Json& data, bool force);
   NoxTab* GetTab(int index) const { return tabs_.at(index).Get(); }
   int GetTabCount() const { return static_cast<int>(tabs_.size()); }

@@ -17,7 +17,7 @@ struct TimerOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   Style style = Style::WorldOverlay;
 };
 
-// Shows a GenericTimer in a view, at a fixed place or above a point in the world.
+// Shows a GenericTimer in a view, at a fixed position or above a point in the world.
 class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
  public:
   using Style = Properties::Style;

@@ -11,7 +11,8 @@
 //                                                  [] { LoadScene(); });
 //
 // Only one transition runs at a time. A new one cancels the current one, whose callback is then never called. Callbacks
-// are called once, when the screen is covered. Durations are in seconds.
+// are called once, when the screen is covered. Durations are in seconds. Functions that both cover and uncover the
+// screen do nothing if all durations are 0.
 class TransitionOverlay : public Hux::Window {
  public:
   using Color = engine::Color;
@@ -25,7 +26,7 @@ class TransitionOverlay : public Hux::Window {
   static void Initialize();                                        // opens the overlay when the game starts
   static TransitionOverlay* Instance() { return instance.Get(); }  // null while it is not open
 
-  // ---- Cover and uncover the screen. These do nothing if all durations are 0.
+  // ---- Covering and uncovering the screen
   void TransitionInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
                        bool disableInput = false, const Covered& screenCoveredCb = {});
   void TransitionTextureInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
@@ -37,10 +38,11 @@ class TransitionOverlay : public Hux::Window {
                            int wipeInDirection = 1, int wipeOutDirection = 1, bool disableInput = false,
                            const Covered& screenCoveredCb = {});
 
-  // ---- Pairs: the first one covers the screen, which stays covered until the second one is called. Redundant calls do
-  // nothing.
+  // ---- Covering and uncovering the screen in separate calls
+  // Fades the screen out until TransitionFadeIn is called. Does nothing if it has already faded out.
   void TransitionFadeOut(float fadeOutDur, const Color& fadeColor, bool disableInput = false);
   void TransitionFadeIn(float fadeInDur);
+  // Slides a panel over the screen until TransitionWipeIn is called. Does nothing if the panel is already there.
   void TransitionWipeOut(float fadeOutDur, const Color& fadeColor, int wipeOutDir = 1, bool disableInput = false);
   void TransitionWipeIn(float fadeInDur, int wipeInDirection = 1);
 

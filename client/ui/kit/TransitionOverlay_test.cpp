@@ -68,7 +68,7 @@ TEST_F(TransitionOverlayTest, StaysCoveredUntilUncovered) {
   overlay().TransitionFadeIn(0);
   overlay().TransitionFadeOut(0.5f, white);
   Pass(0.2f);
-  overlay().TransitionFadeOut(0, white);  // ignored, as the first one is still running
+  overlay().TransitionFadeOut(0, white);  // ignored, because the first one is still running
   EXPECT_LT(alpha(), 0.9f);
   Pass(1);
   EXPECT_EQ(alpha(), 1);

@@ -30,10 +30,9 @@ struct UIHelper {
   static void SetSize(const Object& object, float width, float height);        // resizes its widget; keeps the anchors
   static void AddDepthOffsetToWidgets(const Object& object, int depthOffset);  // for widgets on and below the object
   static Vector3 LocalToLocal(const Vector3& position, const SceneObject& from, const SceneObject& to);
-  // Return `size`, scaled to fit into `room` with the same proportions. ConstrainTo never enlarges it.
-  static Vector2 FitTo(Vector2 size, Vector2 room);
-  static Vector2 ConstrainTo(Vector2 size, Vector2 room);
-  static bool IsWideScreen();  // clearly wider than 4:3
+  static Vector2 FitTo(Vector2 size, Vector2 room);        // scales `size` to fit `room`, with the same proportions
+  static Vector2 ConstrainTo(Vector2 size, Vector2 room);  // does the same, but never enlarges it
+  static bool IsWideScreen();                              // clearly wider than 4:3
 
   // ---- Texts
   static std::string FormatTimeFromSeconds(float seconds);         // "04:07", "1:05:09"; whole days are left out

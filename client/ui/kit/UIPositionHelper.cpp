@@ -25,15 +25,15 @@ struct Plane {
   Vector3 corner{0}, right{0}, up{0};
 };
 
-// Maps what the world camera shows to the plane of the UI. It is cached, as many objects ask for the same cameras in
-// each frame.
+// Maps what the world camera shows to the plane of the UI. It is cached, because many objects ask for the same cameras
+// in each frame.
 struct WorldToUiMapping {
   Viewpoint world, ui;
   std::int64_t frame = -1;
   Matrix viewProjection{1};
   Plane plane;
 
-  // Returns the point on the plane `on` that covers `worldPos`.
+  // Returns the point on `uiPlane` that covers `worldPos`.
   Vector3 FindPoint(const Vector3& worldPos, const Plane& uiPlane) const {
     const Vector4 projected = viewProjection * Vector4(worldPos, 1);
     const float width = projected.w != 0 ? projected.w : 1e-6f;
@@ -60,8 +60,8 @@ const WorldToUiMapping& MappingOf(const engine::Camera& world, const engine::Cam
   return mapping;
 }
 
-// Returns the plane of the UI in the local space of an object. It is cached, as successive calls often use the same
-// object.
+// Returns the plane of the UI in the local space of an object. It is cached, because successive calls often use the
+// same object.
 const Plane& UiPlaneIn(const engine::SceneObject& space, const WorldToUiMapping& mapping) {
   struct CacheKey {
     const engine::SceneObject* space = nullptr;

@@ -183,7 +183,7 @@ void UpdateFadeOutTween(SceneObject& object, bool wantsFadeOut, float fadeOutEnd
 }
 
 static engine::Routine FadeIn(std::vector<Ref<toolkit::Panel>> panels, int frameDelay) {
-  constexpr float kFadeInDuration = 0.3f;
+  constexpr float kFadeInDuration = 0.3f;  // in seconds
   while (frameDelay-- > 0) co_await engine::NextFrame();
   for (float opacity = 0; opacity < 1; co_await engine::NextFrame()) {
     opacity = std::min(opacity + engine::time::FrameTime() / kFadeInDuration, 1.0f);

@@ -44,9 +44,9 @@ void SetSizeAndAnchors(Widget& widget, const Widget& anchor, InstantiateWidgetFl
 void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // starts with the area itself
 
 // ---- Depths of overlapping copies of a template, such as flying rewards
-// A layer has a name, and belongs to one template. RaiseDepthLayer puts a copy above those that were raised before.
-// SetDepthLayer puts it at a fixed depth: a copy with a higher `factor` is above one with a lower one.
+// Puts a copy above those that were raised before. `layerId` stands for the template.
 void RaiseDepthLayer(const std::string& layerId, const Ref<SceneObject>& object);
+// Puts a copy at a fixed depth, above those with a lower `factor`.
 void SetDepthLayer(const std::string& layerId, const Ref<SceneObject>& object, int factor);
 void LowerDepthLayer(std::string_view layerId);
 void ResetDepthLayer(std::string_view layerId);  // call this when all copies have gone
@@ -54,8 +54,9 @@ void ResetDepthLayer(std::string_view layerId);  // call this when all copies ha
 // ---- Trees
 std::string GetFullGameObjectPath(const SceneObject& object);  // "Root.Panel.Label"
 void ClearGrid(const Ref<SceneObject>& grid);                  // destroys all children
-// Show or hide the objects, on and below `object`, that have the tag or one of the tags.
+// Shows or hides the objects on and below `object` that have the tag.
 void SetChildrenWithTagActive(const Ref<SceneObject>& object, std::string_view tag, bool active);
+// Shows or hides the objects on and below `object` that have one of the tags.
 void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector<std::string>& tags, bool active);
 
 // ---- Positions
@@ -77,9 +78,8 @@ void FadeInPanels(std::vector<Ref<toolkit::Panel>> panels, int frameDelay);
 bool ArePopupsOpen();
 bool AreModalsOpen();
 bool AreWindowsOpen();  // popups, modals, or screens that wait in UISurfaceQueueManager
-// AddBlocker marks the game as busy while it waits for a response from the server; RemoveBlocker ends that.
-void AddBlocker();
-void RemoveBlocker();
+void AddBlocker();      // marks the game as busy while it waits for a response from the server
+void RemoveBlocker();   // ends that
 
 // ---- State of the game
 inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles/UITextures/" + std::string(iconName); }
@@ -90,7 +90,7 @@ GuitarPickState GetGuitarPickState(std::string_view unlockId);
 // label is hidden.
 void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
 
-// Implemented in UIUtils.cpp, UIFacts.cpp and UIModels.cpp.
+// Implemented in UIUtils.cpp, UIUtilsGameState.cpp and UIModels.cpp.
 
 }  // namespace UIUtils
 }  // namespace Hux

@@ -44,13 +44,14 @@ class LetterStore : public Store<LetterStore, LetterState> {
   }
 };
 
-// ---- Confirmation dialog. If the answer is yes, its opener receives `closingData`.
+// ---- Confirmation dialog
 
 struct QuestionInfo : WindowInitInfo {
   explicit QuestionInfo(std::string question) : question(std::move(question)) {}
   std::string question;
 };
 
+// If the answer is yes, the opener receives `closingData`.
 class QuestionModal : public Window {
  public:
   void SetupWindow() override {

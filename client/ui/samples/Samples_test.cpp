@@ -58,7 +58,7 @@ TEST_F(SamplesTest, WindowsAcceptTextAndCloseWithBackKey) {
   windows->AppWantsCloseNotification += [&] { ++wishesToQuit; };
   for (const char* step : {"5-back", "6-back"}) {
     game.Tap(engine::Key::Escape);
-    game.Tap(engine::Key::Escape);  // must do nothing, as the window is still fading out
+    game.Tap(engine::Key::Escape);  // must do nothing, because the window is still fading out
     Show(step);
   }
   EXPECT_EQ(wishesToQuit, 0);
@@ -91,7 +91,7 @@ TEST_F(SamplesTest, LettersCanBeSearchedSortedAndDeleted) {
     Show(fmt::format("8-{}", answer).c_str());
     EXPECT_EQ(senders().size(), 2u);
     Tap("Modal", fmt::format("Body/Buttons/{}", answer));
-    Tap("Modal", fmt::format("Body/Buttons/{}", late));  // ignored, as the question is already answered and fading out
+    Tap("Modal", fmt::format("Body/Buttons/{}", late));  // ignored: the question is already answered and fading out
     Settle();
   }
   EXPECT_TRUE(Until([&] { return senders().size() == 1; }));

@@ -34,7 +34,7 @@ constexpr Style styles[] = {
 std::uint16_t FlagsAfter(std::uint16_t flags, TagKind tag) {
   for (const Style& style : styles) {
     if (tag != style.start && tag != style.end) continue;
-    constexpr int scripts = State::SuperScript | State::SubScript;  // a letter has at most one of them
+    constexpr int scripts = State::SuperScript | State::SubScript;  // a character has at most one of them
     const int removedFlags = style.flag & scripts ? scripts : static_cast<int>(style.flag);
     flags &= static_cast<std::uint16_t>(~removedFlags);
     if (tag == style.start) flags |= style.flag;
@@ -89,7 +89,7 @@ std::string BBSEncoding::CreateBBSText(const RtLTextInfo& rtlTextInfo) {
     }
     current = next;
   };
-  std::u16string run;  // letters in a row with the same style; they share their tags
+  std::u16string run;  // successive characters with the same style; they share their tags
   for (std::size_t i = 0; i < rtlTextInfo.Length(); ++i) {
     const RtLTextInfo::RtLCharInfo& character = rtlTextInfo.GetCharAt(i);
     if (!character.AreSameState(current)) {

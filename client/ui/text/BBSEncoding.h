@@ -12,9 +12,9 @@ namespace Hux::UI {
 
 class RtLTextInfo;
 
-// Separates the letters of a text from its markup, and restores the markup after the letters were reordered.
+// Separates the characters of a text from its markup, and restores the markup after the characters were reordered.
 struct BBSEncoding {
-  struct TextState {  // how a letter looks
+  struct TextState {  // the style of a character
     enum Flag : std::uint16_t {
       Bold = 1,
       Italic = 2,
@@ -24,7 +24,7 @@ struct BBSEncoding {
       SubScript = 32,
       IgnoreTint = 64,
     };
-    static constexpr engine::Color labelColor{-1, -1, -1, -1};  // the label's own color, for letters without color tag
+    static constexpr engine::Color labelColor{-1, -1, -1, -1};  // no color tag: the label's own color
 
     engine::Color Col = labelColor;
     std::uint16_t Flags = 0;
@@ -35,7 +35,7 @@ struct BBSEncoding {
   static std::vector<TextState> CreateTextState(std::string_view txt);
   static std::string CreateBBSText(const RtLTextInfo& rtlTextInfo);
 
-  // Tags as letters of Unicode's private area.
+  // Tags as characters of Unicode's private use area.
   enum class SpecialCode : char16_t {
     NoTag = 0,
     BBSTag = 0xF000,
@@ -65,7 +65,7 @@ struct BBSEncoding {
   static bool HasBBSEncoding(std::string_view text);
   // Whether a tag ends at the index, which is then moved in front of it; -1: the text begins with the tag.
   static bool IsSymbolRtL(std::string_view text, std::ptrdiff_t& index);
-  static void Append(std::u16string& intoBuffer, const engine::Color& color);  // as four letters
+  static void Append(std::u16string& intoBuffer, const engine::Color& color);  // as four characters
 };
 
 }  // namespace Hux::UI

@@ -8,8 +8,8 @@
 
 namespace Hux::UI {
 
-// Lends strings of the pool to code that puts text into visual order. toolkit::ToVisual needs none, as ICU has buffers
-// of its own.
+// Lends strings of the pool to code that puts text into visual order. toolkit::ToVisual needs none, because ICU has
+// buffers of its own.
 class BidiInterface {
  public:
   static BidiInterface& Initialize() {

@@ -2,13 +2,14 @@
 
 namespace Hux::UI {
 
-// Return whether a line may break between `cur` and `next`. Some characters must not begin a line, others must not end
-// one, and words of Latin letters and digits stay whole.
+// The rules for breaking Chinese text into lines: some characters must not begin a line, others must not end one, and
+// words of Latin letters and digits stay whole.
 struct ChineseTextUtils {
-  static bool IsBlockEnd(char32_t cur, char32_t next);
+  static bool IsBlockEnd(char32_t cur, char32_t next);  // whether a line may break between these characters
 };
+// The same for Japanese text.
 struct JapaneseTextUtils {
-  static bool IsBlockEnd(char32_t cur, char32_t next);
+  static bool IsBlockEnd(char32_t cur, char32_t next);  // whether a line may break between these characters
 };
 
 }  // namespace Hux::UI

@@ -16,7 +16,7 @@ class LanguageFont {
   struct Mapping {
     Language language = Language::Unknown;
     std::string fontPath;
-    engine::Vector2 lineSpacingOverride{0};  // between letters and between lines; 0, 0: the label's own
+    engine::Vector2 lineSpacingOverride{0};  // between characters and between lines; 0, 0: the label's own
 
     static void describe(auto& type) {
       Fields<&Mapping::language, &Mapping::fontPath, &Mapping::lineSpacingOverride>(type);
@@ -39,8 +39,8 @@ class LanguageFont {
   engine::Material* SelectedMaterial() const;
   int SelectedSize() const { return bitmapFont_ ? bitmapFont_->defaultSize : defaultFontSize; }
 
-  engine::Held<toolkit::TrueTypeFont> trueTypeFont_;  // either this one ...
-  engine::Ref<toolkit::BitmapFont> bitmapFont_;       // ... or this one
+  engine::Held<toolkit::TrueTypeFont> trueTypeFont_;  // null if the font is a bitmap font
+  engine::Ref<toolkit::BitmapFont> bitmapFont_;       // null if the font is a TrueType font
   engine::Vector2 spacing_{0};
   std::optional<Language> language_;  // for which the font was selected
 };

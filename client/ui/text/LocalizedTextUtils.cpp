@@ -21,7 +21,7 @@ using engine::NextCharacter;
 using toolkit::Tag;
 using toolkit::TextMeasurer;
 
-// Finds the words of a Thai text by a dictionary, as there are no spaces between them.
+// Finds the words of a Thai text by a dictionary, because there are no spaces between them.
 class ThaiWords {
  public:
   explicit ThaiWords(std::string_view text) {
@@ -100,7 +100,7 @@ class LineWrapper {
     return measurer_.encoding && !isRightToLeft_ ? toolkit::TagAt(text, at) : Tag();
   }
 
-  static bool IsMark(char32_t character) {  // a combining mark belongs to the letter before it
+  static bool IsMark(char32_t character) {  // a combining mark belongs to the character before it
     return (U_GET_GC_MASK(static_cast<UChar32>(character)) & U_GC_M_MASK) != 0;
   }
 
@@ -133,7 +133,8 @@ class LineWrapper {
     return isBlockEnd(character, end < text_.size() ? NextCharacter(text_, end) : 0);
   }
 
-  // These return false if there is no room for another line.
+  // Adds a block to the current line, or to a new one. Returns false if there is no room for another line, like the
+  // functions that it calls.
   bool AddBlock(std::string_view block) {
     const float widthWithoutSpace = blockWidth_ - (block.ends_with(' ') ? spaceWidth_ : 0);
     if (lineWidth_ + widthWithoutSpace > maxWidth_) {
@@ -145,8 +146,8 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // Splits a block that is longer than a line. The current line takes all letters that fit, except the last one. From
-  // right to left, the block begins on a line of its own.
+  // Splits a block that is longer than a line. The current line takes all characters that fit, except the last one.
+  // From right to left, the block begins on a line of its own.
   bool Split(std::string_view block) {
     if (isRightToLeft_) fittingBytes_ = 0;
     areWordsWhole_ = isRightToLeft_;
@@ -201,8 +202,8 @@ class LineWrapper {
 
   char32_t previous_ = 0;
   float lineWidth_ = 0, blockWidth_ = 0, widestLine_ = 0;
-  std::size_t fittingBytes_ = 0;  // bytes of the block before the last letter that fits on the line
-  float fittingWidth_ = 0;        // width of the block up to that letter, which counts for the line
+  std::size_t fittingBytes_ = 0;  // bytes of the block before the last character that fits on the line
+  float fittingWidth_ = 0;        // width of the block up to that character, which counts for the line
   int lines_ = 1;
   bool areWordsWhole_ = true;
 };

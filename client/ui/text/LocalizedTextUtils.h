@@ -10,8 +10,8 @@ namespace Hux::UI {
 
 class RtLTextInfo;
 
-// Breaks texts into lines by the rules of the current language. The available room and the widths of letters come from
-// toolkit::TextMeasurer::Shared(). Main thread.
+// Breaks texts into lines by the rules of the current language. The available room and the widths of characters come
+// from toolkit::TextMeasurer::Shared(). Main thread.
 class LocalizedTextUtils {
  public:
   // Chinese and Japanese text breaks between most characters, Thai between words, anything else after spaces and
@@ -22,10 +22,10 @@ class LocalizedTextUtils {
                                   toolkit::WrappedText& result);
 
   // Right-to-left text breaks only after spaces; a word longer than a line fills it and goes on in the next one. The
-  // height is always limited, and the usages stay 0. Then the letters of each line are put into visual order.
+  // height is always limited, and the usages stay 0. Then the characters of each line are put into visual order.
   // JoinLetters in toolkit/text/VisualText.h must have joined them before. Returns false if the text was cut.
   static bool WrapTextRightToLeft(std::string_view text, toolkit::WrappedText& result);
-  // `srcTextInfo` has the look of each letter of the text.
+  // Does the same for a text with markup. `srcTextInfo` has the style of each character.
   static bool WrapTextRightToLeftWithBBS(std::string_view text, const RtLTextInfo& srcTextInfo, RtLTextInfo& finalText);
   static void WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result);  // the text of a label
 

@@ -38,8 +38,8 @@ std::shared_ptr<Source> MakeSource(const toolkit::Label& label) {
   return source;
 }
 
-// Finds the style of each letter of the wrapped lines. A line break may have replaced a space, or been inserted between
-// letters.
+// Finds the style of each character of the wrapped lines. A line break may have replaced a space, or been inserted
+// between characters.
 std::vector<BBSEncoding::TextState> StatesOfLines(const RtLTextInfo& source, std::u16string_view lines) {
   std::vector<BBSEncoding::TextState> states;
   std::size_t at = 0;

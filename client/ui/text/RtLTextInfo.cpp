@@ -18,7 +18,7 @@ std::ptrdiff_t RtLTextInfo::IndexOf(char16_t character, int count) const {
 }
 
 void RtLTextInfo::Insert(std::size_t position, const RtLTextInfo& from, std::size_t fromPosition, std::size_t count) {
-  const std::vector<RtLCharInfo> characters = from._charInfo;  // a copy, as `from` may be this text
+  const std::vector<RtLCharInfo> characters = from._charInfo;  // a copy, because `from` may be this text
   const auto first = characters.begin() + static_cast<std::ptrdiff_t>(fromPosition);
   _charInfo.insert(At(position), first, first + static_cast<std::ptrdiff_t>(count));
 }

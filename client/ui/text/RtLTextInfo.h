@@ -9,7 +9,7 @@
 
 namespace Hux::UI {
 
-// The letters of a right-to-left text, as UTF-16 units, with their looks.
+// The characters of a right-to-left text, as UTF-16 units, with their styles.
 class RtLTextInfo {
  public:
   struct RtLCharInfo : BBSEncoding::TextState {
@@ -19,14 +19,15 @@ class RtLTextInfo {
 
   RtLTextInfo() = default;
   explicit RtLTextInfo(std::size_t capacity) { _charInfo.reserve(capacity); }
-  // `indexes` has the position in `states` for each letter.
+  // `indexes` has the index in `states` of each character's style.
   RtLTextInfo(std::u16string_view characters, std::span<const int> indexes,
               std::span<const BBSEncoding::TextState> states);
 
   std::size_t Length() const { return _charInfo.size(); }
   const RtLCharInfo& GetCharAt(std::size_t position) const { return _charInfo.at(position); }
   void SetCharAt(std::size_t position, const RtLCharInfo& character) { _charInfo.at(position) = character; }
-  // Returns the position of the letter's first occurrence, or of a later one; -1: there are fewer.
+  // Returns the position of the first occurrence of `character`, or of the one with the number `count`; -1: there are
+  // fewer.
   std::ptrdiff_t IndexOf(char16_t character, int count = 1) const;
 
   void Insert(std::size_t position, const RtLCharInfo& character) { _charInfo.insert(At(position), character); }

@@ -6,12 +6,12 @@
 #include "engine/scene/Component.h"
 #include "toolkit/text/Label.h"
 
-// Types the text of the label beside it letter by letter, with a pause after each sentence, and destroys itself at the
-// end. toolkit::TypewriterEffect, in contrast, stays and can start again.
+// Types the text of the label beside it character by character, with a pause after each sentence, and destroys itself
+// at the end. toolkit::TypewriterEffect, in contrast, stays and can start again.
 class TypeWriter : public engine::Component {
  public:
   int charsPerSecond = 40;
-  bool staticallySized = true;  // the remaining letters are there, but transparent, so that lines don't jump
+  bool staticallySized = true;  // the remaining characters are there, but transparent, so that lines don't jump
   float endOfLinePauseFactor = 4;
 
   void Complete();  // shows the whole text immediately
@@ -33,6 +33,6 @@ class TypeWriter : public engine::Component {
   engine::Ref<toolkit::Label> label_;
   std::string mText;
   std::size_t mOffset = 0;  // in bytes
-  float mNextChar = 0;      // game time of the next letter
+  float mNextChar = 0;      // game time of the next character
   bool isOver_ = false;
 };

@@ -25,7 +25,7 @@ struct ColorData {
 
   std::string Name;
   engine::Color Color;
-  bool ChangesAlpha = false;  // otherwise a widget keeps its alpha
+  bool ChangesAlpha = false;  // false: widgets keep their alpha
 };
 
 struct UIColorLookupTableConfig {

@@ -17,13 +17,12 @@ struct LabelStyleData {
   LabelStyleData() = default;
   explicit LabelStyleData(const engine::Json& data);
   bool IsValid() const { return CustomFont || FontSelector; }
-  // The game does not write styles. Both log an error, and return an empty table or text.
-  engine::Json Serialize() const;
-  std::string GetFontAssetPath() const;
+  engine::Json Serialize() const;        // not supported: logs an error, and returns an empty table
+  std::string GetFontAssetPath() const;  // not supported: logs an error, and returns an empty text
 
   std::string StyleName;
-  engine::Ref<toolkit::LabelCustomFont> CustomFont;      // either this one ...
-  engine::Ref<toolkit::LabelFontSelector> FontSelector;  // ... or this one
+  engine::Ref<toolkit::LabelCustomFont> CustomFont;      // the font, unless there is a FontSelector
+  engine::Ref<toolkit::LabelFontSelector> FontSelector;  // the font, unless there is a CustomFont
   std::optional<int> FontSize;
   std::optional<toolkit::FontStyle> FontStyle;
   std::optional<engine::Color> FontColor;

@@ -43,7 +43,7 @@ class Delivery {
     }
   }
 
-  // Removes a registration. The index of a delivery in progress is corrected, as later registrations move up.
+  // Removes a registration. The index of a delivery in progress is corrected, because later registrations move up.
   void Remove(Registrations& from, Registrations::iterator registration) {
     if (&from == currentRegistrations_ && static_cast<std::size_t>(registration - from.begin()) < next_) --next_;
     from.erase(registration);
@@ -53,7 +53,7 @@ class Delivery {
   int nextId = 1;
 
  private:
-  // Iterates by index, as handlers may register and unregister others.
+  // Iterates by index, because handlers may register and unregister others.
   void Deliver(const Subscriber& notifier) {
     const auto found = registrations.find(*current_.type);
     if (found == registrations.end()) return;
@@ -71,7 +71,7 @@ class Delivery {
     }
   }
 
-  // Takes a pointer of its own, as the handler may unregister itself.
+  // Takes a pointer of its own, because the handler may unregister itself.
   void Run(const std::shared_ptr<Registration> registration) {
     if (registration->state != Registration::State::NotCalled) return;
     registration->state = Registration::State::Called;

@@ -24,18 +24,19 @@ using engine::Vector3;
 //
 //   GOP().SetLocalPosition({0, 20, 0}).SetLabelText("ID_OK")
 //
-// The properties of components derive from this, so that every component can be positioned. Setters that need a widget,
-// a label or the like do nothing on an object without one.
+// The properties of components derive from this, so that every component can be positioned. Whatever is not set stays
+// as it is. Setters that need a widget, a label or the like do nothing on an object without one.
 struct GameObjectProperties {
   using OnClick = engine::Action<SceneObject*>;
 
-  // ---- Transform. Whatever is not set stays as it is.
+  // ---- Transform
   GameObjectProperties& SetLocalPosition(const Vector3& position);
   GameObjectProperties& SetGlobalPosition(const Vector3& position);
   GameObjectProperties& SetLocalRotation(const Quaternion& rotation);
   GameObjectProperties& SetGlobalRotation(const Quaternion& rotation);
   GameObjectProperties& SetLocalScale(const Vector3& scale);
-  GameObjectProperties& SetYOffset(float offset);  // sets the local position to (0, offset, 0), overriding the above
+  // Sets the local position to (0, offset, 0), even if another position is set.
+  GameObjectProperties& SetYOffset(float offset);
 
   // ---- Commands, applied in the order of the calls
   GameObjectProperties& SetLayer(int layer);           // also for all objects below
@@ -80,7 +81,7 @@ struct GameObjectProperties {
 
   void Apply(SceneObject& object) const;
   void RemoveOnClick(SceneObject& object) const;  // removes the click handler, unless another one has replaced it
-  // Returns false if there are any commands, as their effects can't be compared.
+  // Returns false if there are any commands, because their effects can't be compared.
   bool operator==(const GameObjectProperties& other) const;
 
   // ---- For properties that add commands of their own

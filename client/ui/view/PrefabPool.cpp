@@ -94,7 +94,8 @@ bool PrefabPool::TryToRelease(Object& go) {
   }
   toolkit::DetachFromTouches(*go);
   DestroyAddedParts(copy);
-  Restore(copy);  // removes listeners, too. Acquire resets the copy again, as tweens and the like run on in the pool
+  // Removes listeners, too. Acquire resets the copy again, because tweens and the like run on in the pool.
+  Restore(copy);
   go->SetParent(&Owner());
   DisableParts(copy);
   available_[copy.prefabPath].push_back(std::move(copy));
@@ -121,10 +122,10 @@ void PrefabPool::DestroyAddedParts(const Copy& copy) {
 void PrefabPool::DisableParts(const Copy& copy) {
   for (const Part& part : copy.parts) {
     engine::Object* object = part.object.Get();
-    // No error, as views may destroy parts on purpose.
+    // No error, because views may destroy parts on purpose.
     if (!object && part.kind) engine::log::Warning("Pool Release {} == null", part.kind);
     if (auto* collider = dynamic_cast<engine::Collider*>(object)) collider->SetEnabled(false);
-    // Hides widgets even if `isUI` is false, as models may have labels.
+    // Hides widgets even if `isUI` is false, because models may have labels.
     if (auto* widget = dynamic_cast<toolkit::Widget*>(object)) widget->SetRendering(false);
     if (auto* renderer = copy.isUI ? nullptr : dynamic_cast<engine::Renderer*>(object)) renderer->SetEnabled(false);
   }

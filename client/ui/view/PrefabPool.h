@@ -25,7 +25,7 @@ class PrefabPool : public engine::Component {
   // Takes a copy back and clears the reference. Removes its listeners, ends touches on it, and destroys what was added
   // to it. Returns false if the object is not from this pool.
   bool TryToRelease(Object& go);
-  void Release(Object& go);  // the same, but logs an error if the object is not from this pool
+  void Release(Object& go);  // does the same, but logs an error if the object is not from this pool
 
  private:
   struct Part {

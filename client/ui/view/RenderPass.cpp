@@ -382,8 +382,8 @@ static void VisitChildObjects(const SceneObject& parent, const ViewHierarchyNode
   }
 }
 
-// Keeps the rows of a list in the order of their elements and next to each other, as other views may have rows in the
-// same object. Their exact position between two bound objects doesn't matter.
+// Keeps the rows of a list in the order of their elements and next to each other, because other views may have rows in
+// the same object. Their exact position between two bound objects doesn't matter.
 void RenderPass::SortChildObjects(const ViewHierarchyNode& node) const {
   const SceneObject* parent = node.Children.empty() ? nullptr : node.BackingGameObject.Get();
   const ViewHierarchyNode* top = &node;

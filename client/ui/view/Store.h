@@ -25,7 +25,7 @@ class Stores {
 
 // Holds one part of what screens show, as an immutable record: a handler replaces the record to change something, and
 // listeners are notified. The pointer from GetState keeps its record alive as long as needed; a reference into the
-// record stays valid until the end of the frame, whatever is dispatched meanwhile.
+// record stays valid until the end of the frame, whatever is dispatched until then.
 //
 //   struct CounterState { int count = 0; };
 //   class CounterStore : public Store<CounterStore, CounterState> {
@@ -35,7 +35,7 @@ class Stores {
 //     void OnCounted(const Counted& action) { SetState({.count = GetState()->count + action.by}); }
 //   };
 //
-// A store whose record is too large to copy changes it in place: Record().rallies.push_back(rally); Notify(); Its
+// A store whose record is too large to copy changes it in place: MutableState().rallies.push_back(rally); Notify(); Its
 // readers must not dispatch while they iterate over a list.
 template <class StoreType, class StateType>
 class Store {
@@ -59,7 +59,7 @@ class Store {
   virtual ~Store() = default;
 
   // All previous records stay in memory until the end of the frame. To change a large record many times per frame, do
-  // it in place, with Record().
+  // it in place, with MutableState().
   void SetState(State state) {
     Stores::KeepForThisFrame(std::exchange(state_, std::make_shared<State>(std::move(state))));
     Notify();

@@ -17,31 +17,31 @@ struct Renamed {
 };
 
 // Records the actions that it receives.
-struct Witness {
+struct Recorder {
   std::string name;
   std::string* calls;
-  std::function<void(const Counted&)> also = {};
+  std::function<void(const Counted&)> afterwards = {};
   void OnCounted(const Counted& action) {
     *calls += fmt::format("{}{} ", name, action.by);
-    if (also) also(action);
+    if (afterwards) afterwards(action);
   }
   void OnRenamed(const Renamed& action) { *calls += fmt::format("{}:{} ", name, action.name); }
 };
 
 struct DispatcherTest : testing::Test {
   ~DispatcherTest() override {
-    Dispatcher::UnregisterHandler(&a, &Witness::OnCounted);
-    Dispatcher::UnregisterHandler(&b, &Witness::OnCounted);
+    Dispatcher::UnregisterHandler(&a, &Recorder::OnCounted);
+    Dispatcher::UnregisterHandler(&b, &Recorder::OnCounted);
   }
   std::string calls;
-  Witness a{"a", &calls}, b{"b", &calls};
+  Recorder a{"a", &calls}, b{"b", &calls};
 };
 
 TEST_F(DispatcherTest, ActionsReachTheHandlersOfTheirClassOneAtATime) {
-  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
-  Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
-  Dispatcher::RegisterHandler(&b, &Witness::OnRenamed);
-  a.also = [](const Counted& action) {
+  Dispatcher::RegisterHandler(&a, &Recorder::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Recorder::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Recorder::OnRenamed);
+  a.afterwards = [](const Counted& action) {
     if (action.by == 1) {
       Dispatcher::Dispatch(Renamed{"x"});
       Dispatcher::Dispatch(Counted{2});
@@ -49,29 +49,29 @@ TEST_F(DispatcherTest, ActionsReachTheHandlersOfTheirClassOneAtATime) {
   };
   Dispatcher::Dispatch(Counted{1});
   EXPECT_EQ(calls, "a1 b1 b:x a2 b2 ");
-  Dispatcher::UnregisterHandler(&b, &Witness::OnRenamed);
+  Dispatcher::UnregisterHandler(&b, &Recorder::OnRenamed);
 }
 
 TEST_F(DispatcherTest, UnregisteringDuringDeliverySkipsNoHandler) {
-  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
-  Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
-  a.also = [this](const Counted&) { Dispatcher::UnregisterHandler(&a, &Witness::OnCounted); };
+  Dispatcher::RegisterHandler(&a, &Recorder::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Recorder::OnCounted);
+  a.afterwards = [this](const Counted&) { Dispatcher::UnregisterHandler(&a, &Recorder::OnCounted); };
   Dispatcher::Dispatch(Counted{1});
   Dispatcher::Dispatch(Counted{2});
   EXPECT_EQ(calls, "a1 b1 b2 ");
 }
 
 TEST_F(DispatcherTest, HandlersWaitForOthersWithoutRunningTwice) {
-  Dispatcher::RegisterHandler(&a, &Witness::OnCounted, &b);
-  Dispatcher::RegisterHandler(&b, &Witness::OnCounted, &a);  // in a cycle, the first one runs last
+  Dispatcher::RegisterHandler(&a, &Recorder::OnCounted, &b);
+  Dispatcher::RegisterHandler(&b, &Recorder::OnCounted, &a);  // in a cycle, the first one runs last
   Dispatcher::Dispatch(Counted{1});
   EXPECT_EQ(calls, "b1 a1 ");
 }
 
 TEST_F(DispatcherTest, ExceptionEndsOnlyTheCurrentAction) {
-  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
-  Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
-  a.also = [](const Counted& action) {
+  Dispatcher::RegisterHandler(&a, &Recorder::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Recorder::OnCounted);
+  a.afterwards = [](const Counted& action) {
     if (action.by != 1) return;
     Dispatcher::Dispatch(Counted{2});
     throw std::runtime_error("the handler failed");
@@ -90,7 +90,7 @@ TEST_F(DispatcherTest, SkipsSubscribersThatWereDestroyed) {
   engine::World world;
   auto* panel = engine::SceneObject::Create("Panel")->Add<Panel>();
   Dispatcher::RegisterHandler(panel, &Panel::OnCounted);
-  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
+  Dispatcher::RegisterHandler(&a, &Recorder::OnCounted);
   Dispatcher::Dispatch(Counted{1});
   EXPECT_EQ(panel->received, 1);
   engine::DestroyNow(panel);

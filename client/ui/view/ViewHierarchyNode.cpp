@@ -20,8 +20,8 @@ void ViewHierarchyNode::AddChild(NodePtr child) {
 
 std::string ViewHierarchyNode::FullPath() const {
   std::string path = Element->ID;
-  for (const ViewHierarchyNode* at = Parent; at; at = at->Parent) {
-    if (at->Element->ID != ViewContext::kComponentRoot) path.insert(0, at->Element->ID + ".");
+  for (const ViewHierarchyNode* ancestor = Parent; ancestor; ancestor = ancestor->Parent) {
+    if (ancestor->Element->ID != ViewContext::kComponentRoot) path.insert(0, ancestor->Element->ID + ".");
   }
   return path;
 }

@@ -28,22 +28,23 @@ void ViewRoot::OnCreate() { toolkit::CustomInput() += {this, &ViewRoot::Update};
 void ViewRoot::OnDestroy() {
   toolkit::CustomInput() -= {this, &ViewRoot::Update};
   pendingElement_ = nullptr;
-  if (RootNode)
+  if (RootNode) {
     RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get(), /*isParentDestroyed=*/true);
+  }
 }
 
 // ---- The whole tree
 
 void ViewRoot::Render(const ElementPtr& element, const engine::Action<>& onComplete) {
   pendingElement_ = element;
-  onAwaited_ += onComplete;
-  if (!IsInstantiating()) return RenderAwaited();
+  onPendingComplete_ += onComplete;
+  if (!IsInstantiating()) return RenderPending();
   engine::log::Warning("RenderHierarchy called on existing ViewRoot that is currently instantiating");
 }
 
-void ViewRoot::RenderAwaited() {
+void ViewRoot::RenderPending() {
   const auto newRoot = MakePooled<ViewHierarchyNode>(std::exchange(pendingElement_, nullptr));
-  const engine::Action<> onComplete = std::exchange(onAwaited_, {});
+  const engine::Action<> onComplete = std::exchange(onPendingComplete_, {});
   const auto pass = MakePooled<RenderPass>(*this, newRoot, RootNode, &Owner());
   treePass_ = pass;
   if (pass->Advance() == RenderPass::Outcome::Done) return Complete(onComplete);
@@ -56,7 +57,7 @@ void ViewRoot::Complete(const engine::Action<>& onComplete) {
   treePass_.reset();
   IsInitialized = true;
   engine::NotifyAll([this] { return "ViewRoot.onComplete of " + ObjectName(); }, onComplete);
-  if (pendingElement_ && !IsInstantiating()) RenderAwaited();
+  if (pendingElement_ && !IsInstantiating()) RenderPending();
 }
 
 // ---- Dirty components
@@ -64,7 +65,7 @@ void ViewRoot::Complete(const engine::Action<>& onComplete) {
 void ViewRoot::Update() {
   if (!Owner().IsActiveInHierarchy() || !IsInitialized) return;
   AdvancePasses();
-  if (pendingElement_ && !IsInstantiating()) RenderAwaited();
+  if (pendingElement_ && !IsInstantiating()) RenderPending();
   if (!isDirty_ || IsInstantiating() || !RootNode) return;
   isDirty_ = false;
   RenderDirtyComponents(*RootNode);

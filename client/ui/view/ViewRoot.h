@@ -24,8 +24,8 @@ class ViewRoot : public engine::Component {
   Ref<PrefabPool> prefabPool;
   bool IsInitialized = false;  // the first render is complete
 
-  // Runs one render at a time. Of the requests that arrive meanwhile, only the last one is rendered; the callbacks of
-  // all are called when it is complete.
+  // Runs one render at a time. Of the requests that arrive during a render, only the last one is rendered; the
+  // callbacks of all are called when it is complete.
   void Render(const ElementPtr& element, const engine::Action<>& onComplete);
   bool IsInstantiating() const { return !passes_.empty() || !treePass_.expired(); }
 
@@ -37,7 +37,7 @@ class ViewRoot : public engine::Component {
 
  private:
   void Update();  // in each frame, after touches
-  void RenderAwaited();
+  void RenderPending();
   void Complete(const engine::Action<>& onComplete);
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
@@ -46,7 +46,7 @@ class ViewRoot : public engine::Component {
   PooledList<std::shared_ptr<RenderPass>> passes_;  // running renders of dirty components
   bool isDirty_ = false;
   ElementPtr pendingElement_;  // what is rendered next
-  engine::Action<> onAwaited_;
+  engine::Action<> onPendingComplete_;
 };
 
 }  // namespace ReactiveViewLayer

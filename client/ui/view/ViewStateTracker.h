@@ -11,7 +11,8 @@
 namespace ReactiveViewLayer {
 
 // Tracks what the player sees, for tutorials and tours that point at things there. Game modes push their state when
-// they prepare; screens push theirs when they open, and pop it when they close.
+// they prepare, and are ready once everything that they show exists. Screens push their state when they open, and pop
+// it when they close.
 class ViewStateTracker : public engine::Component {
  public:
   using GameMode = ViewState::GameMode;
@@ -31,7 +32,6 @@ class ViewStateTracker : public engine::Component {
   Hux::Action<> OnViewStateChange;  // after each push and pop
   void DispatchChangeEvent();
 
-  // A mode is ready once everything that it shows is in place.
   bool AtRegion() const { return IsAt(GameMode::Region); }
   bool RegionReady() const;
   bool AtWorld() const { return IsAt(GameMode::World); }

@@ -46,7 +46,7 @@ TEST_F(WebImagesTest, AreLoadedOnceAndKeptWhileInUse) {
   ImageUtils::Unload("art", nullptr);
   EXPECT_EQ(widget->MainTexture(), texture.Get());
   ImageUtils::Unload("art", widget);
-  ImageUtils::Unload("art", widget);  // does nothing, as the image is unloaded already
+  ImageUtils::Unload("art", widget);  // does nothing, because the image is unloaded already
   world.RunFrame();
   EXPECT_EQ(widget->MainTexture(), nullptr);
   EXPECT_FALSE(texture);

@@ -7,13 +7,13 @@ namespace Hux {
 using engine::Vector2;
 using engine::Vector3;
 
-void MaskUse::Acquire(engine::Texture& base, engine::Texture& mask, engine::Shader* shader) {
+void MaskMaterialReference::Acquire(engine::Texture& base, engine::Texture& mask, engine::Shader* shader) {
   Release();
   key_ = UIMaskMaterialManager::GetKey(&base, &mask, UIMaskMaterialManager::ShaderOrDefault(shader));
   material_ = UIMaskMaterialManager::UseMaterial(&base, &mask, shader);
 }
 
-void MaskUse::Release() {
+void MaskMaterialReference::Release() {
   if (!key_.empty()) UIMaskMaterialManager::ReleaseMaterial(key_);
   key_.clear();
   material_ = nullptr;

@@ -8,13 +8,13 @@
 
 namespace Hux {
 
-// One use of a shared mask material; released when this is destroyed or takes another one.
-class MaskUse {
+// Holds a reference to a shared mask material, until this is destroyed or acquires another one.
+class MaskMaterialReference {
  public:
-  MaskUse() = default;
-  MaskUse(const MaskUse&) = delete;
-  MaskUse& operator=(const MaskUse&) = delete;
-  ~MaskUse() { Release(); }
+  MaskMaterialReference() = default;
+  MaskMaterialReference(const MaskMaterialReference&) = delete;
+  MaskMaterialReference& operator=(const MaskMaterialReference&) = delete;
+  ~MaskMaterialReference() { Release(); }
 
   void Acquire(engine::Texture& base, engine::Texture& mask, engine::Shader* shader);
   void Release();
@@ -78,7 +78,7 @@ class Masked : public Base {
   Action<> MaskChanged() { return {this, &Masked::OnMaskDimensionsChanged}; }
   void OnMaskDimensionsChanged() { this->MarkAsChanged(); }
 
-  MaskUse _material;
+  MaskMaterialReference _material;
   engine::Ref<engine::Texture> lastMaskTex;
 };
 

@@ -71,7 +71,7 @@ void PooledTexture::TryNextPath(std::vector<std::string> paths) {
   paths.erase(paths.begin());
   loading_ = TextureReference(path);
   pool->LoadTexture(path, Ref<engine::Object>(this), [self = Ref(this), path, paths](Texture* texture) {
-    if (self->loading_.Name() != path) return;  // another texture was requested meanwhile
+    if (self->loading_.Name() != path) return;  // another texture has been requested since then
     if (!texture) return self->TryNextPath(paths);
     self->last_ = std::move(self->loading_);
     self->ShowTexture(texture);

@@ -42,7 +42,7 @@ class UIResolutionManager : public engine::Component {
       R"({"src":"Atlases/Point{0}UiAtlasPrefab","dst":"Atlases/PointRefUiAtlasPrefab"}]})";
 
   static UIResolutionManager* Instance();  // the latest instance, or null
-  // These work without an instance, too.
+  // Without an instance, the resolution is Sd.
   static bool IsHd() { return Instance() && Instance()->CurrentResolution() == Resolution::Hd; }
   static float CurrentPixelSize() { return GetPixelSizeForResolution(IsHd() ? Resolution::Hd : Resolution::Sd); }
 
@@ -50,15 +50,13 @@ class UIResolutionManager : public engine::Component {
   void SwitchResolution(Resolution resolution);  // ignores its argument, and always switches to Hd
   void UpdateResolution();
 
-  // Units per pixel of the art.
-  float GetPixelSize() const { return GetPixelSizeForResolution(_resolution); }
+  float GetPixelSize() const { return GetPixelSizeForResolution(_resolution); }  // units per pixel of the art
   static float GetPixelSizeForResolution(Resolution res) { return res == Resolution::Hd ? 0.5f : 1; }
   static Resolution GetResolution(float pixelSize);
 
-  // All 0 without a window manager.
-  engine::Vector2 GetUiDimensions() const;           // in pixels of the screen
-  engine::Vector2 GetWidgetSpaceDimensions() const;  // in units
-  float GetAspectRatio() const;                      // width divided by height
+  engine::Vector2 GetUiDimensions() const;           // in pixels of the screen; 0 without a window manager
+  engine::Vector2 GetWidgetSpaceDimensions() const;  // in units; 0 without a window manager
+  float GetAspectRatio() const;                      // width divided by height; 0 without a window manager
 
  protected:
   void OnCreate() override;

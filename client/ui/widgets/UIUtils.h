@@ -56,17 +56,19 @@ T* GetOrAssign(Ref<T>& result, const Ref<SceneObject>& container, std::string_vi
 std::string GetFullName(const Ref<SceneObject>& obj);  // "Root/Panel/Label"
 
 // ---- Texts and pictures
-// Set and return the text of the first label below the object with the name `labelName`. An identifier is replaced by
-// its localized text only if `localize` is set.
+// Sets the text of the first label below the object with the name `labelName`. An identifier is replaced by its
+// localized text only if `localize` is set.
 void SetLabelContents(const Ref<SceneObject>& container, std::string_view labelName, std::string_view labelText,
                       bool localize = true);
+// Returns the text of that label.
 std::string GetLabelContents(const Ref<SceneObject>& container, std::string_view labelName);
-// Show a texture in the first texture widget of the container.
+// Shows the texture with this path in the first UITextureRef of the container.
 void SetTextureRef(const Ref<SceneObject>& container, const std::string& texturePath);
+// Shows a texture in the first texture widget of the container.
 void SetTexture(const Ref<SceneObject>& container, engine::Texture* texture, bool resizeContainerToFit = false);
-// Set the color or the alpha of all widgets in the container. `identifier` has no effect.
+// Sets the color of all widgets in the container. `identifier` has no effect.
 void ApplyTints(const Ref<SceneObject>& container, std::string_view identifier, const engine::Color& tint);
-void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha);
+void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha);  // of all widgets in the container
 
 // Clips the models below the object to the scrolled list that they are in. Set by the code that has the shaders for it.
 inline Action<SceneObject&, bool /*inactiveToo*/> SetChildrenShadersToUIMode;
@@ -81,11 +83,11 @@ engine::Bounds GetWidgetWorldBounds(const Ref<toolkit::Widget>& widget);
 // Returns the corners of the printed text in world space, counterclockwise from the top left.
 std::array<engine::Vector3, 4> GetLabelWorldCorners(toolkit::Label& label);
 
-// ---- Validators for text inputs. They return the character to insert; 0 rejects it.
+// ---- Validators for text inputs
 inline constexpr std::string_view validRegularTextChars =
     "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz1234567890 ";
-char32_t TextValidatorForTeamName(std::string_view prevStr, char32_t nextChar);
-char32_t TextValidatorForEmail(std::string_view prevStr, char32_t nextChar);
-char32_t TextValidatorForPassword(std::string_view prevStr, char32_t nextChar);
+char32_t TextValidatorForTeamName(std::string_view prevStr, char32_t nextChar);  // returns 0 to reject `nextChar`
+char32_t TextValidatorForEmail(std::string_view prevStr, char32_t nextChar);     // returns 0 to reject `nextChar`
+char32_t TextValidatorForPassword(std::string_view prevStr, char32_t nextChar);  // returns 0 to reject `nextChar`
 
 }  // namespace Hux::UIUtils

@@ -126,8 +126,9 @@ TEST(UIUtils, ValidatorsRejectInvalidCharactersAndLongTexts) {
   const auto accepted = [](auto validator, std::u32string_view typed) {
     std::string text;
     for (const char32_t character : typed) {
-      if (const char32_t acceptedCharacter = validator(text, character))
+      if (const char32_t acceptedCharacter = validator(text, character)) {
         engine::AppendCharacter(text, acceptedCharacter);
+      }
     }
     return text;
   };

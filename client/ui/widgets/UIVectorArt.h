@@ -18,9 +18,9 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   void SetIgnoreAlpha(bool on);
 
   void ScaleDimensions(int width, int height) override;
-  // For designing screens. UpdateBounds makes the widget as large as the box around its shapes and the object's own
-  // position; CenterOnQuads first moves the object to the center of the shapes.
+  // Makes the widget as large as the box around its shapes and the object's own position. For designing screens.
   void UpdateBounds();
+  // Moves the object to the center of its shapes, then updates the bounds. For designing screens.
   void CenterOnQuads();
 
   engine::Material* GetMaterial() const override { return _material.Get(); }

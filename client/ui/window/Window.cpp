@@ -34,8 +34,8 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
   RunOpeningStep("InitializeEndPointCalls", &Window::InitializeEndPointCalls);
 }
 
-// Runs a step of opening. A window that fails is closed, as it would otherwise block touches forever. Returns false if
-// the window has failed, or closed itself.
+// Runs a step of opening. A window that fails is closed, because it would otherwise block touches forever. Returns
+// false if the window has failed, or closed itself.
 bool Window::RunOpeningStep(const char* step, void (Window::*run)()) {
   const bool hasSucceeded = Try(step, run);
   if (!hasSucceeded && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
@@ -73,6 +73,12 @@ void Window::SetupWindow() {
   if (std::string details = BugsnagData(); !details.empty()) data["data"] = std::move(details);
   BugsnagNox::LeaveBreadcrumb("SetupWindow " + std::string(type ? type->ShortName() : "Window"), data);
   ++wasSetup;
+}
+
+void Window::LogInvalidInitData() const {
+  const auto info = InitInfo();
+  engine::log::Error("{} > SetupWindow > {}", engine::Class::Of(*this)->ShortName(),
+                     info && !info->data.IsEmpty() ? "initInfo data structure missing." : "initData is missing.");
 }
 
 void Window::WindowReady() {

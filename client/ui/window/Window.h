@@ -54,7 +54,8 @@ struct WindowClassConfig {
 //   };
 //   REGISTER_CLASS(HarvesterPopup, Window);
 //
-// A window that only shows things, and closes, needs no class: { "Window": {} } and "on": { "click": "CloseWindow" }.
+// Overrides must call the base method, unless it is empty. A window that only shows things, and closes, needs no class:
+// { "Window": {} } and "on": { "click": "CloseWindow" }.
 class Window : public engine::Component, public Listening {
  public:
   enum class State { Uninitialized, WaitingForDependencies, ReadyToShow, Animating, Open, Closed, Destroying };
@@ -78,19 +79,27 @@ class Window : public engine::Component, public Listening {
     const auto initInfo = InitInfo();
     return initInfo ? initInfo->data.template As<T>() : engine::Value().As<T>();
   }
+  // Returns the same `data`. If it is not exactly a T, logs an error and returns null.
+  template <class T>
+  const T* FindInitData() const {
+    const auto initInfo = InitInfo();
+    const T* data = initInfo ? initInfo->data.template GetIf<T>() : nullptr;
+    if (!data) LogInvalidInitData();
+    return data;
+  }
 
-  // ---- Closing. Closes the topmost window of this name on its layer. The data becomes the `closingData` of its
-  // WindowInfo, which the opener's callback receives, and of the window below.
-  virtual void CloseWindow();
+  // ---- Closing
+  virtual void CloseWindow();  // closes the topmost window of this name on its layer
+  // Does the same. The data becomes the `closingData` of its WindowInfo, which the opener's callback receives, and of
+  // the window below.
   void CloseWindow(const WindowInitInfoPtr& closingData);
   virtual bool CanGoBack() { return _state == State::Open; }  // whether the back button closes it now
   virtual void OnBackClicked() { CloseWindow(); }
-  // Whether it keeps the player from using the windows below. Their models are hidden meanwhile, as they would be drawn
-  // in front of all widgets.
+  // Whether it keeps the player from using the windows below. While it does, their models are hidden, because they
+  // would be drawn in front of all widgets.
   virtual bool CoversWindowsBelow() const;
 
-  // ---- Steps for screens to override, in the order of their calls. Overrides must call the base method, unless it is
-  // empty.
+  // ---- Steps for screens to override, in the order of their calls
   virtual void OnPreloadComplete() {}
   virtual void OnAddedToStack();           // it is on the stack, but not visible yet
   virtual void InitializeEndPointCalls();  // override it to wait for data; then call OnEndPointCallsReady
@@ -100,7 +109,7 @@ class Window : public engine::Component, public Listening {
   virtual void OnIntroTransitionComplete();
   virtual void OnOutroTransitionBegin();
   virtual void OnOutroTransitionComplete();
-  virtual void WindowReEntry();   // shows it again, as the window above has closed
+  virtual void WindowReEntry();   // shows it again, because the window above has closed
   virtual void TeardownWindow();  // before it is destroyed
   virtual void HandleBroadcastEvent(const std::string& /*eventName*/, const engine::Value& /*parameter*/) {}
   virtual std::string BugsnagData() const { return {}; }  // for crash reports
@@ -150,6 +159,7 @@ class Window : public engine::Component, public Listening {
   void NotifyListeners(WindowInfo::Event event);
   void NotifyFocusManager();
   const std::string& NameForLog() const;
+  void LogInvalidInitData() const;
 
   engine::Ref<WindowManager> windowManager;
   engine::Ref<WindowInputBlocker> windowInputBlocker;

@@ -31,7 +31,8 @@ class WindowInfo;
 using WindowInfoPtr = std::shared_ptr<WindowInfo>;
 
 // The record of an opened window, which exists from the call of Open on. The window manager updates it; others can
-// listen to it, and keep it after the window has closed.
+// listen to it, and keep it after the window has closed. Exceptions from listeners affect neither the window nor other
+// listeners.
 class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
  public:
   // State of the template; Ready even if it failed to load.
@@ -52,7 +53,6 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   State state = State::Initializing;
   bool replacesAnother = false;  // true: is only shown after closing windows have faded out
 
-  // Exceptions from listeners affect neither the window nor other listeners.
   void AddListener(Event e, const Action<WindowInfoPtr>& callback);
   void AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback);
   void RemoveListener(Event e, const Action<WindowInfoPtr>& callback);

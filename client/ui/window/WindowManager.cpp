@@ -39,7 +39,7 @@ WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
 WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
   if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
-  // Lets windows that failed to load try again, as their templates may be available by now.
+  // Lets windows that failed to load try again, because their templates may be available by now.
   std::erase_if(windowStacks.at(layer), HasFailed);
   if (const WindowInfoPtr existing = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
     if (existing->window && existing->window->GetState() == Window::State::Closed) {

@@ -41,9 +41,10 @@ class WindowManager : public engine::Component {
   // layers must be loaded. No other window may open before the callback.
   void Initialize(const Action<>& completionCallback = {});
 
-  // ---- Opening. Returns the WindowInfo immediately; its window follows when the template has loaded and all windows
-  // below are hidden. If the same source has already opened the window on that layer, that one is moved to the top
-  // instead, unless it is closing or the layer is persistent.
+  // ---- Opening
+  // Returns the WindowInfo immediately; its window follows when the template has loaded and all windows below are
+  // hidden. If the same source has already opened the window on that layer, that one is moved to the top instead,
+  // unless it is closing or the layer is persistent.
   WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {},
@@ -80,8 +81,8 @@ class WindowManager : public engine::Component {
   std::string GetWindowPath(const WindowLayer* layer, std::string_view windowName) const;
   std::string GetWindowPath(const WindowInfo& info) const { return GetWindowPath(info.layer, info.name); }
 
-  // ---- Errors that the player has to answer. The callback gets the error window once it has closed;
-  // CriticalError::GetPressedButtonIndex returns the button.
+  // ---- Errors that the player has to answer
+  // The callback gets the error window once it has closed; CriticalError::GetPressedButtonIndex returns the button.
   void ShowError(const std::string& errorDescription, const Action<WindowInfoPtr>& callback = {});
   void ShowError(const std::string& errorTitle, const std::string& errorDescription,
                  const Action<WindowInfoPtr>& callback = {});
@@ -111,7 +112,8 @@ class WindowManager : public engine::Component {
   void ClearDeferredScreens() { deferredScreens.clear(); }
   Windows OpenDeferredScreens(const Action<>& completionCallback = {});
 
-  // ---- Disabling layers. Each reason must be withdrawn as often as it was given.
+  // ---- Disabling layers
+  // The layer is disabled as long as any reason is set. Each reason must be withdrawn as often as it was given.
   void SetLayerEnabled(const WindowLayer* layer, bool enabled, const std::string& reason);
   void ResetLayersEnabled();
   bool IsLayerEnabled(const WindowLayer* layer) const;  // whether its windows can be visible now
@@ -125,7 +127,7 @@ class WindowManager : public engine::Component {
   engine::SceneObject* GetPreloadContainer() const { return uiPreloadContainer.Get(); }
   WindowInputBlocker* InputBlocker() const { return windowInputBlocker.Get(); }
 
-  // ---- Notifications. Listeners can be added and removed at any time.
+  // ---- Notifications
   Action<const WindowLayer*> StackChangeNotification;  // also called when a window of the layer is shown or hidden
   Action<WindowInfoPtr> WindowOpenNotification;        // called after each intro, also when a covered window returns
   Action<WindowInfoPtr> WindowCloseNotification;       // called after each outro, also when a window is only covered

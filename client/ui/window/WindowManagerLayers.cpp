@@ -87,12 +87,13 @@ bool WindowManager::IsCovered(const WindowLayer* layer) const {
   return coveringLayersBelow && static_cast<int>(*layer) < static_cast<int>(*coveringLayersBelow);
 }
 
-// ---- Depths of panels. Templates count theirs from 0.
+// ---- Depths of panels
 
 void WindowManager::AddMissingPanel(engine::SceneObject& windowContainer) {
   windowContainer.GetOrAdd<toolkit::Panel>();
 }
 
+// Moves the depths of the panels, which count from 0 in templates, into the range of the layer.
 void WindowManager::UpdatePanelDepths(const WindowInfo& info) {
   if (Config.AddMissingPanelsToWindows) AddMissingPanel(*info.screenObject);
   int minDepth, maxDepth;

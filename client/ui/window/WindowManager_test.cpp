@@ -138,7 +138,7 @@ TEST_F(WindowManagerTest, WindowsThatFailedToLoadAreIgnored) {
   Settle();
   Open("Popup", "Later");
   EXPECT_EQ(windows->GetBackButtonHandler(), a);
-  AddWindow("Popup", "Later");  // as if its package had been downloaded meanwhile
+  AddWindow("Popup", "Later");  // as if its package had been downloaded since then
   const WindowInfoPtr later = Open("Popup", "Later");
   Settle();
   EXPECT_TRUE(IsOpen(later));
@@ -480,7 +480,7 @@ TEST_F(WindowStepsTest, AReplacementCanBeClosedOrCoveredWhileTheOldWindowFades) 
   const WindowLayer* popup = Layer("Popup");
   WindowInfoPtr last;
   std::string closed;
-  // Replaces a window, runs `meanwhile` while it fades, and returns which windows are open in the end.
+  // Replaces a window, runs `duringFade` while it fades, and returns which windows are open in the end.
   const auto replace = [&](const std::function<void()>& duringFade) {
     const WindowInfoPtr old = Open("Popup", "Fading");
     Settle();

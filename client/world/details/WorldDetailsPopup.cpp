@@ -3,7 +3,6 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/ReactHost.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Enum.h"
 
@@ -39,5 +38,5 @@ void WorldDetailsPopup::Open(const WorldDetailsProperties& props) {
   info->view = ReactHost::Element<DetailsControllerView>("ControllerView", {}, WorldDetailsProperties(props));
   info->hudVisFlags = HUDVisibilityFlags::Minimal;
   info->hudCurrencyFlags = HUDCurrencyFlags::Minimal;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "WorldDetailsPopup", info);
+  ReactPopup::Open("WorldDetailsPopup", info);
 }

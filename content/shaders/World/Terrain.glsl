@@ -2,7 +2,7 @@
 { "properties": { "_Moves": 1 } }
 */
 // Land and water of the world map's terrain. The alpha of a vertex color is 1 for land, 0.5 for water and 0.7 for surf.
-// What is below the ground is drawn as if painted on it, as the ground has no holes.
+// What is below the ground is drawn as if painted on it, because the ground has no holes.
 #include "Light"
 #include "Patterns"
 

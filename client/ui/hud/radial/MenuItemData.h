@@ -12,9 +12,9 @@ struct MenuItemData {
     NoReason,
     FeatureKilled,
     SoftMaintenace,
-    AdvancedRelocate,  // the stronghold's level is too low to move the base to a chosen place
-    RandomRelocate,    // ... to move the base to a random place
-    Encamp,            // ... to encamp
+    AdvancedRelocate,  // the stronghold's level is too low to move the base to a chosen position
+    RandomRelocate,    // the stronghold's level is too low to move the base to a random position
+    Encamp,            // the stronghold's level is too low to encamp
     Shield,
     DefenderTooLow,
     AttackerTooLow,

@@ -158,6 +158,7 @@ void RadialMenu::UpdatePosition() {
   const Vector3 point = (*worldCamera)->WorldToScreen(worldPosition);
   const bool isOffScreen = !IsOnScreen(point) && !IsCameraMovingByItself();
   if (isOffScreen && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
-  wasOffScreen_ = isOffScreen;  // clears the selection only once, as the menu for moving the base stays without one
+  // Clears the selection only once, because the menu for moving the base stays without one.
+  wasOffScreen_ = isOffScreen;
   if (menu_) menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
 }

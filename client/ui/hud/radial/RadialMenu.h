@@ -11,7 +11,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "engine/render/Camera.h"
 
-// Icons for the center of the menu.
+// Icons for the center of the menu. A RadialIcon with a std::monostate stands for none.
 struct RadialCombatIcon {};
 struct RadialAllianceIcon {
   int iconId = 0;  // icon of the alliance's badge
@@ -21,8 +21,8 @@ struct RadialCommanderIcon {
   std::string commanderId;
   int level = 0;
 };
-using RadialIcon = std::variant<std::monostate, RadialCombatIcon, RadialAllianceIcon, RadialUndefendedIcon,
-                                RadialCommanderIcon>;  // std::monostate: none
+using RadialIcon =
+    std::variant<std::monostate, RadialCombatIcon, RadialAllianceIcon, RadialUndefendedIcon, RadialCommanderIcon>;
 
 struct RadialMenuProperties : ReactiveViewLayer::GameObjectProperties {
   std::string selectionId;                                        // when it changes, the menu opens again

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Actions: the player follows a ticker to one of these places. The TickerManager leads there.
+// Actions: the player has tapped the button of a ticker that leads to one of these screens. The TickerManager opens it.
 struct TickerCall {
   std::int32_t Args = 0;
 };

@@ -137,7 +137,7 @@ void TickerManager::UpdateTimedTickerData(const EventsEvent& event) {
   }
 }
 
-// Known tickers keep their place, even if their priority has changed.
+// Known tickers keep their position, even if their priority has changed.
 void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
   const auto findKnown = [this](const CadenceTicker& ticker) -> CadenceTicker* {
     for (auto& [priority, others] : cadenceOrder) {
@@ -208,7 +208,7 @@ void TickerManager::UpdateTimedTickers() {
 
 // Shows the tickers in turn, those with the lowest `Priority` first, and starts over after the last one.
 void TickerManager::UpdateCadenceTickers() {
-  constexpr float kIntervalSeconds = 600;  // seconds, also before the first one
+  constexpr float kIntervalSeconds = 600;  // also before the first one
   if (sinceCadence_ <= kIntervalSeconds || cadenceOrder.empty()) return;
   auto group = cadenceOrder.lower_bound(currentPriority);
   if (group != cadenceOrder.end() && group->first == currentPriority && currentTickerIdx >= group->second.size())

@@ -28,8 +28,8 @@ class TickerStore : public ReactiveViewLayer::Store<TickerStore, TickerState> {
  public:
   TickerStore();
 
-  static std::optional<EventTickerData> GetHighestPriorityTicker(
-      const PersistentTickers& tickers);  // returns the one that ends first
+  // Returns the ticker that ends first.
+  static std::optional<EventTickerData> GetHighestPriorityTicker(const PersistentTickers& tickers);
 
  private:
   void HandleUpdatePersistentTickerUI(const UpdatePersistentTickerUI& action) { Show(action.persistentTickerDict); }

@@ -103,7 +103,7 @@ void AlignUIElements::Arrange() {
     SceneObject& object = *item->RuntimeContainer();
     Vector3 position = object.LocalPosition();
     const float target = nextPosition + direction * (item->widgetHolder ? size * 0.5f : 0);
-    // Items that are already in position are not moved, as that would make their followers update.
+    // Items that are already in position are not moved, because that would make their followers update.
     if (std::abs(position[axis] - target) > 0.1f) {
       position[axis] = target;
       object.SetLocalPosition(position);

@@ -51,9 +51,9 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   void Reposition();
   bool IsReady() const override { return isAligned_; }
 
-  // In whole units.
-  engine::Vector4 GetObjectBounds(const AlignedObject& item) const;  // left, bottom, right, top, in local space
-  float GetPixelSize(const AlignedObject& item, Direction direction) const;
+  // Returns left, bottom, right and top in local space, in whole units.
+  engine::Vector4 GetObjectBounds(const AlignedObject& item) const;
+  float GetPixelSize(const AlignedObject& item, Direction direction) const;  // in whole units
   const AlignedObject* GetLastActiveItem() const;
   // Rounds away from 0, unless the fraction is a tenth or less.
   static float CustomRound(float f);

@@ -86,7 +86,7 @@ void HuxGWidgetContainer::RebuildCache() {
   std::vector<Element> found;
   SearchInChildren(Owner(), found);
   if (std::ranges::equal(found, elements_, {}, &Element::Target, &Element::Target)) {
-    for (const Element& element : elements_) {  // an object that was in a pool meanwhile has lost its listeners
+    for (const Element& element : elements_) {  // an object that has been in a pool since then has lost its listeners
       element.OnChange() -= element.onChanged;
       element.OnChange() += element.onChanged;
     }

@@ -14,21 +14,21 @@ namespace Hux {
 
 // Combines all widgets on and below its object into one block, so that others can align it or match its size. A nested
 // container counts as one block. Widgets that are inactive, or below an ExcludeFromHuxGWidgetContainer, are ignored.
+//
+// The size and the bounds are always up to date, even while this component is disabled. Only after a change that
+// widgets don't report, the owner has to call one of the functions that measure again.
 class HuxGWidgetContainer : public toolkit::Layout {
  public:
   bool labelsUseWidgetCorners = false;  // false: a label is as large as its printed text
   bool widgetsCheckIsVisible = false;   // leaves out widgets that cannot be seen
-  Action<> onChange;                    // called when the size or the place of the block has changed
+  Action<> onChange;                    // called when the size or the position of the block has changed
 
-  // Always up to date, even while this component is disabled.
   int Width();  // in units of this object
   int Height();
   engine::Bounds BoundsIn(const engine::SceneObject* space);  // relative to `space`; null: in world space
   bool HasAnyBounds();                                        // false if there are no active widgets
   bool IsEmpty();                                             // true if there are no widgets at all
 
-  // Sizes are measured when they are needed. These functions measure in any case, after changes of which nobody was
-  // told.
   void RebuildWidgetCache();                     // finds the widgets and the nested containers again
   void ForceUpdateWidgetBounds();                // measures the widgets again
   void ForceFullUpdate(bool forceCacheRebuild);  // measures everything again, nested containers first

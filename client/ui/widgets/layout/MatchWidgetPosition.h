@@ -7,7 +7,7 @@ namespace Hux {
 // Keeps its object at an edge or the center of another widget.
 class MatchWidgetPosition : public engine::Component {
  public:
-  // The first four affect only one axis.
+  // Left, Right, Top and Bottom affect only one axis.
   enum class MatchAnchor { Left, Right, Top, Bottom, CenterTop, Center, CenterBottom, CenterLeft, CenterRight };
 
   engine::Ref<toolkit::Widget> widgetToMatch;  // of a label, only the printed text is matched

@@ -25,9 +25,9 @@ class SceneObjectItemPool {
   int useCount() const { return useCount_; }
   int resourceCount() const { return static_cast<int>(poolItems.size()); }
 
-  // UseItem binds a free item to an index, and ReleaseItem frees it again. Both return the item, or log an error and
-  // return null if there is none.
+  // Binds a free item to an index. Logs an error and returns null if there is none.
   Item* UseItem(int index);
+  // Frees the item with this index. Logs an error and returns null if there is none.
   Item* ReleaseItem(int index);
   void ReleaseAll(const Action<Item&>& onReleaseCallback = {});  // the callback gets each item that was in use
 

@@ -67,7 +67,7 @@ void BusyBlockerManager::Update() {
   if (window_) window_->UpdateBlocker();
 }
 
-// Removes the callbacks before calling them, as they may raise and drop flags, and add new callbacks.
+// Removes the callbacks before calling them, because they may raise and drop flags, and add new callbacks.
 void BusyBlockerManager::Call(Callbacks& waiting, const BlockerFlag* flag) {
   if (const auto callbacks = waiting.extract(flag)) callbacks.mapped()();
 }

@@ -16,8 +16,8 @@ class BusyBlocker;
 }
 
 struct BusyBlockerManagerConfig {
-  std::map<const BlockerFlag*, float>
-      DisplayDelayPerBlockerFlag;  // seconds before the player sees anything; 0 for other flags
+  // Seconds before the player sees anything; 0 for other flags.
+  std::map<const BlockerFlag*, float> DisplayDelayPerBlockerFlag;
   std::string BlockerUiName = "BusyBlocker";
 };
 

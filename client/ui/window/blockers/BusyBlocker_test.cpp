@@ -18,7 +18,7 @@ struct BusyBlockerTest : WindowTest {
   ~BusyBlockerTest() override { BusyBlockerManager::Config = {}; }
 
   static const BlockerFlag* Flag(std::string_view name) { return BusyBlockerFlagManager::Instance()->GetByName(name); }
-  DisplayState Look(std::string_view root) const {
+  DisplayState StateOfMode(std::string_view root) const {
     return Util::FindComponentUnder<BlockingMode>(info->screenObject, root)->CurrentDisplayState();
   }
   bool StopsTouches() const { return windows->InputBlocker()->IsBlockingLayer(Layer("Modal")); }
@@ -44,9 +44,9 @@ TEST_F(BusyBlockerTest, BlocksTouchesAtOnceAndShowsTheReasonAfterItsDelay) {
   EXPECT_TRUE(IsOpen(info));
   EXPECT_TRUE(StopsTouches());
   game.RunFrames(4);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::DelayingIntro);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::DelayingIntro);
   game.RunFrames(10);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::Showing);
   EXPECT_EQ(log, "up ");
   EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "ReasonLabel"), "ID_UI_BLOCKING_REASON_SERVERCOMMUNICATION");
   blocker.AddBlocker(Flag("NonBlockingCommunication"), Note("later"));
@@ -78,20 +78,20 @@ TEST_F(BusyBlockerTest, ReasonsDroppedDuringTheirDelayAreNeverVisible) {
 TEST_F(BusyBlockerTest, ReasonsCanBlockInvisiblyOrShowWithoutBlocking) {
   blocker.AddBlocker(Flag("Tutorial"), Note("up"));
   EXPECT_EQ(log, "up ");
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Invisible);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::Invisible);
   EXPECT_TRUE(StopsTouches());
   blocker.RemoveBlocker(Flag("Tutorial"));
 
   blocker.AddBlocker(Flag("NonBlockingCommunication"));
   game.RunFrames(6);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);
-  EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::Hidden);
+  EXPECT_EQ(StateOfMode("NonBlockingStateRoot"), DisplayState::Showing);
   EXPECT_FALSE(StopsTouches());
 
   blocker.AddBlocker(Flag("FileLoad"));  // takes precedence over the other flag
   game.RunFrames(6);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
-  EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Hidden);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::Showing);
+  EXPECT_EQ(StateOfMode("NonBlockingStateRoot"), DisplayState::Hidden);
   blocker.RemoveAllBlockers();
   game.RunFrames(6);
   EXPECT_FALSE(IsOpen(info));
@@ -102,17 +102,17 @@ TEST_F(BusyBlockerTest, ReversesTransitionsWhenFlagsChange) {
   blocker.AddBlocker(flag);
   game.RunFrames(1);
   blocker.RemoveBlocker(flag);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::AnimatingOut);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::AnimatingOut);
   blocker.AddBlocker(flag);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::AnimatingIn);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::AnimatingIn);
   game.RunFrames(6);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::Showing);
 
   // The callback may raise the next flag immediately.
   blocker.RemoveBlocker(flag, [&] { blocker.AddBlocker(Flag("NonBlockingCommunication")); });
   game.RunFrames(12);
-  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);
-  EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
+  EXPECT_EQ(StateOfMode("BlockingStateRoot"), DisplayState::Hidden);
+  EXPECT_EQ(StateOfMode("NonBlockingStateRoot"), DisplayState::Showing);
   blocker.RemoveAllBlockers();
 }
 

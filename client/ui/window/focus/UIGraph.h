@@ -37,7 +37,7 @@ class UIGraph : public engine::Component {
 
   void Initialize();         // finds the controls, and links them as `serializedData` says
   void AutoGenerateLinks();  // finds the controls, and links them by their positions
-  // The order is fixed, as stored links refer to it. The pointers are valid until the controls are found again.
+  // The order is fixed, because stored links refer to it. The pointers are valid until the controls are found again.
   const std::vector<GraphItem*>& graphItems() const { return graphItems_; }
 
   static GraphItem* GetLink(const GraphItem& item, Link link) { return item.links[Index(link)]; }
@@ -64,7 +64,7 @@ class UIGraph : public engine::Component {
   static constexpr std::size_t Index(Link link) { return static_cast<std::size_t>(link); }
   void SetItems(std::vector<GraphItem> items);
 
-  std::vector<GraphItem> items_;  // including removed ones, as links may still lead through them
+  std::vector<GraphItem> items_;  // including removed ones, because links may still lead through them
   std::vector<GraphItem*> graphItems_;
   bool autoLink_ = true;
   engine::Ref<engine::Camera> uiCamera_;

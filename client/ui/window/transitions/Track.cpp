@@ -25,7 +25,7 @@ Track* Track::TriggerTrack() const {
   return transition ? transition->GetTrackWithID(TriggerTrackID) : nullptr;
 }
 
-// Limits the search, as faulty templates can contain cycles of triggers. No sensible chain is longer.
+// Limits the search, because faulty templates can contain cycles of triggers. No sensible chain is longer.
 static constexpr int kMaxTriggers = 100;
 
 void Track::SetTriggerTrack(UITransition* uiTransition, int transitionID, int trackID) {

@@ -34,17 +34,18 @@ class UITransition::Track {
   std::string Function;    // the message that an event sends
   bool BoolValue = false;  // true: the event sends nothing
 
-  // ---- Timing, in seconds from the start of the transition, or from the start or end of the trigger track
-  float StartTime = 0, Duration = 0;
+  // ---- Timing
+  float StartTime = 0;  // seconds from the start of the transition, or from the start or end of the trigger track
+  float Duration = 0;   // seconds
   engine::Ref<UITransition> TriggerUITransition;
   int TriggerTransitionID = -1, TriggerTrackID = -1;
   TriggerType TriggerMode = TriggerType::END;
 
-  // ---- Values: vectors for positions, rotations in degrees, scales and sizes; floats for alphas and fills
+  // ---- Values
   AnimationMode AnimMode = AnimationMode::FromTo;
   engine::Easing EasingType = engine::Easing::Linear;  // values never overshoot the end value
-  engine::Vector3 StartVector3{0}, EndVector3{0};
-  float StartFloat = 0, EndFloat = 0;
+  engine::Vector3 StartVector3{0}, EndVector3{0};      // for positions, rotations in degrees, scales and sizes
+  float StartFloat = 0, EndFloat = 0;                  // for alphas and fills
   engine::Color StartColor{0, 0, 0, 0}, EndColor{0, 0, 0, 0};
 
   bool Complete = false;

@@ -10,6 +10,9 @@ namespace Hux {
 
 // One animation of a UITransition: tracks that run in parallel. Calls back in the frame after its last track has ended;
 // a looping one never does. There is only one callback; a new one replaces it.
+//
+// Functions whose names end in "Safe" first wait until the pending callback has been called. After 60 frames they call
+// it themselves; or, without ForceCallbackExecution, they log an error and do nothing.
 class UITransition::Transition {
  public:
   int id = -1;  // used by the triggers of tracks
@@ -21,16 +24,14 @@ class UITransition::Transition {
   // Starts from the beginning, even if it is playing.
   void Play(const Action<>& callback, bool useTimeScale = false);
   void Pause() { isPlaying_ = false; }  // a jump can resume it
-  // Jumps to a progress between 0 and 1, or to a time in seconds. Without a callback, the pending one is kept.
+  // Jumps to a progress between 0 and 1. Without a callback, the pending one is kept.
   void JumpToProgress(float percentComplete, bool playAfterJump, const Action<>& completionCallback = {},
                       bool useTimeScale = false);
+  // Jumps to a time in seconds. Without a callback, the pending one is kept.
   void JumpToTime(float time, bool playAfterJump, const Action<>& completionCallback = {}, bool useTimeScale = false);
-  // Shows everything as it is before the first track starts, or after the last one has ended.
-  void JumpToStart();
-  void JumpToEnd(bool fireCallback);
-  // The functions below that end in "Safe" first wait until the pending callback has been called. After 60 frames they
-  // call it themselves; or, without ForceCallbackExecution, they log an error and do nothing.
-  struct Config {
+  void JumpToStart();                 // shows everything as it is before the first track starts
+  void JumpToEnd(bool fireCallback);  // shows everything as it is after the last track has ended
+  struct Config {                     // for functions whose names end in "Safe"
     static constexpr int NumFramesToWait = 60;
     bool ForceCallbackExecution = true;
   } config;

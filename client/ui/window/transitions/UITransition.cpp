@@ -13,7 +13,7 @@ REGISTER_CLASS(UITransition, engine::Component);
 UITransition::UITransition() = default;
 UITransition::~UITransition() = default;
 
-// Fills in names and owners first, as transitions from templates and copies come without them.
+// Fills in names and owners first, because transitions from templates and copies come without them.
 std::vector<UITransition::Transition>& UITransition::All() {
   constexpr std::string_view kStandard[] = {"IN", "OUT"};
   if (Transitions.size() < std::size(kStandard)) Transitions.resize(std::size(kStandard));

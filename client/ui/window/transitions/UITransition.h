@@ -27,7 +27,7 @@ class UITransition : public engine::Component {
   UITransition();
   ~UITransition() override;
 
-  std::vector<Transition> Transitions;  // the first two are IN and OUT
+  std::vector<Transition> Transitions;  // 0 is IN, 1 is OUT
 
   Transition& In();
   Transition& Out();

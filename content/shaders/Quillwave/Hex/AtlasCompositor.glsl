@@ -1,8 +1,8 @@
 /*
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off", "properties": { "_MainTex": "White" } }
 */
-// Draws a hex into an atlas, without its corners, as the neighboring hexes of the atlas reach into them. _OffsetScale:
-// position of the hex, then how many fit into a row and into a column.
+// Draws a hex into an atlas, without its corners, because the neighboring hexes of the atlas reach into them.
+// _OffsetScale: position of the hex, then how many fit into a row and into a column.
 #include "Common"
 
 uniform sampler2D _MainTex;

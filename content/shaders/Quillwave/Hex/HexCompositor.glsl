@@ -10,7 +10,7 @@ uniform sampler2D _TexM, _Tex0, _Tex1, _Tex2, _Tex3, _Tex4, _Tex5;
 
 #ifdef FRAGMENT
 // Returns the neighbor's color times its weight, and the weight. The hex itself has a weight of 1. The neighbor reaches
-// that at 0.9 of the way to the border, as the atlas cuts off the rest.
+// that at 0.9 of the way to the border, because the atlas cuts off the rest.
 vec4 neighbor(sampler2D ground, vec2 direction) {
   vec2 fromMiddle = (place - 0.5) * vec2(2.0, 2.309401);
   float weight = smoothstep(0.3, 0.9, dot(fromMiddle, direction));

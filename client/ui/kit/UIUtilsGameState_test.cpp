@@ -7,9 +7,9 @@
 
 namespace {
 
-using UIFactsTest = PlayerTest;
+using UIUtilsGameStateTest = PlayerTest;
 
-TEST_F(UIFactsTest, BubbleShowsStateOfUnlock) {
+TEST_F(UIUtilsGameStateTest, BubbleShowsStateOfUnlock) {
   Login();
   Of<FeatureKillManager>().DisableFeature("AvE");
   const std::pair<const char*, GuitarPickState> cases[] = {
@@ -19,7 +19,7 @@ TEST_F(UIFactsTest, BubbleShowsStateOfUnlock) {
   for (const auto& [id, state] : cases) EXPECT_EQ(UIUtils::GetGuitarPickState(id), state) << id;
 }
 
-TEST_F(UIFactsTest, LocalPlayerIsAlwaysOnline) {
+TEST_F(UIUtilsGameStateTest, LocalPlayerIsAlwaysOnline) {
   Login();
   engine::Color color;
   EXPECT_TRUE(UIUtils::CanShowOnlineIndicator(LocalPlayerUtils::uid(), false, color));
