@@ -166,9 +166,9 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
   };
   const bool canJoin = !IsOwn() && FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN) &&
                        alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();
-  addButton("MemberListButton", /*button=*/true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
-  addButton("AllianceShopButton", /*button=*/true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
-  addButton("AllianceBenefitsButton", /*button=*/true,
+  addButton("MemberListButton", /*isVisible=*/true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
+  addButton("AllianceShopButton", /*isVisible=*/true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  addButton("AllianceBenefitsButton", /*isVisible=*/true,
             secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
   addButton("ManageButton", IsOwn(),
             secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",

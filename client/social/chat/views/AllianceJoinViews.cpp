@@ -232,7 +232,7 @@ class AllianceSearchResultView : public MessageRow {
     using enum CTAButton::StyleColor;
     if (!alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"))) {
       const std::string score = std::to_string(AllianceUtils::GetMinJoinRequirement(alliance, "pcs"));
-      return addButton(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), /*color=*/false, Primary);
+      return addButton(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), /*isActive=*/false, Primary);
     }
     if (!alliance.IsPublic()) {
       return addButton("ID_REQUEST", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
