@@ -36,7 +36,7 @@ using WorldShared::EntityEnteredHexOutcome;
 
 namespace MarchBuilder {
 
-static void ShowCommandError(const std::string& reason) {
+static void CommandFailed(const std::string& reason) {
   FloatingTextManager::SpawnTextUI(reason);
   AudioError::Play();
 }
@@ -51,11 +51,11 @@ void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
   if (!commander || !context) return;
 
   if (ClientCommanderUtils::IsDead(*commander)) {
-    return ShowCommandError("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
+    return CommandFailed("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
   }
-  if (ClientCommanderUtils::IsRecovering(*commander)) return ShowCommandError("ID_COMMANDER_RECOVERING");
+  if (ClientCommanderUtils::IsRecovering(*commander)) return CommandFailed("ID_COMMANDER_RECOVERING");
   if (ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true)) {
-    return ShowCommandError(CommandersBusyModal::WhyBusy(commander->commanderId));
+    return CommandFailed(CommandersBusyModal::WhyBusy(commander->commanderId));
   }
   std::optional<RedeemerObject> cost;
   if (!ClientCommanderUtils::CanAffordMoveOrder(*context, GetState()->TargetHex(), cost)) {

@@ -15,7 +15,7 @@ using std::chrono::duration_cast;
 using std::chrono::milliseconds;
 using std::chrono::seconds;
 
-constexpr int kMaxDivergenceSeconds = 5;
+constexpr int kMaxOffsetDivergence = 5;  // in seconds
 
 std::atomic<int> _offset = 0;  // the backend's clock minus this device's, in seconds
 std::atomic<bool> isValid = false;
@@ -43,7 +43,7 @@ void Time::SetNow(int value) {
   const int candidate = ToSeconds(std::int64_t{value} - ToPosixTime(engine::UtcNow()));
   const std::int64_t divergence = std::int64_t{candidate} - _offset;
   const bool isCloser = std::abs(std::int64_t{candidate}) < std::abs(std::int64_t{_offset});
-  if (!isValid || isCloser || std::abs(divergence) > kMaxDivergenceSeconds) _offset = candidate;
+  if (!isValid || isCloser || std::abs(divergence) > kMaxOffsetDivergence) _offset = candidate;
   isValid = true;
 }
 

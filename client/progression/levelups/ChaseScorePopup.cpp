@@ -102,9 +102,9 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
 }
 
 engine::Routine ChaseScorePopup::CollectionSoundVfx() {
-  constexpr float kSoundDelaySeconds = 0.2f;
+  constexpr float kSoundDelay = 0.2f;  // in seconds
   AudioManager::Play("ui_softcurrency_appear");
-  co_await engine::Seconds(kSoundDelaySeconds);
+  co_await engine::Seconds(kSoundDelay);
   AudioManager::Play("ui_softcurrency_travel");
 }
 

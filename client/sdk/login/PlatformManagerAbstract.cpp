@@ -9,7 +9,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr float kDefaultDelaySeconds = 0.5f;
+constexpr float kDefaultDelay = 0.5f;  // in seconds
 
 template <class Update>
 Update& FindOrAdd(std::vector<Update>& updates, const std::string& id) {
@@ -21,12 +21,12 @@ Update& FindOrAdd(std::vector<Update>& updates, const std::string& id) {
 
 void PlatformManagerAbstract::ReportScore(const std::string& leaderboardId, int score) {
   FindOrAdd(_scoreUpdates, leaderboardId).Score = score;
-  _scoreDelay = kDefaultDelaySeconds;
+  _scoreDelay = kDefaultDelay;
 }
 
 void PlatformManagerAbstract::ReportProgress(const std::string& achievementId, float percent) {
   FindOrAdd(_progressUpdates, achievementId).Percent = std::clamp(percent, 0.0f, 100.0f);
-  _progressDelay = kDefaultDelaySeconds;
+  _progressDelay = kDefaultDelay;
 }
 
 void PlatformManagerAbstract::Delay(float seconds) {

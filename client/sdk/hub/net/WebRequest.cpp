@@ -26,7 +26,7 @@ using namespace std::chrono_literals;
 constexpr int NUM_THREAD = 2;
 constexpr int kConnectTimeoutMs = 5000;
 constexpr auto kConnectionTimeout = 55s;  // servers may close connections that are idle for longer
-std::atomic<int> kReadTimeoutSeconds = 10;
+std::atomic<int> kReadTimeout = 10;       // in seconds
 
 struct Failed : std::runtime_error {
   Failed(NetworkFailure failure, const std::string& text) : std::runtime_error(text), failure(failure) {}
@@ -97,7 +97,7 @@ WebRequest::WebRequest(std::string url, engine::Bytes body, Headers headers)
 }
 
 void WebRequest::SetReadTimeout(int seconds) {
-  if (seconds != 0) kReadTimeoutSeconds = seconds;
+  if (seconds != 0) kReadTimeout = seconds;
 }
 
 WebRequest::~WebRequest() = default;
@@ -177,7 +177,7 @@ void WebRequest::Write(engine::BytesView request) {
 }
 
 bool WebRequest::ReadResponse() {
-  TcpReader reader(*_client, std::chrono::seconds(kReadTimeoutSeconds));
+  TcpReader reader(*_client, std::chrono::seconds(kReadTimeout));
   ReadStatus(reader.ReadLine());
   reader.ReadLines([this](const std::string& line) { ReadHeader(line); });
   _headersReceived = Clock::now();
