@@ -61,12 +61,12 @@ StreakHelper::Materials StreakHelper::ReplaceShader(const engine::SceneObject& o
   std::vector<engine::Renderer*> renderers;
   object.GetAllInChildren(renderers, engine::Inactive::Included);
   for (engine::Renderer* renderer : renderers) {
-    const auto usesShader = [&](const auto& material) {
+    const auto usesEitherShader = [&](const auto& material) {
       const engine::Shader* materialShader = material ? material->GetShader() : nullptr;
       return materialShader && (materialShader == shader || materialShader->Name() == name);
     };
     if (!renderer->SharedMaterial()) engine::log::Error("ReplaceShader renderer.material == null");
-    if (!usesShader(renderer->SharedMaterial())) continue;  // keeps its shared material
+    if (!usesEitherShader(renderer->SharedMaterial())) continue;  // keeps its shared material
     engine::Material* material = renderer->OwnMaterial();
     material->SetShader(shader);
     replaced.push_back(material);

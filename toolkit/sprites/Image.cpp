@@ -39,7 +39,7 @@ void Image::AddFilled(Geometry& to, const Vector4& rectangle, const Vector4& uv,
 }
 
 // Adds the part that a clock's hand has swept, as a fan around the center. Each quad covers up to a quarter turn: two
-// pieces, which meet at a corner of the rectangle.
+// eighths, which meet at a corner of the rectangle.
 void Image::AddRadial(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& color) const {
   const auto addVertex = [&](Vector2 at) {  // from -1, -1 to 1, 1
     if (isFillInverted_) at.x = -at.x;
@@ -53,12 +53,12 @@ void Image::AddRadial(Geometry& to, const Vector4& rectangle, const Vector4& uv,
     const Vector2 hand(std::sin(angle), std::cos(angle));
     return hand / std::max(std::abs(hand.x), std::abs(hand.y));
   };
-  constexpr float kCorner = 0.125f;
-  for (float from = 0; from < fillAmount_; from += 2 * kCorner) {
+  constexpr float kEighthTurn = 0.125f;
+  for (float from = 0; from < fillAmount_; from += 2 * kEighthTurn) {
     addVertex({0, 0});
     addVertex(pointOnEdge(from));
-    addVertex(pointOnEdge(std::min(from + kCorner, fillAmount_)));
-    addVertex(pointOnEdge(std::min(from + 2 * kCorner, fillAmount_)));
+    addVertex(pointOnEdge(std::min(from + kEighthTurn, fillAmount_)));
+    addVertex(pointOnEdge(std::min(from + 2 * kEighthTurn, fillAmount_)));
   }
 }
 

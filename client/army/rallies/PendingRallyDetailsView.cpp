@@ -115,7 +115,7 @@ void PendingRallyDetailsHeaderView::OnInfoClicked() {
   NoxRowListModal::Open(
       "ID_UI_RALLY_SIZE_TITLE",
       Localizer::Substitute("ID_UI_ALLIANCE_LEVEL_NUMBER", "number", alliance ? AllianceUtils::GetLevel(*alliance) : 0),
-      std::move(rows), 1, std::min(selectedRow, static_cast<std::int32_t>(rows.size()) - 1));
+      std::move(rows), /*numColumns=*/1, std::min(selectedRow, static_cast<std::int32_t>(rows.size()) - 1));
 }
 
 // ---- One army
@@ -141,8 +141,8 @@ ElementPtr PendingRallyDetailsListEntryView::Render() {
   CTAButtonProperties button;
   button.mode = CTAButton::Mode::OneLineWithIcon;
   button.icon = kIcons[static_cast<std::size_t>(state)];
-  const bool isForOthers = state == ButtonState::Ready || state == ButtonState::Moving;
-  button.style = isForOthers ? CTAButton::Style::Disabled : CTAButton::Style::Active;
+  const bool hasNoAction = state == ButtonState::Ready || state == ButtonState::Moving;
+  button.style = hasNoAction ? CTAButton::Style::Disabled : CTAButton::Style::Active;
   button.color = state == ButtonState::Cancel ? CTAButton::StyleColor::Destructive : CTAButton::StyleColor::Secondary;
   button.useContainerBounds = true;
   button.onClick = {this, &PendingRallyDetailsListEntryView::OnButtonClicked};

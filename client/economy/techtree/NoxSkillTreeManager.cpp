@@ -159,8 +159,8 @@ void NoxSkillTreeManager::FinalizeSelectedNode(TreeCallback callback) {
   Finalize(GetCurrentFinalizingTreeId(), GetCurrentFinalizingNodeId(), std::move(callback));
 }
 
-// Activates finished research. If the backend refuses, the player can try again later. It accepts a second request for
-// the same research.
+// Activates finished research. If the backend refuses, the player can try again later. Tapping twice does no harm,
+// because the backend accepts a second request for the same research.
 void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback) {
   if (!m_finalizeTimer) {
     if (callback) callback("NothingFinalizing", nullptr);

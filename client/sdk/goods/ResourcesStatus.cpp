@@ -64,7 +64,7 @@ std::int32_t ResourcesType::GetGrowthInterval() const {
   return ApplyBuffs(growthInterval_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
 }
 
-// The next step comes earlier by as much as buffs shorten the interval.
+// Returns the time of the next growth, which is earlier by as much as buffs shorten the interval.
 std::int32_t ResourcesType::GetNextGrowthTime() const {
   if (growthInterval_ == 0 || nextGrowthTime_ == 0) return nextGrowthTime_;
   return ApplyBuffs(nextGrowthTime_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
@@ -132,7 +132,8 @@ bool ResourcesType::UpdateReportedAmount() {
   return true;
 }
 
-// If the balance falls while a spend is pending, it already includes that spend.
+// Sets the balance reported by the backend. If it has fallen, the backend has deducted what the game had spent, or a
+// part of it, so that is no longer deducted here. The same applies to gains.
 void ResourcesType::Internal_SetAmount(std::int64_t amount) {
   const std::int64_t change = amount - amount_;
   if (used_ != 0 && change != 0 && (used_ < 0) != (change < 0)) {

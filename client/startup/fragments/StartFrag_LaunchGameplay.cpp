@@ -65,7 +65,7 @@ static std::string_view ModeToResume(const NUEData& tutorial) {
   return GameModeCog::MODE_REGION;
 }
 
-// Returns the player to the battle that they left. False if there is none.
+// Takes the player back to the battle that they left. Returns false if there is none.
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::int64_t uid = LocalPlayerUtils::uid();
@@ -86,7 +86,7 @@ static void EnterTutorial(NUEData& tutorial) {
   if (NUEUtils::IsNUEIslandComplete() || NUEUtils::IsNUEOnRails(tutorial)) {
     if (JoinActiveCombat()) return;
   } else {
-    ZindleManager::TryCommand(std::make_shared<Zindle::Army::StopAllArmies>(1));
+    ZindleManager::TryCommand(std::make_shared<Zindle::Army::StopAllArmies>(/*onlyCombats=*/1));
   }
   GoTo(GameModeCog::MODE_REGION);
 }
@@ -103,7 +103,8 @@ static void SendTestEvent(const std::string& name) {
 
 // Enters the window, test event or mode named in the developer settings, or else the menu of modes.
 static void EnterAsDeveloper() {
-  // A window from content on demand opens only after its table of contents is loaded, so loading must wait for it.
+  // Windows in on-demand content can be opened only after its tables of contents are loaded, so loading must wait for
+  // them if there is a manifest.
   if (auto* content = Hux::Zentro::ODRManager::Instance()) {
     content->SetODREnabled(content->SelectedOdrManifest() != nullptr);
   }
@@ -130,7 +131,7 @@ void StartFrag_LaunchGameplay::StartFrag_Enter(StartupSequencer&) {
   Dispatcher::Dispatch(ProgressDisableRebootSelector());
 }
 
-// If the player opened the game with a notification, goes where it leads.
+// Registers for notifications. If the player opened the game by tapping one, goes where it leads and returns true.
 static bool FollowNotification(StartupRuntimeInfo& info) {
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
     notifications->RegisterForNotifications();

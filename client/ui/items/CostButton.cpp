@@ -31,7 +31,7 @@ static WylCommon::WylLogger& CostButtonLog() {
   return log;
 }
 
-// Returns true if the rules don't know the good's id, as with most buffs.
+// Whether the rules don't know the good's id, as with most buffs. RulesFacade returns a generic chest for such ids.
 static bool IsUnknown(const DisplayableGood& good) {
   return &good == RulesFacade::Instance().GetGachaDisplayableGood({});
 }
@@ -367,7 +367,7 @@ void CostButton::SetIconColored() {
 void CostButton::SetCheckMark() {
   const bool isClaimed = m_initData.showAsClaimed;
   if (!m_checkMark && isClaimed) {
-    return CostButtonLog().Error("{0}: its template does not support the claimed look", ObjectName());
+    return CostButtonLog().Error("{0}: its template has no CheckMark to show that it is claimed", ObjectName());
   }
   SetShown(m_checkMark, isClaimed);
   if (isClaimed) {
@@ -462,9 +462,11 @@ void CostButton::ShowOverviewOfReward() {
   const float iconWidth = m_icon ? static_cast<float>(m_icon->Width()) : 0;
   SetLabelPivot(toolkit::Pivot::Center);
   SetLabelAlignment(toolkit::Label::Alignment::Left);
-  constexpr int kHalfLabelWidth = 65;  // the label is twice as large as elsewhere
-  SetLabelWidth(kHalfLabelWidth);
-  SetLabelPosition({iconWidth / 2 + kHalfLabelWidth, 8, 0});  // to the right of the icon
-  SetLabelScale(2);
+  constexpr int kLabelWidth = 65;  // before scaling
+  constexpr float kLabelScale = 2;
+  SetLabelWidth(kLabelWidth);
+  // The position of the label's center, so that the label begins at the right edge of the icon.
+  SetLabelPosition({iconWidth / 2 + kLabelWidth * kLabelScale / 2, 8, 0});
+  SetLabelScale(kLabelScale);
   SetIconDepth(kOverviewIconDepth);
 }
