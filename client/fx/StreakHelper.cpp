@@ -40,10 +40,10 @@ void StreakHelper::Begin() {
   m_state = State::ACTIVE;
 }
 
-void StreakHelper::UpdateStreakVector(const Vector3& lastStep) {
+void StreakHelper::UpdateStreakVector(const Vector3& backwardStep) {
   static const int kStreakVector = engine::Property("_StreakVector").Id();
   m_arrayIndex = (m_arrayIndex + 1) % NUM_VALUES;
-  m_vectorArray[m_arrayIndex] = lastStep;
+  m_vectorArray[m_arrayIndex] = backwardStep;
   const Vector3 sum = std::accumulate(m_vectorArray.begin(), m_vectorArray.end(), Vector3(0));
   for (const auto& material : m_materials) {
     if (material) material->SetVector(kStreakVector, {sum * (StreakMultiplier / NUM_VALUES), 0});

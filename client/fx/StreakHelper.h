@@ -43,7 +43,7 @@ class StreakHelper : public engine::Component {
 
   void OnUpdate() override;
   void Begin();
-  void UpdateStreakVector(const engine::Vector3& lastStep);
+  void UpdateStreakVector(const engine::Vector3& backwardStep);
 
   std::array<engine::Vector3, NUM_VALUES> m_vectorArray{};  // the last movements, each pointing backwards
   int m_arrayIndex = 0, m_rampDownIndex = 0;

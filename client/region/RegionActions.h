@@ -6,7 +6,7 @@
 
 // Actions about the home base's scene, for the stores of all families.
 
-struct RegionInitialized {  // the scene is being set up
+struct RegionInitialized {  // the scene is about to be set up; RegionManagerInit follows
   std::string baseId;
 };
 struct RegionManagerInit {};       // the scene is set up, and the camera has arrived
@@ -16,7 +16,7 @@ struct RegionOfferPopupClosed {};  // the player has closed an offer that opened
 // The player has tapped an object that is not a building. Each kind has its own subclass.
 struct RegionObjectClicked {
   engine::Ref<engine::SceneObject> RegionObject;
-  std::string fromMode;
+  std::string fromMode;  // the game mode in which it was tapped
 };
 struct PerchObjectClicked : RegionObjectClicked {};
 struct ChallengeGiverClicked : RegionObjectClicked {};

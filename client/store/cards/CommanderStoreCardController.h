@@ -19,7 +19,7 @@ class CommanderStoreCardController : public StoreCardController, public Hux::Lis
   void ShowTokens();
   void ShowPrice(const ChestSale::Price& price);
   void RefreshGachaCta(const ChestSale::Price& price);
-  bool CanBuyForHC() const;  // whether there can be another draw without tokens
+  bool CanBuyForHC() const;  // whether hard currency buys the chest or its token
   void Tick();
 
   void OnBuyClicked();

@@ -37,8 +37,8 @@ EntityCommanderDisplayInfo::EntityCommanderDisplayInfo(const ClientContinentCont
 }
 
 AttackableCommanderDisplayInfo::AttackableCommanderDisplayInfo(const WorldShared::ObjectData& attackable,
-                                                               std::string action) {
-  Title = std::move(action);
+                                                               std::string title) {
+  Title = std::move(title);
   CommanderId = attackable.commanderId;
   Level = attackable.commanderLv;
   Power = attackable.armyPower;

@@ -16,7 +16,7 @@ struct CommanderDisplayInfo : ReactiveViewLayer::GameObjectProperties {
   std::string CommanderId;  // empty if nobody defends the place
   std::int32_t Level = 0;
   std::int32_t Power = 0;  // of the army
-  float Health = 1;
+  float Health = 1;        // fraction of full health
   WorldShared::ParticipantState State = WorldShared::ParticipantState::Ready;
   Hux::Action<> OnHeaderClicked;
 };
@@ -29,7 +29,7 @@ struct EntityCommanderDisplayInfo : CommanderDisplayInfo {
 
 // The defender of a camp.
 struct AttackableCommanderDisplayInfo : CommanderDisplayInfo {
-  AttackableCommanderDisplayInfo(const WorldShared::ObjectData& attackable, std::string action);
+  AttackableCommanderDisplayInfo(const WorldShared::ObjectData& attackable, std::string title);
 };
 
 // The commander's portrait, with a mark when the commander is out of the fight.

@@ -24,7 +24,8 @@ struct HexConfig {
 // and a final 0 bit.
 class HexLookup {
  public:
-  // Logs and skips rows whose suffix is not six known letters, or is a duplicate.
+  // The suffix of a row has one letter for the type of each neighbor. Logs and skips rows whose suffix is invalid or a
+  // duplicate.
   explicit HexLookup(const Table<WorldGenConfig>& worldGen);
 
   // Throws std::invalid_argument if `suffix` is not six known letters.

@@ -22,7 +22,7 @@ class SacredSiteEntityView : public ReactiveViewLayer::View<SiteViewProperties> 
 
  private:
   void OnModel(engine::SceneObject* model);
-  std::string GetCenterCampPrefab() const;  // empty: nobody defends it
+  std::string GetCenterCampPrefab() const;  // empty if no known army defends the site
   void UpdateFromProps();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};

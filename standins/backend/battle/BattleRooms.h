@@ -21,7 +21,7 @@ class BattleRooms : public Service {
  public:
   void Serve(Backend& backend, ServerWebSocket& socket);  // blocks until the connection closes
   void DropSockets();
-  // Returns the setup of the battle in that record, with the current rules.
+  // Returns the setup of a battle from its record, with the current rules.
   BattleSetup MakeSetup(Call& call, const engine::Json& record) const;
   // Whether a client has asked for this battle, and it is still running. Call this only from handlers or within
   // Backend::Transact.
@@ -44,8 +44,8 @@ class BattleRooms : public Service {
 
   std::mutex mutex_;
   std::set<BattleClient*> clients_;
-  const engine::TemporaryFolder rules_;
-  std::map<std::string, Room> rooms_;  // by the battle's id; guarded by Backend::Transact, not by the mutex
+  const engine::TemporaryFolder rules_;  // the current rules, as files for the simulation
+  std::map<std::string, Room> rooms_;    // by the battle's id; guarded by Backend::Transact, not by the mutex
 };
 
 }  // namespace standins

@@ -59,8 +59,8 @@ class PeerForTest {
  public:
   // A frame that a client sent over a WebSocket, with its payload unmasked.
   struct Frame {
-    int firstByte = 0;  // 0 if the client has left
-    int lengthCode = 0;
+    int firstByte = 0;   // 0 if the client has left
+    int lengthCode = 0;  // 126 or 127 if the length followed in 2 or 8 bytes
     std::string payload;
   };
 

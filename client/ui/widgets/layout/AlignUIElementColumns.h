@@ -8,7 +8,7 @@ namespace Hux {
 
 struct ColumnData {
   float columnSize = 0;  // the gap behind the column
-  // The next item follows directly; the free space of this column goes behind that item.
+  // Keeps the next item directly behind this one: the free space of this column goes behind that item instead.
   bool lockToPreviousItem = false;
 
   static void describe(auto& type) { Fields<&ColumnData::columnSize, &ColumnData::lockToPreviousItem>(type); }

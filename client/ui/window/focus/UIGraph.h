@@ -64,7 +64,7 @@ class UIGraph : public engine::Component {
   static constexpr std::size_t Index(Link link) { return static_cast<std::size_t>(link); }
   void SetItems(std::vector<GraphItem> items);
 
-  std::vector<GraphItem> items_;  // including removed ones, because links may still lead through them
+  std::vector<GraphItem> items_;  // also those without an object, because links may still lead through them
   std::vector<GraphItem*> graphItems_;
   bool autoLink_ = true;
   engine::Ref<engine::Camera> uiCamera_;
