@@ -13,7 +13,7 @@ class CsvReader {
  public:
   enum class Dialect {
     Plain,
-    Sheet,  // lines that begin with # are comments, and blanks count only within quotes
+    Sheet,  // lines that begin with # are comments, and blanks around a field are ignored
   };
   explicit CsvReader(std::string_view text, Dialect dialect = Dialect::Plain)
       : text_(text), rest_(text), dialect_(dialect) {}

@@ -12,7 +12,7 @@
 // Texts with numbered placeholders, as in content, string tables and messages: Format("{0} of {1:N0}", 3, 1000) is "3
 // of 1,000"; "{{" and "}}" are braces. A placeholder may have a format:
 //   D3 005    X2 0F (x2 0f)    F1 2.5    N0 1,000    P0 50 %    and patterns such as 00, 0.##, #.#, #,0 or 0,.#
-// where each comma before the point divides by 1000. Halves are rounded away from zero.
+// where each comma directly before the point divides by 1000. Halves are rounded away from zero.
 namespace engine {
 
 class Json;

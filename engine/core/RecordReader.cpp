@@ -88,7 +88,8 @@ void RecordReader::ReportWrongKind(const Json& data, const char* expected) {
                             : fmt::format("expected {}, not {}", expected, DescribeKind(data)));
 }
 
-// Data checks report every null, here and in the functions below, because nobody writes one on purpose.
+// A null instead of the whole data is always an error. Data checks report every null, here and in the functions below,
+// because nobody writes one on purpose.
 bool RecordReader::IsAbsent(const Json& data) {
   if (!data.IsNull()) return false;
   if (!pathScope_ || findings_) ReportError("missing data");

@@ -61,13 +61,13 @@ Json RunBuiltInRequest(Backend& backend, std::string_view name, const Json& data
     return Json();
   }
   if (name != "state") throw std::invalid_argument("unknown path /_s/" + std::string(name));
-  const auto state = [&](const auto& of) {
+  const auto accessState = [&](const auto& partOrUid) {
     const bool isChange = data.Has("value");
-    if (isChange) backend.SetState(of, data["path"].Text(), data["value"]);
-    const Json all = backend.State(of);
+    if (isChange) backend.SetState(partOrUid, data["path"].Text(), data["value"]);
+    const Json all = backend.State(partOrUid);
     return data.Has("path") && !isChange ? Hux::Dot::Find(data["path"].Text(), all) : all;
   };
-  return data.Has("part") ? state(data["part"].Text()) : state(uid);
+  return data.Has("part") ? accessState(data["part"].Text()) : accessState(uid);
 }
 
 // Whether a web page caused this request. Browsers then send an Origin header or, for pictures and links, a

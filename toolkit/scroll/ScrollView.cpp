@@ -19,8 +19,9 @@ constexpr float kInvisibleDistance = 0.5f;    // units; a shorter movement is in
 constexpr float kOverscrollFactor = 0.55f;    // how much of a finger's movement content follows just beyond its ends
 constexpr float kSpringRate = 14;             // how fast content springs back
 constexpr float kFlingSampleSeconds = 0.05f;  // only the finger's last movement determines the speed of a fling
-constexpr float kWheelStep = 100, kWheelDamping = 14;
-constexpr float kTooFastToClick = 60;
+constexpr float kWheelStep = 100;             // units for each notch of the wheel
+constexpr float kWheelDamping = 14;           // as `dampenStrength`, for movements by the wheel
+constexpr float kTooFastToClick = 60;         // units per second
 
 // Returns how far content is beyond its end when the finger has moved this far beyond: less and less, and never more
 // than `viewLength`.

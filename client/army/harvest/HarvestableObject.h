@@ -30,7 +30,7 @@ class HarvestableObject : public engine::Component {
 
   const Pieces& HarvestableObjs() const { return m_harvestableObjs; }
   void InitHarvestable(Harvestable& piece, int index);
-  void SetAsUnharvestable(std::int64_t finishTimestamp, bool isReload);  // until `finishTimestamp`
+  void SetAsUnharvestable(std::int64_t finishTimestamp, bool isReload);  // `finishTimestamp`: end of the cooldown
   void ForceSetAsHarvestable();
   bool IsReady() const { return First() && First()->IsReady; }
   bool IsCooldownReady() const { return First() && First()->IsCooldownReady; }
@@ -52,6 +52,6 @@ class HarvestableObject : public engine::Component {
   Pieces HarvestablePreloaded;                             // pieces that are already in the template
   std::vector<engine::Ref<engine::SceneObject>> HarvestableObjectSpots;
   Pieces m_harvestableObjs;
-  std::int64_t m_cooldownTime = 0;
+  std::int64_t m_cooldownTime = 0;  // when the pieces become harvestable again
   engine::RoutineHandle m_cooldown;
 };

@@ -9,7 +9,8 @@
 
 class ClientContinentContext;
 
-// Rewards that a march earns in addition to loot: for fights, and marks for harvests. Main thread.
+// Rewards that a march earns in addition to loot: those for a fight, or the marks that a commander earns by harvesting.
+// Main thread only.
 struct ClientCombatRewardUtils {
   using Rewards = std::vector<RedeemerObject>;
 

@@ -20,10 +20,10 @@ static constexpr const char* kProtectedLand = "ID_UI_HARVEST_FAIL_ELDERSPIRE_PRO
 static constexpr std::int32_t kSafeGarrison = 3;
 
 Result DestBiomeValidator::ValidateDest(const Context& context, EntityData&, HexPos dest) {
-  const bool isGround = WorldShared::ContinentUtils::IsValidPos(context, dest) &&
-                        WorldShared::WorldUtils::IsPlayableBiomeAt(context, dest) &&
-                        WorldShared::WorldUtils::IsValidTierAt(context, dest);
-  return isGround ? Result::Allow : Result::Disallow;
+  const bool canStandThere = WorldShared::ContinentUtils::IsValidPos(context, dest) &&
+                             WorldShared::WorldUtils::IsPlayableBiomeAt(context, dest) &&
+                             WorldShared::WorldUtils::IsValidTierAt(context, dest);
+  return canStandThere ? Result::Allow : Result::Disallow;
 }
 
 Result HarvestDestValidator::ValidateDest(const Context& context, EntityData& entity, HexPos dest) {
@@ -43,8 +43,8 @@ Result EnterHexValidator::ValidateDest(const Context& context, EntityData& entit
   if (outcome != EntityEnteredHexOutcome::MoveToHome && outcome != EntityEnteredHexOutcome::MoveToOpenHex) {
     return Result::Allow;
   }
-  const std::int64_t holder = WorldShared::AllianceHomeUtils::GetControllingAlliance(context, dest);
-  if (holder != 0 && holder != entity.aid) FloatingTextManager::SpawnTextUI(kProtectedLand);
+  const std::int64_t controllingAlliance = WorldShared::AllianceHomeUtils::GetControllingAlliance(context, dest);
+  if (controllingAlliance != 0 && controllingAlliance != entity.aid) FloatingTextManager::SpawnTextUI(kProtectedLand);
   return Result::Disallow;
 }
 
@@ -55,16 +55,16 @@ Result AnimationStateValidator::Validate(const Context& context, EntityData& ent
 }
 
 Result LeaveConfirmation::Validate(const Context& context, EntityData& entity) {
-  const bool isAboutIt = relevantEntityId == entity.eid;
+  const bool isRelevantEntity = relevantEntityId == entity.eid;
   if (!NeedsConfirmation(context, entity)) {
-    if (isAboutIt) ResetState();
+    if (isRelevantEntity) ResetState();
     return Result::Allow;
   }
   if (state == ValidationState::None) {
     PromptBeforeLeavingWhilePreparing(entity.eid);
     return Result::Wait;
   }
-  if (!isAboutIt || state == ValidationState::PromptingUser) return Result::Wait;
+  if (!isRelevantEntity || state == ValidationState::PromptingUser) return Result::Wait;
   const bool mayLeave = state == ValidationState::Allow;
   ResetState();
   return mayLeave ? Result::Allow : Result::Disallow;

@@ -64,7 +64,7 @@ void MemberManager::Members_PerformLogicPostFrame(float dt, SimContextKnob& knob
   for (ICombatSimMember* member : listThinkers) member->ComSimMember_LogicThinkPostFrame(*this, dt, knob, frame);
 }
 
-// Members are always called in the order in which they are attached here.
+// Members are called in the order in which they are attached here, but finish in reverse order.
 void MemberRegistry_CombatSim::RegisterMembers(MemberManager& mgrMembers) {
   mgrMembers.AttachMember(std::make_unique<SimChassis>(), WANT_None);
   mgrMembers.AttachMember(std::make_unique<SimLogicThread>(), WANT_None);

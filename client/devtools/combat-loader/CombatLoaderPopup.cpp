@@ -46,7 +46,8 @@ static const engine::DevMenu battleMenu("Battle/Start one",
 // Tags of the preferences that keep the latest choice; see prefName().
 static constexpr const char* kMapTag = "map";
 static constexpr const char* kBiomeTag = "bio";
-static constexpr const char* kNone = "None";
+
+static constexpr const char* kNone = "None";  // shown for the map if a biome is chosen, and the other way around
 
 static const Rules& UnitRules() { return *RulesFacade::Instance().rules; }
 static const Table<std::vector<std::string>>& MapsOfBiomes() {
@@ -361,9 +362,10 @@ void CombatLoaderPopup::OnSetDeckSelected(int deck) {
 
 // Reads the slot from a name such as "Save1": a word of four letters and a number.
 static std::size_t MemorySlotOf(const SceneObject& button) {
-  constexpr std::size_t kPrefix = 4;
+  constexpr std::size_t kPrefixLength = 4;
   const std::string& name = button.Name();
-  return name.size() > kPrefix ? engine::TextToInteger<std::size_t>(name.substr(kPrefix)).value_or(SIZE_MAX) : SIZE_MAX;
+  return name.size() > kPrefixLength ? engine::TextToInteger<std::size_t>(name.substr(kPrefixLength)).value_or(SIZE_MAX)
+                                     : SIZE_MAX;
 }
 
 void CombatLoaderPopup::OnSaveDeckSelected(SceneObject* button) {

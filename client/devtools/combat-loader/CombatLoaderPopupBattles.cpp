@@ -159,9 +159,9 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
     firstPlayer.AllianceName = alliance->name;
     firstPlayer.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
   }
-  Player& second = battle->Players.emplace_back(MakePlayer(*Player2, setup.secondUid, /*randomForStress=*/true));
-  second.Team = "Team1";
-  second.Side = SimBridge::Side_1;
+  Player& secondPlayer = battle->Players.emplace_back(MakePlayer(*Player2, setup.secondUid, /*randomForStress=*/true));
+  secondPlayer.Team = "Team1";
+  secondPlayer.Side = SimBridge::Side_1;
   Player& neutralPlayer = battle->Players.emplace_back();
   neutralPlayer.Type = PlayerManager::PLAYER_TYPE_NEUTRAL;
   neutralPlayer.Team = "TeamNeutral";

@@ -48,7 +48,7 @@ bool RaiseByOne(const ZindleCommand& command, const std::string& unitId, const R
 }  // namespace
 
 bool UnlockUnits::ExecuteClient() {
-  // Tapped twice: doesn't charge for units that the player already has.
+  // After a second tap, the player already has these units, and must not pay for them again.
   std::erase_if(unitIds, [](const std::string& id) { return LocalUnitUtils::GetUnitData(id) != nullptr; });
   if (unitIds.empty()) return false;
   RedeemerPayload payload = MakePayload(*this);

@@ -7,7 +7,7 @@
 #include "client/rules/data/RedeemerObject.h"
 
 // Applies one type of rewards and costs to the local player's data. Types that are left to the backend's pushes change
-// nothing here, and can't be spent.
+// nothing here.
 class RedeemerBase {
  public:
   virtual ~RedeemerBase() = default;

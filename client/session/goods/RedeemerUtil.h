@@ -54,7 +54,8 @@ struct RedeemerUtil {
   using Redeemers = std::vector<RedeemerObject>;
 
   static bool IsResource(std::string_view id);
-  // Returns "res" or "inv". Like all functions that take only an id, throws if that is not a resource, item or unit.
+  // Returns "res" or "inv". Throws if the id is not that of a resource, item or unit; so do the functions below that
+  // derive the type from an id.
   static std::string_view GetTypeForItem(std::string_view id);
   static RedeemerObject CostDataToRedeemer(std::string_view id, std::int64_t quantity);
   static void AssignValues(std::string& type, std::string& data);  // sets both from the id in `type`

@@ -73,6 +73,8 @@ class Objective {
   bool Has(std::string_view tag) const { return engine::Contains(tags_, tag); }
   bool IsRally() const { return Has("rally") || Has("group"); }
 
+  // Some tags are names of the player's stats: "pbs", "phs" and "pts" are the scores of buildings, commanders and
+  // troops, and "cul" is the level of the commons.
   LocateUtils::Source Find() const {
     if (IsRally() && Has("pve")) return FindOutpost();
     if (Has("combat") || Has("pve")) return FindFight();
@@ -197,8 +199,9 @@ std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
   constexpr std::string_view kTagPrefix = "lv";
   std::int32_t level = 0;
   for (std::string tag : tags) {
-    const std::size_t mark = tag.find(kTagPrefix);
-    if (mark != std::string::npos) level = engine::TextToInteger(tag.erase(mark, kTagPrefix.size())).value_or(0);
+    const std::size_t position = tag.find(kTagPrefix);
+    if (position != std::string::npos)
+      level = engine::TextToInteger(tag.erase(position, kTagPrefix.size())).value_or(0);
   }
   return level == 0 ? -1 : level;
 }

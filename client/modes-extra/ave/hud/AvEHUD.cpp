@@ -305,9 +305,10 @@ const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& in
   const Node* nearestNode = nullptr;
   std::int32_t nearestDistance = std::numeric_limits<std::int32_t>::max();
   for (const Node& node : instance.nodes) {
-    const bool canHold = node.type == NodeType::SupplyCrate || node.type == NodeType::Boss ||
-                         node.type == NodeType::MiniBoss || node.type == NodeType::Tower;
-    if (!canHold || !(AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node))) continue;
+    const bool canHoldRewards = node.type == NodeType::SupplyCrate || node.type == NodeType::Boss ||
+                                node.type == NodeType::MiniBoss || node.type == NodeType::Tower;
+    if (!canHoldRewards || !(AvEUtils::HasRewards(node, /*rewardTypeFlags=*/~0) || AvEUtils::HasRewardOptions(node)))
+      continue;
     const std::int32_t distance = WorldShared::HexUtils::GetHexDistance(participant->pos, node.pos);
     if (distance >= nearestDistance) continue;
     nearestDistance = distance;
