@@ -53,7 +53,8 @@ static void SetAlwaysSunny(bool isSunny) {
   if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isSunny;
 }
 
-// A missing scene counts as loaded, so that nobody waits for it.
+// A scene whose objects do not exist yet has a progress of 0.9, and already counts as loaded. So does a missing scene,
+// so that nobody waits for it.
 static bool IsSceneLoaded(const std::shared_ptr<engine::World::Loading>& scene) {
   return !scene || scene->Progress() >= 0.9f;
 }

@@ -68,7 +68,7 @@ std::optional<Values> Read(const std::string& name) {
   return values;
 }
 
-// What has changed since the last save. Only this is saved, because another run of the game may have changed other
+// What has changed since the last save. Only this is saved, because another instance of the game may have changed other
 // values in the same file.
 struct Changes {
   bool areAllDeleted = false;                                           // everything was deleted first

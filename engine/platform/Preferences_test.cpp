@@ -62,7 +62,7 @@ TEST(Preferences, ChangesOfAFailedSaveAreSavedByTheNextOne) {
 }
 
 TEST(Preferences, TwoRunsKeepTheChangesOfEachOther) {
-  const auto changeElsewhere = [](const char* key, int value) {  // as another run of the game does
+  const auto changeElsewhere = [](const char* key, int value) {  // as another instance of the game does
     const std::string name = directories::Persistent() + kFile;
     const Json all = ReadJson(AsText(ReadFile(name))).value;
     Json(all["integers"]).Set(key, value);

@@ -5,10 +5,10 @@
 namespace engine {
 
 Wait NextFrame() { return {}; }
-Wait Seconds(float scaled) { return {.kind = Wait::Kind::Seconds, .seconds = scaled}; }
-Wait RealSeconds(float unscaled) { return {.kind = Wait::Kind::RealSeconds, .seconds = unscaled}; }
-Wait Until(std::function<bool()> condition, float timeOutRealSeconds) {
-  return {.kind = Wait::Kind::Until, .seconds = timeOutRealSeconds, .condition = std::move(condition)};
+Wait Seconds(float seconds) { return {.kind = Wait::Kind::Seconds, .seconds = seconds}; }
+Wait RealSeconds(float seconds) { return {.kind = Wait::Kind::RealSeconds, .seconds = seconds}; }
+Wait Until(std::function<bool()> condition, float timeoutRealSeconds) {
+  return {.kind = Wait::Kind::Until, .seconds = timeoutRealSeconds, .condition = std::move(condition)};
 }
 Wait EndOfFrame() { return {.kind = Wait::Kind::EndOfFrame}; }
 Wait Done(std::shared_ptr<Operation> operation) {

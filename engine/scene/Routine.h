@@ -38,9 +38,9 @@ struct Wait {
   Value value = {};                      // what the routine passed to co_yield, for code that steps it by hand
 };
 Wait NextFrame();
-Wait Seconds(float scaled);
-Wait RealSeconds(float unscaled);
-Wait Until(std::function<bool()> condition, float timeOutRealSeconds = 0);
+Wait Seconds(float seconds);      // of game time, which depends on time::Scale
+Wait RealSeconds(float seconds);  // independent of time::Scale
+Wait Until(std::function<bool()> condition, float timeoutRealSeconds = 0);
 Wait EndOfFrame();  // after the picture is complete
 Wait Done(std::shared_ptr<Operation> operation);
 Wait Ended(const RoutineHandle& routine);

@@ -64,10 +64,10 @@ void MeasureRequest(benchmark::State& state, const std::string& path) {
                             .sin_port = htons(std::stoi(backend.Url().substr(backend.Url().rfind(':') + 1))),
                             .sin_addr = {htonl(INADDR_LOOPBACK)},
                             .sin_zero = {}};
-  const int line = socket(AF_INET, SOCK_STREAM, 0);
-  if (connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)
+  const int connection = socket(AF_INET, SOCK_STREAM, 0);
+  if (connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)
     throw std::runtime_error("cannot connect");
-  Peer peer(line, nullptr);
+  Peer peer(connection, nullptr);
   int number = 0;
   for (auto _ : state) {
     const std::string body = fmt::format(R"({{"nonce":"n{0}","number":{0}}})", number++);

@@ -117,23 +117,23 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
 // recovering, away, or defending the gate.
 std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) const {
   const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  constexpr int kAvailable = 4;
+  constexpr int kAvailable = 4;  // a rank above those of all unavailable commanders
   std::string preferredId;
-  int lowestPriority = kAvailable;
+  int preferredRank = kAvailable;
   for (const std::string& id : ids) {
     const auto commander = commanders ? commanders->GetFirstCommanderWithCommanderId(id) : nullptr;
     if (!commander) return {};
-    int priority = kAvailable;
+    int rank = kAvailable;
     if (ClientCommanderUtils::IsDead(*commander)) {
-      priority = 0;
+      rank = 0;
     } else if (ClientCommanderUtils::IsRecovering(*commander)) {
-      priority = 1;
+      rank = 1;
     } else if (ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true)) {
-      priority = ClientCommanderUtils::IsDefendingGate(id) ? 3 : 2;
+      rank = ClientCommanderUtils::IsDefendingGate(id) ? 3 : 2;
     }
-    if (priority == kAvailable) return {};
-    if (priority < lowestPriority) {
-      lowestPriority = priority;
+    if (rank == kAvailable) return {};
+    if (rank < preferredRank) {
+      preferredRank = rank;
       preferredId = id;
     }
   }

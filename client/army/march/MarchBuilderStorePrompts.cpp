@@ -77,8 +77,9 @@ static bool HasLearnedHealing() {
   return progress && engine::Contains(progress->completed, "90");
 }
 
-// While the tutorial guides every step, a tap is enough: if only one commander can go, the army is sent without asking
-// who should lead it.
+// While the tutorial guides every step, a tap is enough to attack or encamp: if only one commander can go, the army is
+// sent without asking who should lead it. A harvest is refused if the player's level is too low, but never sent from
+// here.
 bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType) const {
   if (!NUEUtils::IsNUEOnRails()) return false;
   const auto object = context->continent().GetObjectAt(hex);

@@ -288,10 +288,10 @@ bool RallyStore::Refresh(Kind kind) {
 // Replaces `entity` with its current record, because the caches create a new one whenever an entity changes. Returns
 // false if the entity is gone, or if `isAccepted` returns false for its new record.
 static bool RefreshEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& isAccepted) {
-  const RallyStore::Entity now = context.continent().TryGetEntity(entity->eid);
-  if (now == entity) return true;
-  if (!now || !isAccepted(*now)) return false;
-  entity = now;
+  const RallyStore::Entity current = context.continent().TryGetEntity(entity->eid);
+  if (current == entity) return true;
+  if (!current || !isAccepted(*current)) return false;
+  entity = current;
   return true;
 }
 
@@ -312,9 +312,9 @@ bool RallyStore::UpdateRecords(Kind kind, Data& rally) const {
     if (!rally.targetObject) return false;
   }
   // An army that has returned from one rally may already be leading the next.
-  const auto isSameRally = [&](const EntityData& now) {
-    return RallyUtils::HasGroup(now) && (kind != Pending || RallyUtils::IsGathering(now)) && leader->groupData &&
-           now.groupData->groupId == leader->groupData->groupId;
+  const auto isSameRally = [&](const EntityData& current) {
+    return RallyUtils::HasGroup(current) && (kind != Pending || RallyUtils::IsGathering(current)) &&
+           leader->groupData && current.groupData->groupId == leader->groupData->groupId;
   };
   const bool hasLeader = RefreshEntity(*context, leader, isSameRally);
   return hasLeader && (!rally.targetEntity || RefreshEntity(*context, rally.targetEntity, acceptAny));

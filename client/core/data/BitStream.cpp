@@ -9,7 +9,8 @@
 namespace Hux {
 namespace {
 
-constexpr std::uint8_t kLongArray = 255;  // stands for a longer array, whose length follows in two bytes
+// The length of a byte array takes one byte. This value there means that the length is in the next two bytes.
+constexpr std::uint8_t kLengthFollows = 255;
 
 }  // namespace
 
@@ -69,8 +70,8 @@ void BitStream::Serialize(std::string& value) {
 void BitStream::WriteByteArray(engine::BytesView bytes) {
   if (bytes.size() >= 65535)
     throw std::invalid_argument(fmt::format("Byte array too large for bitstream {}", bytes.size()));
-  if (bytes.size() >= kLongArray) {
-    _buffer.WriteByte(kLongArray);
+  if (bytes.size() >= kLengthFollows) {
+    _buffer.WriteByte(kLengthFollows);
     _buffer.WriteUInt16LE(static_cast<std::uint16_t>(bytes.size()));
   } else {
     _buffer.WriteByte(static_cast<std::uint8_t>(bytes.size()));
@@ -80,7 +81,7 @@ void BitStream::WriteByteArray(engine::BytesView bytes) {
 
 std::size_t BitStream::ReadByteArrayLength() {
   const std::uint8_t length = _buffer.ReadByte();
-  return length == kLongArray ? _buffer.ReadUInt16LE() : length;
+  return length == kLengthFollows ? _buffer.ReadUInt16LE() : length;
 }
 
 void BitStream::Serialize(engine::Bytes& value) {

@@ -22,8 +22,8 @@ class Cipher {
                              : key.size() == 32 ? EVP_aes_256_cfb128()
                                                 : nullptr;
     if (!type) throw std::invalid_argument("an AES key has 16, 24 or 32 bytes");
-    constexpr std::uint8_t kInitialVector[16] = {};
-    Check(EVP_CipherInit_ex(context_.get(), type, nullptr, key.data(), kInitialVector, encrypt));
+    constexpr std::uint8_t kInitializationVector[16] = {};
+    Check(EVP_CipherInit_ex(context_.get(), type, nullptr, key.data(), kInitializationVector, encrypt));
   }
 
   // `from` and `to` may be the same memory.

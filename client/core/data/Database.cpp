@@ -7,7 +7,7 @@
 namespace Hux {
 
 Database::Database(const std::filesystem::path& path) : database_(nullptr, sqlite3_close) {
-  constexpr int kBusyTimeoutMS = 1000;  // how long to wait while another run of the game uses the file
+  constexpr int kBusyTimeoutMS = 1000;  // how long to wait while another instance of the game uses the file
   sqlite3* connection = nullptr;
   const int result = sqlite3_open(path.c_str(), &connection);
   database_.reset(connection);
@@ -25,7 +25,7 @@ Database::Rows Database::Run(std::string_view statement, std::initializer_list<s
   };
   sqlite3_stmt* prepared = nullptr;
   check(sqlite3_prepare_v2(database, statement.data(), static_cast<int>(statement.size()), &prepared, nullptr));
-  const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> running(prepared, sqlite3_finalize);
+  const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> finalizer(prepared, sqlite3_finalize);
   int parameterIndex = 0;
   for (const std::string_view value : values) {
     check(

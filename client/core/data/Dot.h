@@ -54,7 +54,7 @@ class Dot {
 
   static Json Object(const Paths& paths, const Json& obj, const Json& defaultValue = {});
   static Json Array(const Paths& paths, const Json& obj, const Json& defaultValue = {});
-  // Numbers and booleans are converted to text.
+  // Numbers and booleans are converted to text. With `lookupTableData`, the text is passed through GetLookupValue.
   static std::string String(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
                             const Json& lookupTableData = {});
   static std::optional<std::string> String(const Paths& paths, const Json& obj, std::nullopt_t,
@@ -87,7 +87,8 @@ class Dot {
                                                const std::vector<std::int32_t>& defaultValue = {});
 
   // Creates a record from each table in a list, and leaves out invalid ones. T is the record or a std::shared_ptr to
-  // it; the record is constructed from (table), (table, extraData), (d, table) or (index, table).
+  // it; the record is constructed from (table), (table, extraData), (d, table) or (index, table). `d` can be any value
+  // that the record's constructor accepts.
   template <class T>
   static std::vector<T> List(const Paths& paths, const Json& obj, std::vector<T> defaultValue = {},
                              bool invalidIsError = true, const Json& extraData = {});
@@ -111,11 +112,12 @@ class Dot {
   // Returns the text in the player's language from the data that `Loc` has found. The localizer sets this function when
   // the program starts.
   static engine::Function<std::string, const Json&> GetLocalization;
-  // Returns the localized name of an image. If the flag at `cdnName`, or by default at "s3" + name, is set, the name is
-  // prefixed with the address `cdn`.
+  // Returns the localized file name of an image, from the path `name`. If the flag at `cdnName`, or by default at "s3"
+  // + name, is set, the name is prefixed with the address `cdn`.
   static std::string Image(std::string_view name, std::string_view cdn, const Json& obj,
                            std::string_view defaultValue = {}, std::string_view cdnName = {});
-  // If the key begins with "keyPrefix" and is in "lookupMap", returns its value there. Otherwise returns the key.
+  // `lookupTableData` has the members "keyPrefix" and "lookupMap". If the key begins with that prefix and is in that
+  // map, returns its value there. Otherwise returns the key.
   static std::string GetLookupValue(std::string_view key, const Json& lookupTableData);
 
   // Stores a value, and creates missing lists and tables on the way. Returns false if something else is in the way.

@@ -13,7 +13,7 @@ struct CommanderTalentConfig;
 struct CombatLoaderUtils {
   using Names = std::vector<std::string>;
 
-  // ---- Decks of text/Baseline/DebugDeployBar.json
+  // ---- Decks of content/bundles/DevTools/text/Baseline/DebugDeployBar.json
   // Returns the units of a deck. `faction` is the name of a faction, or of a deck such as "Deck1".
   static Names GetEntities(std::string_view faction);
   // Fills `deckList` with eight units: a shorter deck repeats its last unit. Returns false if the deck is empty.

@@ -62,7 +62,8 @@ class DebugDeployBar : public Hux::Window {
             engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx);
 };
 
-// The units in the bar: one deck of text/Baseline/DebugDeployBar.json at a time, to be deployed for either side.
+// The units in the bar: one deck at a time, to be deployed for either side. The decks are in
+// content/bundles/DevTools/text/Baseline/DebugDeployBar.json.
 class DebugDeployDecks : public engine::Component {
  public:
   void Init(WylCombatSim::SimContextKnob& simKnob, WylGameplay::SimEntityManager& entityMgr,

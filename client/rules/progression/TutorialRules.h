@@ -32,7 +32,8 @@ struct TutorialRules {
   // Returns the steps of a module, in their order.
   static std::vector<std::string> StepsOf(const NUEModulesConfig& module);
 
-  static constexpr std::string_view kLastIslandModule = "54";  // last module on the island; id shared by both factions
+  static constexpr std::string_view kLastIslandModule = "54";  // `refId` of the last module on the island
+  // `refId` is NUEModulesConfig::refId, which the variants of a module for both factions share.
   static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
   // Clients may begin a module without reporting it, and report a step only after its effects. So a module counts as
   // running from the completion of its prerequisites until its own.

@@ -14,13 +14,13 @@ struct RequestJoinAlliance {  // the alliance's leaders decide
 struct AllianceJoined {  // the local player has joined
   std::int64_t aid = 0;
 };
-struct AllianceQuit {};
+struct AllianceQuit {};  // the local player has left
 struct ShowEditDetails {};
 struct ShowCreateDetails {};
 struct SwitchAlliance {};  // opens the search for another alliance
 struct ShowPermissions {};
 
-// Changes of the rank of a member.
+// Changes of a member's rank, and removal of a member.
 struct PromoteUser {
   std::int64_t uid = 0;
 };

@@ -14,8 +14,8 @@ struct AllianceDetails {
   std::int32_t badgeId = 0;
   std::string pubType = "o";  // see AlliancesConfig::pubTypes
   std::string allianceName, allianceTag, allianceMessage;
-  std::int32_t minChaseScore = 0;
-  std::int32_t numFreeEdits = 0;  // remaining free changes of its name or tag
+  std::int32_t minChaseScore = 0;  // renown that a player needs to join
+  std::int32_t numFreeEdits = 0;   // remaining free changes of the alliance's name or tag
   bool aveAnyoneKickoff = true;
 
   AllianceDetails() = default;

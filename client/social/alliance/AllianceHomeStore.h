@@ -15,7 +15,7 @@ struct ClaimAllianceHome {
 struct AbandonAllianceHome {
   std::string eid;
 };
-struct GoToAllianceHome {};  // moves to the first home of the player's alliance
+struct GoToAllianceHome {};  // shows the first home of the player's alliance on the map
 
 struct AllianceHomeState {};  // empty, because the map stores the homes
 

@@ -26,9 +26,9 @@ std::string ViewHierarchyNode::FullPath() const {
   return path;
 }
 
-bool ViewHierarchyNode::AreSimilar(const ViewHierarchyNode* old, const ViewHierarchyNode& now) {
-  if (!old) return false;
-  const ViewElement &a = *old->Element, &b = *now.Element;
+bool ViewHierarchyNode::AreSimilar(const ViewHierarchyNode* oldNode, const ViewHierarchyNode& newNode) {
+  if (!oldNode) return false;
+  const ViewElement &a = *oldNode->Element, &b = *newNode.Element;
   if (a.Flags != b.Flags || a.ComponentType != b.ComponentType || a.Prefab != b.Prefab) return false;
   return a.ComponentType || !a.Prefab.empty() || a.ID == b.ID;
 }

@@ -31,7 +31,7 @@ class ViewHierarchyNode {
   std::string FullPath() const;
 
   // Returns true if the new node can take over the component and the object of the old one.
-  static bool AreSimilar(const ViewHierarchyNode* old, const ViewHierarchyNode& now);
+  static bool AreSimilar(const ViewHierarchyNode* oldNode, const ViewHierarchyNode& newNode);
 };
 
 }  // namespace ReactiveViewLayer
