@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// Writes a file that appears complete or not at all. An old file at the path stays there until Close has returned.
-// Without Close nothing changes, even if the program is killed. Call Sync before Close for files that must also survive
-// a power failure, which can otherwise leave an empty file; it is slow.
+// Writes a file that appears complete or not at all. An old file at the path stays there until Close replaces it.
+// Without Close it does not change, even if the program is killed. Call Sync before Close for files that must also
+// survive a power failure, which can otherwise leave an empty file; it is slow.
 class AtomicFile : public Stream {
  public:
   explicit AtomicFile(std::filesystem::path path);  // also creates its folder

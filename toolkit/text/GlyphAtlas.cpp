@@ -102,8 +102,8 @@ const GlyphAtlas::Entry& GlyphAtlas::MarkAsUsed(Entry& entry, User& user) {
 }
 
 GlyphAtlas::Entry GlyphAtlas::Add(const engine::Picture& picture, int left, int bottom) {
-  // Clear pixels on each side of a picture. The outer one is not part of the quad: if the screen has fewer pixels than
-  // the texture, the edges of a quad show a little of what is beyond them.
+  // Transparent pixels on each side of a picture. The outer one is not part of the quad: if the screen has fewer pixels
+  // than the texture, the edges of a quad show a little of what is beyond them.
   constexpr int kGap = 2, kOutside = 1;
   if (picture.pixels.empty()) return {};
   GetTexture();

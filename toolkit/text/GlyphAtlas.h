@@ -54,7 +54,7 @@ class GlyphAtlas {
   engine::Texture* GetTexture();
 
  private:
-  // The first kSolidRows rows are white or clear; the bands are above them.
+  // The first kSolidRows rows are white or transparent; the bands are above them.
   static constexpr int kTextureSize = 2048, kBands = 8, kBandHeight = 255, kSolidRows = 8;
 
   class Picture;

@@ -148,8 +148,7 @@ std::string ArmySidebarElementView::TimerText() const {
       return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {
       const std::int64_t millisLeft = isRally ? NextPhaseTime(context, army) - Hux::Time::NowMS() : 0;
-      return millisLeft > 0 ? TimeUtils::GameFormatMS(millisLeft)
-                            : "";  // empty while another member of the rally is fighting
+      return millisLeft > 0 ? TimeUtils::GameFormatMS(millisLeft) : "";
     }
     case Harvesting:
       return army.harvestData ? TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, army)) : "";
@@ -253,6 +252,7 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
 // While both slots are locked, each of them handles its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
   if (unlockId.find("slot") == std::string::npos) return;
+  // The last two elements of the sidebar are the slots that can be unlocked.
   const std::string firstSlotId = SidebarStore::GetUnlockId(3);
   const std::string secondSlotId = SidebarStore::GetUnlockId(4);
   const bool areBothLocked = !LocalPlayerUtils::IsUnlocked(firstSlotId) && !LocalPlayerUtils::IsUnlocked(secondSlotId);

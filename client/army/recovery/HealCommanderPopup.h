@@ -41,7 +41,7 @@ class HealItemWidget : public engine::Component {
   engine::Ref<Hux::UITextureRef> IconTexture;
   engine::Ref<toolkit::Label> Label;
   engine::Ref<toolkit::Widget> HealButtonContainer;
-  engine::Ref<toolkit::TextureWidget> StencilMask;  // keeps the shock wave of a tap on the card
+  engine::Ref<toolkit::TextureWidget> StencilMask;  // hides the parts of a tap's shock wave that are outside the card
   engine::Ref<engine::SceneObject> TapVfx;
   engine::Ref<CTAButton> ctaButton;
   std::string itemId;

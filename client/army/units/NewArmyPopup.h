@@ -2,7 +2,7 @@
 
 #include "client/progression/levelups/CelebrationScreen.h"
 
-// Tells the player that they can send one more army, or that a new commander has arrived.
+// Tells the player that they can send out one more army.
 class NewArmyPopup : public CelebrationScreen {
  public:
   static Hux::WindowInfoPtr Open(const Hux::Action<>& closeCallback = {}) {

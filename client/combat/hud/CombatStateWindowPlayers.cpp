@@ -81,6 +81,7 @@ std::size_t CombatStateWindow::GetHudPlayerPositionForSimPlayerIndex(std::int32_
   return mappingSimPlayerIndexToHudPlayerPosition.at(playerIndex);
 }
 
+// The last player of each battle is neutral, and has no panel.
 bool CombatStateWindow::IsNeutralPlayer(std::int32_t playerIndex) const {
   return playerIndex + 1 >= m_playerManager->GetNumPlayers(*m_simKnob);
 }
@@ -205,7 +206,8 @@ void CombatStateWindow::UpdateHealths() {
   UpdateHealth(1);
 }
 
-// One part of the bar shows the commander's health, the rest the side towers that still stand.
+// One part of the bar shows the commander's health, the rest the side towers that still stand. The settings define the
+// commander's part, to which `TowerVisualHealth` adds despite its name.
 void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   const std::size_t side = IsPlayerIndexLeftSide(playerIndex) ? 0 : 1;
   toolkit::Sprite* bar = PartAt(PlayerHealthColors, side);

@@ -68,12 +68,12 @@ void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneO
   }
   std::ranges::sort(deploys, {}, [](const auto& deploy) { return std::tuple(deploy.remainingFrames, deploy.slot); });
 
-  const auto hasGone = [&](const engine::Ref<TimedDeploy>& view) {
+  const auto destroyIfGone = [&](const engine::Ref<TimedDeploy>& view) {
     if (engine::Contains(deploys, view->Slot(), &TimedDeploy::Data::slot)) return false;
     engine::Destroy(&view->Owner());
     return true;
   };
-  std::erase_if(views_, hasGone);
+  std::erase_if(views_, destroyIfGone);
   strip.SetActive(!deploys.empty());
 
   int index = 0;

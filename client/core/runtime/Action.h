@@ -2,7 +2,7 @@
 
 #include "engine/core/Callback.h"
 
-// The callbacks that every subsystem passes: Action<int> takes an int, Function<bool, int> also returns a bool.
+// The client's names for the engine's callbacks: Action<int> takes an int, Function<bool, int> also returns a bool.
 namespace Hux {
 
 template <class... Args>

@@ -52,8 +52,8 @@ struct ChannelConfig {
   engine::Json participants;  // only in private conversations: {"1001": {"name": "Ana"}}
 };
 
-// One conversation or list of the chat: the entries of its sources, sorted by time, and how many of them are new. It is
-// owned by a mode.
+// One conversation or list of the chat: the entries of its sources, sorted by time, and how many of them are new. It
+// belongs to a `Mode`, which is a tab of the chat.
 class Channel {
  public:
   using SourcePtr = std::shared_ptr<Source>;
@@ -73,7 +73,7 @@ class Channel {
   void OnBecomeVisible();
   std::int32_t GetUnreadMessageCount() const;  // counts only mail
 
-  std::optional<std::vector<Hux::Zentro::Id>> TryGetParticipantIds() const;  // none if the channel isn't private
+  std::optional<std::vector<Hux::Zentro::Id>> TryGetParticipantIds() const;  // nullopt if the channel isn't private
   std::optional<std::string> TryGetParticipantName(Hux::Zentro::Id uid) const;
 
   const std::string ID;  // unique within its mode

@@ -17,8 +17,10 @@ using Hux::Time;
 namespace SocialActivity {
 namespace {
 
-constexpr std::string_view kStoreKeyPre = "nox_chat_blocked_user", kPrivateKeyPre = "nox_chat_hiddenprivate",
-                           kCombatShareKeyPre = "nox_chat_sharecombat";
+// Prefixes of the keys under which the preferences keep each player's data.
+constexpr std::string_view kStoreKeyPre = "nox_chat_blocked_user";       // blocked players
+constexpr std::string_view kPrivateKeyPre = "nox_chat_hiddenprivate";    // closed private conversations
+constexpr std::string_view kCombatShareKeyPre = "nox_chat_sharecombat";  // when the player last shared a battle
 
 std::string PreferenceKey(std::string_view keyPrefix) {
   return std::string(keyPrefix) + std::to_string(LocalPlayerUtils::uid());
@@ -55,7 +57,7 @@ void ChatPersistanceUtils::Load() {
   SaveClosed();
 }
 
-// Each list is saved alone: the game may run twice, and the other run may have changed the other list.
+// Each list is saved on its own: if the game is running twice, the other process may have changed the other list.
 void ChatPersistanceUtils::SaveClosed() {
   WriteStored(kPrivateKeyPre, closedPrivateChannels);
   engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);

@@ -35,6 +35,7 @@ using Hux::Zentro::Hub;
 namespace SocialActivity {
 namespace {
 
+// Measured from the first message of a sequence, not from the previous one.
 constexpr std::int32_t kMaxSecondsBetweenCombinableMessages = 300;
 
 // Adds the backend's translation, if there is one, to those from the chat server. Returns whether it is new.
@@ -200,7 +201,7 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
     return WylCommon::WylLogger::GetLogger<ChatSource>().Error("Failed to send message, no room for source!");
   }
   Hux::Zentro::ChatManager& chat = *Hub::Instance()->ChatManager;
-  if (chat.IsBanned("echo")) {
+  if (chat.IsBanned("echo")) {  // such players don't notice that nobody else sees their messages
     EchoLocalMessage(text, attributes);
   } else {
     // A reconnect replaces the rooms, the channels and their sources. If the response arrives after that, a new source
@@ -218,7 +219,8 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
       return chat.Send(name, text, attributes, {}, onReply);
     };
     if (!send()) {
-      // Text from the input line stays there. Emojis and offers of battles would be lost, so they wait for the rooms.
+      // Text from the input line stays there. Emojis and invitations to battles would be lost, so they wait for the
+      // rooms.
       const bool isDraft = text == engine::Trim(SavedInput());
       if (!isDraft && !chat.Enabled()) chat.OnceEnabled += send;
       return;

@@ -178,7 +178,8 @@ void Store::CreateModesAndChannels() {
   SetState(std::move(state));
 }
 
-// Returns a copy of the state, in which the mini chat follows the current mode, unless that is the private one.
+// Returns a copy of the state without its HistoryOffset. There, the mini chat follows the current mode, unless that is
+// the private one. If the mini chat differs from the mode in the player's profile, also saves the current mode there.
 ChatState Store::MakeUpdatedState() const {
   State copy = *GetState();
   copy.HistoryOffset = 0;

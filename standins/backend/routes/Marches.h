@@ -27,9 +27,9 @@ void SetShield(Call& call, WorldShared::EntityData base, std::int32_t seconds); 
 void ScheduleArrival(Call& call, const std::string& eid);
 void SchedulePatrol(Call& call, const World::Entity& army);  // does nothing for an army that does not patrol
 
-// Called when the player sends out an army or starts a rally. With `breaksShield`, as for an attack on another player
-// or on a site, ends the player's own shield. Blocks a new one for `cooldownSeconds`, or with 0 for the usual time if a
-// shield was broken.
+// Called when the player sends out an army or starts a rally. If `breaksShield`, as for an attack on another player or
+// on a site, ends the player's own shield. Then the player can't use a new one for `cooldownSeconds`. If that is 0, the
+// usual time applies after `breaksShield`, and none otherwise.
 void EndShield(Call& call, bool breaksShield, std::int32_t cooldownSeconds);
 
 // Tells the target's owner that a single army is on its way to attack it. Players who are away are not told, because

@@ -9,7 +9,7 @@ namespace standins {
 // Returns the player's current offers, as sent at login and on request.
 engine::Json UpdateOffers(Call& call);
 
-// Offers for real money are sold as payouts.
+// Payouts are the products that the store sells for real money, including some offers.
 bool CanBuyPayout(Call& call, std::int64_t payoutId);  // false if the player has bought the offer as often as allowed
 void CountPayoutPurchase(Call& call, std::int64_t payoutId);  // counts a purchase if the payout is an offer
 

@@ -23,7 +23,7 @@ namespace {
 constexpr char32_t kJoiner = 0x2060;
 constexpr std::string_view kJoinerText = "\u2060";
 
-// Includes characters that could reverse the direction of the text after them.
+// Whether this is a control character, or one that could reverse the direction of the text after it.
 bool IsControl(char32_t character) {
   return character < ' ' || (character >= 0x7F && character < 0xA0) || (character >= 0x202A && character <= 0x202E) ||
          (character >= 0x2066 && character <= 0x2069);
@@ -145,7 +145,7 @@ bool IsPhonetic(char32_t character) {
 }
 
 // Returns the letter that people mistake this one for, or the letter itself. Normal letters are only mistaken for those
-// of another alphabet. A capital I looks like a small l, but a capital L does not.
+// of another alphabet. An uppercase I looks like a lowercase l, but an uppercase L does not.
 icu::UnicodeString LookalikeOf(char32_t character) {
   static const USpoofChecker* const checker = [] {
     UErrorCode errorCode = U_ZERO_ERROR;
@@ -154,10 +154,10 @@ icu::UnicodeString LookalikeOf(char32_t character) {
     return newChecker;
   }();
   constexpr char32_t kLastOfAscii = 0x7F;
-  constexpr char32_t kCapitalL = 0xE000;  // stands for a capital L, which ToLower would turn into a small one
-  constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
-  if (kLikeSmallL.find(character) != kLikeSmallL.npos) return u'l';
-  if (character == 'L') return static_cast<UChar32>(kCapitalL);
+  constexpr char32_t kUppercaseL = 0xE000;  // stands for an uppercase L, which ToLower would turn into a lowercase one
+  constexpr std::u32string_view kLikeLowercaseL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
+  if (kLikeLowercaseL.find(character) != kLikeLowercaseL.npos) return u'l';
+  if (character == 'L') return static_cast<UChar32>(kUppercaseL);
   const icu::UnicodeString itself(static_cast<UChar32>(character));
   if (character <= kLastOfAscii) return itself;
   UErrorCode errorCode = U_ZERO_ERROR;

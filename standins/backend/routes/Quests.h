@@ -18,8 +18,8 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
 // Raises the counters of quests for a commander of that class to the highest level that the player has reached.
 void UpdateClassLevelQuests(Call& call, const std::string& classId);
 
-// Removes the quests of the map that the player has left, be it the island or the continent. Fulfilled ones stay, so
-// that the player can still get the rewards. Quests from older versions first get the counters that they lack.
+// Removes the quests of the map that the player has left, be it the tutorial's island or the continent. Fulfilled ones
+// stay, so that the player can still get the rewards. Quests from older versions first get the counters that they lack.
 void RemoveQuestsOfOtherMap(Call& call);
 
 }  // namespace standins

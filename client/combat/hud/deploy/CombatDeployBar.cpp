@@ -156,8 +156,9 @@ void CombatDeployBar::ChooseBar() {
   }
 
   const auto& settings = config::CombatConfigManager::Instance()->Data;
-  const bool isNextInTable = settings && settings->DeployBarEdgeLayout;
-  PreviewUnitIcon = FindNamed<toolkit::Sprite>(PartOf(DeployBar, isNextInTable ? "Table/Preview" : "Preview"), "Icon");
+  const bool isPreviewInTable = settings && settings->DeployBarEdgeLayout;
+  PreviewUnitIcon =
+      FindNamed<toolkit::Sprite>(PartOf(DeployBar, isPreviewInTable ? "Table/Preview" : "Preview"), "Icon");
   m_buttonAnchors = PartOf(DeployBar, "Table/UnitDeployButtons");
   m_buttonTray = PartOf<toolkit::Widget>(DeployBar, "Table/ButtonTray");
   m_shrinkZone = PartOf<toolkit::Widget>(DeployBar, "Table/ShrinkZone");
@@ -334,7 +335,7 @@ void CombatDeployBar::AddButtonAnimation(UnitDeployButton& button) {
 }
 
 void CombatDeployBar::AddButtonAnimation(UnitDeployButton& button, const Vector3& sourcePos, bool cancelling) {
-  constexpr float kUpwards = 0;
+  constexpr float kUpwards = 0;  // the card moves in an arc above its path
   AddButtonAnimation(
       std::make_unique<WylCombatSim::buttonAnim::MoveToDeploy>(button.Owner(), sourcePos, kUpwards, cancelling));
 }

@@ -5,7 +5,7 @@
 #include "client/combat/reports/cards/BattleNotificationCard.h"
 #include "toolkit/layout/Grid.h"
 
-// A container for battle cards. It listens to all battles, but does not create cards itself.
+// A container for battle cards. It is notified of all battles, but stays empty: its handlers do nothing yet.
 class BattleNotificationDisplay : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> battleNotificationCard;  // the template of a card

@@ -26,14 +26,14 @@ class VFXTearGasController : public PowerController {
   using Particles = std::vector<engine::Ref<engine::ParticleSystem>>;
 
   ControllerState InitialState = ControllerState::BOUNCING_INIT;
-  float Duration = 10;  // how long it sprays
+  float Duration = 10;  // seconds for which it sprays
   float Radius = 10;
   engine::Ref<engine::SceneObject> CanisterObject;
   int NumBounces = 4;
-  float BounceHeight = 1;  // for a throw over 10 units; scales with the distance
-  float BounceTime = 1;
+  float BounceHeight = 1;             // for a throw over 10 units; scales with the distance
+  float BounceTime = 1;               // seconds until it reaches its destination
   float BounceRotationAmount = 1080;  // degrees by which it tumbles until it lies still
-  float Exponent = 1;
+  float Exponent = 1;  // above 1, it is fast at first, slows down on its way, and bounces high for longer
   float SprayRotationRampTime = 0.5f;  // fraction of Duration to speed up, and again to slow down
   float SprayRotationRate = 15;        // degrees per 1/30 second
   float SinkDistance = 1, SinkTime = 1;

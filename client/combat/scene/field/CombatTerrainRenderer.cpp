@@ -18,10 +18,11 @@ using TerrainTile = engine::Ref<SceneObject> CombatTerrainRenderer::*;
 
 namespace {
 
+// A wall, and the neighborhoods in which a cell gets it.
 struct WallCase {
   TerrainTile tile;
-  float degrees;
-  std::vector<std::string_view> keys;
+  float degrees;                       // by which the tile is turned about the vertical axis
+  std::vector<std::string_view> keys;  // see CellInfo::Key: A is walkable, B is void
 };
 
 const WallCase* FindWallCase(std::string_view key) {
@@ -78,8 +79,8 @@ CombatTerrainRenderer::CellInfo& CombatTerrainRenderer::CellAt(int x, int y) {
 }
 
 const CombatTerrainRenderer::CellInfo& CombatTerrainRenderer::GetCell(int x, int y) {
-  static const CellInfo edge{VOID, 0, 0, {}, nullptr, /*IsDirty=*/true};
-  return IsInside(x, y) ? CellAt(x, y) : edge;
+  static const CellInfo outside{VOID, 0, 0, {}, nullptr, /*IsDirty=*/true};
+  return IsInside(x, y) ? CellAt(x, y) : outside;
 }
 
 void CombatTerrainRenderer::SetCellID(int x, int y, std::string_view id) {
