@@ -14,7 +14,7 @@ CoreAssets& CoreAssets::Instance() {
   static engine::Ref<CoreAssets> _this;
   if (!_this) {
     engine::SceneObject* host = engine::SceneObject::Create("_Assets");
-    host->hideFlags = 61;  // hidden, and excluded from every cleanup
+    host->hideFlags = 61;  // developer tools ignore it, as with any value but 0
     host->KeepAcrossScenes();
     _this = host->Add<CoreAssets>();
   }

@@ -202,7 +202,7 @@ class Builder {
 
   void AddComponent(const TemplateNode& node, const Key& key, SceneObject& object) {
     const std::span before(node.keys.data(), &key);
-    if (Contains(before, key.name, &Key::name)) return;  // already added for a used template
+    if (Contains(before, key.name, &Key::name)) return;  // added for an earlier key; this one only sets fields
     const Class* type = Class::Find(key.name);
     Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
     if (!component) {

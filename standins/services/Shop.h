@@ -12,7 +12,7 @@ namespace standins {
 //
 // An order is {"orderId", "productId", "purchaseTime" in milliseconds, "developerPayload", "device", "state"}. It is
 // `pending` until it is `paid`, then `finished` once the player has received the goods, or `refunded`. A receipt is the
-// order as JSON text, a bar, and the signature.
+// order as JSON text, a `|`, and the signature.
 //
 // After a refund, the backend's "EVENT order-refunded" gets {"response-data", "response-signature"} with the `refunded`
 // order, in the format in which clients send receipts.

@@ -15,8 +15,8 @@ std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kMaxStandInThinkFrames = 2 * kFramesPerSecond;
   const std::int64_t usualGain = settings_.energyPerSecond[kCP_Combat1];  // of energy, per second
   const std::int64_t currentGain = settings_.energyPerSecond[state_.phase];
-  const bool isHasty = player.wasEverHuman && settings_.lookaheadFrames == 0;
-  std::int64_t frames = isHasty ? std::min(settings_.thinkFrames, kMaxStandInThinkFrames) : settings_.thinkFrames;
+  const bool isStandIn = player.wasEverHuman && settings_.lookaheadFrames == 0;
+  std::int64_t frames = isStandIn ? std::min(settings_.thinkFrames, kMaxStandInThinkFrames) : settings_.thinkFrames;
   if (currentGain > usualGain) frames = std::max<std::int64_t>(frames * usualGain / currentGain, 1);
   return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
 }
@@ -43,8 +43,8 @@ void Turn::PlayAnyCard(int index) {
   const std::int32_t forward = ForwardOf(player.side);
   const std::optional<Threat> threat = FindThreat(index);
   const bool isRich = player.energy * 10 >= rules_.maxEnergy * kNearlyFull;
-  const bool goesOn = state_.Random(8) == 0;  // sometimes attacks anyway, to be less predictable
-  if (!threat && !isRich && !goesOn) return;
+  const bool attacksAnyway = state_.Random(8) == 0;  // to be less predictable
+  if (!threat && !isRich && !attacksAnyway) return;
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);
   if (slot < 0) return;
   const Card& card = player.hand[slot];
@@ -62,8 +62,9 @@ void Turn::PlayAnyCard(int index) {
   } else {  // near the opponent's weakest building
     const Entity* weakestBuilding = nullptr;
     for (const Entity& entity : state_.entities) {
-      const bool counts = entity.persistentId != 0 && entity.IsAlive() && state_.AreEnemies(index, entity.player);
-      if (counts && (!weakestBuilding || entity.health < weakestBuilding->health)) weakestBuilding = &entity;
+      const bool isEnemyBuilding =
+          entity.persistentId != 0 && entity.IsAlive() && state_.AreEnemies(index, entity.player);
+      if (isEnemyBuilding && (!weakestBuilding || entity.health < weakestBuilding->health)) weakestBuilding = &entity;
     }
     const bool feints = state_.Random(4) == 0;
     const std::int32_t lane = weakestBuilding && !feints ? weakestBuilding->position.z : randomOffset(10);
@@ -75,10 +76,10 @@ void Turn::PlayAnyCard(int index) {
 }
 
 std::optional<Turn::Threat> Turn::FindThreat(int player) const {
-  constexpr std::int32_t kNear = 13 * kMeter, kTogether = 6 * kMeter;
+  constexpr std::int32_t kThreatDistance = 13 * kMeter, kGroupRadius = 6 * kMeter;
   const auto sideOf = [this](int who) { return state_.players[who].side; };
   const Entity* closestEnemy = nullptr;
-  std::int64_t shortest = SquareOf(kNear);
+  std::int64_t shortest = SquareOf(kThreatDistance);
   for (const Entity& building : state_.entities) {
     if (sideOf(building.player) != sideOf(player) || building.persistentId == 0 || !building.IsAlive()) continue;
     for (const Entity& enemy : state_.entities) {
@@ -91,13 +92,14 @@ std::optional<Turn::Threat> Turn::FindThreat(int player) const {
   }
   if (!closestEnemy) return {};
   Threat threat{closestEnemy->position, &KindOf(*closestEnemy), 0};
-  std::int64_t defence = 0;
+  std::int64_t defenderHealth = 0;
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0) continue;
-    if (DistanceSquared(entity.position, closestEnemy->position) > SquareOf(kTogether)) continue;
-    (state_.AreEnemies(player, entity.player) ? threat.health : defence) += entity.health;
+    if (DistanceSquared(entity.position, closestEnemy->position) > SquareOf(kGroupRadius)) continue;
+    (state_.AreEnemies(player, entity.player) ? threat.health : defenderHealth) += entity.health;
   }
-  return threat.health > defence ? std::optional(threat) : std::nullopt;  // otherwise the troops there can handle it
+  // Otherwise the troops there can handle it.
+  return threat.health > defenderHealth ? std::optional(threat) : std::nullopt;
 }
 
 // Returns the slot of a random card that the player can afford, or -1. Against a threat, only cards that can hit it
@@ -107,8 +109,9 @@ int Turn::ChooseCard(int index, const Threat* threat) {
   std::vector<int> slots;
   for (std::size_t i = 0; i < player.hand.size(); ++i) {
     const Kind& kind = rules_.At(player.hand[i].kind);
-    const bool isPaid = !state_.usesEnergy || kind.cost <= player.energy;
-    if (isPaid && (threat ? rules_.CanHit(kind, *threat->kind) : !kind.isPower)) slots.push_back(static_cast<int>(i));
+    const bool isAffordable = !state_.usesEnergy || kind.cost <= player.energy;
+    if (isAffordable && (threat ? rules_.CanHit(kind, *threat->kind) : !kind.isPower))
+      slots.push_back(static_cast<int>(i));
   }
   return slots.empty() ? -1 : slots[state_.Random(static_cast<std::uint32_t>(slots.size()))];
 }

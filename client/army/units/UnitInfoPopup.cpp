@@ -151,7 +151,7 @@ void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity)
   LoadUnitAttributes(stats, hasNext);
 }
 
-// The grid always looks full: blank cards fill the places that are left.
+// Shows a card for each attribute. Blank cards fill the rest of the grid.
 void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, bool hasNext) {
   constexpr std::size_t kMinCards = 9;
   std::optional<UnitStatsViewData> next;

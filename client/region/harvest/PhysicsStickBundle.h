@@ -15,9 +15,9 @@ class PhysicsStickBundle : public engine::Component {
 
   float velDamp = 0.01f, aVelDamp = 0.01f;         // fraction of its speed that it loses per frame near the ground
   float dragInc = 0.2f, aDragInc = 0.2f;           // fraction by which its drag grows per frame near the ground
-  engine::Ref<engine::SceneObject> RestIndicator;  // seen while it sleeps; may be left out
+  engine::Ref<engine::SceneObject> RestIndicator;  // shown while it sleeps; may be null
   Vector3 LocalGravity{0, -9.8f, 0};
-  float SleepTimeThresh = 1;            // seconds
+  float SleepTimeThresh = 1;            // seconds of rest after which it sleeps
   bool RespawnIfFar = false;            // whether it returns to its start from far away
   float RespawnDistanceThreshold = 10;  // distance from its start that counts as far
   float MaxDrag = 100;

@@ -55,7 +55,8 @@ using Goods = std::vector<RedeemerObject>;
 constexpr double kRoundPauseSeconds = 10, kAutomaticRoundSeconds = 10;
 constexpr double kOutpostReturnDelaySeconds = 1'800;
 
-// Two groups that fight each other, and the army or base that currently fights for each. A side without one has lost.
+// Two groups that fight each other, and the army or base that currently fights for each. A side without such a fighter
+// has lost.
 struct Siege {
   Siege(Call& call, std::string_view attackerEid, std::string_view defenderEid)
       : attacker(World::Of(call).FindEntity(attackerEid)), defender(World::Of(call).FindEntity(defenderEid)) {
@@ -104,16 +105,17 @@ void UpdateFighter(Call& call, const std::string& groupEid, const std::string& e
   ParticipantData* participant = RallyUtils::FindParticipant(group, eid);
   if (!participant) return;
   RallyUtils::SetParticipantState(world.Context(), *participant, newState.state);
-  participant->healthBackId = newState.healthBackId;  // empty if the last battle gave nothing back
+  participant->healthBackId = newState.healthBackId;  // empty if the last battle gave no health back
   if (!newState.healthBackId.empty()) {
     constexpr double kFullHealth = 1000;
-    constexpr std::int32_t kTower = 100;  // id of a building that counts for the commander's health
+    constexpr std::int32_t kTowerId = 100;  // id of a building that counts for the commander's health
     const auto points = [](double health) { return static_cast<std::int32_t>(health * kFullHealth); };
-    // The commander's own health has not changed yet. The army counts as healthy until its first battle.
+    // The commander's record still has the health from before the battle. The army does not tell it: until its first
+    // battle, an army counts as healthy even if its commander is wounded.
     const ActingFor owner(call, call.players.Find(fighter.uid));
     const double before = FindCommander(call, fighter.configId)["health"].Number(1);
     participant->preHealthBackHealth = static_cast<float>(newState.healthBeforeRecovery);
-    participant->buildingHealthData = {{points(1), points(newState.healthBeforeRecovery), points(before), kTower}};
+    participant->buildingHealthData = {{points(1), points(newState.healthBeforeRecovery), points(before), kTowerId}};
   }
   world.Put(call, group);
 }
@@ -261,7 +263,7 @@ void EndSiege(Call& call, const Siege& siege, bool isWon) {
     LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(totalLoss));
   }
   const std::vector<ParticipantData>& helpers = defender.groupData->participants;
-  Goods lossPerArmy;  // only if they were harvesting
+  Goods lossPerArmy;  // empty unless the defenders were harvesting
   if (defender.harvestData) {
     HarvestUtils::SplitRedeemers(RedeemerObject::Flatten(totalLoss), 1 / static_cast<float>(helpers.size()),
                                  lossPerArmy);

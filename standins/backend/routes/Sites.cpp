@@ -162,7 +162,7 @@ void RewardSiteOwners(Call& call, const EntityData& site) {
   for (const RedeemerObject& goods : isKovant ? row->redeemsSeasonKovant : row->redeemsSeasonTehlani) {
     gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
   }
-  // Older versions did not save this time. Then nobody was late.
+  // Older versions did not save this time. Then all members get the goods.
   const std::int64_t takenAt = call.state[kTakenAt][site.eid].Integer(INT64_MAX);
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
@@ -269,8 +269,8 @@ World::Entity NearestOpenSite(const World& world) {  // `ssIndex` grows with the
   return nearest;
 }
 
-// An alliance that has lost a site or post tries to get it back, but only while the computer is awake and any player is
-// online.
+// Lets an alliance that has lost a site or post try to get it back, but only if any player is online and this event
+// is not late.
 void RetakeSite(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();

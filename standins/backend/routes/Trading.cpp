@@ -28,8 +28,8 @@ struct BoatContext {
   const BuildingConfig& building;
   const Facts player{call};
   Json base = FindBase(call, command);
-  const Caravans::Harbor harbour{building, player, CommandTimeMS(call, command), std::string(base["baseId"].Text()),
-                                 Dot::Long("uid", base)};
+  const Caravans::Harbor harbor{building, player, CommandTimeMS(call, command), std::string(base["baseId"].Text()),
+                                Dot::Long("uid", base)};
   const char* const recordName = Caravans::IsTechTree(building) ? "techOrdersData" : "tradingPostData";
   Caravans::Post post =
       base[recordName].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[recordName])) : std::nullopt;
@@ -39,14 +39,14 @@ struct BoatContext {
   // may have arrived a little earlier.
   bool IsBoatInHarbor() const {
     return post && boat >= 0 && boat < std::ssize(post->caravans) &&
-           Caravans::SecondsAway(post->caravans[boat], harbour.now) <= kMaxClockDifferenceMS / 1000;
+           Caravans::SecondsAway(post->caravans[boat], harbor.now) <= kMaxClockDifferenceMS / 1000;
   }
   void Store(const TradingPostData& changed) { base.Set(recordName, engine::WriteRecord(changed)); }
   void PushChange() {
     const Json& seed = command["debugFinalSeed"];
     const bool isSame = seed.IsNull() || seed == base[recordName]["RNG"]["seed"];
     if (!isSame) engine::log::Warning("A client has drawn different orders for boat {} of {}", boat, building.id);
-    if (!isSame || command["nowMS"] != harbour.now) SendBase(call, command);
+    if (!isSame || command["nowMS"] != harbor.now) SendBase(call, command);
     call.Push("BaseManager", "caravans-updated", Json::Table({{"index", boat}}));
   }
 };
@@ -71,7 +71,8 @@ void HandleBoatCommand(Call& call, const Json& command) {
   }
 }
 
-// `priceField` names the member of the command with the price that the client showed.
+// Returns false if the trade is impossible, the player cannot pay, or the price is above the one that the client
+// showed, which is the command's member `priceField`.
 bool PayAndGive(BoatContext& context, const std::optional<Caravans::Trade>& trade, const char* priceField) {
   if (!trade || trade->price > Dot::Long(priceField, context.command) || !Pay(context.call, trade->spends))
     return false;
@@ -83,26 +84,26 @@ bool PayAndGive(BoatContext& context, const std::optional<Caravans::Trade>& trad
 void BuyOrder(BoatContext& context) {
   if (!context.IsBoatInHarbor()) return context.call.Refuse();
   const auto trade =
-      Caravans::Deliver(context.post, context.boat, Dot::Integer("orderIndex", context.command, -1), context.harbour);
+      Caravans::Deliver(context.post, context.boat, Dot::Integer("orderIndex", context.command, -1), context.harbor);
   if (!PayAndGive(context, trade, "hcCost")) return context.call.Refuse();
   if (trade->isComplete) CountForQuests(context.call, Uid(context.call.player), "Trade", {});
   context.PushChange();
 }
 
 void RushCaravan(BoatContext& context) {
-  if (!PayAndGive(context, Caravans::RushReturn(context.post, context.boat, context.harbour), "rushCost"))
+  if (!PayAndGive(context, Caravans::RushReturn(context.post, context.boat, context.harbor), "rushCost"))
     return context.call.Refuse();
   context.PushChange();
 }
 
 void TrashCaravan(BoatContext& context) {
   if (!context.IsBoatInHarbor()) return context.call.Refuse();
-  context.Store(Caravans::SendAway(context.post, context.boat, context.harbour));
+  context.Store(Caravans::SendAway(context.post, context.boat, context.harbor));
   context.PushChange();
 }
 
 void HalveBoatTime(BoatContext& context) {
-  context.Store(Caravans::HalveTimeLeft(context.post, context.boat, context.harbour));
+  context.Store(Caravans::HalveTimeLeft(context.post, context.boat, context.harbor));
   context.PushChange();
 }
 
@@ -118,7 +119,7 @@ const Routes routes({{"POST /world/zindleCommand/TradingPost/DebugReduceTimeout"
 void AddBoats(Call& call, const Json& command, const BuildingConfig& building) {
   if (!Caravans::HasBoats(building)) return;
   BoatContext context{call, command, building};
-  Caravans::AddBoats(context.post, Dot::Long("uid", context.base), context.harbour);
+  Caravans::AddBoats(context.post, Dot::Long("uid", context.base), context.harbor);
   context.Store(*context.post);
 }
 

@@ -294,7 +294,7 @@ void Entity::AddIndicators(AssetCache& assets) {
   if (m_coverComponent && m_entityConfig->Capacity >= 1) m_coverComponent->CreateIndicators(*this);
 }
 
-// Adds a floor around buildings.
+// Adds the bib of a building, which is the paved ground around it.
 void Entity::AddBib(AssetCache& assets) {
   const auto& config = config::CombatConfigManager::Instance()->Data;
   if (!config || !config->BibsEnabled || !m_entityConfig->HasAttribute("Building")) return;

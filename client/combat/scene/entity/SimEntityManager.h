@@ -105,7 +105,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   // For each player, the buildings that already have a view or rubble.
   std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;
   std::unordered_set<EntityId> m_failedEntities;        // entities that cannot be shown
-  std::unordered_set<WylCombatSim::UniqId> m_reported;  // their configs, to log each only once
+  std::unordered_set<WylCombatSim::UniqId> m_reported;  // configs whose failure has been logged
   bool m_isRubblePlaced = false;
   AssetCache m_assetCache;
   WylCombatSim::DeployPreviewManager m_deployPrevMgr;

@@ -7,7 +7,7 @@
 REGISTER_CLASS(CombatCameraManager, engine::Component);
 
 static engine::Ref<CombatCameraManager> combatCameraManager;
-static constexpr float kDragThreshold = 800;  // squared, in pixels
+static constexpr float kDragThresholdSquared = 800;  // of the distance in pixels
 
 CombatCameraManager* CombatCameraManager::Instance() { return combatCameraManager.Get(); }
 
@@ -35,7 +35,7 @@ void CombatCameraManager::InitializeCameraDirector() {
 }
 
 void CombatCameraManager::InitScene() {
-  m_cameraDirector->Initialize(m_camera.Get(), m_camMount.Get(), nullptr, kDragThreshold);
+  m_cameraDirector->Initialize(m_camera.Get(), m_camMount.Get(), nullptr, kDragThresholdSquared);
   m_cameraDirector->EnableInput();
   m_isSceneReady = true;
   for (const auto& object : std::exchange(m_hidden, {})) {

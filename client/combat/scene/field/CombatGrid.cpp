@@ -73,13 +73,13 @@ void CombatGrid::OnLateUpdate() {
 
 // ---- Squares
 
-constexpr int kNone = 1 << SimBridge::kGF_None, kGround = 1 << SimBridge::kGF_Ground,
-              kStructure = 1 << SimBridge::kGF_Structure, kLane = 1 << SimBridge::kGF_Lane;
+constexpr int kNoneFlag = 1 << SimBridge::kGF_None, kGroundFlag = 1 << SimBridge::kGF_Ground,
+              kStructureFlag = 1 << SimBridge::kGF_Structure, kLaneFlag = 1 << SimBridge::kGF_Lane;
 
 CombatGrid::eSquare CombatGrid::KindOf(std::size_t cell) const {
   const int flags = m_lastGridData.GridData[cell];
-  const bool isNone = (flags & kNone) != 0;
-  if ((flags & (kGround | kStructure | kLane)) == 0) return isNone ? kSquares : kFull;
+  const bool isNone = (flags & kNoneFlag) != 0;
+  if ((flags & (kGroundFlag | kStructureFlag | kLaneFlag)) == 0) return isNone ? kSquares : kFull;
   return !isNone && m_isBuildingDeploy && IsSkirtSquare(cell) ? kOccupied : kNormal;
 }
 
@@ -90,7 +90,7 @@ bool CombatGrid::IsSkirtSquare(std::size_t cell) const {
   for (int z = std::max(row - 1, 0); z <= std::min(row + 1, height - 1); ++z) {
     for (int x = std::max(column - 1, 0); x <= std::min(column + 1, width - 1); ++x) {
       const int flags = m_lastGridData.GridData[z * width + x];
-      if ((flags & (kNone | kGround | kLane)) == 0) return true;
+      if ((flags & (kNoneFlag | kGroundFlag | kLaneFlag)) == 0) return true;
     }
   }
   return false;
@@ -115,10 +115,10 @@ void CombatGrid::BuildSquareMeshes() {
   }
 }
 
-// Draws the squares after all solid objects, one kind after the other. Shows the border, and the grid that may replace
+// Draws the squares after all opaque objects, one kind after the other. Shows the border, and the grid that may replace
 // the squares, in the same state.
 void CombatGrid::Draw() {
-  constexpr int kFirstQueue = 2501;  // solid objects use the render queues up to 2500
+  constexpr int kFirstQueue = 2501;  // opaque objects use the render queues up to 2500
   const MainGameCamera* camera = MainGameCamera::Instance();
   if (!camera) return;
   const auto& colors = config::CombatColors::Instance();

@@ -110,7 +110,8 @@ std::deque<std::string> QuestingFlavourUIPopup::HandleTextOverflow(toolkit::Labe
     const std::string page = label.ProcessedText();
     const bool isOneLine = page.find('\n') == std::string::npos;
     const std::size_t length = LengthOnPage(text, page);
-    if (length == 0 || (isOneLine && pages.empty() && length == text.size())) break;  // no room, or no need
+    // Stops if the label is too small for any text, or if all of it fits on one line.
+    if (length == 0 || (isOneLine && pages.empty() && length == text.size())) break;
     pages.push_back(text.substr(0, length));
     text.erase(0, length);
   }

@@ -31,7 +31,8 @@ const JewelCount unreadMail(
       return messages ? messages->NumUnread() : 0;
     },
     [](NotificationJewel& jewel) {
-      constexpr Hux::Action<> MessageManager::*changed = &MessageManager::DataChanged;  // of its base class
+      // The type matters: the event is a member of the base class, and `Watch` would look for a manager of that class.
+      constexpr Hux::Action<> MessageManager::*changed = &MessageManager::DataChanged;
       jewel.Watch(&MessageManager::ReadsChanged);
       jewel.Watch(changed);
     });
