@@ -58,7 +58,7 @@ class BundleManager : public engine::Component {
   engine::SceneObject* SpawnInstance(std::string_view address);  // adds a copy to the scene; null if there is none
   static void UnloadAll();                                       // unloads all bundles and their assets
 
-  // Would record which assets are loaded, and keep them. They do nothing.
+  // Diagnostics of loaded assets. They do nothing, because assets are not recorded.
   void Diagnostic_NoteLoadedAsset(std::string_view /*address*/) {}
   void Diagnostic_ClearLoadedAssetTracks() {}
   engine::Object* Diagnostic_GetCachedAsset(std::string_view /*address*/) { return nullptr; }

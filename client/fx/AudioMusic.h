@@ -13,13 +13,13 @@ class AudioMusic {
 
   void start();  // plays the music from the beginning
   void stop();
-  void dispose();                            // lets go of the music, which AudioManager::TransitionOut fades out
+  void dispose();  // forgets the music without stopping it: AudioManager::TransitionOut fades it out
   int AudioID() const { return m_audioId; }  // event id; 0: silence
 
  private:
   void OnSettingsChanged(const SettingsUtils::SettingsChanged&);
 
-  const std::string m_eventId;
+  const std::string m_eventId;  // id in AudioConfig
   int m_audioId = 0;
   bool m_followsSettings = true;
 };

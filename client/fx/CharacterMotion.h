@@ -4,7 +4,7 @@
 
 #include "engine/anim/Animator.h"
 
-// Gives identical figures random start times and speeds, so that they do not move in step.
+// Gives identical characters random start times and speeds, so that they do not move in step.
 class OffsetAnimation : public engine::Component {
  public:
   std::string stateName = "Idle";
@@ -19,13 +19,14 @@ class OffsetAnimation : public engine::Component {
   void OnStart() override;
 };
 
-// Tells a figure's animator whether the figure is walking.
+// Tells a character's animator whether the character is walking.
 class MoveAnimationController {
  public:
-  MoveAnimationController(engine::Animator* animator, bool hasRun);  // `animator` may be null
+  // `animator` may be null. `hasRun`: whether it also has an animation for running.
+  MoveAnimationController(engine::Animator* animator, bool hasRun);
 
   void SetSpeed(float speed);
-  static float CalcMoveBlend(float /*speed*/) { return 0; }  // figures look the same at every speed
+  static float CalcMoveBlend(float /*speed*/) { return 0; }  // characters move the same way at every speed
 
  private:
   engine::Ref<engine::Animator> m_animator;

@@ -13,15 +13,15 @@ void RadialDecalController::SetRadius(float radius) {
 }
 
 void RadialDecalController::OnUpdate() {
-  constexpr int kPieces = 64;
-  constexpr float kAboveGround = 0.1f;
+  constexpr int kSubdivisions = 64;
+  constexpr float kHeightAboveGround = 0.1f;
   if (std::exchange(m_isDirty, false)) {
-    m_radialMesh = Rendering::GraphicsUtils::CreateRadialMesh(Radius, LineWidth, kPieces, Color, Color);
+    m_radialMesh = Rendering::GraphicsUtils::CreateRadialMesh(Radius, LineWidth, kSubdivisions, Color, Color);
   }
   if (!m_radialMesh || !Material) return;
   const engine::Vector3 position = Owner().Position();
-  engine::render::Draw(
-      {.mesh = m_radialMesh,
-       .material = Material,
-       .transform = engine::Compose({position.x, kAboveGround, position.z}, engine::kNoRotation, engine::Vector3(1))});
+  engine::render::Draw({.mesh = m_radialMesh,
+                        .material = Material,
+                        .transform = engine::Compose({position.x, kHeightAboveGround, position.z}, engine::kNoRotation,
+                                                     engine::Vector3(1))});
 }

@@ -11,7 +11,7 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/World.h"
 
-// The cost of effects per frame, compared with the same work done by hand.
+// Measures the cost of effects per frame. The baselines do the same work in plain loops.
 namespace {
 
 using engine::SceneObject;
@@ -90,13 +90,13 @@ BENCHMARK(BM_SyncSiteBaseline);
 void BM_Missiles(benchmark::State& state) {
   Stage stage;
   VFXManager::SetLOD(VFXLOD::High);
-  SceneObject* look = SceneObject::CreateTemplate("Missile");
-  look->Add<engine::TrailRenderer>();
+  SceneObject* missile = SceneObject::CreateTemplate("Missile");
+  missile->Add<engine::TrailRenderer>();
   for (int i = 0; i < 4; ++i) {
     SceneObject* site = SceneObject::Create("Site");
     auto* launcher = SceneObject::Create("Launcher", site)->Add<MissileManager>();
     launcher->FireBone = site;
-    launcher->MissileTemplate = look;
+    launcher->MissileTemplate = missile;
     launcher->NumMissiles = i < 2 ? 8 : 7;
     launcher->MissileFireDelay = 0;
     launcher->MissileMaxLifeTime = 1e9f;

@@ -9,7 +9,8 @@ class Label;
 
 // Reveals the text of its object's label character by character: the first text as soon as there is one, later ones
 // after a call of ResetToBeginning. The label has the lines and the size of its whole text from the start, so nothing
-// around it moves. While this is disabled, the whole text is visible; after that it continues where it was.
+// around it moves. While this component is disabled, the whole text is visible. Once it is enabled again, it continues
+// where it stopped.
 //
 //   auto& typing = body->Owner().GetOrAdd<TypewriterEffect>();
 //   typing.onFinished += engine::Action<>(this, &SpeechBox::OnTypingFinished);

@@ -56,9 +56,9 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
     report.Error("{}.UpgradesTo must be the next level of the same building, not {}", location, next->id);
   }
-  constexpr int kMaxChunks = 40;  // maximum that a health bar can show
-  if (building.BaseHealth > kMaxChunks) {
-    report.Error("{}.BaseHealth must be {} or less", location, kMaxChunks);
+  constexpr int kMaxBaseHealth = 40;  // maximum that a health bar can show
+  if (building.BaseHealth > kMaxBaseHealth) {
+    report.Error("{}.BaseHealth must be {} or less", location, kMaxBaseHealth);
   }
   if (next && building.duration <= 0) report.Error("{}.duration must be above 0", location);
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
@@ -87,7 +87,7 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
   }
 }
 
-// Queues and stores count pieces by the id of their recipe, so it must also be the id of the item.
+// Queues and stores count items by the id of their recipe, so it must also be the id of the item.
 void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRecipe& recipe, Report& report) {
   const auto makesIt = [&id](const BuildingConfig* building) { return engine::Contains(building->Craftables(), id); };
   if (std::ranges::none_of(rules.GetAllBuildingConfigs(), makesIt)) {
@@ -115,17 +115,17 @@ void CheckSlots(Report& report) {
 
 // Whether an entity spawns or creates itself again, directly or through others. The game does not report this: its
 // searches just stop when they come back to an entity.
-bool SpawnsItself(const EntityConfig& entity, const EntityConfig& at, const EntityPath* previous) {
-  const EntityPath path(at, previous);
-  if (path.IsCycle()) return &at == &entity;
+bool SpawnsItself(const EntityConfig& entity, const EntityConfig& current, const EntityPath* previous) {
+  const EntityPath path(current, previous);
+  if (path.IsCycle()) return &current == &entity;
   const auto leadsBack = [&](const EntityConfig& next) { return SpawnsItself(entity, next, &path); };
-  const EntityConfig* spawned = EntityLinks::Spawned(at);
-  const EntityConfig* spawnedOnDeath = EntityLinks::SpawnedOnDeath(at);
-  const AttackConfig* attack = EntityLinks::Attack(at);
+  const EntityConfig* spawned = EntityLinks::Spawned(current);
+  const EntityConfig* spawnedOnDeath = EntityLinks::SpawnedOnDeath(current);
+  const AttackConfig* attack = EntityLinks::Attack(current);
   const auto& entities = RulesFacade::Instance().rules->EntityConfigs;
   const EntityConfig* created = attack ? entities.Find(attack->CreateEntityConfig) : nullptr;
   return (spawned && leadsBack(*spawned)) || (spawnedOnDeath && leadsBack(*spawnedOnDeath)) ||
-         (created && leadsBack(*created)) || EntityLinks::SearchChildren(at, leadsBack);
+         (created && leadsBack(*created)) || EntityLinks::SearchChildren(current, leadsBack);
 }
 
 void CheckLevels(const WorldRules& world, Report& report) {
@@ -145,11 +145,11 @@ void CheckLevels(const WorldRules& world, Report& report) {
   }
 }
 
-bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::string_view>& visited) {
+bool LeadsTo(const CampaignConfig& from, std::string_view nodeId, std::set<std::string_view>& visited) {
   const auto& rows = RulesFacade::Instance().rules->CampaignConfig;
   return std::ranges::any_of(CampaignMap::NextNodeIds(from), [&](std::string_view next) {
     const CampaignConfig* row = rows.Find(next);
-    return next == nid || (row && visited.insert(row->id).second && LeadsTo(*row, nid, visited));
+    return next == nodeId || (row && visited.insert(row->id).second && LeadsTo(*row, nodeId, visited));
   });
 }
 
@@ -280,8 +280,8 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
     const RegionPos size = *config->BoundingFootprint();
     for (int x = left; x < left + size.px; ++x) {
       for (int y = bottom; y < bottom + size.py; ++y) {
-        const auto [at, isFree] = cells.emplace(std::pair(x, y), id);
-        if (!isFree) return report.Error("{}: {} overlaps {}", file, id, at->second);
+        const auto [cell, isFree] = cells.emplace(std::pair(x, y), id);
+        if (!isFree) return report.Error("{}: {} overlaps {}", file, id, cell->second);
       }
     }
     if (left < region.BaseOriginX || bottom < region.BaseOriginY ||

@@ -26,7 +26,7 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 constexpr int kPixelsPerUnit = 2;  // units of the user interface
-constexpr int kMargin = 2;  // the edge of each sprite is repeated around it, so that its neighbors do not shine through
+constexpr int kMargin = 2;  // the edge of each sprite is repeated around it, so that its neighbors do not bleed into it
 
 struct Sprite {
   std::string name;
@@ -47,8 +47,8 @@ using DrawingContext = std::unique_ptr<cairo_t, Deleter<cairo_t, cairo_destroy>>
   throw std::runtime_error(message);
 }
 
-// The drawing library multiplies colors by their alpha, but textures need the original ones.
-Pixel PlainColor(std::uint32_t argb) {
+// Returns a pixel with straight alpha, as textures need it. The drawing library premultiplies colors by their alpha.
+Pixel Unpremultiply(std::uint32_t argb) {
   const std::uint32_t alpha = argb >> 24;
   const auto channel = [&](int shift) {
     return static_cast<std::uint8_t>(alpha ? std::min(((argb >> shift & 255) * 255 + alpha / 2) / alpha, 255u) : 0);
@@ -79,7 +79,7 @@ Picture Draw(const fs::path& file) {
   const int stride = cairo_image_surface_get_stride(surface.get());
   for (int y = 0; y < picture.height; ++y) {
     const auto* row = reinterpret_cast<const std::uint32_t*>(rows + y * stride);
-    for (int x = 0; x < picture.width; ++x) picture.At(x, picture.height - 1 - y) = PlainColor(row[x]);
+    for (int x = 0; x < picture.width; ++x) picture.At(x, picture.height - 1 - y) = Unpremultiply(row[x]);
   }
   return picture;
 }
@@ -89,9 +89,9 @@ void SpreadColors(Picture& picture) {
   constexpr int kMinAlpha = 32;  // the colors of fainter pixels are too imprecise
   std::vector<char> hasColor(picture.pixels.size());
   std::vector<int> pending;
-  for (int at = 0; at < static_cast<int>(hasColor.size()); ++at) {
-    hasColor[at] = picture.pixels[at].a >= kMinAlpha;
-    if (hasColor[at]) pending.push_back(at);
+  for (int index = 0; index < static_cast<int>(hasColor.size()); ++index) {
+    hasColor[index] = picture.pixels[index].a >= kMinAlpha;
+    if (hasColor[index]) pending.push_back(index);
   }
   for (std::size_t i = 0; i < pending.size(); ++i) {
     const int from = pending[i], x = from % picture.width, y = from / picture.width;
@@ -126,7 +126,7 @@ std::vector<Sprite> DrawAll(const fs::path& folder) {
   return sprites;
 }
 
-// Places the sprites in rows, the highest first, in a texture about as wide as high.
+// Places the sprites in rows, the highest first, in a texture about as wide as it is high.
 Picture Pack(std::vector<Sprite>& sprites) {
   std::vector<Sprite*> spritesByHeight;
   double area = 0;
@@ -217,8 +217,8 @@ void MakeAtlas(const fs::path& drawings, const fs::path& content) {
   const std::string address = "Atlases/" + drawings.filename().string();
   WriteFile(content / "textures" / (address + ".png"), EncodePng(Pack(sprites)));
 
-  const Json& alike = settings.value["alike"];
-  for (const auto& [drawing, names] : alike.Members()) {
+  const Json& aliases = settings.value["alike"];
+  for (const auto& [drawing, names] : aliases.Members()) {
     if (!std::ranges::binary_search(sprites, drawing, {}, &Sprite::name)) {
       throw std::runtime_error(fmt::format("atlas.json: {}.svg is missing", drawing));
     }
@@ -232,7 +232,7 @@ void MakeAtlas(const fs::path& drawings, const fs::path& content) {
       if (!folder.empty()) WriteFile(content / "textures" / folder / fmt::format("{}.png", name), file);
     };
     add(sprite.name);
-    for (const Json& name : alike[sprite.name].Items()) add(name.Text());
+    for (const Json& name : aliases[sprite.name].Items()) add(name.Text());
   }
   const Json atlas = Json::Table(
       {{"Atlas", Json::Table({{"pixelSize", 1.0 / kPixelsPerUnit}, {"texture", address}, {"sprites", records}})}});

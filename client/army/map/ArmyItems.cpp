@@ -211,16 +211,17 @@ bool ArmyBoostHarvestSkillISDP::ShouldIncludeItem(const ConsumableConfigData& co
   return army && HarvestBoosts::IsForSkill(*context, *army, config) && IsForArmy(config);
 }
 
-// Items help until the commander is certain to make the best find possible there.
+// Items for skill help until the commander is certain to get the best bonus loot possible there.
 bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
   const auto harvestable = FindHarvestable();
   if (!harvestable) return false;
   const auto army = Army();
   const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
-  const int reachableFinds = std::min({harvestable->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
-                                       static_cast<int>(balance.skillReqs.size()) + 1}) -
-                             1;
-  return reachableFinds > 0 && static_cast<int>(army->harvestData->skill) < balance.skillReqs[reachableFinds - 1];
+  const int reachableQualities = std::min({harvestable->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
+                                           static_cast<int>(balance.skillReqs.size()) + 1}) -
+                                 1;
+  return reachableQualities > 0 &&
+         static_cast<int>(army->harvestData->skill) < balance.skillReqs[reachableQualities - 1];
 }
 
 void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {

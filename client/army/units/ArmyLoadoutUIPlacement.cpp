@@ -44,7 +44,8 @@ bool ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
   return engine::Contains(m_validSlots, /*value=*/true);
 }
 
-// Returns the slot under the finger. The slots form two rows of four; each slot's parent marks its position.
+// Returns the index of the slot under the finger; -1 if there is none. The slots form two rows of four; each slot's
+// parent marks its position.
 std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   constexpr int kColumns = 4;
   const auto& slots = m_loadoutContainer->Slots();
@@ -173,10 +174,10 @@ void ArmyLoadoutUI::ReplaceSelectedTroop(std::int32_t index) {
   CompleteReplace();
   UnitSlotCard& slot = *m_loadoutContainer->Slots()[index];
   m_dragCard->Owner().SetPosition(m_reservesSourceCard->Owner().Position());
-  const bool isTaken = CurrentArmy()->ReplaceSlot(index, m_dragCard->ItemId);
+  const bool isReplaced = CurrentArmy()->ReplaceSlot(index, m_dragCard->ItemId);
   UpdateSelectedArmyLookup();
   RefreshUnitList();
-  if (!isTaken) {  // the deck has changed since the valid slots were found
+  if (!isReplaced) {  // the deck has changed since the valid slots were found
     FloatingTextManager::SpawnTextUI("ID_NO_VALID_SLOTS");
     return m_loadoutContainer->RefreshUnitSlots(Target());
   }

@@ -27,7 +27,8 @@ class FlashAPBRPrefab : public engine::Component {
   std::vector<engine::Held<engine::Material>> m_materials;
   std::vector<engine::Color> m_colors;  // original colors
   engine::Color m_targetColor;
-  float m_timeLeft = 0, m_totalTime = 1, m_lastDelta = 0;
+  float m_timeLeft = 0, m_totalTime = 1;  // of the flash, in seconds
+  float m_lastDelta = 0;                  // last loss of health
 };
 
 }  // namespace WYL::Units::Helpers

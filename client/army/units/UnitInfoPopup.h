@@ -115,7 +115,7 @@ class UnitInfoPopup : public NoxPopup {
   void DoTrainUpAndRefresh(bool buyMissing);
   void FinishStep(bool isDone, const char* sound);
   void CelebrateLevelUp();
-  void OnGotoCallback(CostButton* good);
+  void OnGotoCallback(CostButton* button);
 
   static inline Ref<UnitInfoPopup> m_instance;
 

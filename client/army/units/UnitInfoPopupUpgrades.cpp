@@ -138,12 +138,12 @@ void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
 
 // Arranges a list of costs. If it is the only list, it uses the space of both, has three columns and scrolls down.
 // Otherwise it scrolls sideways.
-static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool isAlone, float middleWhenAlone) {
+static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool isAlone, float centerYWhenAlone) {
   constexpr int kMaxPerRow = 3;
   const bool isLong = std::ssize(grid.GetChildList()) > kMaxPerRow;
   toolkit::Panel& panel = *scroll.GetPanel();
   panel.Scroll(-panel.Owner().LocalPosition());  // reset, because it may have scrolled in the other direction
-  panel.baseClipRegion = isAlone ? engine::Vector4(0, middleWhenAlone, 350, 392) : engine::Vector4(0, 47, 350, 154);
+  panel.baseClipRegion = isAlone ? engine::Vector4(0, centerYWhenAlone, 350, 392) : engine::Vector4(0, 47, 350, 154);
   panel.clipSoftness = isAlone ? engine::Vector2(0, 16) : engine::Vector2(isLong ? 32 : 0, 0);
   scroll.movement = isAlone ? toolkit::ScrollView::Movement::Vertical : toolkit::ScrollView::Movement::Horizontal;
   grid.maxPerLine = isAlone ? kMaxPerRow : 0;
@@ -154,9 +154,9 @@ static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool i
 
 void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
   const bool hasBoth = hasRank && hasTraining;
-  if (hasRank) LayOutCosts(*ShardScrollView, *CostsGrid, !hasBoth, /*middleWhenAlone=*/166);
+  if (hasRank) LayOutCosts(*ShardScrollView, *CostsGrid, !hasBoth, /*centerYWhenAlone=*/166);
   if (hasTraining) {
-    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, /*middleWhenAlone=*/-72);
+    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, /*centerYWhenAlone=*/-72);
     TrainingCTAButtonGuide->Owner().SetLocalPosition({0, hasBoth ? -76 : -313.68f, 0});
   }
   LevelUpInstructions->Owner().SetActive(hasBoth);
@@ -220,7 +220,8 @@ void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
   engine::NotifyAll("UnitInfoPopup.OnUpgradeSuccess", OnUpgradeSuccess);
 }
 
-// Plays at the number of the next level or, if the troop has just reached the highest one, at that of its own level.
+// Plays an effect at the number of the next level or, if the troop has just reached the highest one, at that of its own
+// level.
 void UnitInfoPopup::CelebrateLevelUp() {
   const bool hasNext = NextLevelContainer->Owner().IsActive();
   engine::SceneObject& number = (hasNext ? NextLevelLabel : TroopLevelLabel)->Owner();
@@ -231,11 +232,11 @@ void UnitInfoPopup::CelebrateLevelUp() {
   toolkit::ScaleTween::Begin(number, LevelUpDuration, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
 }
 
-// Items are found on the map of the home base, so the windows in front of it close.
-void UnitInfoPopup::OnGotoCallback(CostButton* good) {
+// Shows the player where to get an item. That is on the map of the home base, so the windows in front of it close.
+void UnitInfoPopup::OnGotoCallback(CostButton* button) {
   // Copies, because closing the window destroys the button.
-  const std::string item = good->m_gotoItem, type = good->m_gotoType;
-  const std::int32_t amount = good->m_gotoCount;
+  const std::string item = button->m_gotoItem, type = button->m_gotoType;
+  const std::int32_t amount = button->m_gotoCount;
   CraftDeficitPopup::Close();
   CloseWindow();
   if (ArmyLoadoutUI* editor = ArmyLoadoutUI::Instance()) editor->CloseWindow();

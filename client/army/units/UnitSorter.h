@@ -6,7 +6,8 @@
 #include "client/army/units/UnitSlotInfo.h"
 
 // Sorts units for lists in three groups: ready to be unlocked, owned, and locked. Within a group, the sort mode
-// decides. The comparison rounds values, so it is not a strict order; units that are nearly equal keep their order.
+// decides. Differences below 1 do not count, so the comparison is not a strict order. Units that compare equal keep
+// their order.
 class UnitSorter {
  public:
   enum SortMode : std::int32_t { Rarity, Energy, Level };  // any other value: by `uiSorting` in the rules

@@ -60,7 +60,7 @@ struct UnitStatsViewData {
 
   bool isSpawner = false;
   std::string spawnUnit;
-  std::int32_t spawnLevel = 0;
+  std::int32_t spawnLevel = 0;  // as shown to the player, so it starts at 1
   float spawnSpeed = 0;
   std::vector<ChildViewData> childViewData;  // one entry per kind
 

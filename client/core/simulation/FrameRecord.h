@@ -238,9 +238,9 @@ struct PlayerUnitUpgradeInfo {
 
 struct DeploySlotInfo {
   UniqId m_unitID;
-  float m_prepFraction = 0;  // missing fraction of its cost, from 0 to 1
-  std::int32_t m_id = 0;     // id of the dealt card
-  std::int32_t m_preview = 0;
+  float m_prepFraction = 0;    // missing fraction of its cost, from 0 to 1
+  std::int32_t m_id = 0;       // id of the dealt card
+  std::int32_t m_preview = 0;  // 1: the card is hidden
 };
 
 // A player's hand.

@@ -22,7 +22,7 @@ namespace Hux {
 namespace {
 
 Language currentLanguage = Language::Unknown;
-std::optional<Culture> culture;  // conventions of currentLanguage; created on demand
+std::optional<Culture> culture;  // formats of currentLanguage; empty until one is set or needed
 
 std::mutex listenersMutex;
 Action<> OnLocalizationChanged;
@@ -39,10 +39,10 @@ std::optional<Culture> FindCulture(const std::string& code) {
 Culture GetDefaultCulture() {
   std::string code = Localizer::GetLanguageCode(currentLanguage);
   if (code == "sv") code = "sv-SE";
-  const auto culture = FindCulture(code);
-  if (!culture) return Culture("en-US");
-  if (!culture->IsNeutral()) return *culture;
-  return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*culture);
+  const auto found = FindCulture(code);
+  if (!found) return Culture("en-US");
+  if (!found->IsNeutral()) return *found;
+  return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*found);
 }
 
 // Returns the folder of a language's tables.

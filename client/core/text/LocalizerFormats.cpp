@@ -20,15 +20,15 @@ constexpr std::size_t kMaxTextSize = 100'000;
 void ReplacePlaceholder(std::string& text, std::string_view key, std::string_view value) {
   const std::string placeholder = fmt::format("{{{}}}", key);
   std::string filled;
-  std::size_t done = 0;
+  std::size_t copiedEnd = 0;  // the text before it is in `filled`
   std::size_t remainingSize = kMaxTextSize - std::min(text.size(), kMaxTextSize);
-  for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, done)) {
+  for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, copiedEnd)) {
     if (value.size() > placeholder.size() + remainingSize) break;
     remainingSize += placeholder.size() - value.size();
-    filled.append(text, done, at - done).append(value);
-    done = at + placeholder.size();
+    filled.append(text, copiedEnd, at - copiedEnd).append(value);
+    copiedEnd = at + placeholder.size();
   }
-  if (done > 0) text = filled.append(text, done);
+  if (copiedEnd > 0) text = filled.append(text, copiedEnd);
 }
 
 struct Unit {
@@ -176,7 +176,7 @@ std::string Localizer::FormatMilliSecondsTime(float totalSeconds, bool showSecon
   const float wholeSeconds = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
   std::string text = FormatTime(engine::Saturate<std::int32_t>(wholeSeconds), /*showSeconds=*/false);
   if (!showSecondsAndMilliSeconds) return text;
-  // The seconds look the same in every language.
+  // The decimal separator of the seconds is a point in every language.
   return text + TimeSeparator() + engine::Printable(std::fmod(totalSeconds, 60.f)).ToText("00.000");
 }
 

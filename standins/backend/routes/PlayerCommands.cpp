@@ -22,6 +22,7 @@ const ConsumableConfigData* ItemOf(const Json& command) {
 
 void UseConsumableBuff(Call& call, const Json& command) {
   const ConsumableConfigData* item = ItemOf(command);
+  // Items with the tag "buff" are used by ActivateBuffInSlot.
   const bool needsSlot = item && std::string_view(item->tags).find("buff") != std::string_view::npos;
   if (!item || item->buffs.empty() || needsSlot || !PayForItem(call, command)) return call.Refuse();
   GiveBuffs(call, *item);
@@ -47,7 +48,7 @@ void DoUnlock(Call& call, const Json& command) {
   const bool isKovant = Factions::IsKovant(call.player["user"]["faction"].Text());
   const auto& goods = isKovant ? unlock->kovant_unlockedRedeemers : unlock->tehlani_unlockedRedeemers;
   Give(call, goods);
-  GiveBuffs(call, goods, 0, id);
+  GiveBuffs(call, goods, /*duration=*/0, id);
   call.Push("PlayerDataManager", "newUnlock", Json::Table({{"unlockId", id}, {"unlocks", unlocks}}));
 }
 

@@ -22,7 +22,8 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
   int Height() const;  // the row's height in the list
   // Fills the parts of a template for the sender and the time: PlayerNameLabel, MessageTime and PlayerIconContainer.
-  // The names of the player and their allies have the colors of the map, and with `colorsAllNames` all names.
+  // The names of the player and their allies have the same colors as on the map. With `colorsAllNames`, this applies to
+  // everyone.
   void AddSender(const ElementPtr& row, bool colorsAllNames) const;
   // The bubble is as wide as the text, but at least `minWidth`.
   void AddText(const ElementPtr& row, int minWidth = 0) const;

@@ -32,7 +32,7 @@ class MiniChatView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::Child<SceneObject> dragZone{this, "DragZone"}, textContainerObject{this, "TextContainer"};
   ReactiveViewLayer::Child<SceneObject> textContainerAlliance{this, "TextContainerAlliance"};
   ReactiveViewLayer::Child<SceneObject> textContainerContinent{this, "TextContainerContinent"};
-  float dragMagnitude = 0;  // how far the finger has moved to the right
+  float dragMagnitude = 0;  // how far the finger has moved to the right; negative: to the left
   ModeType shownMode_ = ModeType::CONTINENT;
 };
 
