@@ -113,9 +113,9 @@ TEST_F(DooberTest, DebugLabelShowsTouchedWidgets) {
   button.Add<engine::BoxCollider>();
   game.RunFrames(2);
   const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
-  const engine::Vector2 place(eye->WorldToScreen(button.Position()));
+  const engine::Vector2 position(eye->WorldToScreen(button.Position()));
   manager->ActivateDebugLabelForTouchInput();
-  input.EventDispatcher().PressUnfiltered(place);
+  input.EventDispatcher().PressUnfiltered(position);
   EXPECT_NE(label->Text().find("Hit: Button.Screen."), std::string::npos) << label->Text();
   manager->DeactivateDebugLabelForTouchInput();
   EXPECT_FALSE(label->Owner().IsActive());

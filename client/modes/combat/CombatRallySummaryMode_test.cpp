@@ -16,10 +16,10 @@ namespace WylGameplay {
 namespace {
 
 struct RallyModeTest : LocalBackendTest {
-  static std::shared_ptr<CombatInstanceData> Battle(const char* id, HexPos place, std::int64_t fighter) {
+  static std::shared_ptr<CombatInstanceData> Battle(const char* id, HexPos hex, std::int64_t fighter) {
     auto battle = std::make_shared<CombatInstanceData>();
     battle->BattleKnobId = id;
-    battle->WorldData.emplace().pos = place;
+    battle->WorldData.emplace().pos = hex;
     battle->Players.emplace_back().Uid = fighter;
     return battle;
   }

@@ -29,9 +29,9 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContentForTest {
     context->caches().AddOrUpdate(EntityForTest(EntityType::Base, "home", {2, 2}, 7));
   }
   void PutArmy(HexPos pos) { context->caches().AddOrUpdate(EntityForTest(EntityType::Army, "ada", pos, 7, ++changes)); }
-  SkyreaverRoostBehaviour* AddRoost(int place) {
+  SkyreaverRoostBehaviour* AddRoost(int index) {
     auto* roost = SceneObject::Create("Roost")->Add<SkyreaverRoostBehaviour>();
-    roost->init(context, place);
+    roost->init(context, index);
     return roost;
   }
   static bool IsSeen(const SkyreaverRoostBehaviour* roost) {
