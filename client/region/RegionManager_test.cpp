@@ -1,5 +1,6 @@
 #include "client/region/RegionManager.h"
 
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/HomeBaseTest.h"
@@ -98,6 +99,14 @@ TEST_F(RegionManagerTest, LongPressMovesBuilding) {
   fingers->LongPress(grove);
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
   fingers->Release(grove);
+
+  NUEData& tutorial = *NUEDataManager::Current();
+  tutorial.enabled = true;
+  fingers->Press(hall);
+  fingers->LongPress(hall);
+  EXPECT_EQ(Ghost().ghostedBuildingId, "") << "the tutorial would wait for a tap that the move keeps from the town";
+  fingers->Release(hall);
+  tutorial.enabled = false;
 
   const auto lift = [&] {
     fingers->Press(hall);

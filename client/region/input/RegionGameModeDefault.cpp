@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUETapBlocker.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -43,8 +44,11 @@ void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
 
 // ---- Moving buildings by a long press
 
+// While the tutorial leads the player, a building that they are moving would keep them from taps that it waits for.
+// That also applies between its steps, when no game element is blocked.
 bool RegionGameModeDefault::MayMoveBuildings() const {
-  return EnableObjectInteraction && FeatureBlockerManager::Instance().IsElementEnabled(GameElement::MOVE_BUILDING);
+  return EnableObjectInteraction && !NUEUtils::IsNUEOnRails() && !NUETapBlocker::IsBlockingTaps() &&
+         FeatureBlockerManager::Instance().IsElementEnabled(GameElement::MOVE_BUILDING);
 }
 
 std::shared_ptr<BuildingData> RegionGameModeDefault::GetMovableBuildingDataAtPos(Vector2 pos) const {
