@@ -259,9 +259,9 @@ void LocalPlayerUtils::MarkSeen(std::string_view id) { engine::preferences::SetI
 // ---- The world and the alliance
 
 std::int64_t LocalPlayerUtils::GetShieldRemainingTimeMS() {
-  const auto home = WorldManager::HomeBaseEntity();
-  if (!home) return 0;
   const auto context = WorldManager::PrimaryContinentContext();
+  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  if (!home) return 0;
   std::int64_t millisecondsLeft = 0;
   for (const char* shield : {"attack_shield", "has_nue_shield"}) {
     const bool isOn = WorldShared::EntityAttributeUtils::GetRemainingTime(*context, *home, shield, millisecondsLeft);

@@ -191,9 +191,9 @@ void ScheduleDailyBonuses() {
 
 // Says nothing about the beginners' shield.
 void ScheduleShieldWarnings() {
-  const auto home = WorldManager::HomeBaseEntity();
-  if (!home || !SettingsUtils::IsNotificationEnabled("NOTIF_SHIELD")) return;
   const auto context = WorldManager::PrimaryContinentContext();
+  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  if (!home || !SettingsUtils::IsNotificationEnabled("NOTIF_SHIELD")) return;
   std::int64_t millisecondsLeft = 0;
   WorldShared::EntityAttributeUtils::GetRemainingTime(*context, *home, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD,
                                                       millisecondsLeft);

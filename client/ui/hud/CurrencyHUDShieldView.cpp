@@ -38,9 +38,9 @@ std::string FormatClock(std::int64_t milliseconds) {
 
 ShieldState FindShieldState() {
   using Status = CurrencyHUDShieldView::ShieldStatus;
-  const auto base = WorldManager::HomeBaseEntity();
-  if (!base) return {};
   const auto context = WorldManager::PrimaryContinentContext();
+  const auto base = context ? context->GetHomeBaseEntity() : nullptr;
+  if (!base) return {};
   if (IsTooLowToBeAttacked(*context, *base)) return {"ID_ACTIVE", Status::active, false};
 
   std::int64_t cooldown = 0;
@@ -82,7 +82,7 @@ void CurrencyHUDShieldView::ComponentDidMount() {
 
 void CurrencyHUDShieldView::OnTap() {
   const auto context = WorldManager::PrimaryContinentContext();
-  const auto base = WorldManager::HomeBaseEntity();
+  const auto base = context ? context->GetHomeBaseEntity() : nullptr;
   if (!base || IsTooLowToBeAttacked(*context, *base) || NUETapBlocker::IsBlockingTaps()) return;
   AudioClick::Play();
   ItemSelectorPopup::Open(std::make_shared<AttackShieldISDP>(base->eid));

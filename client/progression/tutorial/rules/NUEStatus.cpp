@@ -80,7 +80,7 @@ bool IsInOtherMode(Requirement requirement) {
 
 bool IsShieldDown() {
   const auto context = WorldManager::PrimaryContinentContext();
-  const auto home = WorldManager::HomeBaseEntity();
+  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
   return home && !WorldShared::CombatUtils::HasShield(*context, *home);
 }
 

@@ -45,12 +45,12 @@ static bool RefuseTeleport(const char* reason) {
 
 bool MenuUtils::ValidateTeleportBase(std::string_view itemId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::WM_MOVE_BASE)) return false;
-  const auto base = WorldManager::HomeBaseEntity();
+  const auto context = WorldManager::PrimaryContinentContext();
+  const auto base = context ? context->GetHomeBaseEntity() : nullptr;
   if (!base) {
     engine::log::Error("can't find homebase");
     return false;
   }
-  const auto context = WorldManager::PrimaryContinentContext();
   using WorldShared::MovementUtils;
   const Teleport result = MovementUtils::CanTeleport(*context, *base, MovementUtils::GetDestinationType(itemId));
   switch (result) {
