@@ -17,6 +17,6 @@ extern "C" const char* __tsan_default_suppressions() {
   return "race:swrast_dri\nmutex:swrast_dri\nrace:libgallium\nmutex:libgallium\nrace:tzset_internal\n";
 }
 
-// These libraries hold more locks at once than the deadlock detector supports.
+// The deadlock detector is off, because these libraries hold more locks at once than it supports.
 extern "C" const char* __tsan_default_options();
 extern "C" const char* __tsan_default_options() { return "print_suppressions=0:detect_deadlocks=0"; }

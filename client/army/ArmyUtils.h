@@ -12,7 +12,7 @@
 // Commanders' decks, by index. Each slot of a deck holds a unit or is empty.
 struct ArmyUtils : DeckRules {
   static constexpr std::int32_t kMaxArmySize = 8;
-  static constexpr std::string_view DefaultArmyId = "0";  // index of the first deck, as text
+  static constexpr std::string_view DefaultArmyId = "0";  // index of the first deck, as a string
 
   static std::int32_t GetNumArmies(const CommanderData& commander) {
     return static_cast<std::int32_t>(commander.decks.size());

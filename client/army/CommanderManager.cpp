@@ -187,7 +187,7 @@ void CommanderManager::Async(const std::string& message, const Json& payload) {
   }
 }
 
-// A failed request keeps the commanders that are already known.
+// Replaces all commanders. Keeps the current ones if the request failed.
 void CommanderManager::OnFetchedCommanders(const std::string& error, const Json& fetched) {
   if (!error.empty()) engine::log::Error("OnFetchedCommanders {}", error);
   if (!fetched.IsList()) return;

@@ -27,7 +27,7 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   Hux::Action<const std::string&> OnCommanderUnlocked;  // receives the commander's id in the rules
   Hux::Action<const Commander&> OnCommanderStartsRecovery;
 
-  const CommanderList& Commanders() const { return commanders; }                   // in order of arrival
+  const CommanderList& Commanders() const { return commanders; }                   // in the order received
   Commander GetCommander(std::string_view instanceId) const;                       // or null
   Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;  // or null
   std::int64_t GetNextRecoveredCommanderTS() const;                                // 0 if no commander is recovering
@@ -44,10 +44,10 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   bool UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
 
   void CommanderRecovered(const Commander& commander);  // notifies listeners that a recovery has ended
-  // Fetches all commanders again. If that fails, the callback receives those that are already known.
+  // Fetches all commanders again. If the request fails, the callback receives the current ones.
   void Sync(Hux::Action<const CommanderList&> callback);
 
-  void OnUpdate(const Json& records) { UpdateCommanders(records); }  // like a push "update" with a list
+  void OnUpdate(const Json& records) { UpdateCommanders(records); }  // applies changed records, like the push "update"
 
   void Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level, const std::string& instanceId);
   void Debug_SetCommanderRank(const std::string& commanderId, std::int32_t level, const std::string& instanceId);

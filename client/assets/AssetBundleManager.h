@@ -36,11 +36,11 @@ struct AssetBundleInfo {
   MountMode mount = MountMode::None;
   bool nobundle = false;  // the bundle has no file
   engine::Json resources;
-  std::string manifest;  // if not empty, the bundle manifest lists the dependencies
+  std::string manifest;  // name of the manifest that lists the dependencies; empty: only the parent's are loaded
   std::string file;
   std::string directory;
 
-  std::vector<std::string> dependencies;  // bundles that it needs besides those in the manifest
+  std::vector<std::string> dependencies;  // dependencies that the manifest does not list
   int retries = 0;                        // failed attempts to load it
   bool isLoading = false;
 
@@ -71,12 +71,12 @@ class AssetBundleManager : public engine::Component {
 
   // A returned handle is empty if there is nothing to load.
   RoutineHandle LoadBundle(std::string_view id);  // loads its dependencies, too
-  RoutineHandle Automount(std::string_view id);   // the same, but only if its mount mode is Auto
+  RoutineHandle Automount(std::string_view id);   // like LoadBundle, but only if the mount mode is Auto
   Routine AutomountAllBundles();
   bool IsBundleLoaded(std::string_view id) const;
   void UnloadDynamicAssetBundles();  // unloads all bundles whose mount mode is not Auto, and their assets
 
-  bool Exists(std::string_view path) const { return FindBundleInfo(path) != nullptr; }  // loaded or not
+  bool Exists(std::string_view path) const { return FindBundleInfo(path) != nullptr; }  // true even if not loaded
   // Returns null if no bundle has the asset, or if its bundle is not loaded.
   template <class T>
   T* Load(std::string_view path) {
@@ -110,8 +110,8 @@ class AssetBundleManager : public engine::Component {
     callback(loading->Get());
   }
 
-  static std::string PathName(std::string_view path);   // in lower case, with / between folders
-  static std::string AssetName(std::string_view path);  // name in the bundle, unless it lists another
+  static std::string PathName(std::string_view path);   // converts to lower case, with / between folders
+  static std::string AssetName(std::string_view path);  // default name in a bundle: a hash of the path
 
  private:
   using Infos = std::vector<AssetBundleInfo*>;

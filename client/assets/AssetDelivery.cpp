@@ -4,7 +4,7 @@
 #include "engine/assets/BundleCache.h"
 #include "engine/platform/Directories.h"
 
-static constexpr const char* kOnlyVersion = "1";  // a changed bundle gets a new name
+static constexpr const char* kOnlyVersion = "1";  // constant, because a changed bundle gets a new name
 
 std::shared_ptr<engine::WebRequest> AssetDelivery::RetrieveAssetBundle(const std::string& address) {
   if (address.starts_with("http")) return engine::bundle_cache::Load(address, kOnlyVersion);

@@ -26,9 +26,9 @@ enum class Error;  // client/assets/vfs/Manager.h
 
 namespace Hux {
 
-// Loads assets by path for game code, from the bundles of the mounted packs or else from the assets that ship with the
-// game. Assets are reference-counted: the caller of each load must call `Unload`. For a component type, the template at
-// the path is loaded. Main thread.
+// Loads assets by path for game code: from the bundles of the mounted packs, otherwise from the assets that ship with
+// the game. Assets are reference-counted: the caller of each load must call `Unload`. For a component type, the
+// template at the path is loaded. Main thread.
 class Assets {
  public:
   using Routine = Coroutines::Routine;
@@ -46,7 +46,7 @@ class Assets {
   static RoutineHandle LoadAsync(std::string path, Action<T*> callback, bool track = true) {
     return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback), track));
   }
-  // Uses `Load` or `LoadAsync`, for callers that depend on a setting.
+  // Uses `Load` or `LoadAsync`, for callers whose choice depends on a setting.
   template <class T>
   static void LoadNowOrAsync(bool isAsync, const std::string& path, const Action<T*>& callback) {
     if (isAsync) {
@@ -71,17 +71,16 @@ class Assets {
   static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();
   static std::vector<std::string> GetLoadedAssets();
 
-  // The callback receives each asset that `LoadAsync` loads from a bundle, if it is directly in this folder.
-  // Case-sensitive.
+  // Calls back with each asset directly in `folder` that `LoadAsync` loads from a bundle. `folder` is case-sensitive.
   static void RegisterAssetLoadedCallback(const std::string& folder, const Action<engine::Object*>& callback);
   static void UnregisterAssetLoadedCallback(const std::string& folder, const Action<engine::Object*>& callback);
 
-  // Frees assets that nothing refers to. During a running sweep, returns that sweep.
+  // Frees assets that nothing refers to. If this is already running, returns the running operation.
   static std::shared_ptr<engine::Operation> UnloadUnusedAssets();
   static std::shared_ptr<engine::Operation> FlushAllAndUnload();
   static bool RequiresUnloadAssets() { return true; }  // whether textures are freed only by UnloadUnusedAssets
 
-  // Returns a text that ships with the game. If there is none, logs a warning and returns an empty text.
+  // Returns a text file that ships with the game. If there is none, logs a warning and returns an empty string.
   static std::string LoadTextAssetFromResources(std::string_view path);
   static std::string AssetName(std::string_view path) { return AssetBundleManager::AssetName(path); }
   static engine::Texture* MissingTexture();
@@ -98,16 +97,17 @@ class Assets {
   // ---- Start-up
   struct Options {
     Action<FileSystem::Error> OnError;      // called for each fatal file system error; start-up then never finishes
-    std::vector<std::string> bundles = {};  // more bundles to load, apart from those that are loaded with their packs
+    std::vector<std::string> bundles = {};  // ids of bundles to load in addition to those with MountMode::Auto
   };
-  // Mounts the packs that "packs.txt" lists, and loads the bundles that come with them. Returns an empty handle if this
-  // is running or done.
+  // Mounts the packs that "packs.txt" lists, and loads their bundles with MountMode::Auto. Returns an empty handle if
+  // start-up is already running or done.
   static RoutineHandle Initialize(Options options);
   static bool IsInitialized();
-  // Loads all packs that a table lists. `prefix` is put in front of its paths. Retries forever if the table is missing.
+  // Loads all packs that the table at `url` lists, with `prefix` in front of their paths. Retries forever if the table
+  // is missing.
   static RoutineHandle LoadPacks(std::string url, std::string prefix);
   static RoutineHandle LoadPack(const std::string& name, const std::string& basePath);
-  // Like LoadPacks, but for on-demand packs. If the table is missing, this is only logged.
+  // Like LoadPacks, but for on-demand packs, and only logs an error if the table is missing.
   static RoutineHandle LoadOdrPacks(std::string url, std::string prefix);
   static RoutineHandle LoadOdrPack(const std::string& name, const std::string& basePath);  // a single on-demand pack
   // Returns all bundles that a bundle depends on, according to the manifests of the packs; null if none lists it.
@@ -117,11 +117,11 @@ class Assets {
 
   // ---- Scenes
   using OnReady = Action<const std::string&>;  // receives the scene's name
-  // Replaces the current scenes with one that ships with the game or belongs to a pack, after all scenes that are still
-  // loading. With `fnOnReady`, the new scene stays hidden until `allowActivation` of `LoadLevelOperation` is set. Does
-  // nothing if it is already the current scene.
+  // Waits until no other scene is loading, then replaces the current scenes with one that ships with the game or
+  // belongs to a pack. With `fnOnReady`, the new scene stays hidden until `allowActivation` of `LoadLevelOperation` is
+  // set. Does nothing if the new scene is already the current one.
   static RoutineHandle LoadLevel(std::string sceneName, OnReady fnOnReady = {});
-  static RoutineHandle ForceLoadLevel(std::string sceneName, OnReady fnOnReady = {});  // even if it is the current one
+  static RoutineHandle ForceLoadLevel(std::string sceneName, OnReady fnOnReady = {});  // reloads the current scene, too
   static RoutineHandle LoadLevelAdditive(std::string sceneName, OnReady fnOnReady = {});  // keeps the current scenes
   static RoutineHandle ForceLoadLevelAdditive(std::string sceneName);
   static std::shared_ptr<engine::World::Loading> LoadLevelOperation();  // the latest; null if there was none

@@ -153,7 +153,7 @@ bool BundleManager::IsWifiMode() {
   return engine::platform::GetReachability() == engine::platform::Reachability::LocalNetwork;
 }
 
-// Players without a faction and those on the first island need only the assets that ship with the game.
+// Players who have no faction yet or are on the first island need only the assets that ship with the game.
 bool BundleManager::ShouldWaitForRemoteAssets() {
   const Hux::HubLink* hub = Hux::HubLink::Instance();
   return hub && !hub->LocalUserFaction().empty() && !(IsOnFirstIsland && IsOnFirstIsland());

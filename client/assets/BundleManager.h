@@ -20,7 +20,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
-// Loads game assets by address, from the bundles listed in "bundles.manifest" or else from the assets that ship with
+// Loads game assets by address: from the bundles listed in "bundles.manifest", otherwise from the assets that ship with
 // the game. At startup it loads the bundles in the package and downloads those on the web: immediately over Wi-Fi,
 // otherwise after the player has agreed. Main thread.
 class BundleManager : public engine::Component {
@@ -79,7 +79,7 @@ class BundleManager : public engine::Component {
   static bool IsCellularMode() { return !IsWifiMode(); }
   static bool IsCached(const Hux::BundleManifestEntry& entry);
   static bool ShouldWaitForRemoteAssets();  // whether the player already needs assets that do not ship with the game
-  bool IsStartIncomplete();                 // after a failed download: whether the game can't start without it
+  bool IsStartIncomplete();                 // whether a failed download keeps the game from starting
 
   // The startup code listens to these and informs the player.
   static inline Hux::Action<> OnFailed, OnDownloadRefused;

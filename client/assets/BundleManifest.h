@@ -8,9 +8,9 @@ namespace Hux {
 
 // One bundle that can be downloaded, as "bundles.manifest" lists it.
 struct BundleManifestEntry {
-  std::string location;  // relative to the remote bundle server if it starts with "s3"; otherwise the full address
+  std::string location;  // URL, or a path on the remote bundle server if it starts with "s3"
   std::string name;
-  std::vector<std::string> addressables;   // the assets that it holds; the first bundle that lists one owns it
+  std::vector<std::string> addressables;   // asset addresses; the first bundle that lists an address provides it
   std::vector<std::string> databaseables;  // either empty, or one value for each addressable
   std::int64_t size = 0;                   // in bytes
   std::vector<std::string> dependencies;

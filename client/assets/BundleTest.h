@@ -13,7 +13,7 @@
 
 namespace Hux {
 
-// For tests: creates bundles that contain texts, and provides a driver for them.
+// For tests: creates bundles of text assets, and provides a driver for them.
 struct BundleTest : engine::ContentTest {
   struct DriverForTest : FileSystem::Driver {
     std::string name = "test";
@@ -26,7 +26,7 @@ struct BundleTest : engine::ContentTest {
 
   std::string UrlOf(const std::string& file) const { return "file://" + std::string(content.Path()) + "/" + file; }
   void WriteBundle(const std::string& file, const Files& files) { Write(file, engine::AsText(engine::Zip(files))); }
-  // Creates and registers a bundle that contains a single text, "Texts/NAME".
+  // Creates and registers a bundle that contains a single text asset, "Texts/NAME".
   void AddBundle(const std::string& name, engine::Json entry = engine::Json::Table()) {
     WriteBundle(name + ".bundle", {{"text/texts/" + name + ".txt", "this is " + name}});
     entry.Set("paths", engine::Json::Table({{"texts/" + name, "texts/" + name}}));

@@ -14,7 +14,7 @@ CoreAssets& CoreAssets::Instance() {
   static engine::Ref<CoreAssets> _this;
   if (!_this) {
     engine::SceneObject* host = engine::SceneObject::Create("_Assets");
-    host->hideFlags = 61;  // developer tools ignore it, as with any value but 0
+    host->hideFlags = 61;  // nonzero, so developer tools ignore the object
     host->KeepAcrossScenes();
     _this = host->Add<CoreAssets>();
   }
@@ -50,8 +50,8 @@ bool CoreAssets::ReleaseReference(std::map<std::string, Info>::iterator entry) {
   const engine::Ref<engine::Object> asset = entry->second.asset;
   const AssetSource source = entry->second.source;
   mLoadedAssets.erase(entry);
-  // Destroys only simple assets that nothing but the engine's address table still holds. The engine takes care of
-  // templates, bundles, and assets in use.
+  // Destroys only simple assets whose last holder is the engine's address table. The engine takes care of templates,
+  // bundles, and assets in use.
   const bool isSingle = dynamic_cast<engine::Asset*>(asset.Get()) && !dynamic_cast<engine::AssetBundle*>(asset.Get());
   if (source == AssetSource::Resources && isSingle && asset->Holders() <= 1) engine::Destroy(asset);
   return true;

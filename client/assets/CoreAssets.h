@@ -25,7 +25,7 @@ class CoreAssets : public engine::Component {
   static CoreAssets& Instance();  // created on first use; persists across scenes
 
   void Add(const std::string& path, engine::Object* asset, AssetSource source);  // adds a reference
-  engine::Object* Find(const std::string& path);                                 // adds a reference, too, if found
+  engine::Object* Find(const std::string& path);                                 // adds a reference; null if unknown
   const Info* GetLoadedAsset(const std::string& path) const;
   // Removes a reference. Returns true if it was the last one, and the asset was released.
   bool Unload(const engine::Object* asset);

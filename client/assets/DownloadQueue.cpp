@@ -58,7 +58,7 @@ bool DownloadQueue::Finish(Slot& slot) {
   if (bundle) {
     _onDownloaded(slot.entry, bundle);
   } else {
-    AssetDelivery::Instance().Forget(_toUrl(slot.entry.location));  // so that the next start fetches it again
+    AssetDelivery::Instance().Forget(_toUrl(slot.entry.location));  // so that the next attempt downloads it again
   }
   return bundle != nullptr;
 }

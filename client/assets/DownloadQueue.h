@@ -28,7 +28,7 @@ class DownloadQueue {
 
   void AddDownload(Hux::BundleManifestEntry entry);
   void BeginDownloading();  // call once; an empty queue is done immediately
-  void Update();            // each frame
+  void Update();            // call in each frame
 
   State GetState() const { return _state; }
   // Total size of the bundles that were not cached when they were added.
@@ -47,7 +47,7 @@ class DownloadQueue {
   const OnDownloaded _onDownloaded;
   std::vector<Slot> _slots;
   std::deque<Hux::BundleManifestEntry> _pendingDownloadQueue;
-  std::size_t _pendingDownloads = 0;  // includes running downloads
+  std::size_t _pendingDownloads = 0;  // number of queued and running downloads
   std::int64_t _pendingDownloadSize = 0;
   State _state = State::Waiting;
 };

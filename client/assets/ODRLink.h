@@ -16,13 +16,13 @@ namespace Hux {
 class ODRLink {
  public:
   virtual ~ODRLink();
-  // Finishes when the list of on-demand content is available, or after a timeout. Where nothing needs to wait for it,
-  // finishes immediately.
+  // Finishes when the list of on-demand content is available, or after a timeout; immediately if waiting for the list
+  // is disabled.
   virtual engine::Routine InitializedAndLoaded() = 0;
   // Passes the bundle to the callback. On failure, passes null or does not call back at all.
   virtual engine::Routine LoadAssetBundle(std::string id, Action<engine::AssetBundle*> callback) = 0;
-  // Returns the URL from which a content file can be loaded. Empty if there is none, or until it is downloaded; the
-  // first call starts the download.
+  // Returns the URL from which a content file can be loaded; empty if there is no such file, or until it is downloaded.
+  // The first call starts the download.
   virtual std::string GetUrl(const std::string& path) = 0;
 
   static ODRLink* Instance();  // null if there is none

@@ -25,13 +25,13 @@ class TexturePoolManager : public engine::Component {
     int refCount = 1;  // negative: released too often
     std::vector<Callback> callbacks;
     bool processing = false;
-    float time = 0;  // when loading started
+    float time = 0;  // real time at which loading started
     std::shared_ptr<engine::WebRequest> webRequest;
 
     engine::Texture* Texture() const { return _texture.Get(); }
-    int size() const;  // roughly, in bytes
+    int size() const;  // approximate size in bytes
     void SetTexture(engine::Texture* texture, int size);
-    void DoCallbacks();  // latest callback first
+    void DoCallbacks();  // runs the latest callback first
 
    private:
     engine::Held<engine::Texture> _texture;
@@ -48,7 +48,7 @@ class TexturePoolManager : public engine::Component {
   // Adds a reference and passes the texture to the callback: immediately if it is loaded, otherwise later; null on
   // failure.
   void LoadTexture(const std::string& textureName, Callback callback);
-  // The same, but does not call back once the owner is destroyed.
+  // Like the overload above, but does not call back once the owner is destroyed.
   void LoadTexture(const std::string& textureName, engine::Ref<engine::Object> owner, Callback callback);
   void ReleaseTexture(const std::string& textureName);
   bool ExistsInPool(std::string_view textureName) const;
@@ -65,14 +65,14 @@ class TexturePoolManager : public engine::Component {
   static void PrepUrlAsync(const std::string& texture, const Action<bool>& callback) {
     callback(!GetUrl(texture).empty());
   }
-  // Returns the URL for a texture name, from the packs or else from the assets that ship with the game.
+  // Returns the URL for a texture name. Searches the packs first, then the content that ships with the game.
   static std::function<std::string(const std::string& name)> findUrl;
 
   std::string ToString() const;
 
   // In bytes, as of the last check by `Evict`.
   int TexturePoolMemoryUsed = 0, DeadTexturePoolMemoryUsed = 0;
-  // Arguments: the budget and the size of the unused textures, in bytes.
+  // Arguments, in bytes: the limit for unused textures, and their current size.
   Action<int, int> OnTexturePoolMemoryWarning, OnTexturePoolEviction;
 
  protected:

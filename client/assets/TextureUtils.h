@@ -13,7 +13,7 @@ namespace Hux {
 // Creates textures from colors and render textures, and image files from textures. Main thread.
 class TextureUtils {
  public:
-  static engine::Texture* GetFader(const engine::Color& color);  // a single pixel that is never unloaded
+  static engine::Texture* GetFader(const engine::Color& color);  // returns a one-pixel texture that is never unloaded
 
   // Returns a copy of a render texture. Without `readable` it takes up less memory.
   static engine::Texture* FromRenderTexture(engine::RenderTexture& renderTexture, bool mipMaps, bool readable);

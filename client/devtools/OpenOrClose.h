@@ -4,8 +4,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
-// For the developers' menu: opens a tool as a component on an object of its own, which survives scene changes, or
-// closes it if it is already open.
+// Opens a tool of the developers' menu as a component on an object of its own, which survives scene changes. Closes the
+// tool if it is already open.
 template <class Tool>
 void OpenOrClose() {
   if (auto* openTool = engine::World::Instance().FindComponent<Tool>()) return engine::Destroy(&openTool->Owner());
@@ -14,7 +14,7 @@ void OpenOrClose() {
   object->template Add<Tool>();
 }
 
-// Opens or closes a tool that works on the main camera, and ends with it.
+// Opens a tool on the main camera's object, so that it ends with the camera. Closes the tool if it is already open.
 template <class Tool>
 void OpenOrCloseOnCamera() {
   static engine::Ref<Tool> open;

@@ -4,5 +4,5 @@
 
 struct ActivateAttackShield {  // uses one of the player's items to shield the home base
   std::string eid, itemId;
-  bool needsBuy = false;  // the player has no such item yet
+  bool needsBuy = false;  // whether the player must buy the item first
 };

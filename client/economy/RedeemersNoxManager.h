@@ -12,14 +12,14 @@ namespace Hux::Zentro {
 class EndPoint;
 }
 
-// The request of RedeemersNoxManager.
+// Sends the requests of RedeemersNoxManager.
 class RedeemersNoxAPI {
  public:
   static constexpr int RedeemersNoxAPIVersion = 1;
 
   explicit RedeemersNoxAPI(Hux::Zentro::EndPoint& endPoint) : _api(endPoint) {}
   static engine::Json CreateRedeemArray(const std::vector<RedeemerObject>& redeemers);
-  // The callback receives an error message, or "" and the reply's table.
+  // The callback receives an error message (empty on success) and the reply.
   void RedeemAndSpend(const RedeemerPayload& payload,
                       const Hux::Action<const std::string&, const engine::Json&>& callback) const;
 

@@ -27,7 +27,7 @@ class AnimEventControllerHelper : public engine::Component {
   }
 };
 
-// Swallows the sound events of clips, for objects that should be silent.
+// Ignores the sound events of clips, for objects that should be silent.
 class AnimationEventNoOp : public engine::Component {
  public:
   void PlayAudioEvent() {}

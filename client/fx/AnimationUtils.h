@@ -6,8 +6,8 @@
 
 // Delayed calls in game time, and a fade-in for widgets. Main thread.
 struct AnimationUtils {
-  static void SetTimeout(float delaySeconds, const Hux::Action<>& callback);  // does not depend on any component
-  // Returns a routine that does the same, but stops with the component that runs it. Without a delay, it calls back
+  static void SetTimeout(float delaySeconds, const Hux::Action<>& callback);  // runs without a component
+  // Like SetTimeout, but as a routine, which ends with the component that runs it. Without a delay, calls back
   // immediately.
   static engine::Routine CallDelayedCor(float delaySeconds, Hux::Action<> callback);
   // Fades a widget in while it moves from one local position to another.

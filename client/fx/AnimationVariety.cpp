@@ -21,7 +21,7 @@ void AnimStagger::OnCreate() {
   const engine::Ref<engine::Animator> animator = Owner().Get<engine::Animator>();
   if (!animator) return;
   animator->speed = 0;
-  const auto resume = [animator] {  // works even if the object is inactive by then
+  const auto resume = [animator] {  // also works if the object has become inactive
     if (animator) animator->speed = 1;
   };
   Hux::Coroutines::SetTimeout(resume, static_cast<int>(Range(0.f, animLength) * 1000));

@@ -7,8 +7,8 @@
 
 // Components that set the parameters of the Animator on the same object, depending on its state.
 
-// Combines several boolean parameters into one number: with three, it is 1/3 while only the first is true, and 1 while
-// the last one is. A change takes InterpTime seconds.
+// Sets a float parameter by the last boolean parameter that is true: of three, the first gives 1/3 and the third 1; 0
+// if none is true. A change takes InterpTime seconds.
 class CalcBlendParameter : public engine::Component {
  public:
   float InterpTime = 0;
@@ -30,7 +30,8 @@ class CalcBlendParameter : public engine::Component {
 // CoolDownTime seconds, or when ReopenStateName ends.
 class StateMachineCooldownGate : public engine::Component {
  public:
-  enum class ParameterType { Float = 1, Int = 3, Bool = 4, Trigger = 9 };  // a transition consumes a trigger
+  // A Trigger is cleared by the transition that uses it.
+  enum class ParameterType { Float = 1, Int = 3, Bool = 4, Trigger = 9 };
 
   std::string CooldownFlagName, GatedStateName, ReopenStateName;
   ParameterType CooldownFlagType = ParameterType::Trigger;
@@ -56,7 +57,7 @@ class AnimatorLayerWeight : public engine::Component {
   std::string LayerName;
   float DesiredWeight = 0;
 
-  engine::Ref<engine::Animator> TargetAnimator;  // that of the object, unless changed
+  engine::Ref<engine::Animator> TargetAnimator;  // the object's own by default
   int LayerIndex = 0;
 
   static void describe(auto& type) {

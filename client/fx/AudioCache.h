@@ -21,8 +21,8 @@ class AudioClipList : public engine::Component {
 // Failures are cached, too.
 class AudioCache {
  public:
-  // Loads a sound, and reports whether that succeeded. For a cached address it reports success within the call, even if
-  // the cached result is a failure.
+  // Loads a sound, and reports whether that succeeded. For a cached address, reports success immediately, even if the
+  // cached result is a failure.
   static void LoadAsset(const std::string& address, const Hux::Action<bool>& callback);
   // Prepares the source to play a loaded sound. Its clip is null if the sound is missing.
   static void PopulateSource(const AudioConfig& config, const std::string& address, engine::AudioSource& source);

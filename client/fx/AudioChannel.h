@@ -9,7 +9,7 @@
 
 namespace WylGameplay::audio {
 
-// Plays one sound at a time. There are only a few channels.
+// One of the few channels of AudioManagerBehavior. Plays one sound at a time.
 class AudioChannel {
  public:
   explicit AudioChannel(engine::AudioSource* source) : m_source(source) {}

@@ -5,7 +5,7 @@
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/rules/data/BalanceSections.h"
 
-// The music of a battle, which follows its phases, and the background sound below it.
+// The music of a battle, which changes with the battle's phases, and its background sound.
 class AudioCombatMusic {
  public:
   explicit AudioCombatMusic(const WylCombatSim::SimContextKnob& knob);

@@ -29,11 +29,11 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   static AudioManager* GetInstance();  // null while the client is not running
 
   void Init() {}         // does nothing: Cog_Prepare starts the sounds
-  void ToggleDebug() {}  // does nothing: a setting in the player's profile shows where sounds come from
+  void ToggleDebug() {}  // does nothing: a setting in the player's profile turns DebugAudio on
 
-  // Queues a sound and returns its event id, by which it can be stopped; 0 if the sound is unknown or the player has
-  // switched its kind off. It may still stay silent if more important sounds need the channels. `stereoPan`: from -1
-  // (left) to 1 (right); with a pan, the sound plays once even if it usually loops.
+  // Queues a sound and returns its event id, by which it can be stopped; 0 if the sound is unknown or switched off in
+  // the settings. It may still stay silent if more important sounds need the channels. `stereoPan`: from -1 (left) to 1
+  // (right); with a pan, the sound plays once even if it usually loops.
   int Queue(std::string_view configId, float stereoPan = 0);
   // Queues the unit's own sound for one of AudioSetConfig's events.
   int Queue(const EntityConfig& entityConfig, std::string_view eventId);
@@ -41,7 +41,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   void Stop(int id);  // does nothing if the sound has ended
   void StopAll();
   void SkipTo(int eventId, float time);                // in seconds; wraps around at the end of the clip
-  int GetSoundCount(std::string_view configId) const;  // how many were queued in this frame
+  int GetSoundCount(std::string_view configId) const;  // returns how often the sound was queued in this frame
 
   // Shortcuts that are safe to call while the client is not running.
   static int Play(std::string_view configId, float stereoPan = 0);
@@ -56,7 +56,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
 
   static void DisableVFXAudio(engine::SceneObject& effect);  // suppresses the sound that the effect plays by itself
 
-  // Between game modes, the sounds of the old mode fade out while those of the new one fade in.
+  // Between game modes, the old mode's sounds fade out, and the new mode's fade in.
   void TransitionOut(int musicId);  // `musicId`: music to stop when the fade ends
   void TransitionIn(const Audio::SnapshotInfo& snapshotInfo);
 

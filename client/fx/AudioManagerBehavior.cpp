@@ -17,7 +17,7 @@ REGISTER_CLASS(AudioManagerBehavior, engine::Component);
 
 using ReactiveViewLayer::Dispatcher;
 
-// Returns the variant of the sound for the player's faction, or else the common one.
+// Returns the sound's variant for the player's faction if there is one, otherwise the common sound.
 static const AudioConfig* FindSound(std::string_view id) {
   const Rules* rules = RulesFacade::Instance().rules;
   if (!rules) return nullptr;  // the game is still starting

@@ -173,7 +173,7 @@ TEST_F(AudioManagerTest, LateClipPlaysOnlyIfStillWanted) {
 
 TEST_F(AudioManagerTest, PlaysFromGivenTimeAndSide) {
   const int id = audio().Queue("step");
-  audio().SkipTo(id, 2.5f);  // the clip lasts for 2.1 seconds
+  audio().SkipTo(id, 2.5f);  // wraps around, because the clip lasts for 2.1 seconds
   audio().Queue("shot", -0.5f);
   EXPECT_THAT(Heard(), ElementsAre("Shot", "Step"));
   EXPECT_EQ(Sources()[0]->panStereo, -0.5f);
@@ -208,7 +208,7 @@ TEST_F(AudioManagerTest, MusicFadesFromOneModeToTheNext) {
   const int id = music.AudioID();
   audio().TransitionOut(id);
   music.dispose();
-  audio().TransitionIn({"Quiet", 2});  // from now on, the duration of this fade counts
+  audio().TransitionIn({"Quiet", 2});  // the old music now stops when this fade has ended
   EXPECT_THAT(Heard(2.2f), ElementsAre("Tune"));
   EXPECT_THAT(Heard(0.2f), IsEmpty());
   audio().TransitionIn({"Nobody", 1});

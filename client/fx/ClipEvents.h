@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Helpers for the arguments of clip events, which are text.
+// Helpers for the arguments of clip events, which are strings.
 namespace ClipEvents {
 
 inline int ParseNumber(std::string_view text) {  // -1 if it is not a number

@@ -16,7 +16,7 @@ struct CurrencyDisplayInfo {
   bool blastValue = false;     // sparkles when the amount has grown
   std::int64_t (*GetValue)();
 
-  static const CurrencyDisplayInfo& Of(HUDCurrencyType type);  // for all types except the shield
+  static const CurrencyDisplayInfo& Of(HUDCurrencyType type);  // throws for Shield
 };
 
 struct CurrencyHUDResourceProps : ReactiveViewLayer::GameObjectProperties {
@@ -37,7 +37,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   bool IsCounting() const { return labelAnimator && (labelAnimator->IsAnimating() || delayFeedback > 0); }
   void OnLabel(toolkit::Label* label);
   void OnFrame();
-  void OnSecond();  // some currencies change over time, or through other players
+  void OnSecond();  // redraws the amount if time or other players have changed it
   void CountToAmount();
   void RegisterDooberAnchor() const;
   void OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action);
@@ -48,9 +48,9 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
 
   std::int64_t lastValue = 0;
   float delayFeedback = 0;          // seconds until it starts counting to a new amount; 0: nothing to count
-  float nextDelayFeedback = 0;      // the delay for the next change; 0: the usual one
+  float nextDelayFeedback = 0;      // delay before counting to the next new amount; 0: the default
   bool needBlast = false;           // the new amount is higher than the old one
-  bool isAnchorRegistered = false;  // whether rewards know the card's current position
+  bool isAnchorRegistered = false;  // whether DooberAnchors has the card's current position
   engine::Ref<ValueLabelAnimator> labelAnimator;
   ReactiveViewLayer::Child<toolkit::Widget> resourceCard{this, "ResourceCard"};
   ReactiveViewLayer::Child<toolkit::Label> label{this, "Label", &CurrencyHUDResourceView::OnLabel};

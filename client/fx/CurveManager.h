@@ -16,7 +16,7 @@ class CurveManager : public engine::Component {
   static inline const Curve kLinear = Curve::Linear(0, 0, 1, 1);
 
  public:
-  static CurveManager& Instance();  // the one in the scene; creates it from its template if there is none
+  static CurveManager& Instance();  // creates the instance from its template if there is none
 
   // ---- Camera moves
   Curve ZoomInToTarget = kLinear, ZoomOutFromTarget = kLinear;
@@ -29,7 +29,8 @@ class CurveManager : public engine::Component {
   float ZoomInCrossfadeDuration = 1, ZoomOutCrossfadeDuration = 1;
   float ZoomInCrossfadeCamMotionDuration = 1, ZoomOutCrossfadeCamMotionDuration = 1;
   float GoThereDelay = 0.5f;
-  // Mount: where the camera looks at a building from; LookAt: the point it looks at.
+  // Relative to a building, with y along CraftZoomSouth and z upwards. Mount: the camera's position; LookAt: the point
+  // that the camera looks at.
   Vector3 CraftZoomSouth{-1, 0, -1}, CraftZoomLookAt{0, 1, 0}, CraftZoomMount{0, 18, 26};
   Vector3 DefaultBuildingZoomLookAt{0, 2, 0}, DefaultBuildingZoomMount{0, 40, 40};
 

@@ -65,7 +65,7 @@ TEST_F(MissileTest, SalvoHitsTargetAndObjectsAreReused) {
     if (Missiles().size() != before) waits.push_back(frame - std::exchange(last, frame));
   }
   ASSERT_EQ(waits.size(), 4u);
-  EXPECT_NEAR(waits[1], 16, 1);  // each wait is half a second longer
+  EXPECT_NEAR(waits[1], 16, 1);  // each wait is 16 frames longer than the one before
   EXPECT_NEAR(waits[2], 32, 1);
   EXPECT_NEAR(waits[3], 48, 1);
   const auto missiles = Missiles();

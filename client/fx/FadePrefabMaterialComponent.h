@@ -11,7 +11,7 @@ class FadePrefabMaterialComponent : public engine::Component {
   // Times are in seconds. After fading out, the object stays hidden.
   void StartFadeOut(float duration, float delay) { Start(/*isFadingOut=*/true, duration, delay); }
   void StartFadeIn(float duration, float delay) { Start(/*isFadingOut=*/false, duration, delay); }
-  void Enable();   // shows the object fully, with materials that are ready to fade
+  void Enable();   // shows the object fully, with stippling on, ready to fade
   void Disable();  // shows the object fully, without the cost of stippling
   void Reset();    // calls Disable() and destroys this component
 

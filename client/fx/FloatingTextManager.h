@@ -36,7 +36,7 @@ class FloatingTextManager : public Hux::Window {
     float FadeInStartTime, FadeInDuration;  // in seconds; start times count from the item's appearance
     float FadeDistance;                     // distance it rises, as a fraction of the screen's height
     float FadeOutStartTime, FadeOutDuration;
-    bool AboveUI;  // for GetContainer
+    bool AboveUI;  // argument for GetContainer()
   };
   static const AppearanceDesc* GetFadeParamsForMotion(Appearance appearance);
 
@@ -44,7 +44,7 @@ class FloatingTextManager : public Hux::Window {
 
   static void Initialize();                // opens the window if it is not open yet
   static FloatingTextManager* Instance();  // null while the window is not open
-  // Covers the screen; other effects use it, too. There is a single one, whatever the flag.
+  // Returns the container of all texts, which covers the screen. Other effects use it, too. `aboveUI` has no effect.
   SceneObject* GetContainer(bool /*aboveUI*/ = true) const { return &Owner(); }
 
   static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.5f,

@@ -89,7 +89,7 @@ void MissileManager::OnUpdate() {
 
 void MissileManager::Fire() {
   const VFXLOD quality = VFXManager::LOD();
-  float missileFraction = 0.33f;  // how many of its missiles the launcher fires at this quality
+  float missileFraction = 0.33f;  // fraction of a salvo that is fired at this quality
   if (quality == VFXLOD::High) missileFraction = 1;
   if (quality == VFXLOD::Medium) missileFraction = 0.66f;
   m_timer += engine::time::FrameTime();

@@ -102,7 +102,7 @@ void FaceCamera::OnUpdate() {
 }
 
 void LimitSize::OnUpdate() {
-  constexpr float kSideViewThreshold = -0.35f;  // a camera that looks down less than this looks from the side
+  constexpr float kSideViewThreshold = -0.35f;  // Forward().y above which the camera looks from the side
   constexpr float kHiddenScale = 0.001f;        // at a scale of 0, text would lose its position
   const engine::Camera* camera = engine::Camera::Main();
   const float distance = camera ? glm::distance(camera->Owner().Position(), Owner().Position()) : Distance;

@@ -5,7 +5,7 @@
 
 // Small movements that templates give to their objects. Angles are in degrees, times in seconds.
 
-// Rotates around an axis of its parent, starting without any rotation.
+// Rotates its object around an axis of the parent. The object's original rotation is lost.
 class Rotate : public engine::Component {
  public:
   engine::Vector3 Axis{0};
@@ -54,7 +54,7 @@ class MoveCycle : public engine::Component {
 // Has no effect. Templates may contain it.
 class MoveOscillate : public engine::Component {};
 
-// Moves between two points relative to its start position, repeating the curve from a random time on.
+// Moves between two points relative to its start position. Repeats the curve, beginning at a random time.
 class RandomMovement : public engine::Component {
  public:
   engine::Vector3 p0{0}, p1{0};

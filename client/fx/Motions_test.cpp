@@ -74,7 +74,7 @@ TEST_F(MotionsTest, WavesDoNotJumpWhenTheirSpeedChanges) {
   auto* waves = object->Add<PerlinAnimateMesh>();
   waves->mesh = engine::MakeAsset<engine::Mesh>();
   waves->mesh->SetVertices(std::vector<Vector3>{{0.3f, 0, 0.2f}, {0.7f, 0, 0.1f}});
-  engine::time::RestartSceneTime();  // restarts the scene's clock, which gets less precise over time
+  engine::time::RestartSceneTime();  // scene time is a float, so it is most precise near 0
   game.RunFrames(100);
   waves->AnimateMesh();
   const float before = waves->mesh->Vertices()[0].y;

@@ -12,7 +12,7 @@ class PerlinAnimateMesh : public engine::Component {
   float perlinScale = 4.56f;  // a higher value gives more and narrower waves
   float waveSpeed = 1;        // never 0
   float waveHeight = 2;
-  engine::Held<engine::Mesh> mesh;  // null: that of the object's MeshFilter
+  engine::Held<engine::Mesh> mesh;  // null: the mesh of the object's MeshFilter
 
   void StartAnimation();
   void StopAnimation() { StopRoutine("UpdateCor"); }

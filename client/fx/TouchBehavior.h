@@ -7,9 +7,9 @@
 class TouchBehavior : public engine::Component {
  public:
   struct Events {
-    Hux::Action<const engine::Vector3&> OnTouch;      // each frame while the pointer is over an object
-    Hux::Action<const engine::Vector3&> NoTouch;      // each frame otherwise; the point has no meaning
-    Hux::Action<const engine::Vector3&> OnTouchMove;  // the point has changed
+    Hux::Action<const engine::Vector3&> OnTouch;      // each frame while the pointer is over an object, at this point
+    Hux::Action<const engine::Vector3&> NoTouch;      // each frame otherwise; the argument has no meaning
+    Hux::Action<const engine::Vector3&> OnTouchMove;  // like OnTouch, but only if the point has changed
   };
   static Events& Instance();
 

@@ -26,7 +26,7 @@ VFXBucket::~VFXBucket() {
 }
 
 void VFXBucket::MakeTemplate(const SceneObject& prefab) {
-  // Nothing starts below a template, so no effect plays.
+  // Components below a template do not start, so the copy plays no effect before it is deactivated.
   SceneObject* templateParent = SceneObject::CreateTemplate(m_objName);
   m_template = prefab.Instantiate(templateParent);
   m_template->SetActive(false);

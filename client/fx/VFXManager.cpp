@@ -28,8 +28,8 @@ WylCommon::WylLogger& EffectsLog() {
   return log;
 }
 
-// Returns the components of an effect but for those that are switched off in it. Checks only the objects below the
-// template's root, because a template itself never counts as active.
+// Returns the components on active objects of an effect's template. Includes those of its root, although a template
+// itself never counts as active.
 template <class T>
 std::vector<T*> FindActive(SceneObject& prefab) {
   auto found = Hux::Util::FindAllComponents<T>(&prefab);
@@ -156,9 +156,9 @@ void VFXManager::Dispose(const SceneObject* instanceObj) {
 }
 
 void VFXManagerBehaviour::OnCreate() {
-  if (VFXManager::GetManagerObject()) return;  // the first scene has been loaded again
+  if (VFXManager::GetManagerObject()) return;  // the first scene was loaded again, and the earlier manager still exists
   VFXManager::Initialization(Owner());
-  Owner().SetPosition(engine::Vector3(0));  // puts effects below it at the requested positions
+  Owner().SetPosition(engine::Vector3(0));  // makes local and world coordinates equal for the effects below it
   Owner().SetRotation(engine::kNoRotation);
   Owner().SetLocalScale(engine::Vector3(1));
   VFXManager::SetLOD(LOD);
@@ -180,8 +180,7 @@ void VFXInstance::OnCreate() {
 }
 
 void VFXInstance::OnDestroy() {
-  // If the copy is no longer below this object, it has already returned to the pool, and may show an effect of another
-  // object.
+  // If the copy is no longer below this object, the pool has already reused it elsewhere.
   if (!m_VFXInstance || m_VFXInstance->Parent() != &Owner() || !m_VFXManagerRoot || !m_VFXPrefab) return;
   m_VFXInstance->SetParent(m_VFXManagerRoot.Get());
   VFXManager::SetVFXExpired(*m_VFXPrefab, m_VFXInstance.Get());

@@ -31,8 +31,9 @@ class VFXManager {
   static constexpr int defaultLayer = 1;
   static constexpr const char* ADDITIVE_BLENDING = "_ADDITIVE_BLENDING";
 
-  // Plays an effect at a position in the world. `id`: for Dispose(); with a template, returns null if that id is
-  // already active. `max` and `loop`: only for templates, and only when the first copy is made.
+  // Plays an effect at a position in the world. `id`: for Dispose(). With a template instead of a URL, returns null if
+  // an effect with this id is active, and the first call for each template sets `max` and `loop`. With a URL, ignores
+  // both.
   static SceneObject* CreateFX(std::string_view templateURL, const engine::Vector3& position = engine::Vector3(0),
                                const engine::Quaternion& rotation = engine::kNoRotation,
                                const engine::Vector3& scale = engine::Vector3(1), std::string_view id = {},

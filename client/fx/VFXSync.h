@@ -14,7 +14,7 @@
 //   VFXSyncUtils::Sync(effects, elapsed / duration);
 //
 // They have no clock of their own, so the same progress always looks the same. They look up their renderers and
-// particles once, at the start.
+// particles at the start, and ignore any that are added later.
 namespace VFXSync {
 
 class IVFXSync {
@@ -43,7 +43,7 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
   void UpdateMaterials(const engine::Color& value, engine::Property property);
   void UpdateMaterials(const engine::Ref<engine::Texture>& value, engine::Property property);
   void UpdateKeyword(engine::Property keyword, bool enabled);
-  void UpdateShader(engine::Shader& shader);  // transparent materials stay transparent
+  void UpdateShader(engine::Shader& shader);  // keeps transparent materials transparent
 
   static void describe(auto& type) {
     Fields<&VFXSyncFadeMaterial::Tag, &VFXSyncFadeMaterial::FadeCurve, &VFXSyncFadeMaterial::AffectChildren,
@@ -57,7 +57,7 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
   void ForEachMaterial(const auto& change) const;
 
   std::vector<engine::Held<engine::Material>> m_materials;  // of all affected renderers
-  std::vector<int> m_originalRenderQueues;                  // of each material
+  std::vector<int> m_originalRenderQueues;                  // in the order of m_materials
   std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
 };
 
@@ -151,7 +151,7 @@ class VFXSyncMeshRender : public engine::Component, public IVFXSync {
   bool m_isEnabled = true;
 };
 
-// Calls all effects in a list, except destroyed ones. A list holds any effects, or those of one class.
+// Calls all effects in a list, except destroyed ones. `Vfx`: IVFXSync, or the class of all effects in the list.
 struct VFXSyncUtils {
   template <class Vfx>
   using List = std::vector<engine::Ref<Vfx>>;

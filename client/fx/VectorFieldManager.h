@@ -43,14 +43,14 @@ class VectorFieldManager : public engine::DevTool {
 
  private:
   struct VectorInstance {              // a cell
-    Vector3 m_direction{0};            // in which the ground is pushed: away from the touch
+    Vector3 m_direction{0};            // direction of the push, away from the touch
     float m_intensity = 0;             // strength of the ripples
     float m_perbutationIntensity = 0;  // phase of the ripples; it decreases with time
     float m_bioIntensity = 0;          // the glow
     bool isActive = false;
   };
   static bool Step(VectorInstance& cell, engine::Pixel& pixel);  // false: the cell is at rest
-  void Draw() override;                                          // for developers
+  void Draw() override;                                          // shows the field to developers
 
   std::array<VectorInstance, FIELD_SIZE * FIELD_SIZE> m_field;  // row by row
   std::vector<std::size_t> m_activeInstances;                   // indices of the cells that are not at rest

@@ -14,7 +14,7 @@ CogGooeyTree::CogGooeyTree() : goGooeyRoot(engine::World::Instance().Find("WylAp
 }
 
 CogGooeyTree* CogGooeyTree::GetInstance() {
-  auto* apparatus = dynamic_cast<WylApparatus*>(WylCommon::IApparatus::Live());  // other root objects have no such tree
+  auto* apparatus = dynamic_cast<WylApparatus*>(WylCommon::IApparatus::Live());  // other root objects have no tree
   return apparatus ? &apparatus->GetGooeyTree() : nullptr;
 }
 

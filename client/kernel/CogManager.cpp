@@ -93,7 +93,7 @@ void CogManager::AbandonCampaign() {
   }
   listUpdatables.clear();
   mgrBackman->ForgetSubordinates();
-  while (!listCogs.empty()) {  // in reverse, so that a cog can still find those before it while it is destroyed
+  while (!listCogs.empty()) {  // in reverse, so that a cog's destructor can still find earlier cogs
     const std::shared_ptr<ICog> cog = std::move(listCogs.back());
     listCogs.pop_back();
     mapConLookup.erase(cog->Cog_GetId());

@@ -183,7 +183,7 @@ TEST_F(CogsTest, TasksRunOnWorkersAndCompleteOnMainThread) {
     pool.QueueLaborTask(std::make_shared<Task>(
         [&, i] {
           ++ran;
-          // More failures than workers, so a failure must not end its worker.
+          // More failures than workers: if a failure ended its worker, this test would never end.
           if (i % 10 == 0) throw std::runtime_error("no");
         },
         [&, i] {

@@ -23,7 +23,7 @@ class ConcurCircularList {
     }
   }
 
-  // Waits while the list is full. Returns false if the list is busted; the item is lost then.
+  // Waits while the list is full. If the list is busted, drops the item and returns false.
   bool DepositItem(T item) {
     std::unique_lock lock(mutex_);
     if (flagIsBusted) return false;

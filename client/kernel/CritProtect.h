@@ -14,7 +14,7 @@ class CritProtect {
 
   void Lock();
   void Unlock();
-  void Wait();   // releases all levels of the lock until Nudge()
+  void Wait();   // releases the lock, however often the thread has locked it, until Nudge()
   void Nudge();  // wakes all waiting threads; the caller must hold the lock
 
   void lock() { Lock(); }

@@ -5,7 +5,7 @@
 
 namespace WylCommon {
 
-// FNV-1a over a text's UTF-16 units.
+// FNV-1a over a string's UTF-16 code units.
 struct HasherFowlerNollVo {
   static constexpr std::uint32_t FNV1_32_INIT = 0x811c9dc5;
   static constexpr std::uint32_t FNV1_32A_INIT = FNV1_32_INIT;

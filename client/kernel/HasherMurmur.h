@@ -5,8 +5,8 @@
 
 namespace WylCommon {
 
-// The hash of names. It must never change: the simulation computes the same hash, and the server stores its values. It
-// runs over the text's UTF-16 units; for plain ASCII it is MurmurHash3_x86_32.
+// Hashes names. The results must never change, because the simulation computes the same hash and the server stores it.
+// Runs over the string's UTF-16 code units; for plain ASCII it is MurmurHash3_x86_32.
 struct HasherMurmur {
   static constexpr std::uint32_t INITSEED = 824800437;
 

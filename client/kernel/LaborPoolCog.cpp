@@ -34,7 +34,8 @@ void LaborPoolCog::PoolShutdown() {
   }
   for (std::thread& thread : listLaborThreads) thread.join();
   listLaborThreads.clear();
-  // Destroyed after the locks are released, because a task's destructor may queue another.
+  // Declared before the locks, so that the tasks are destroyed only after both locks are released: a task's destructor
+  // may queue another task.
   std::deque<std::shared_ptr<ILabor>> dropped;
   std::vector<FinishedLabor> uncompleted;
   std::lock_guard incoming(protectIncoming);

@@ -13,12 +13,12 @@
 
 namespace WylCommon {
 
-// A short piece of work off the main thread.
+// A short task for a worker thread.
 class ILabor {
  public:
   virtual ~ILabor() = default;
-  virtual void Labor_Run() = 0;     // on a worker thread
-  virtual void Labor_Complete() {}  // then on the main thread, unless the run threw
+  virtual void Labor_Run() = 0;     // called on a worker thread
+  virtual void Labor_Complete() {}  // called on the main thread afterwards, unless Labor_Run threw
 };
 
 // The worker threads. Tasks start in the order in which they were queued; those still queued when the client ends are
@@ -29,7 +29,7 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   LaborPoolCog();
   ~LaborPoolCog() override;
 
-  void QueueLaborTask(std::shared_ptr<ILabor> labor);  // from any thread
+  void QueueLaborTask(std::shared_ptr<ILabor> labor);  // can be called from any thread
 
   void Cog_Prepare(CogManager&) override { PoolStartup(); }
   void Cog_Finish(CogManager&) override { PoolShutdown(); }

@@ -8,11 +8,12 @@ namespace WylCommon {
 // Paces a thread that works in cycles: tells each cycle how much time has passed, and how long to sleep after it.
 class NapTime {
  public:
-  // `enableSmooth`: lets Reset() forget earlier cycles. `enableClamp`: no step is longer than the target cycle.
+  // `enableSmooth`: lets Reset() discard earlier cycles; otherwise it does nothing. `enableClamp`: limits the reported
+  // time to the length of a cycle at `targetFPS`.
   NapTime(int targetFPS, bool enableSmooth, bool enableClamp);
 
-  float MarkTickBegun();         // the step in seconds; 0 in the first cycle
-  std::int64_t MarkTickEnded();  // how long to sleep, in ms
+  float MarkTickBegun();         // returns the seconds since the previous cycle began; 0 in the first cycle
+  std::int64_t MarkTickEnded();  // returns how long to sleep, in ms
   void Reset() { flagNeedInit = true; }
 
   std::int64_t GetTargetFpsMillis() const { return TARGET_TIMESTEP_MS; }

@@ -26,7 +26,8 @@ class StateMachine {
 
   virtual ~StateMachine() = default;
 
-  // The first state added is the initial one. A state without a success or failure label must not end with that result.
+  // The first state added is the initial one. If a state can end with Success or Failure, it needs the label for that
+  // result.
   void AddState(std::string label, std::shared_ptr<State> state, std::string success = {}, std::string failure = {});
 
   virtual Result Initialize() { return SetState(m_initialState); }

@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
-// Also reads "1-" and "(1)", which are -1, and a number with a currency symbol.
+// Also accepts "1-" and "(1)" for -1, and ignores a currency symbol.
 static std::optional<double> ReadNumber(std::string_view part) {
   constexpr std::string_view kCurrency = "¤";
   std::string text(engine::Trim(part));

@@ -17,7 +17,7 @@ class TShouter {
     const auto found = std::find(listEarlobes.begin(), listEarlobes.end(), ear);
     if (found == listEarlobes.end()) return;
     if (shouts_ > 0) {
-      *found = nullptr;  // shouts in progress iterate by index
+      *found = nullptr;  // not erased, because shouts in progress iterate by index
     } else {
       listEarlobes.erase(found);
     }

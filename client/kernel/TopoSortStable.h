@@ -9,8 +9,8 @@
 
 namespace WylCommon {
 
-// Sorts every element after its dependees by swapping pairs. An order that is already valid does not change. Elements
-// that depend on each other keep their positions.
+// Sorts every element after its dependees by swapping pairs. An order that is already valid does not change. Two
+// elements that depend on each other are never swapped.
 template <class T, class Compare = std::equal_to<T>>
 class TopoSortStable : public DependencyMap<T, Compare> {
  public:

@@ -53,7 +53,7 @@ void InitBugsnag() {
 }  // namespace
 
 void WylApparatus::OnCreate() {
-  LoadTimeProfiler::LoadBegin("ColdBoot");  // also when the first scene is loaded again
+  LoadTimeProfiler::LoadBegin("ColdBoot");  // restarts the measurement when the first scene is loaded again
   if (Live()) return;
   Owner().KeepAcrossScenes();
   NameMainThreadIfItIsNameless();

@@ -10,8 +10,9 @@
 
 namespace WylApp {
 
-// The root of the client, a component of the first scene that lives for the whole run. It creates the cogs and turns
-// the engine's notifications into their life cycle: prepared, running, paused, running again, finished.
+// The root of the client: a component that is created with the first scene and lives until the client ends. It creates
+// the cogs and turns the engine's notifications into their life cycle: prepared, running, paused, running again,
+// finished.
 // The order is guaranteed: on a resume, listeners are notified before the threads start; on a pause, the threads end
 // before listeners are notified. The client starts paused, so its first frame is a resume.
 class WylApparatus : public engine::Component, public WylCommon::IApparatus {

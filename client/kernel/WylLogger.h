@@ -64,8 +64,9 @@ class WylLogger {
     if (IsErrorEnabled()) Error(FormatMessage(message, {engine::Printable(args)...}));
   }
 
-  // For a catch block: log.ReportException(std::current_exception(), true, "Shouting"). `suppressed` tells readers
-  // whether the work goes on. Also notifies the crash reporter.
+  // Logs an exception, and notifies the crash reporter. Call it in a catch block:
+  // log.ReportException(std::current_exception(), true, "Shouting"). `suppressed` tells readers of the log whether the
+  // work continues.
   void ReportException(const std::exception_ptr& exception, bool suppressed, std::string_view message);
 
   // LogMsg, LogWarn and LogErr write the text alone, without thread, class and severity.

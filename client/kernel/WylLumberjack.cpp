@@ -16,10 +16,10 @@ namespace {
 constexpr std::array<std::string_view, WYLLOG_MAX> strzSevLabels = {"trace", "debug", "info", "warn", "error"};
 constexpr int sevDefault = WYLLOG_Verbose;
 
-constinit std::mutex mutex;  // guards the registry and its map; static initializers create loggers too
+constinit std::mutex mutex;  // guards the registry and its map; constinit, because static initializers create loggers
 std::atomic<WylLumberjack*> self = nullptr;
 
-// Loggers are never freed: static objects and threads hold them until the very end.
+// Loggers are never freed, because static objects and threads may use them until the process ends.
 WylLogger* NewLogger(std::string_view name, int severity) {
   static engine::NeverDestroyed<std::vector<std::unique_ptr<WylLogger>>> all;
   return all->emplace_back(std::make_unique<WylLogger>(name, severity)).get();
@@ -110,7 +110,7 @@ void WylLumberjack::LoadConfigSeverityTable(const engine::Json& thresholds) {
 void WylLumberjack::DBG_DumpKnownLoggers() {
   std::unique_lock lock(mutex);
   const auto loggers = mapLoggers;
-  lock.unlock();  // listeners to the log may need a logger
+  lock.unlock();  // log listeners may call GetLogger, which locks the mutex
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Begun ~~");
   for (const auto& [id, logger] : loggers) WylLogger::LogMsg(logger->ToString());
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Ended ~~");

@@ -13,14 +13,16 @@ class Json;
 
 namespace WylCommon {
 
-// The registry of all named loggers. Its global threshold is a minimum for all, and normally replaces their own.
+// The registry of all named loggers. Its global threshold is a minimum for every logger. If it is forced, as by
+// default, it also replaces the loggers' own thresholds.
 class WylLumberjack {
  public:
   static constexpr std::string_view GlobalLoggerName = "global";
 
   static WylLumberjack& GetLumberjack();  // created on first use
   static void HelloLumberjack() { GetLumberjack(); }
-  // Forgets all loggers. References to them stay valid; from then on only their own thresholds apply.
+  // Empties the registry. References to its loggers stay valid, but ignore the global threshold until the registry is
+  // used again.
   static void ByeLumberjack();
 
   static WylLogger& GetLogger(std::string_view name) { return GetLumberjack().GetLoggerInstance(name); }
@@ -33,7 +35,7 @@ class WylLumberjack {
   static std::atomic<int> sevGlobal;
   static std::atomic<bool> sevGlobalForce;
 
-  void LoadConfigSettings();  // applies the packaged text Baseline/LumberjackSettings, if there is one
+  void LoadConfigSettings();  // applies the settings in the text asset Baseline/LumberjackSettings, if it exists
   // Applies settings in this form:
   // {"lumberjackSettings": {"logLevel": "warn", "logLevelForce": false, "loggerThresholds": [{"WylApp.Some": "info"}]}}
   // Throws std::runtime_error if the text has another form; settings read before the error stay in effect.

@@ -16,9 +16,10 @@ struct WylPlatformUtils {
   static std::string GetWritableFilesDir() { return GetPerisistentSaveDir_Private(); }
   static std::string GetPerisistentSaveDir_Private() { return GetPerisistentSaveDir_Private_Android(); }
   static std::string GetPerisistentSaveDir_Public() { return GetPersistentSaveDir_Public_Android(); }
-  // Returns the folder that the device reports, or else the engine's folder for persistent data.
+  // Returns the device's folder for private files; if it reports none, the engine's folder for persistent data.
   static std::string GetPerisistentSaveDir_Private_Android();
-  // Likewise, but on storage that other programs see.
+  // Returns the device's folder for files that other programs can read; if it reports none, the engine's folder for
+  // persistent data.
   static std::string GetPersistentSaveDir_Public_Android();
 
   static std::string GetBaselineBootstrapConfigDir() { return GetPerisistentSaveDir_Private() + "/Baseline"; }

@@ -70,7 +70,7 @@ TEST_F(GameComponentsTest, LoginConnectsAllManagersInOrder) {
             "PyxLocalizationManager WorldRulesManager FeatureKillManager CampaignManager AvEManager "
             "ParticipantStateManager NetworkStateManager FriendlyBattlesManager");
 
-  std::map<std::string, std::string> versions;  // as reported to the backend
+  std::map<std::string, std::string> versions;  // API versions reported to the backend
   const engine::Json calls = backend.Calls();
   for (const engine::Json& call : calls.Items()) {
     if (call["path"].Text() != "/account/data") continue;

@@ -19,9 +19,9 @@ engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
   engine::World& world = engine::World::Instance();
   const engine::SceneObject* source = world.findScene ? world.findScene(scene_) : nullptr;
   hasViewer_ = source && source->Find("ZooMap");
-  // As the only scene, it would receive the objects of the next mode, which would then end with it.
+  // Loads additively. Otherwise the next mode's objects would be created in this scene, and destroyed with it.
   world.LoadScene(scene_, engine::World::Mode::Additive);
-  if (hasViewer_) co_await ZooMode::Begin(scene_);  // immediately, because the scene's own sky and light must come last
+  if (hasViewer_) co_await ZooMode::Begin(scene_);  // before the scene has loaded, so that its own sky and light apply
 }
 
 // Unloads the scene before the next mode looks for its own objects, some of which have the same names.

@@ -6,7 +6,7 @@
 
 namespace WylGameplay {
 
-// Shows a single scene, for developers working on it. If it has a ZooMap, they can look around like in the viewer.
+// Shows a single scene, for developers working on it. If the scene has a ZooMap, also opens the viewer of ZooMode.
 class DebugSceneMode : public GameMode {
  public:
   struct DebugSceneModeData {

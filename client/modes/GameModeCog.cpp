@@ -100,7 +100,7 @@ void GameModeCog::TransitionTo(std::string_view modeName, engine::Value data,
   }
   const std::string currentModeName = GetCurrentStateName();
   GameMode* from = getMode(currentModeName);
-  if (!from) return;  // a change is already under way
+  if (!from) return;  // another transition is running
   const auto& [stateName, transition] = target->second;
   transition->InitTransition(std::move(data), *from, currentModeName, target->first, transitionOverride);
   m_stateMachine.SetState(stateName);

@@ -20,7 +20,7 @@ namespace WylGameplay {
 //   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{...});
 class GameModeCog : public WylCommon::Cog<GameModeCog> {
  public:
-  static constexpr std::string_view MODE_NONE = "None";  // before the first mode, and after a failed change
+  static constexpr std::string_view MODE_NONE = "None";  // active before the first mode, and after a failed transition
   static constexpr std::string_view MODE_STARTUP = "Startup";
   static constexpr std::string_view MODE_MODE_SELECT = "ModeSelect";
   static constexpr std::string_view MODE_USER_SELECT = "UserSelect";
@@ -62,14 +62,14 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   WylCommon::IApparatus& Apparatus() const { return m_apparatus; }
 
   // Leaves the current mode immediately; the new one starts some frames later. `data` is what the new mode expects.
-  // Does nothing while another change is under way: check IsTransitioning first if the change must not get lost. Throws
-  // if there is no mode of that name.
+  // Does nothing during another transition: check IsTransitioning first if the call must not get lost. Throws if there
+  // is no mode of that name.
   void TransitionTo(std::string_view modeName, engine::Value data = {},
                     std::optional<TransitionType> transitionOverride = {});
-  // For the developers' menu, which can be used before there are modes. Does nothing then.
+  // Calls TransitionTo, but does nothing before there are modes. For the developers' menu, which can be used earlier.
   static void TransitionIfPossible(std::string_view modeName, engine::Value data = {});
   static bool IsTransitioning();  // false while no client is running
-  // Returns the name of the current mode, or "t_to_..." during a change.
+  // Returns the name of the current mode, or "t_to_..." during a transition.
   const std::string& GetCurrentStateName() const { return m_stateMachine.GetCurrentState(); }
   GameMode* getMode(std::string_view id) const;  // null if there is none
 

@@ -10,7 +10,7 @@ class GameModePropertiesInitializer : public engine::Component {
 
   engine::Ref<engine::Camera> GameCamera;  // the camera set up last; initially the main one
 
-  // Without `camera` it sets up the main one. Without `skybox` it removes the current one.
+  // Sets up `camera`, by default the main camera, and the scene. Without `skybox`, removes the current skybox.
   void Initialize(const GameModePropertiesConfig& config, const engine::Held<engine::Material>& skybox = {},
                   engine::Camera* camera = nullptr);
 

@@ -4,9 +4,9 @@
 
 namespace WylGameplay {
 
-// What a mode does while the game enters or leaves it; by default nothing. The hooks are called in this order, on the
-// mode that is left (from) or entered (to). A routine resumes in the next frame, whatever it awaits, so it has to check
-// its condition again itself.
+// Hooks that run while the game enters or leaves a mode; by default they do nothing. They are called in this order, on
+// the mode that is left (from) or entered (to). A routine resumes in the next frame, whatever it awaits, so it must
+// wait for a condition in a loop.
 class ITransitionable {
  public:
   using Routine = engine::Routine;

@@ -37,7 +37,7 @@ class ZooMode : public GameMode {
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a ZooModeInit
 
-  static Routine Begin(std::string scene);  // switches on the viewer of the scene, which needs a ZooMap
+  static Routine Begin(std::string scene);  // switches on the viewer in `scene`, which must have a ZooMap
   static void End();                        // switches the viewer off
 
  private:

@@ -16,7 +16,7 @@ namespace WylGameplay {
 // Plays a mode's music and its ambient sounds for day and night.
 class ModeAudio {
  public:
-  explicit ModeAudio(std::string mode) : m_mode(std::move(mode)) {}  // `mode`: name of its class, for the log
+  explicit ModeAudio(std::string mode) : m_mode(std::move(mode)) {}  // `mode`: name of the mode's class, for the log
 
   // The tables map factions to sounds of AudioConfig. If the player's faction has no music, nothing plays.
   void startAudio(const Table<std::string>& music, const Table<std::string>& day, const Table<std::string>& night,
@@ -24,7 +24,7 @@ class ModeAudio {
   void update() {  // call each frame
     if (m_audioAmbience) m_audioAmbience->update();
   }
-  void stopAudio(bool isCrossFading);  // true: the music fades out while that of the next mode fades in
+  void stopAudio(bool isCrossFading);  // true: the music fades out while the next mode's music fades in
 
  private:
   const std::string m_mode;

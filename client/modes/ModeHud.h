@@ -27,15 +27,15 @@ class ModeHud {
   Hux::WindowInfoPtr Open(const Hux::WindowLayer* layer, const std::string& name, std::string sourceName = {});
   void Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters);
   bool IsComplete() const { return *pendingCount_ == 0; }  // all requested windows and views exist
-  void Show() const;                                       // without fading
+  void Show() const;                                       // shows the windows without fading
   void FadeIn(int frameDelay = 0) const;                   // begins with the window that was opened last
-  // For modes that need only the HUD shared by all modes. Shows it once it is complete.
+  // Opens the HUD that all modes share, and shows it once it is complete. For modes that need no other HUD.
   engine::Routine ShowShared(HomeButtonType homeButton);
   static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // its alpha shows or hides the window
 
   // Creates an object in a window, as the root of a tree of views.
   static Object CreateRoot(const Hux::WindowInfo& window, std::string name);
-  // The context of HUD views: the continent, the UI camera and the world camera.
+  // Returns the context of HUD views: the continent, the UI camera and the world camera.
   static Parameters MakeViewContext(const engine::Ref<engine::Camera>& worldCamera);
 
  private:

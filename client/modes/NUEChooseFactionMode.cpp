@@ -53,8 +53,8 @@ static void SetAlwaysSunny(bool isSunny) {
   if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isSunny;
 }
 
-// A scene whose objects do not exist yet has a progress of 0.9, and already counts as loaded. So does a missing scene,
-// so that nobody waits for it.
+// Whether to stop waiting for a scene: at a progress of 0.9, although its objects do not exist yet, or if the scene is
+// missing.
 static bool IsSceneLoaded(const std::shared_ptr<engine::World::Loading>& scene) {
   return !scene || scene->Progress() >= 0.9f;
 }
@@ -92,7 +92,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 4});
   Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
   SetAlwaysSunny(true);
-  SetGameCamera(false);  // the scene has its own
+  SetGameCamera(false);  // the scene has its own camera
   if (auto* camera = MainGameCamera::Instance()) {
     camera->Owner().SetPosition(camera->Owner().Position() + engine::Vector3(0, 300, 0));
   }
@@ -145,8 +145,8 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// Prepares the player's town and continent, once they have chosen a faction: map data that arrived earlier does not
-// belong to them.
+// Prepares the town and the continent once the player has chosen a faction. Map data that arrived earlier does not
+// belong to this player.
 void NUEChooseFactionMode::PrepareTown() {
   if (m_isTownReady || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
   const std::string_view scene = RegionMode::GetFactionSceneName();

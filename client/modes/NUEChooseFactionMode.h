@@ -20,7 +20,7 @@ class CinematicTracks;
 
 namespace WylGameplay {
 
-// Data for a change to this mode. Nothing uses it yet.
+// Data for a transition to this mode. Nothing uses it yet.
 struct NUEChooseFactionModeData {};
 struct NUEChooseFactionModeTransition {
   std::vector<std::string> ScenesToUnload;
@@ -30,7 +30,7 @@ struct NUEChooseFactionModeTransition {
 // this mode. Meanwhile the scenes of their town load, and their continent is prepared.
 class NUEChooseFactionMode : public GameMode, public InputListening {
  public:
-  static void PlayIntroCinematic(const std::string& faction);  // the cinematic that follows the choice of that faction
+  static void PlayIntroCinematic(const std::string& faction);  // plays the cinematic that follows this choice
   static void GoHome();                                        // fades to black, then enters the town once it is loaded
   static void UnloadScenes(const std::vector<std::string>& scenes);
 

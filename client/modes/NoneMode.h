@@ -4,7 +4,7 @@
 
 namespace WylGameplay {
 
-// The mode until startup is complete, and after a failed change of modes.
+// The mode until startup is complete, and after a failed transition.
 class NoneMode : public GameMode {
  public:
   Routine OnTransitioningOut(TransitionStatePtr state) override;

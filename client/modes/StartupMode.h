@@ -6,15 +6,16 @@
 
 namespace WylGameplay {
 
-// Takes the game back to its start, after a lost session or for another account. Given the id of an error, it shows
-// that first and waits for the player.
+// Takes the game back to its start, after a lost session or for another account. If the transition's data is the text
+// ID of an error, first shows the error and waits for the player.
 class StartupMode : public GameMode {
  public:
   Routine OnTransitioningIn(TransitionStatePtr state) override;
   void Register(TransitionStatePtr) override;
   Routine OnTransitioningOut(TransitionStatePtr) override;
 
-  static bool IsSigningOut() { return isSigningOut_; }  // while a restart logs out, which must not cause another one
+  // Whether a restart is signing out, which must not cause another restart.
+  static bool IsSigningOut() { return isSigningOut_; }
 
  private:
   static void SignOut();

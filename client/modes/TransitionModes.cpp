@@ -95,7 +95,7 @@ void TransitionModes::Run(State stage, engine::Routine routine) {
   m_transitionState->Enumerator = std::move(routine);
 }
 
-// Ends the change if `step` throws. Otherwise the game would be stuck between two modes.
+// Ends the transition if `step` throws. Otherwise the game would be stuck between two modes.
 TransitionModes::Result TransitionModes::FailIfThrown(const std::function<Result()>& step) {
   try {
     return step();

@@ -14,8 +14,8 @@ namespace WylGameplay {
 
 class VisualTransitionCog;
 
-// The change from any mode to one particular mode: calls the hooks of both, covers the screen in between and frees what
-// the old mode used. If a hook throws, the change fails.
+// The transition from any mode to one particular mode: calls the hooks of both modes, covers the screen in between, and
+// frees what the old mode used. If a hook throws, the transition fails.
 class TransitionModes : public WylStateMachine::State {
  public:
   enum class State {
@@ -33,7 +33,7 @@ class TransitionModes : public WylStateMachine::State {
 
   TransitionModes(VisualTransitionCog& cover, ITransitionable& to, TransitionType defaultTransition,
                   Types fromModeTransitions = {});
-  ~TransitionModes() override { TransitionModes::OnExit(); }  // the game may end during a change
+  ~TransitionModes() override { TransitionModes::OnExit(); }  // the game may end during a transition
 
   // Call this before the state machine enters this state.
   void InitTransition(engine::Value data, ITransitionable& from, std::string fromName, std::string toName,
@@ -52,7 +52,7 @@ class TransitionModes : public WylStateMachine::State {
   VisualTransitionCog& m_visualTransitionCog;
   ITransitionable* m_transitionFrom = nullptr;
   ITransitionable& m_transitionTo;
-  TransitionStatePtr m_transitionState;  // null outside a change
+  TransitionStatePtr m_transitionState;  // null outside a transition
   std::shared_ptr<engine::Operation> m_unloadOperation;
   const TransitionType m_defaultTransition;
   const Types m_transitionTypes;

@@ -9,9 +9,9 @@
 
 namespace WylGameplay {
 
-// One change from a mode to another. All hooks of that change share it.
+// The state of one transition from a mode to another, which all its hooks share.
 struct TransitionState {
-  engine::Value Data;          // from the caller of TransitionTo; each mode documents its type
+  engine::Value Data;          // `data` passed to TransitionTo; each mode documents its type
   engine::Routine Enumerator;  // the routine of the hook that is running
   std::string FromModeName, ToModeName;
   WylGameplay::TransitionType TransitionType = WylGameplay::TransitionType::None;

@@ -103,7 +103,7 @@ void VisualTransitionCog::ContinueTransition() {
 void VisualTransitionCog::StopTransition() {
   m_isUncovering = m_animationDelay = false;
   const auto* map = CampaignPopup::Instance();
-  if (std::exchange(m_capturedCamera, nullptr) && map) {  // no picture has come
+  if (std::exchange(m_capturedCamera, nullptr) && map) {  // the picture has not arrived
     map->GetScreenShotCamera()->Owner().SetActive(false);
   }
   Hux::Coroutines::Stop(std::exchange(m_page, {}));
@@ -143,8 +143,8 @@ void VisualTransitionCog::SetCampaignTransitionScreenshot(const engine::Held<eng
   if (page && page->_renderer) page->_renderer->SetMainTexture(picture);
 }
 
-// Turns the page back once there is a picture of the campaign map at the player's node. If none comes, the transition
-// ends without it.
+// Turns the page back once there is a picture of the campaign map at the player's node. If none arrives in time, ends
+// the transition without turning the page.
 engine::Routine VisualTransitionCog::TurnPageToCampaign() {
   constexpr float kTimeoutSeconds = 5;
   m_animationDelay = true;

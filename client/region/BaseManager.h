@@ -24,7 +24,7 @@ class BaseManager : public Hux::Zentro::SubSystem {
   const std::shared_ptr<BaseData>& HomeBase() const;  // throws if there is none
   std::shared_ptr<BaseData> GetBase(std::string_view baseId) const;                    // or null
   Building GetBuildingData(std::string_view baseId, std::string_view entityId) const;  // or null
-  void Sync(Hux::Action<const BaseList&> callback);  // receives the known bases, even after a failure
+  void Sync(Hux::Action<const BaseList&> callback);  // after a failure, the callback receives the known bases
 
   Hux::Action<const BaseList&> OnFetchedBasesComplete;
   Hux::Action<const std::shared_ptr<BaseData>&> onBaseUpdated;
@@ -37,7 +37,7 @@ class BaseManager : public Hux::Zentro::SubSystem {
   Hux::Action<const std::string&> onSeenBuilding;                        // config id of the building
   Hux::Action<const std::string&> onUpgradeGotoExecuted;                 // the item that the player went to find
 
-  // Replaces the known bases by those of a reply. After an error, the player's town stays as it was.
+  // Replaces the known bases with the reply's. After an error, keeps them.
   void OnFetchedBases(const std::string& error, const Json& fetchedBases);
   // Returns null if the base can't be read, which is logged.
   static std::shared_ptr<BaseData> DeserializeBaseData(const Json& data);

@@ -18,7 +18,7 @@ struct ShowBuildingUpgradeUI {
 };
 struct StartBuildingUpgrade {
   std::string entityId;
-  bool buyMissing = false;  // with premium currency
+  bool buyMissing = false;  // whether to buy missing ingredients with premium currency
 };
 struct FinalizeBuildingUpgrade {
   std::string entityId;

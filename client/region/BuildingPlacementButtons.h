@@ -26,6 +26,6 @@ struct BuildingPlacementButtons : ReactiveViewLayer::View<BuildingPlacementProps
   bool IsEncroaching() const;
 
   engine::Ref<toolkit::Widget> okButton, okSprite, cancelButton, cancelSprite;
-  RegionPos prevGhostPos{-1, -1};  // the position that was last checked
+  RegionPos prevGhostPos{-1, -1};  // position at which IsEncroaching was last called
   bool bEncroaching = false;
 };

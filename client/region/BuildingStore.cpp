@@ -84,7 +84,7 @@ BuildingStoreState BuildingStore::WithBuildings(BuildingStoreState state, const 
     CraftUtils::CatchUpToNow(*building, Hux::Time::NowMS());
   }
   ++state.revision;
-  // The base may have been replaced, with new records of the same buildings.
+  // Finds the ghosted building again, because the update may have replaced its record.
   if (!state.ghostedBuildingId.empty()) state.ghostedBuilding = state.Find(state.ghostedBuildingId);
   return state;
 }

@@ -17,8 +17,8 @@ struct BuildingConfig;
 struct BuildingStoreState {
   using Building = std::shared_ptr<BuildingData>;
 
-  std::vector<Building> buildings;  // visible to the player, in the order of the base
-  std::uint32_t revision = 0;       // changes whenever a building may have changed, since buildings change in place
+  std::vector<Building> buildings;  // in the base's order, except those of hidden features and those without a row
+  std::uint32_t revision = 0;       // incremented when buildings may have changed, because they change in place
 
   Building ghostedBuilding;             // null for a new building
   std::string ghostedBuildingId;        // empty for a new building
@@ -30,8 +30,8 @@ struct BuildingStoreState {
   void ClearGhostState();                          // keeps the ghost's position
 };
 
-// The buildings of the displayed base. Only this store decides what a tap on one of them does. A request that is
-// refused changes nothing, but updates the views.
+// The buildings of the displayed base. Only this store decides what a tap on a building does. Refused requests change
+// nothing, but still update the views.
 class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingStoreState> {
  public:
   using Building = BuildingStoreState::Building;
@@ -56,11 +56,12 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   void HandleMoveBuilding(const MoveBuilding& action);
 
   void OnTapped(const std::string& entityId, bool isPick);
-  std::string_view HandleTap(const Building& building, const BuildingConfig& config, bool isPick);  // returns a sound
+  // Returns the sound to play, or an empty string.
+  std::string_view HandleTap(const Building& building, const BuildingConfig& config, bool isPick);
   std::string_view OpenWindow(const Building& building, const BuildingConfig& config);
   void Finalize(const Building& building);
   void AskForHelp(const BuildingData& building) const;
-  bool Queue(std::shared_ptr<ZindleCommand> command);  // returns false if it is refused
+  bool Queue(std::shared_ptr<ZindleCommand> command);  // returns false if the command is refused
 
   // ---- The displayed base, the ghost and the selection
   void HandleRegionInitialized(const RegionInitialized& action);

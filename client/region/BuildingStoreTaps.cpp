@@ -45,7 +45,7 @@ bool IsLockedType(std::string_view buildingType) {
   return RulesFacade::Instance().GetUnlocksConfig(buildingType) && !LocalPlayerUtils::IsUnlocked(buildingType);
 }
 
-// Shows how to speed up an upgrade that is running, or else what the next level costs.
+// Shows how to speed up a running upgrade. If there is none, shows what the next level costs.
 void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
   if (building->IsUpgrading()) {
     ItemSelectorPopup::Open(std::make_shared<BuildingRushISDP>(building));
@@ -54,7 +54,7 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
   }
 }
 
-// Returns false if buildings of that class have no window of their own, or if it is blocked.
+// Returns false if no BuildingWindow is registered for this class, or if its element is blocked.
 bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_view buildingClass) {
   const BuildingWindow* window = BuildingWindow::Find(buildingClass);
   if (!window || !IsEnabled(window->element)) return false;
@@ -79,7 +79,7 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
     return;
   }
   const std::string_view sound = HandleTap(building, config, isPick);
-  // A tap on the bubble has already played its own sound.
+  // If the bubble above the building was tapped, it has already played its own sound.
   if (!isPick && sound != kNoSound) WylGameplay::AudioManager::Play(sound);
 }
 
@@ -122,14 +122,14 @@ std::string_view BuildingStore::HandleTap(const Building& building, const Buildi
   return OpenWindow(building, config);
 }
 
-// Returns what must be unlocked before the player can use such a building, or an empty text.
+// Returns the unlock that the player needs before using the building, or an empty string.
 static std::string_view RequiredUnlock(const BuildingConfig& config) {
   if (config.BuildingClass == BuildingConfig::TECH) return config.BuildingType;
   return config.BuildingClass == BuildingConfig::TECH_ORDER ? "techOrder" : "";
 }
 
-// Buildings without a window of their own open the upgrade window, and so do those whose window is blocked, except for
-// the trading post.
+// Falls back to the upgrade window if no BuildingWindow is registered for the building's class, or if its element is
+// blocked. Harvesters, the trading post and the buildings of the tech tree have no such fallback.
 std::string_view BuildingStore::OpenWindow(const Building& building, const BuildingConfig& config) {
   const bool isHarvester = config.BuildingClass == BuildingConfig::HARVESTER;
   const bool isUpgradable = LocalBuildingUtils::IsUpgradable(*building);

@@ -59,7 +59,7 @@ TEST_F(BuildingTapsTest, TapDoesWhatBuildingNeeds) {
 
   At("hall")->StartUpgrade(now, 0);
   EXPECT_THAT(Tap("hall"), ElementsAre("AspirationalPopup"));
-  At("hall")->ts = now + 100'000;  // its last minutes cost nothing
+  At("hall")->ts = now + 100'000;  // speeding up the last minutes is free
   EXPECT_THAT(Tap("hall"), ElementsAre("FinalizeBuildingUpgrade"));
   EXPECT_EQ(At("hall")->level, 2);
 }

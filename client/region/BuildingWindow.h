@@ -8,11 +8,12 @@
 
 struct BuildingData;
 
-// The window that opens when a building is tapped. Each family registers its own, by building class:
+// The window that a tap on a building opens. Families register the windows of their buildings, by building class:
 //
 //   const BuildingWindow hospital(BuildingConfig::HOSPITAL, GameElement::HOSPITAL, Open);
 //
-// Buildings of other classes open their upgrade window, and so do most of those whose element is blocked.
+// Buildings without a registered window open their upgrade window, except for harvesters, which open a HarvesterPopup.
+// Most buildings whose `element` is blocked also open their upgrade window.
 struct BuildingWindow : engine::Entry<BuildingWindow> {
   using Open = void (*)(const std::shared_ptr<BuildingData>& building);
   BuildingWindow(std::string_view buildingClass, GameElement element, Open open)

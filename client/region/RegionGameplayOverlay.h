@@ -12,7 +12,7 @@ class RegionGameplayOverlay : public ReactiveViewLayer::View<> {
  private:
   using ViewElement = ReactiveViewLayer::ViewElement;
 
-  static void AddPicks(ViewElement& unlockables, ViewElement& questGivers);  // above objects that are not buildings
+  static void AddPicks(ViewElement& unlockables, ViewElement& questGivers);  // adds overlays to objects, not buildings
   static void AddQuestGivers(ViewElement& unlockables, ViewElement& questGivers);
 
   const TownWatch town{this};

@@ -78,7 +78,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
     notifications->OnLaunchedLocalNotification += {this, &RegionManager::HandleLocalNotification};
     notifications->HandleNotificationCallToAction(true);
-    notifications->ProcessLocalNotifications(true);  // so that the notification is followed only once
+    notifications->ProcessLocalNotifications(true);  // forgets the notification, so that it is followed only once
   }
   NotificationManager::Instance().RegionInit();
   NoxMOTDManager::Instance().MaybeShowMOTD();
@@ -92,7 +92,7 @@ void RegionManager::RegionShutdown() {
   m_isLeaving = true;
   QuestCameraController::RegionShutdown();
   if (m_celebrations) engine::DestroyNow(m_celebrations);
-  m_cameraDirector->InterruptTransition();  // notifies those waiting for the camera while the base still exists
+  m_cameraDirector->InterruptTransition();  // notifies listeners while the base still exists
   for (const auto& [id, model] : buildPopupBuildingLookup) engine::Destroy(model);
   buildPopupBuildingLookup.clear();
   engine::Destroy(buildPopupBuildingPool);
@@ -171,7 +171,7 @@ bool RegionManager::PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bo
     }
     top.Deactivate();
   }
-  m_gameModeStack.push_back(newGameMode);  // before `Activate`, which may already pop it again
+  m_gameModeStack.push_back(newGameMode);  // before `Activate`, because that may pop the mode
   newGameMode->Activate();
   return true;
 }

@@ -53,14 +53,14 @@ class RegionManager : public engine::Component {
   void RegisterSkyreaverRoostController(::SkyreaverRoostController& controller);
   NewEnvArtHelper* EnvHelper() const;  // null where the scene has none
   void InitBlobLight(NewEnvArtHelper& helper);
-  TerrainToggleMaterialManager* TerrainManager() const;  // the component next to this one, or null
+  TerrainToggleMaterialManager* TerrainManager() const;  // the component on the same object, or null
   // Cinematics for what the player unlocks; null before `RefreshMapPre`.
   ::SkyreaverUnlockCelebrationController* SkyreaverUnlockCelebrationController() const;
   Wyl::UI::Region::Components::StrongholdUnlockCelebrationController* StrongholdUnlockCelebrationController() const;
   Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;
   engine::Camera* GUICamera();
   bool BeingDestroyed() const { return m_beingDestroyed; }
-  bool IsLeaving() const { return m_isLeaving; }  // if so, the end of a camera flight means that it was interrupted
+  bool IsLeaving() const { return m_isLeaving; }  // whether the base is closing, which ends camera flights early
 
   // ---- Called by the region mode
   // Prepares the scene before it is shown. `fromMode`: the mode that the player has left.
@@ -89,8 +89,8 @@ class RegionManager : public engine::Component {
   void RequestBuildingPlacement(const BuildingConfig& buildingConfig, RegionPos gridPos, bool buyMissing);
   static void ShowPlacementError(const std::string& message);
 
-  // Handles a tap on an object that may not be a building. `hitObject` has the collider; its parent is the object
-  // itself.
+  // Handles a tap on an object that is not a building, such as a quest giver. Ignores taps on buildings. `hitObject`
+  // has the collider; its parent is the tapped object.
   void NotifyGroundObjectTapped(engine::SceneObject& hitObject);
 
   // ---- The camera
@@ -101,10 +101,10 @@ class RegionManager : public engine::Component {
   // returning to its rig.
   void MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget);
 
-  engine::Plane GetCollidePlane() const {  // the ground on which fingers move things
+  engine::Plane GetCollidePlane() const {  // plane of the ground, along which fingers drag objects
     return m_cameraDirector ? m_cameraDirector->GetCollidePlane() : engine::Plane();
   }
-  // For windows about a building. Have no effect: the picture stays sharp.
+  // Called by windows about a building to blur the background. No effect: the picture stays sharp.
   void TurnOnDOFForCraftHut(float /*timeDelay*/) {}
   void TurnOffDOF() {}
 
@@ -162,9 +162,9 @@ class RegionManager : public engine::Component {
   bool m_beingDestroyed = false;
   bool m_isLeaving = false;
 
-  const BuildingConfig* m_requestBuildingConfig = nullptr;  // the latest request with a valid position
+  const BuildingConfig* m_requestBuildingConfig = nullptr;  // building of the latest request with a valid position
   RegionPos m_requestPos;
-  engine::Ref<engine::SceneObject> m_moveToTarget;  // opened once the camera has arrived
+  engine::Ref<engine::SceneObject> m_moveToTarget;  // object to open once the camera has arrived
   engine::Vector3 m_delayedFindTargetPos{0};
 
   engine::Ref<engine::SceneObject> buildPopupBuildingPool;             // parent of the models that are not in use

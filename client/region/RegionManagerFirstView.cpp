@@ -44,7 +44,7 @@ static OptionalPosition QuestLocation(bool isImportant) {
   return std::nullopt;
 }
 
-// The gate, if nobody defends it although the tutorial has already explained how.
+// Returns the gate's position if nobody defends the gate, although the tutorial has explained how.
 static OptionalPosition EmptyGateLocation() {
   const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial || !engine::Contains(tutorial->completed, "94") || !NUEUtils::IsNUEIslandComplete() ||

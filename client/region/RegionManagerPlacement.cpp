@@ -46,7 +46,7 @@ void RegionManager::BeginBuildingMove(const std::shared_ptr<BuildingData>& build
                /*preventSame=*/false);
 }
 
-// Keeps the mode alive, since it may leave the stack during the call.
+// Copies the pointer to keep the mode alive, because the mode may leave the stack during the call.
 void RegionManager::ConfirmBuildingMove() {
   const auto mode = m_gameModeStack.back();
   mode->ConfirmAndExit();
@@ -74,8 +74,8 @@ void RegionManager::RequestBuildingPlacement(const BuildingConfig& buildingConfi
   if (CheckForPlacement(buildingConfig)) DoBuildingPlacement(buildingConfig, gridPos, buyMissing);
 }
 
-// Returns false, and shows why, if the player's level is too low or the rules lack the building. The command refuses
-// what else is not allowed.
+// Returns false, and shows why, if the player's level is too low or the rules lack the building. The command checks the
+// remaining conditions.
 bool RegionManager::CheckForPlacement(const BuildingConfig& buildingConfig) const {
   using enum LocalPlayerUtils::BuildCheck;
   const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, buildingConfig.id);

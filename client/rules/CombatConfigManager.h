@@ -82,7 +82,7 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     std::vector<std::string> ApplyRotatingSinkOnDeath;
     std::vector<std::string> NotApplySinkOnDeath;
     std::vector<std::string> MarkedIndicatorTargets;
-    Table<std::string> RubbleMapping;  // what destroyed entities leave behind, by their ids
+    Table<std::string> RubbleMapping;  // templates of the rubble that destroyed entities leave behind, by entity id
     Table<std::vector<std::string>> FactionEmotes;
 
     static void describe(auto& type) {

@@ -22,8 +22,8 @@ class ConfigManager {
   bool m_isDoneLoading = false;
 
  protected:
-  // Reads a file below the folder of downloaded data, or all ".json" files of a folder there, subfolders first. Errors
-  // are logged; in a folder, only the faulty file is skipped.
+  // Reads the file `url` in the folder of downloaded data. If it is a folder, reads all its ".json" files, subfolders
+  // first. Errors are logged; in a folder, only the faulty file is skipped.
   void Load(std::string_view url);
   virtual void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) = 0;
 

@@ -20,7 +20,7 @@ void InitUtils::InitMetaDataFacades() {
   const auto& balanceData = BalanceDataManager::Instance()->balanceData;
   if (!rules || !worldRules || !balanceData) return;
   const std::tuple roots(rules, worldRules, balanceData);
-  static std::remove_const_t<decltype(roots)> lastTried;  // the data of the last call, whether they fit together or not
+  static std::remove_const_t<decltype(roots)> lastTried;  // data sets of the last attempt, successful or not
   if (!engine::SetIfChanged(lastTried, roots)) return;
   engine::Guarded("Inconsistent game data was not installed",
                   [&] { GameData::Install(std::make_shared<const GameData>(rules, worldRules, balanceData)); });

@@ -63,7 +63,7 @@ static void AppendLines(const engine::Json& node, const std::string& indent, std
   }
 }
 
-// Removes the members that have their default value.
+// Removes members that are false, 0 or an empty string. Lists and tables stay.
 static engine::Json WithoutDefaults(const engine::Json& node) {
   engine::Json copy = node.IsTable() ? engine::Json::Table() : node.IsList() ? engine::Json::List() : node;
   for (const engine::Json& item : node.Items()) copy.Append(WithoutDefaults(item));
@@ -81,7 +81,7 @@ void MapConfigManager::SaveMap(const std::filesystem::path& filePath, const MapC
   engine::WriteFile(filePath, engine::AsBytes(text + "\n"));
 }
 
-// The simulation reads the grid cell by cell, so its size must match.
+// Throws if the grid's size differs from the one that the map states, because the simulation reads it cell by cell.
 static void CheckGrid(const MapInfo& map) {
   constexpr int kMaxCells = 256, kMaxDigits = 8;
   const bool hasSize = map.GridWidth > 0 && map.GridWidth <= kMaxCells && map.GridHeight <= kMaxCells &&

@@ -22,7 +22,7 @@ class MapConfigManager : public config::ConfigManagerOf<MapConfigManager> {
   static void GetSortedAvailableMapNames(std::string_view biome, std::vector<std::string>& names);
   static void GetSortedAvailableMapNames(std::span<const std::string> biomes, std::vector<std::string>& names);
   static std::vector<std::string> GetBiomesForMap(std::string_view name);
-  // Writes a map for people to edit, with one line per member. Members that are 0 or empty are left out, except lists.
+  // Writes a map for people to edit, with one line per member. Members that are 0 or an empty string are left out.
   static void SaveMap(const std::filesystem::path& filePath, const MapConfig& map);
 
   Table<MapConfig> mapLookup;

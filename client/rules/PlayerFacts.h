@@ -19,7 +19,7 @@ class PlayerFacts {
   };
   struct Purchases {
     std::int64_t last = 0;   // time of the last purchase, in seconds
-    std::int32_t count = 0;  // purchases on that day
+    std::int32_t count = 0;  // purchases on the day of `last`
   };
 
   virtual ~PlayerFacts() = default;
@@ -28,7 +28,7 @@ class PlayerFacts {
   virtual std::int32_t Timezone() const = 0;                    // in seconds east of UTC
   virtual std::int64_t CountOf(std::string_view id) const = 0;  // of a resource such as "hc", or an item
   virtual bool HasUnlocked(std::string_view unlockId) const = 0;
-  virtual Purchases PurchasesOf(std::string_view group) const = 0;  // `group`: goods whose price rises during a day
+  virtual Purchases PurchasesOf(std::string_view group) const = 0;  // `group`: goods that share one rising price
   virtual const Hux::Zentro::BuffList& Buffs() const = 0;           // includes expired ones
   virtual const Hux::Zentro::BuffsDB& BuffCatalog() const = 0;      // all buffs of the game
   virtual std::span<const Building> Buildings() const = 0;          // valid until the next call

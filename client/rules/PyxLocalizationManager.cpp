@@ -12,7 +12,7 @@ static bool IsMissing(const RemoteAssetClientEntry& file) {
   const std::filesystem::path path = *engine::PathInside(RulesFileLoader::GetRootConfigPath(), file.id);
   std::error_code ignored;
   if (std::filesystem::exists(path, ignored)) return false;
-  PyxLocalizationManager::InjectCSV(path);  // which logs that it is missing
+  PyxLocalizationManager::InjectCSV(path);  // logs that the file is missing
   return true;
 }
 

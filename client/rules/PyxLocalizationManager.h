@@ -13,5 +13,5 @@ class PyxLocalizationManager : public RACRefreshingManager {
   static void InjectCSV(const std::string& path);  // adds the texts of a file
 
  protected:
-  void FinalizeLoadData(const std::shared_ptr<const void>&) override {}  // texts are in use once they are read
+  void FinalizeLoadData(const std::shared_ptr<const void>&) override {}  // texts take effect as soon as they are read
 };

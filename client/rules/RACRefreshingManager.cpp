@@ -44,7 +44,7 @@ void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
   const Json list = data["list"];
-  if (list.Size() == 0 && dataLoaded) return cb(true);  // the game can't go on without its data
+  if (list.Size() == 0 && dataLoaded) return cb(true);  // until data are loaded, retries the previous list instead
   if (list.IsList() && remoteAssetClient) return Load(list, std::move(cb));
   if (list.IsList()) assetList = list;
   cb(true);

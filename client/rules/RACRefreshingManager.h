@@ -78,7 +78,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   WylCommon::WylLogger& log;
   const LoadDataThreaded m_loadDataThreaded;
   engine::Ref<RemoteAssetClient> remoteAssetClient;
-  Json assetList;                // files that wait for a client
+  Json assetList;                // list of files to load once a client is set
   Json m_installed;              // files of the set in use; null if some of them are missing
   std::optional<Notice> m_next;  // next notice, while another one is being handled
   bool m_isRunning = false;      // RefreshData is running

@@ -38,7 +38,7 @@ struct GameDataTest : testing::Test {
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
     modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
     EXPECT_TRUE(Until(world, [&] { return !modes.IsTransitioning(); }));
-    TakeErrors();  // the logo's texts lack their styles, which come with the windows
+    TakeErrors();  // expected: without windows, the logo's text styles are missing
     NetZentroFusionCog& cog = *NetZentroFusionCog::GetInstance();
     cog.SetServerEndpoint(backend.Url());
     cog.ConfigureQueltZentroHubSubsystem();

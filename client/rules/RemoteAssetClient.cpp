@@ -278,7 +278,7 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
       }
       SetError(RemoteAssetClientActivity::ErrorState::NetworkError, error);
     }
-    if (isValid || (isDownloaded && !fs::exists(target))) {  // the listed hash may be wrong
+    if (isValid || (isDownloaded && !fs::exists(target))) {  // better than no file: the listed hash may be wrong
       RunDiskStep(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
                   [&] { fs::rename(temporary, target); });
     }

@@ -37,8 +37,8 @@ struct RemoteAssetClientEntry {
   std::string id;                 // name, which may include folders
   std::string path;               // its path on the backend
   std::string hash;               // MD5 in 32 lower-case hexadecimal digits
-  std::string url;                // where to download it; empty: from the backend itself
-  std::string status = "remote";  // "local": stored here in the listed version
+  std::string url;                // download address; empty: the backend itself
+  std::string status = "remote";  // "local": the listed version is stored on this device
 
   bool operator==(const RemoteAssetClientEntry&) const = default;
 };
@@ -50,8 +50,8 @@ class RemoteAssetClient : public engine::Component {
  public:
   enum class AssetType { rules = 0, combat = 1, balancedata = 2, pyxlocalization = 3, world = 4, NUM = 5 };
 
-  // An update of the listed files. While it is Active, they belong to the worker; afterwards their status tells which
-  // are up to date.
+  // An update of the listed files. While it is Active, only the worker may use `files`. Afterwards, the status of each
+  // file tells whether it is up to date.
   struct Load {
     std::vector<RemoteAssetClientEntry> files;
     std::atomic<bool> Active = true;
@@ -72,7 +72,7 @@ class RemoteAssetClient : public engine::Component {
   // nothing changes, or if the load was aborted.
   void RequestList(Hux::Action<bool> cbOnFinished);
   int FetchCount() const { return m_fetchCount; }  // downloads started so far, including retries
-  std::chrono::milliseconds firstRetryDelay{500};  // wait before the first retry without a response; doubles each time
+  std::chrono::milliseconds firstRetryDelay{500};  // before retrying an unanswered request; doubles with each retry
   std::atomic<bool> Cancel = false;                // while set, no new downloads start
   void Done();                                     // ends the worker, and all loads
 

@@ -59,7 +59,7 @@ struct RemoteAssetClientTest : testing::Test {
 
   std::mutex mutex;
   std::vector<std::string> asked, status;
-  std::map<std::string, std::string> files;  // on the backend
+  std::map<std::string, std::string> files;  // contents of the files on the backend, by path
   std::string broken;                        // a path that gets an error
   std::string silent;                        // a path that gets no response at all
   standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpResponse& answer) {

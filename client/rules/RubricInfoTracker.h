@@ -7,7 +7,7 @@
 
 namespace Wyl {
 
-// Knows the tag of the current rules, once somebody has set it.
+// Holds the tag of the current rules, which is absent until another class sets it.
 class RubricInfoTracker : public WylCommon::Cog<RubricInfoTracker> {
  public:
   const std::optional<RubricTag>& CurrentRubric() const { return currentRubricTag; }

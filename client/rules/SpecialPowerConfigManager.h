@@ -16,7 +16,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// Sent to a fly-through effect with the message "InitFlyThrough": the battle, and the player whose power it is.
+// Argument of the message "InitFlyThrough" to a fly-through effect: the battle, and the player who uses the power.
 struct FlyThroughData {
   std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
   std::int32_t playerIndex = 0;

@@ -49,8 +49,7 @@ class Component : public engine::Component {
   void VariableChanged(Runtime::Variable& variable) { variable.ValueChanged(); }  // notifies the nodes that read it
   void AddToUpdate(Runtime::Operation& operation);
 
-  // Reports that something has happened: activates the event nodes of that type, in all sequences, whose CheckActivate
-  // accepts it.
+  // Reports an event: activates the event nodes of type `eventType`, in all sequences, whose CheckActivate accepts it.
   static void Activate(const Ref<SceneObject>& instigator, const Value& target, const std::type_info& eventType);
 
   static void describe(auto& type) {

@@ -13,7 +13,8 @@ using Hux::Sequence::Runtime::Condition;
 using Hux::Sequence::Runtime::Trigger;
 using Hux::Sequence::Runtime::Variable;
 
-// Each expression has a trigger, which is called when it holds. The letters A to Z stand for the inputs.
+// Calls the trigger of each expression in `Evaluations` that is true. In expressions, the letters A to Z stand for the
+// inputs.
 struct SequenceCondition_BooleanEvaluation : Condition {
   int Inputs = 0;  // number of inputs that an editor shows
   std::vector<std::string> Evaluations;
@@ -146,7 +147,8 @@ struct SequenceCondition_InRange : Condition {
 };
 REGISTER_CLASS(SequenceCondition_InRange, Condition);
 
-// Calls the trigger of the first test value that equals the variable's text.
+// Compares the variable's value, as a string, with the test values, and calls the trigger of the first one that
+// matches.
 struct SequenceCondition_Switch : Condition {
   Ref<Variable> Value = Variable::Null();
   std::vector<std::string> TestValues;

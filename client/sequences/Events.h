@@ -4,14 +4,15 @@
 
 #include "client/sequences/Runtime.h"
 
-// Something has entered or left an object. Reported by calls of Hux::Sequence::Component::Activate.
+// Fires when something enters an object, or leaves it in case of SequenceEvent_Leave. The game reports this with
+// Hux::Sequence::Component::Activate.
 struct SequenceEvent_Enter : Hux::Sequence::Runtime::Event {
   using Variable = Hux::Sequence::Runtime::Variable;
   using Input = engine::Ref<Variable>;
 
-  // Without a variable, anything matches.
-  Input Source = Variable::Null();  // who entered
-  Input Target = Variable::Null();  // what they entered
+  // Filters: a field without a variable accepts anything.
+  Input Source = Variable::Null();  // the object that entered
+  Input Target = Variable::Null();  // the object that was entered
   Input SourceOut = Variable::Null();
   Input TargetOut = Variable::Null();
 
@@ -29,7 +30,7 @@ struct SequenceEvent_Leave : SequenceEvent_Enter {
   static void describe(auto& type) { Menu(type, "Events/Leave"); }
 };
 
-// A named event of the game. SequenceAction_FireGameEvent raises it, without an instigator.
+// Fires on the game event called `eventName`. Events from SequenceAction_FireGameEvent have no instigator.
 struct SequenceEvent_GameEvent : Hux::Sequence::Runtime::Event {
   std::string eventName;
   engine::Ref<Hux::Sequence::Runtime::Variable> Instigator = Hux::Sequence::Runtime::Variable::Null();
@@ -44,7 +45,7 @@ struct SequenceEvent_GameEvent : Hux::Sequence::Runtime::Event {
   }
 };
 
-// The node's own sequence has started, or one of those in `Sequence` if that is linked.
+// Fires when a sequence in the variable `Sequence` starts; without a variable, when the node's own sequence does.
 struct SequenceEvent_SequenceStarted : Hux::Sequence::Runtime::Event {
   engine::Ref<Hux::Sequence::Runtime::Variable> Sequence = Hux::Sequence::Runtime::Variable::Null();
 

@@ -33,12 +33,12 @@ enum class ValueType { Any, Number, Object };
 enum class Direction { In, Out, InOut };
 
 struct MenuItemAttribute {
-  std::string Path;                         // in the editor's menu
-  ValueType VariableType = ValueType::Any;  // for types of variables: what they hold
+  std::string Path;                         // path in the editor's menu, such as "Actions/Lerp"
+  ValueType VariableType = ValueType::Any;  // for types of variables: the type of their values
 };
 struct PropertyAttribute {
-  std::string Description = {}, Hint = {};         // the hint says what kind of text it is, such as "Scene"
-  std::span<const engine::EnumMember> MapTo = {};  // what the numbers mean
+  std::string Description = {}, Hint = {};         // `Hint`: what a string names, such as "Scene"
+  std::span<const engine::EnumMember> MapTo = {};  // the names of an integer's possible values
   bool NonEditable = false;
 };
 struct VariableAttribute {
@@ -51,7 +51,7 @@ struct TriggerAttribute {
   bool Show = true;
 };
 
-// Attributes by member name, without those of base classes.
+// The attributes of a class, by member name. Excludes members of its base classes.
 struct NodeAttributes {
   MenuItemAttribute menu;
   std::map<std::string, PropertyAttribute, std::less<>> properties;

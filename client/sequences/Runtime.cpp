@@ -18,8 +18,8 @@ REGISTER_CLASS(Action, Operation);
 REGISTER_CLASS(Condition, Operation);
 REGISTER_CLASS(Event, Operation);
 
-// Triggers that call each other in a cycle would never end. The exception ends the whole chain, because each call may
-// lead to several others.
+// Throws if triggers seem to call each other in a cycle, because this would never end. The exception ends the whole
+// chain; returning would end only one of its branches, because each call may lead to several others.
 void Trigger::Invoke() const {
   constexpr int kMaxDepth = 100;
   static int depth = 0;

@@ -23,7 +23,7 @@ class Node : public engine::Object {
   Component* Parent = nullptr;
   int Id = 0;
 
-  virtual void Init() {}     // called once its properties are set, but not its links
+  virtual void Init() {}     // called after the node's properties are set, before its links are bound
   virtual void Dispose() {}  // called when the sequence ends
   virtual void OnInputChanged() {}
   virtual void GlobalValueChanged() {}
@@ -66,7 +66,7 @@ class Variable : public Node {
   void AddReader(Node& node) { readers_.push_back(&node); }
 
  private:
-  std::vector<Node*> readers_;  // once for each link
+  std::vector<Node*> readers_;  // a node appears once for each of its links
 };
 
 class Operation : public Node {
@@ -74,9 +74,9 @@ class Operation : public Node {
   std::string PrintMessage;
 
   bool IsActive() const { return state_ != State::Idle; }
-  // Updates it in every frame until it is done. Returns false if it was active already.
+  // Starts to call Update in every frame, until it returns false. Returns false if the operation is already active.
   bool Activate();
-  virtual bool Update() { return false; }  // false: it is done
+  virtual bool Update() { return false; }  // returns whether to continue in the next frame
 
   static void describe(auto& type) { Properties<&Operation::PrintMessage>(type); }
 
@@ -101,7 +101,7 @@ class Condition : public Operation {
   }
 };
 
-// Something that happens, reported to all running sequences by Component::Activate.
+// A node that fires on events of its type. Component::Activate reports an event to all running sequences.
 class Event : public Operation {
  public:
   int Priority = 0;              // higher priorities are notified first

@@ -15,7 +15,8 @@ namespace {
 
 using engine::Json;
 
-// Finds an object by its path, relative to the node's object or any of its parents, or else a template by its address.
+// Finds an object by its path, relative to the sequence's object or any of its parents. If there is none, loads the
+// template with that address.
 class ObjectFinder : public engine::RefResolver {
  public:
   explicit ObjectFinder(SceneObject& node) : node_(node) {}
@@ -56,9 +57,9 @@ class GraphReader {
     ids_[name] = sequence_.AddNode(Utils::CreateSerializationNode(*type, 0, object.get())).id;
   }
 
-  // The value of a variable field is the variable's name; that of an output is the entry that it calls, such as
-  // "Timer.Start". For a list of outputs or variables, the value lists one per item. Any output may call several
-  // entries.
+  // Adds the links of one field. For a variable field, `value` is the variable's name; for an output, it is the entry
+  // to call, such as "Timer.Start", or a list of entries. For a list of variables or outputs, `value` has one such
+  // element per item.
   void AddLinks(std::string_view name, const std::string& field, const Json& value) {
     const engine::Class& type = *Node(name).RuntimeType();
     const engine::Field* member = type.FindField(field);

@@ -32,7 +32,7 @@ void UpdateThousandNodes(benchmark::State& state) {
 }
 BENCHMARK(UpdateThousandNodes);
 
-void UpdateThousandNodesBaseline(benchmark::State& state) {  // the cost of the nodes alone
+void UpdateThousandNodesBaseline(benchmark::State& state) {  // measures the nodes alone, without the sequence
   const ManyTimers many;
   for (auto _ : state) {
     for (auto* node : many.nodes) benchmark::DoNotOptimize(node->Update());

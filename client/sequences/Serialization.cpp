@@ -12,7 +12,7 @@ static Item* FindNamed(std::vector<Item>& items, std::string_view name) {
   return engine::Find(items, name, &Item::name);
 }
 
-// Returns an empty T for no value.
+// Returns the value as a T, or an empty T if there is no value.
 template <class T>
 static T ValueOrEmpty(const PropertyValue& value) {
   return std::holds_alternative<std::monostate>(value) ? T() : std::get<T>(value);

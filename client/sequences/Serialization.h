@@ -10,7 +10,7 @@
 #include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
-// How a sequence is stored: what its component keeps in a template or a scene.
+// The form in which a sequence's component is stored in templates and scenes.
 namespace Hux::Sequence::Serialization {
 
 using engine::Ref;
@@ -47,8 +47,8 @@ struct Property {
   engine::Color colorValue{0, 0, 0, 0};
   Vector4 vector4Value{0};
 
-  // Accesses the field that `type` stands for. None and AnimationClip have no value; a value of another type throws.
-  // Setting no value clears a text or an object.
+  // Reads or writes the field for `type`; None and AnimationClip have none. SetValue throws if the value has another
+  // type, but std::monostate clears a string or an object.
   PropertyValue GetValue() const;
   void SetValue(const PropertyValue& value);
   // Vectors of two and three components are the first components of vector4Value; the others are 0.
@@ -68,7 +68,7 @@ struct PropertyArray {
   PropertyType type = PropertyType::None;
   std::vector<Property> items = {};
 
-  bool Resize(int count);  // false if it already has that size
+  bool Resize(int count);  // returns false if the size stays the same
 
   static void describe(auto& type) { Fields<&PropertyArray::name, &PropertyArray::type, &PropertyArray::items>(type); }
 };
@@ -76,7 +76,7 @@ struct PropertyArray {
 struct Node {
   NodeType nodeType = NodeType::None;
   std::string comment;
-  engine::Rect rect{0, 0, 100, 100};  // where an editor shows it
+  engine::Rect rect{0, 0, 100, 100};  // position and size in an editor
   std::int32_t id = 0;
   std::string runtimeTypeName;
   std::vector<Property> properties;
@@ -97,7 +97,7 @@ struct Node {
   }
 };
 
-// Connects an output, or the value of a variable, to an entry or a variable field of another node.
+// Connects an output to an entry of another node, or a variable to a variable field of another node.
 struct Link {
   std::int32_t outId = 0;
   std::string outName;

@@ -97,7 +97,7 @@ PropertyType Utils::GetPropertyType(const engine::FieldType& type) {
 
 // ---- Nodes
 
-// Adds the properties that the node lacks, with the values of the members of `from`.
+// Adds the node's missing properties, with their values in `from`.
 static void AddProperties(Serialization::Node& node, const engine::Class& type, engine::Object& from) {
   for (const engine::Field& field : type.Fields()) {
     if (!Utils::GetPropertyAttribute(type, field.name)) continue;
@@ -186,7 +186,7 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
 std::string_view Utils::FieldName(std::string_view linkEnd) { return linkEnd.substr(0, linkEnd.find('[')); }
 
 Utils::LinkFieldInfo Utils::ParseField(std::string_view linkEnd) {
-  constexpr int kMaxListItems = 1000;  // limit, because a list grows to the index in a link
+  constexpr int kMaxListItems = 1000;  // limit for indices in links, because a list grows to the index
   std::string_view rest = linkEnd;
   const std::string_view field = engine::TakeUntil('[', rest);
   const auto index = engine::TextToInteger(engine::TakeUntil(']', rest));

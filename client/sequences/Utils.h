@@ -20,7 +20,7 @@ class Utils {
 
   // ---- Types
   static const Class* GetTypeFromName(std::string_view name);
-  static std::vector<const Class*> GetAllTypes();  // all types that a sequence can have
+  static std::vector<const Class*> GetAllTypes();  // all types of nodes
   static const MenuItemAttribute& GetMenuAttribute(const Class& type);
   static const PropertyAttribute* GetPropertyAttribute(const Class& type, std::string_view field);
   static const VariableAttribute* GetVariableAttribute(const Class& type, std::string_view field);
@@ -33,12 +33,12 @@ class Utils {
   static Serialization::PropertyType GetPropertyType(const engine::FieldType& type);
 
   // ---- Nodes
-  // Copies the properties of `object`, a node of that type, or else uses the defaults.
+  // Copies the properties of `object`, a node of that type. If it is null, uses the type's default values.
   static Node CreateSerializationNode(const Class& type, int id, engine::Object* object = nullptr);
   // Adds the properties that the node lacks, and removes those that its type no longer has.
   static void UpdateSerializationNode(Node& node);
   static void SetProperyValue(Node& node, std::string_view name, const Serialization::PropertyValue& value);
-  // Logs an error and returns null if its type doesn't exist.
+  // Logs an error and returns null if the node's type doesn't exist.
   static std::unique_ptr<Runtime::Node> CreateRuntimeNode(const Node& node, Component& parent);
 
   // ---- Names
@@ -61,7 +61,7 @@ class Utils {
   static bool ValidateTrigger(const Node& node, std::string_view name);   // whether it has an output of that name
   static bool ValidateVariable(const Node& node, std::string_view name);  // whether it has a variable of that name
   static bool ValidateEntry(const Node& node, std::string_view name);     // whether it has an entry of that name
-  // Returns whether the variable of `outNode` holds what that of `inNode` expects.
+  // Returns whether the variable `outNode` holds values of the type that the field `inName` expects.
   static bool ValidateVariableTypes(const Node& outNode, std::string_view outName, const Node& inNode,
                                     std::string_view inName);
   static ValidateLinkResult ValidateLink(const Node& outNode, std::string_view outName, const Node& inNode,
@@ -72,7 +72,7 @@ class Utils {
   static bool InvalidGroup(const Component& component, const Serialization::Group& group);
 
   // ---- Values
-  static std::vector<SceneObject*> GetObjectList(const Value& value);  // all objects in it, at any depth
+  static std::vector<SceneObject*> GetObjectList(const Value& value);  // all objects, also in nested lists
   static bool Contains(const Value& value, const Ref<SceneObject>& object);
   // Returns whether the variable's value contains the object. Variables without a link accept everything.
   static bool Filter(const Runtime::Variable& variable, const Ref<SceneObject>& object);

@@ -13,8 +13,8 @@ namespace Hux::Sequence {
 using engine::Ref;
 using engine::SceneObject;
 
-// The value of a variable or the target of an event: nothing, a number, a text, a scene object, or a list of these. It
-// is read in every frame, so unlike an engine::Value it doesn't allocate memory for an object.
+// The value of a variable or the target of an event: nothing, a number, a string, a scene object, or a list of these.
+// Unlike an engine::Value, it doesn't allocate memory for an object, because values are read in every frame.
 class Value {
  public:
   using List = std::vector<Value>;
@@ -33,8 +33,8 @@ class Value {
   float Number() const;         // throws engine::Value::Mismatch if it is not a number
   SceneObject* Object() const;  // null if empty; throws engine::Value::Mismatch if it has another type
 
-  std::string Text() const;          // for an object, its name
-  engine::Value AsArgument() const;  // for a method call
+  std::string Text() const;          // returns the value as a string; for an object, its name
+  engine::Value AsArgument() const;  // converts the value for a method call
 
  private:
   std::variant<std::monostate, float, std::string, Ref<SceneObject>, List> value_;

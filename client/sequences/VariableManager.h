@@ -25,7 +25,7 @@ class VariableManager : public engine::Component {
   virtual Value GetVariable(const std::string& name) const;
   // Returns the value as a number. If it is missing or not a number, sets it to `defaultValue` and notifies listeners.
   double GetNumber(const std::string& name, double defaultValue);
-  // Returns the value as text. If it is missing, sets it to `defaultValue` and notifies listeners.
+  // Returns the value as a string. If it is missing, sets it to `defaultValue` and notifies listeners.
   std::string GetString(const std::string& name, const std::string& defaultValue);
   void RemoveVariable(const std::string& name) { _values.erase(name); }
   void Save(Values& table) const;

@@ -18,7 +18,7 @@ using Hux::Sequence::VariableManager;
 using Hux::Sequence::Runtime::Exception;
 using Hux::Sequence::Runtime::Variable;
 
-// Variables that only look something up.
+// Base class of variables that look up their value, so it cannot be set.
 struct ReadOnlyVariable : Variable {
   void SetValue(const Value&) override { throw Exception("Invalid Operation", *this); }
 };
@@ -77,7 +77,7 @@ struct SequenceVariable_Prefab : ReadOnlyVariable {
 };
 REGISTER_CLASS(SequenceVariable_Prefab, Variable);
 
-// If it has a name, all sequences share its value.
+// If the variable has a name, all sequences share its value.
 struct SequenceVariable_Number : Variable {
   float IntialValue = 0;
   std::string Name;

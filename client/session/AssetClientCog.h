@@ -16,12 +16,14 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
 
   RemoteAssetClient& GetClientForType(AssetType type);  // throws if the hub's endpoint can't download files
 
-  // Downloads the files for battles. All other files are downloaded by their managers. The download either
-  // completes or fails. May be called again at any time; then only the latest call counts.
+  // Downloads the files for battles; all other files are downloaded by their managers. Once the download has ended,
+  // either AreAllDownloadsComplete or HasDownloadFailed returns true. Another call starts again, and the result of the
+  // earlier download is ignored.
   void StartAllDownloads();
   bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }
-  bool HasDownloadFailed() const { return hasFailed; }  // there was no list, or the download was cut off
-  int FetchCount() const;                               // number of files requested so far, in all sets of data
+  // Whether the backend sent no list of files, or the download was aborted.
+  bool HasDownloadFailed() const { return hasFailed; }
+  int FetchCount() const;  // number of files requested so far, in all sets of data
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
@@ -36,7 +38,7 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
 
   std::map<AssetType, engine::Ref<RemoteAssetClient>> mapRacWorkers;
   int latestStart = 0;
-  std::size_t downloadedCount = 0;  // since the latest start
+  std::size_t downloadedCount = 0;  // data sets downloaded since the latest start
   bool hasFailed = false;
 };
 

@@ -10,13 +10,13 @@ struct BuildConstants {
   static std::string ZentroApiKey();        // signs requests to the backend
   static std::string AppsflyerKey();
   static std::string AdjustAppToken();
-  static std::string AdjustSetPropsToken();  // tokens of events
+  static std::string AdjustSetPropsToken();  // identifies an analytics event, like the token below
   static std::string AdjustSetUserIdToken();
   static std::string GooglePublicKey();  // checks the signatures of purchases
   static std::string GooglePlayGamesAppId();
   static std::string GooglePlayGamesWebClientId();
   static std::string NotificationSenderId();
-  static std::string LeaderboardStorageHost();  // host of leaderboard files that the backend names without an address
+  static std::string LeaderboardStorageHost();  // host of leaderboard files for which the backend sends no URL
   static std::string PracticeShop();  // address of a practice shop without payments, for devices without an app store
 };
 

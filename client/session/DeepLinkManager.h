@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-// Opens the screen that the button of a piece of news names, with an optional parameter after a bar: "events",
-// "leaderboards", "store|gachas".
+// Opens the screen for the action of a news button: "events", "leaderboards", or "store|gachas", where the store's tab
+// follows the bar.
 struct DeepLinkManager {
   static void DoAction(std::string_view action);
 

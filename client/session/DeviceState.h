@@ -15,7 +15,7 @@ struct BatteryWidget : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// Shows DeviceStateComponent above everything. The startup does not open it.
+// Shows DeviceStateComponent above everything. Opens only if Initialize is called, which the startup does not do.
 class DeviceStateWindow : public Hux::Window {
  public:
   static void Initialize();  // does nothing if it is open already

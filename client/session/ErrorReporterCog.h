@@ -4,7 +4,7 @@
 #include "client/kernel/WylLogger.h"
 
 namespace Hux::FileSystem {
-enum class Error;  // client/assets/vfs/Manager.h
+enum class Error;  // defined in client/assets/vfs/Manager.h
 }
 
 namespace WylApp {

@@ -68,7 +68,7 @@ enum class GameElement {
   COUNT
 };
 
-// Knows which of these elements are enabled now. Names are those of GameElement; unknown names are ignored.
+// Tracks which parts of the game are enabled. Accepts the names of GameElement's values, and ignores unknown names.
 class FeatureBlockerManager {
  public:
   // A set bit means that the element is enabled.
@@ -86,7 +86,7 @@ class FeatureBlockerManager {
   void ClearAllFlags() { gameFlags.set(); }  // enables everything
   void ToggleGameElement(GameElement element, bool value) { gameFlags.set(static_cast<std::size_t>(element), value); }
   void ToggleElement(std::string_view name, bool value);
-  void ToggleElements(const std::vector<std::string>& names, bool value);  // ALL_ELEMENTS means each of them
+  void ToggleElements(const std::vector<std::string>& names, bool value);  // ALL_ELEMENTS stands for all elements
   static std::optional<GameElement> GameFlagFromString(std::string_view name);
 
  private:

@@ -10,12 +10,12 @@
 
 struct BuildingConfig;
 
-// Knows which features of the game are switched off, by the backend or in the player's profile. A disabled feature is
-// shown but refuses to work; a hidden one is not shown. An unknown feature is neither. Buildings can be switched off by
-// id, type or class. Without a hub, everything works.
+// Tracks which features of the game are disabled or hidden, by the backend or in the player's profile. A disabled
+// feature is shown but refuses to work; a hidden one is not shown. Unknown features are active. Buildings can be
+// disabled or hidden by id, type or class. Without a hub, everything is active.
 class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
  public:
-  // The features that the game asks about.
+  // IDs of the features that the game checks:
   static constexpr std::string_view ATTACK_OBJECT = "AttackObject";
   static constexpr std::string_view OFFERS = "Offers";
   static constexpr std::string_view EMOJIS = "Emojis";
@@ -102,14 +102,14 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   static bool IsFeatureHidden(std::string_view id);
   static bool IsFeatureHidden(const BuildingConfig& building);
   static bool IsFeatureDisabled(const BuildingConfig& building);
-  // `id` becomes the feature that disables the building, or empty.
+  // Sets `id` to the feature that disables the building, or to an empty string.
   static bool IsFeatureDisabled(const BuildingConfig& building, std::string& id);
 
   // ---- Switches
   void DisableFeature(std::string_view id);
   void HideFeature(std::string_view id);
   void SwitchFeature(std::string_view id, const FeatureData& feature);  // disables, hides or reverts it
-  void RevertFeature(std::string_view id);                              // to the backend's latest setting
+  void RevertFeature(std::string_view id);                              // restores the backend's latest setting
   void SetKillSwitchState(const std::vector<std::string>& ids);         // disables these, and reverts all others
 
   void KillFeaturesFromDataStore();       // applies the switches that are stored in the player's profile

@@ -6,7 +6,7 @@
 
 namespace WylApp {
 
-// The managers that this game adds to those of every hub, in the order in which they connect.
+// Returns the hub's managers that only this game has, in the order in which they connect.
 std::vector<Hux::Zentro::ManagerType> GameComponents();
 
 }  // namespace WylApp

@@ -19,8 +19,8 @@
 
 // For tests of the client together with its backend: has all services, windows and texts, but skips the startup.
 struct LocalBackendTest : Hux::WindowTest {
-  // Rules that the client needs every second while a player is logged in. Tests with rules of their own must include
-  // them.
+  // Rules that the client reads every second while a player is logged in, so tests that replace the rules must include
+  // these.
   static constexpr std::pair<std::string_view, std::string_view> kRequiredRules{"Unlocks.json", R"({
       "AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [1]}})"};
 
@@ -51,7 +51,7 @@ struct LocalBackendTest : Hux::WindowTest {
     modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
     ASSERT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
   }
-  std::vector<engine::Json> CallsOf(std::string_view path) const {  // the data of all requests to that path
+  std::vector<engine::Json> CallsOf(std::string_view path) const {  // returns the data of all requests to `path`
     std::vector<engine::Json> found;
     const engine::Json calls = backend.Calls();
     for (const engine::Json& call : calls.Items()) {

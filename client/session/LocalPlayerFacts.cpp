@@ -64,7 +64,7 @@ class LocalFacts : public PlayerFacts {
     return hub ? hub->BuffsManager : nullptr;
   }
 
-  // Reused by each call, because screens ask very often.
+  // Kept between calls to avoid allocations, because screens call these functions very often.
   mutable std::string faction_;
   mutable std::vector<Building> buildings_;
 };

@@ -2,6 +2,6 @@
 
 #include "client/rules/PlayerFacts.h"
 
-// The local player's facts, for rules that the backend applies as well. Before the login they are empty. Main thread
-// only.
+// Returns the local player's facts, for rules that the backend applies as well. Before the login they are empty. Main
+// thread only.
 const PlayerFacts& LocalPlayer();

@@ -46,7 +46,7 @@ std::vector<std::pair<std::string_view, std::int64_t>> LocalPlayerUtils::totalIt
 
 namespace {
 
-// Returns one of the hub's own managers; null without a hub, or if the hub doesn't have it.
+// Returns a manager that is a field of the hub, or null if there is no hub or no such manager.
 template <class Manager>
 Manager* FindManager(Manager* Hub::*member) {
   const Hub* hub = Hub::Instance();
@@ -278,7 +278,7 @@ WorldShared::RallyJoinOutcome LocalPlayerUtils::ShouldAllowJoinGroup(const World
   }
   const RallyJoinOutcome outcome =
       WorldShared::RallyUtils::CanJoinGroup(context, groupEntity, uid(), AllianceUtils::LocalAID());
-  // The first defender of a base creates the group.
+  // Joining a base without a group succeeds, because its first defender creates the group.
   const bool isFirst = outcome == RallyJoinOutcome::Failed_NoGroup && groupEntity.type == WorldShared::EntityType::Base;
   return isFirst ? RallyJoinOutcome::Success : outcome;
 }

@@ -40,15 +40,15 @@ enum class RallyJoinOutcome : std::int32_t;
 // The identity keeps its values after a logout; before the first login, they are 0 or empty. Functions that return a
 // part of PlayerData() throw until it is loaded. Don't keep references to these parts, because each push may replace
 // them. Checks of costs throw for ids that are not a resource, item or unit. Functions about the home base throw if
-// there is none; checks of buildings always refer to it, whatever their `baseId`. An army's id is the index of a deck,
-// as text.
+// there is none. Checks of buildings ignore their `baseId`, and always refer to the home base. An army's id is the
+// index of a deck, as a string.
 struct LocalPlayerUtils {
   static constexpr std::string_view BUFF_ACTIVATOR_FREE_SLOT = "bld_buff_unlock";
   static constexpr std::string_view BUFF_ACTIVATOR_HC_SLOT = "bld_hc_buff_unlock";
 
   // ---- Identity
   static std::int64_t uid();
-  static const std::string& Faction();  // "Tehlani", "Kovant", or none yet
+  static const std::string& Faction();  // "Tehlani" or "Kovant"; empty until chosen
   static const std::string& Name();     // the id, if the player has no name yet
   static std::int32_t Timezone();       // in seconds east of UTC
 
@@ -91,7 +91,8 @@ struct LocalPlayerUtils {
   static std::int64_t sc() { return GetInventoryCount("sc"); }  // the soft currency, which is an item
   static std::int32_t GetInventoryCount(std::string_view itemId);
   static std::int64_t aveAP();
-  static std::int32_t GetCount(const DisplayableGood* good);  // its gacha tokens if any, otherwise the good itself
+  // Returns the number of gacha tokens for the good; if there are none, of the good itself.
+  static std::int32_t GetCount(const DisplayableGood* good);
 
   // ---- Bases
   static std::shared_ptr<BaseData> HomeBase();
@@ -101,7 +102,7 @@ struct LocalPlayerUtils {
   static std::string GateCommanderId();
   static std::int32_t GetCommonsLevel();                            // 1 without a commons
   static const BuildingConfig* GetCommonsConfig();                  // null without a commons
-  static std::int32_t GetStrongholdLevel(std::string_view baseId);  // level of its commons in the rules; 0 without one
+  static std::int32_t GetStrongholdLevel(std::string_view baseId);  // level of the base's commons; 0 without a commons
   static std::int32_t GetStrongholdLevel(const BaseData& base);
   static std::int32_t GetHomeBaseStrongholdLevel();
   static std::int32_t GetBuildingScore();
@@ -131,7 +132,7 @@ struct LocalPlayerUtils {
   static bool CanAffordCost(const std::vector<RedeemerObject>& flattenedCosts);
   static bool CanAffordHardCurrency(std::int32_t currencyCost) { return hc() >= currencyCost; }
   static bool CanAffordSoftCurrency(std::int32_t currencyCost) { return sc() >= currencyCost; }
-  // Checks only the soft currency among them.
+  // Checks only the soft currency among the costs.
   static bool CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends);
   static bool CanApplySpend(const RedeemerObject& spend);
   // Whether the player can pay all of these together. `ignoreBuyable`: missing items that can be bought don't count.
@@ -142,7 +143,7 @@ struct LocalPlayerUtils {
   // ---- Unlocks
   static bool IsUnlocked(std::string_view unlockId);
   static bool CanUnlock(std::string_view unlockId);
-  // Buys the unlock, and finishes the building upgrade that comes with it. Without `entityId`, the rules name the
+  // Buys the unlock, and finishes the building upgrade that comes with it. If `entityId` is empty, the rules choose the
   // building.
   static void DoUnlock(const std::string& unlockId, std::string entityId, bool buyMissing);
   static bool Unlocked(std::string_view configId);  // whether the home base's buildings have the required level
@@ -167,7 +168,8 @@ struct LocalPlayerUtils {
                                      std::vector<std::int32_t>& buildingLevels);
 
   // ---- Slots for temporary items
-  // Returns what is still active. Bought slots whose item has expired are also emptied in the player's data.
+  // Returns the slots that are still in use or paid for. Also empties the bought slots in the player's data whose item
+  // has expired.
   static ConsumableBuffData CleanupConsumableData();
   static bool IsConsumableActive(const ActiveBuffSlot& buff);
   static bool IsSlotActive(const ActiveBuffSlotHC& buff);
@@ -183,6 +185,6 @@ struct LocalPlayerUtils {
   static std::string lastName;
   static std::int64_t lastUID;
   static std::int32_t lastTimezone;
-  // Scratch memory for one call, with totals by id. Kept so that long lists of cards don't allocate.
+  // Total costs by id, for CanApplySpends. Kept between calls, so that long lists of cards don't allocate memory.
   static std::vector<std::pair<std::string_view, std::int64_t>> totalItemSpends;
 };

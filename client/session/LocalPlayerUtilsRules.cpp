@@ -23,7 +23,8 @@ namespace {
 
 using Totals = std::vector<std::pair<std::string_view, std::int64_t>>;
 
-// Adds up the quantities by id, in order of first appearance. `totals` refers to the ids in `spends`.
+// Adds up the quantities by id, in order of first appearance. `totals` refers to the ids in `spends`, so it is valid
+// only as long as these exist.
 void SumById(const std::vector<RedeemerObject>& spends, Totals& totals) {
   totals.clear();
   for (const RedeemerObject& spend : spends) {

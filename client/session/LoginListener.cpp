@@ -116,7 +116,7 @@ void LoginListener::OnSoftMaintenance(bool active) {
 // ---- The end of a session
 
 void LoginListener::OnDisconnected(const std::string& error) {
-  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // the responses that they wait for may never arrive
+  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // the replies that the blockers wait for may never arrive
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
   NotifyAll("LoginListener.onDisconnected", onDisconnected, error);

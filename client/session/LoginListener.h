@@ -20,10 +20,10 @@ class LoginListener : public Hux::Zentro::DefaultLoginListener {
   Hux::Action<> onLoggedIn;
   Hux::Action<const std::string&> onLoginFailed, onDisconnected;       // the error
   Hux::Action<const std::string&> onLinkSuccess, onLinkAlreadyLinked;  // the authenticator's name
-  Hux::Action<const std::string&, const std::string&> onLinkFailed;    // name and error; listeners tell the player
+  Hux::Action<const std::string&, const std::string&> onLinkFailed;    // name and error; listeners must show the error
   Hux::Action<bool> onSoftMaintenance;
 
-  // The accounts that can be reached from this device.
+  // Returns the accounts that this device can log in to.
   const std::vector<Hux::Zentro::Account>& Accounts() const { return _accounts; }
   void UpdateAccounts(std::vector<Hux::Zentro::Account> accounts) { _accounts = std::move(accounts); }
 

@@ -24,7 +24,7 @@ TEST_F(LoginListenerTest, EndOfSessionRestartsTheGameOrSaysWhatToDo) {
   const struct {
     std::string error;
     bool restarts = false;
-    std::string title = {}, icon = {};  // of the notice shown to the player
+    std::string title = {}, icon = {};  // the notice to the player; empty: none
   } cases[] = {
       {.error = "ID_ZENTRO_ERROR_GAMECENTER_CHANGED"},
       {.error = "ID_ZENTRO_ERROR_DUPLICATE_LOGIN", .title = "ID_FATAL_ERROR_HEADLINER"},
@@ -71,7 +71,7 @@ TEST_F(LoginListenerTest, SessionThatEndsDuringStartupRestartsItOnce) {
   };
   LogIn();
   EXPECT_EQ(startsAfter([] { LoginListener::Instance()->OnDisconnected("ID_ZENTRO_ERROR_SESSION"); }), 1);
-  LogIn();  // the next restart ends this session by itself
+  LogIn();  // the restart below ends this session, which must not cause a second restart
   network().SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected);
   EXPECT_EQ(startsAfter([] { WylApp::NoxCriticalError::OnRestartApp(); }), 1);
   EXPECT_EQ(network().GetIssueState(NetworkStateManager::Category::Zentro), NetworkStateManager::IssueState::Good)

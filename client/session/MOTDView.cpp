@@ -31,7 +31,7 @@ static std::string PrefabOfMOTD(const std::string& name) {
   return {};
 }
 
-// Returns the color of a text such as "#RRGGBB", or white if it is invalid.
+// Parses a color such as "#RRGGBB". Returns white if it is invalid.
 static engine::Color ParseMOTDColor(std::string_view text) {
   if (text.starts_with('#')) text.remove_prefix(1);
   return toolkit::ParseColor(text).value_or(engine::Color(1));

@@ -97,7 +97,7 @@ void MetricalsCog::CheckAndSendUnsentMetricals() {
   cogLabor->QueueLaborTask(std::make_shared<LaborerPrepAndSendMetricals>(*this));
 }
 
-// Not retried, because a lost batch does no harm.
+// Sends a batch without retries, because a lost batch does no harm.
 void MetricalsCog::DispatchMetricals(const std::string& payload) {
   const Hux::Zentro::RequestPtr request = netZentroApi->Post("/metricals_routes/mets_sseq");
   request->AddData("query", payload);

@@ -56,11 +56,13 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
  public:
   static inline bool ENABLE_METRICALS = false;  // set before startup; if false, measurements are dropped
 
-  void QueueMetrical(MetricalEvent met);                   // from any thread
-  static void CountForCombat(std::string_view eventName);  // counted as "ClientCombat.CLC.WifiLan." + eventName
+  void QueueMetrical(MetricalEvent met);  // any thread may call this
+  // Counts an event under the key "ClientCombat.CLC." + network type + "." + `eventName`.
+  static void CountForCombat(std::string_view eventName);
   bool IsConnectToApi() const { return netZentroApi; }
   bool flagIsLoggedIn() const { return IsConnectToApi(); }
-  // How the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or "WifiLan".
+  // Returns how the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or
+  // "WifiLan".
   static std::string GetNetworkConnectionTypeLabel();
 
   void ZENTROSTAT_ConnectSuccess() override;
@@ -83,7 +85,7 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
   WylCommon::LaborPoolCog* cogLabor = nullptr;
   std::mutex unsentMutex_;
   std::vector<MetricalEvent> listMetricsUnsent;
-  // Batches that were ready only after the session had ended. They are sent in the next one.
+  // Batches that were ready only after the session had ended. They are sent in the next session.
   std::vector<std::string> listDeferredMetricalsPayloads;
 };
 

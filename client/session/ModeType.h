@@ -2,7 +2,7 @@
 
 namespace SocialActivity {
 
-// The tabs of the chat: the channels of the continent, those of the alliance, and the private ones.
+// The tabs of the chat: the continent's channels, the alliance's channels, and private chats.
 enum class ModeType { CONTINENT, ALLIANCE, PRIVATE };
 
 }  // namespace SocialActivity

@@ -91,7 +91,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
-  Hub::Create(std::move(config)).SubSystemStartup();  // also called before each later session
+  Hub::Create(std::move(config)).SubSystemStartup();  // StartupMode calls it again before each later session
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   ZentroNetworkStatusSurveillance::Initialize();
@@ -143,8 +143,8 @@ void NetZentroFusionCog::ZentroPostLoginActions() {
   if (!logins.ServerMetaEnvName().empty()) BugsnagNox::ReleaseStage(logins.ServerMetaEnvName());
 }
 
-// Players who have chosen neither a name nor a faction yet will do so later. If the backend refuses the name, the next
-// login tries again.
+// Players with neither a desired name nor a faction stay nameless, because they will choose both later. If the backend
+// refuses the name, the next login tries again.
 void NetZentroFusionCog::NameUser() {
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
   const Hux::Zentro::User& user = *logins.LocalUser();

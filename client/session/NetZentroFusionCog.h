@@ -14,7 +14,7 @@ namespace WylApp {
 class IZentroStatusEarlobe {
  public:
   virtual ~IZentroStatusEarlobe() = default;
-  virtual void ZENTROSTAT_ZentroHubInitialized() {}  // there is a hub, and no login yet
+  virtual void ZENTROSTAT_ZentroHubInitialized() {}  // the hub exists, but no login has begun
   virtual void ZENTROSTAT_ConnectSuccess() {}
   virtual void ZENTROSTAT_ConnectFailure(const std::string& /*error*/) {}  // a login has failed
   virtual void ZENTROSTAT_ConnectTerminate() {}                            // a session has ended
@@ -68,7 +68,7 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
 
   // ---- Hooks of the payments service
   static void JumpToPaymentsStore(const Hux::Zentro::PaymentsTab* tab);
-  // Decides which errors of the device's app store the player is not told about.
+  // Returns whether to hide an error of the device's app store from the player.
   static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
                                                                                   const std::string& domain);
   static float GetPurchaseFailedErrorTimeoutSeconds();

@@ -35,5 +35,5 @@ class NetworkNotificationUI : public Hux::Window {
   void OnHideLoadingBarScreen(const WylApp::ProgressHideLoadingBarScreen&) { loadingScreenActive = false; }
 
   engine::Ref<engine::SceneObject> Spinner, FullScreenSpinner;
-  bool loadingScreenActive = false;  // the loading screen has its own spinner
+  bool loadingScreenActive = false;  // whether the loading screen is visible, which has its own spinner
 };

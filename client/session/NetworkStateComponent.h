@@ -36,7 +36,7 @@ class BlockInteractionWidget : public ReactiveViewLayer::View<BlockInteractionPr
 
 struct BlockInteractionDisconnectedProperties : ReactiveViewLayer::GameObjectProperties {
   std::string title, description, iconPath;
-  std::string texturePath;  // in place of the icon
+  std::string texturePath;  // picture to show instead of the icon
   std::string buttonLabel;
   Hux::Action<> buttonCallback;
   bool showVisualBlock = false, blockInput = false;
@@ -61,11 +61,12 @@ class WifiWidget : public ReactiveViewLayer::View<WifiProperties> {
 
  private:
   static constexpr float kAnimationCombatDuration = 7, kAnimationNotCombatDuration = 6;  // in seconds
-  static inline std::int64_t lastVisibleCombatTS = 0, lastVisibleNotCombatTS = 0;        // by the server's clock
+  // Times of the last display, in seconds of the server's clock.
+  static inline std::int64_t lastVisibleCombatTS = 0, lastVisibleNotCombatTS = 0;
 
   void OnFrame();
   void UpdateVisibility();
 
   bool isVisible_ = false;
-  float timeTillRerender = 0;  // seconds until its visibility is decided again
+  float timeTillRerender = 0;  // seconds until `isVisible_` is updated
 };

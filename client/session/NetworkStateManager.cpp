@@ -12,8 +12,8 @@ using Hux::Localizer;
 using Hux::Zentro::Hub;
 using WylApp::NoxCriticalError;
 
-// Chooses the texts that the player sees. An outdated app, maintenance and a wrong clock have their own; all other
-// disconnections share one, and the caller's text is shown only to developers.
+// Chooses the texts for the player. An outdated app, maintenance and a wrong clock have their own texts. All other
+// disconnections share one text, and only developers see the caller's text.
 void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
   if (props.Description == Hub::ERROR_ZENTRO_MIN_VERSION) {
     props.Title = "ID_FATAL_UPDATE_REQUIRED_HEADLINER";

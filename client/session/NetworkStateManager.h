@@ -9,20 +9,20 @@
 #include "client/core/runtime/Action.h"
 #include "client/sdk/hub/SubSystem.h"
 
-// Knows how well each connection works, and what to tell the player about it. Code that notices problems reports them
+// Tracks how well each connection works, and what to tell the player about it. Code that notices problems reports them
 // here, and NetworkStateComponent shows them. Main thread only.
 class NetworkStateManager : public Hux::Zentro::SubSystem {
  public:
   enum class Category { Zentro = 0, WorldServer = 1, Combat = 2 };
   enum class IssueState { Good = 0, Weak = 1, Bad = 2, Disconnected = 3 };  // each worse than the one before
 
-  // What to show. Texts may be ids of the string table; an icon that has a texture needs no sprite.
+  // What the player sees. Texts may be text ids. IconTextureName takes precedence over IconSpriteName.
   struct IssueProps {
     std::string Title = {}, Description = {};
     std::string IconSpriteName = {}, IconTextureName = {};
     std::string ButtonLabel = {};
     Hux::Action<> ButtonCallback = {};
-    std::string DeveloperText = {};  // set by this class
+    std::string DeveloperText = {};  // the caller's text, for developers; set by this class
     bool VisualBlock = false;        // dims the game behind
     bool UIInputBlock = false;       // blocks touches of the game behind it
   };
@@ -31,8 +31,8 @@ class NetworkStateManager : public Hux::Zentro::SubSystem {
     std::optional<NetworkStateManager::IssueProps> IssueProps;
   };
 
-  // Reports how well a connection works. For a disconnection, the player sees a standard text, unless the error is a
-  // well-known one; the caller's text becomes the text for developers.
+  // Reports how well a connection works. For most disconnections, the player sees a standard text, and the caller's
+  // text is kept for developers only.
   void SetState(Category category, IssueState state, std::optional<IssueProps> props = {});
   IssueState GetIssueState(Category category) const { return StatusOf(category).State; }
   bool HasCategoriesWithIssueState(std::span<const Category> categories, IssueState issueState) const;

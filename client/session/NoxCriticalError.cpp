@@ -189,12 +189,12 @@ void NoxCriticalError::ShowCustomErrorChoiceDialog(const std::string& title, con
 
 // ---- The window
 
-// Shows a message, in place of the one that is open. During startup, windows and their scenes come and go, so the
-// message gets an object of its own.
+// Shows a message, which replaces the open one. During startup, the message is a separate object instead of a window,
+// because windows and their scenes come and go.
 void NoxCriticalError::Open(InitInfo request) {
   info = std::move(request);
   ++requests;
-  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // they may never end, and would block the answer
+  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // they may never end, and would block the buttons
   if (instance) return instance->UpdateContent();
   if (IsWindowComing()) return;
   pending = true;
@@ -213,7 +213,7 @@ void NoxCriticalError::Open(InitInfo request) {
   }
 }
 
-// A window that was closed before it was ready is no longer coming.
+// Returns whether a window is opening. One that was closed before it was ready doesn't count.
 bool NoxCriticalError::IsWindowComing() {
   if (!pending) return false;
   if (context == ErrorContext::StandAlone) return standAlone != nullptr;

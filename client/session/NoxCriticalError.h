@@ -24,17 +24,17 @@ class NoxCriticalError : public engine::Component {
 
   // ---- Messages
   static void ShowDownloadRequired();  // asks whether to download the rest of the game now
-  static void ShowGooglePlayGamesUpdateRequired(const std::string& packageId);  // stays until Close
-  static void ShowUpdateRequired();                                             // stays until Close
+  static void ShowGooglePlayGamesUpdateRequired(const std::string& packageId);  // stays open until Close is called
+  static void ShowUpdateRequired();                                             // stays open until Close is called
   static void ShowAndroidPermsRetry(const Hux::Action<>& cbRetry);
   static void ShowLoginRetry(const Hux::Action<>& cbRetry);
   static void ShowMaintenanceMode();
   static void ShowNetworkDisconnected(const Hux::Action<>& cb);
-  static void CloseNetworkDisconnected();  // if that message is open, and not another one
+  static void CloseNetworkDisconnected();  // closes only the message of ShowNetworkDisconnected
   static void ShowRulesDownloadFailed();
   static void ShowFacebookReauthorization();
   static void ShowQuitApp();
-  // Shows the standard message, unless `customText` is a text id or begins with "^".
+  // Shows `customText` if it is a text id or begins with "^"; otherwise a standard message.
   static void ShowError(const std::string& customText = {});
   static void ShowCustomErrorChoiceDialog(const std::string& title, const std::string& msg,
                                           const std::string& labelPositive, const Hux::Action<>& cbPositive,
@@ -43,7 +43,7 @@ class NoxCriticalError : public engine::Component {
   // ---- The open message
   static NoxCriticalError* Instance() { return instance.Get(); }  // null if no message is open
   static void Close();
-  static int MessageCount() { return requests; }  // messages so far; tells whether another one has come since
+  static int MessageCount() { return requests; }  // messages shown so far; a higher number means a new message
   void SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb);
   void SetRightButtonInfo(const std::string& txt, const Hux::Action<>& cb);
 
@@ -51,8 +51,8 @@ class NoxCriticalError : public engine::Component {
   static void OnUpdateApp();   // opens the game's page in the app store
   static void OnRestartApp();  // runs the startup again
   static void OnUpdateGooglePlay();
-  // Address of a newer version of the game: the backend's, or else the game's page in the app store. Empty if both are
-  // unknown.
+  // Returns the address of a newer version of the game: the backend's link, otherwise the game's page in the app store.
+  // Empty if both are unknown.
   static std::string URL_APP_STORE();
   static void SetStoreLink(const std::string& link) { storeLink = link; }
 

@@ -13,7 +13,8 @@ namespace WYL {
 // Notifies screens when the player's items change, so that they don't need the hub.
 class NoxInventoryListener : public Hux::Zentro::InventoryListener {
  public:
-  // Called with an item, and either its new count or, if the game itself used some, the number used.
+  // Receives an item's id and its new count. But when the game itself uses an item, it receives the number used
+  // instead.
   static engine::Action<std::string_view, std::int32_t> OnInventoryChange;
   static engine::Action<> OnInventoryMaxChange;  // the maximum number of an item has changed
   static void NotifyMaxChanged();

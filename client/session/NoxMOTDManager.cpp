@@ -77,7 +77,7 @@ void NoxMOTDManager::DisplayMOTD() {
 void NoxMOTDManager::ShowMOTD(const engine::Value&, const engine::Action<>& done) {
   queuedSurfaceId_ = 0;
   const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
-  if (!news || news->Templates().empty()) return done();  // a new session, without messages
+  if (!news || news->Templates().empty()) return done();  // a new session may have no messages
   UISurfaceQueueManager::CallWhenClosed(
       ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, /*showBG=*/true), done);
 }

@@ -28,7 +28,7 @@ struct GameStats {
 
 // The player's data that no other service holds. It comes from the backend; the player's commands change it in place.
 struct PlayerData {
-  Table<std::int32_t> ic;         // how many of each item can be kept
+  Table<std::int32_t> ic;         // maximum count of each item, by id
   std::string t;                  // the template that the player began with; "NUE" in the tutorial
   std::int32_t hcl = 1;           // the highest level among the player's commanders
   std::string pp;                 // the profile's picture
@@ -36,7 +36,7 @@ struct PlayerData {
   std::vector<std::string> sb;    // buildings that the player has seen in the build menu
   std::vector<std::int64_t> vtt;  // times at which trades are valid
   ConsumableBuffData acb;         // active temporary items
-  Table<EscalatingCostData> ecd;  // by the group whose purchases count together
+  Table<EscalatingCostData> ecd;  // purchases on the latest day, by group of goods that share one rising price
   QuestLog qLog;
   Table<ChallengeLog> cLog;      // by event
   Table<AchievementLog> otaLog;  // by bundle of goals

@@ -10,7 +10,7 @@ using Hux::Zentro::Response;
 
 namespace {
 
-// Passes on the error, or the table in the response.
+// Returns a handler for replies, which passes the error or the reply's table to `callback`.
 Hux::Action<Response&> WrapTable(PlayerDataAPI::Callback callback) {
   return [callback = std::move(callback)](Response& response) {
     callback(response.localizedError(), response.sucessful ? response.hashtable() : engine::Json());

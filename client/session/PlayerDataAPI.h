@@ -17,12 +17,12 @@ namespace WorldShared {
 struct PrepareContinentContextData;
 }
 
-// Requests for the player's data, and for what else belongs to the account. Callbacks receive the error, or an empty
-// text, and the result.
+// Requests for the player's data, and for what else belongs to the account. Callbacks receive an error (empty on
+// success) and the result.
 class PlayerDataAPI {
  public:
   using Json = engine::Json;
-  using Callback = Hux::Action<const std::string&, const Json&>;  // a table, or null
+  using Callback = Hux::Action<const std::string&, const Json&>;  // the error, and a table or null
   using OnSwitched = Hux::Action<const std::string&, const WorldShared::PrepareContinentContextData*>;
 
   static constexpr std::int32_t PlayerDataAPIVersion = 1;

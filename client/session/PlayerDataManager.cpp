@@ -26,7 +26,7 @@ PlayerDataManager::Record ReadPlayer(const engine::Json& data) {
   return std::make_shared<PlayerData>(engine::ReadRecord<PlayerData>(data, "playerData"));
 }
 
-// For developers. Leaves out the socket addresses, because they contain the session's keys.
+// Saves the login data for developers, without the socket addresses, because they contain the session's keys.
 void WriteLoginData(std::int64_t uid, const engine::Json& loginData) {
   engine::Json publicData = engine::Json::Table();
   for (const auto& [name, section] : loginData.Members()) {

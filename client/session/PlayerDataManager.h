@@ -38,7 +38,7 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void OpenParticipationGacha(Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>&> cb);
   void SwitchFaction(const std::string& faction, const std::string& desiredTemplate,
                      const std::string& desiredContinent, PlayerDataAPI::OnSwitched callback);
-  bool IsSwitchingFaction() const { return _isSwitchingFaction; }  // until the answer comes, or the session ends
+  bool IsSwitchingFaction() const { return _isSwitchingFaction; }  // whether the backend's reply is pending
   void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
   void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
 

@@ -79,14 +79,14 @@ void PlayerProfileManager::PreLoginData(const Json&) {
 }
 
 void PlayerProfileManager::OnLoggedIn() {
-  _changed = Json::Table();  // it may be another player
+  _changed = Json::Table();  // unsaved values may belong to another player
   auto* saves = Hub().GetManager<Hux::Zentro::SaveLoadManager>();
   if (!saves) return;
   saves->Register(*this);
   saves->Load(Hub().LoginManager->LocalUserId(), /*ignoreLoginData=*/false);
 }
 
-// Each feature switch is stored as a JSON text of its own.
+// Adds the profile's values to `data`. Each feature switch is stored as a separate string of JSON.
 Hux::Coroutines::Routine PlayerProfileManager::Save(Hux::Zentro::Id, Json data) {
   for (const auto& [key, value] : mMasterHT.Members()) data.Set(key, value);
   Json switches = Json::Table();

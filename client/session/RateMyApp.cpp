@@ -39,7 +39,7 @@ static void RateInStore() {
 
 static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done) {
   auto* manager = Hub::Find<RateMyAppManager>();
-  if (!manager || !manager->Trigger.IsValid()) return done();  // queued twice, and already answered
+  if (!manager || !manager->Trigger.IsValid()) return done();  // the question was queued twice, and is already answered
   const auto window = RateMyApp::Open({.title = "ID_UI_RATEMYAPP_TITLE",
                                        .description = "ID_UI_RATEMYAPP_BODY",
                                        .leftButton = "ID_YES",

@@ -7,7 +7,7 @@
 #include "toolkit/sprites/TextureWidget.h"
 
 struct RateMyAppProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string title, description, leftButton, rightButton;  // keys of texts
+  std::string title, description, leftButton, rightButton;  // text ids
   std::string keyArtTag;
   Hux::Action<> leftCb, rightCb;
 };

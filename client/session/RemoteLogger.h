@@ -19,7 +19,7 @@
 // goes out after the next login.
 class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentroStatusEarlobe {
  public:
-  // From now on, also sends logged errors, and ends the game after a logged or uncaught exception. Later calls do
+  // Starts to send logged errors as well, and to end the game after a logged or uncaught exception. Later calls do
   // nothing.
   static void Init();
 
@@ -29,7 +29,7 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static void LogFormat(std::string_view format, const Values&... values) {
     Log(engine::Format(format, values...));
   }
-  // Sent by the next run, because nothing can be sent now.
+  // Saves the message for the next run, because nothing can be sent without a connection.
   static void LogConnectivityError(const std::string& message);
   static void Submit();  // sends everything that is pending, in the next frame
 
@@ -53,7 +53,7 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
 
   static inline std::atomic<bool> m_initialized = false;
   static inline std::string m_device = "unknown";
-  static inline Hux::Deferred m_deffered{4};  // on the main thread
+  static inline Hux::Deferred m_deffered{4};  // calls to run on the main thread
   static inline engine::log::Subscription m_listening;
   static inline std::terminate_handler m_terminate = nullptr;  // the previous handler
   static inline int m_busy = 0;                                // id of the latest request

@@ -27,7 +27,7 @@ struct Span {
 
 std::string FormatWithLetters(const Span& span, const std::string& seconds, bool ignoreInsignificant) {
   std::string text;
-  int units = 0;  // units shown so far, if only two are allowed
+  int units = 0;  // units shown so far; stays 0 if their number is unlimited
   const auto add = [&](const char* id, std::int64_t number) {
     if (number < 1 || units >= 2) return;
     text += Localizer::Substitute(id, "number", number) + " ";

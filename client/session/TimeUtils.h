@@ -6,7 +6,7 @@
 
 // Formats durations for the player, and pauses the game. Main thread only, except for IsPaused.
 struct TimeUtils {
-  static constexpr int LogicFramesPerSecond = 30;  // in battles
+  static constexpr int LogicFramesPerSecond = 30;  // frame rate of the battle simulation
 
   // Returns the two largest nonzero units: "2d 5h", "59s".
   static std::string GameFormatSeconds(std::int64_t seconds);
@@ -18,9 +18,10 @@ struct TimeUtils {
   // Returns a text such as "01:05", for countdowns. Adds 0.4 seconds, so that 00:00 doesn't appear a whole second too
   // early.
   static std::string ClockNotationCounterForDuration(std::int64_t durationMS);
-  // Returns a text such as "01:02:05" or, with `usingLetters`, "1h 2m 5s". Only such texts depend on the last
-  // parameters: `ignoreInsignificant` limits them to two units, and `floatingPointSeconds` shows fractions, as in
-  // "1.5s", which is meant for durations under a minute.
+  // Returns a text such as "01:02:05" or, with `usingLetters`, "1h 2m 5s". The last two parameters require
+  // `usingLetters`: `ignoreInsignificant` limits the text to two units, and `floatingPointSeconds` shows fractions,
+  // such as "1.5s". Use `floatingPointSeconds` only for durations under a minute, because its seconds include the
+  // minutes.
   static std::string ClockNotationForDuration(std::int64_t durationMS, bool offsetForCountdown, bool usingLetters,
                                               bool ignoreInsignificant, bool floatingPointSeconds);
   static std::string TimestampCompact(bool dense);  // the current time, for file names

@@ -30,9 +30,9 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   static bool IsCurrentRequestRetryDueToError();
   static void SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
 
-  bool m_maySendReport = true;  // one report at most until the network is free again
-  bool m_networkFree = true;    // no request is sent or waiting
-  // 0 or less: stopped
+  bool m_maySendReport = true;  // allows one report until the network is free again
+  bool m_networkFree = true;    // whether no request is pending
+  // Countdowns; 0 or less: stopped.
   float shortTimer = -1;  // seconds until the network counts as weak
   float longTimer = -1;   // seconds until the network counts as bad
 };

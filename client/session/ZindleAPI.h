@@ -20,7 +20,7 @@ struct CommandResponse {
 // Sends commands to the game server.
 class ZindleAPI {
  public:
-  // Receives the error, or an empty text, and a table of replies, whose keys are the commands' tids; null after errors.
+  // Receives an error (empty on success), and a table of replies by the commands' tids (null after an error).
   using Callback = Hux::Action<const std::string&, const engine::Json&>;
 
   explicit ZindleAPI(Hux::Zentro::EndPoint& endPoint) : _api(endPoint) {}

@@ -21,8 +21,8 @@
 struct ZindleCommand {
   std::int64_t uid;         // the player who gives the command
   std::string tid;          // identifies the server's reply
-  std::int64_t nowMS;       // time of the command; both sides calculate with it
-  Hux::Action<> onRefused;  // called when the server refuses the command; not sent
+  std::int64_t nowMS;       // time of the command, used by both client and server
+  Hux::Action<> onRefused;  // called when the server refuses the command; not part of the request
 
   ZindleCommand();
   virtual ~ZindleCommand() = default;
@@ -30,7 +30,7 @@ struct ZindleCommand {
   // Applies the change on this client. If it returns false or throws, the command is dropped and not sent. Exceptions
   // reach the caller of QueueCommand, so look up, check and pay before changing anything.
   virtual bool ExecuteClient() = 0;
-  // Receives the server's reply: the error, or an empty text, and the data, or null.
+  // Receives the server's reply: an error (empty on success), and the data, which may be null.
   virtual void HandleResponse(const std::string& /*err*/, const engine::Json& /*data*/) {}
 
   std::string ClassName() const;                  // "Zindle.Region.MoveBuilding"

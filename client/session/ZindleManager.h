@@ -23,10 +23,11 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   // Like QueueCommand, for commands that a tap gives. The screen may be out of date, so an exception is only logged as
   // a warning. Returns false if the command had no effect; the screen should then refresh.
   static bool TryCommand(std::shared_ptr<ZindleCommand> command);
-  static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without applying it here
+  static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // sends it without applying it here
   void Flush() { dispatchCommands(); }
-  // Undoes a change that was applied here, but sent by a request other than a command, and refused. Shows the error,
-  // and fetches the player's data again, unless the session in which the change was made is over.
+  // Handles the refusal of a request, other than a command, whose change was already applied here. Shows the error, and
+  // undoes the change by fetching the player's data again. Does nothing if `session`, in which the change was made, is
+  // over.
   void OnRefused(const std::string& error, int session) const;
   void RefetchPlayerData(int session) const;  // does nothing if this session is over
 

@@ -36,7 +36,7 @@ struct ZindleTest : PlayerTest {
     ring->heard = &heard;
     return ring;
   }
-  std::vector<std::string> Sent(std::size_t count) {  // waits for `count` commands, and a moment for any others
+  std::vector<std::string> Sent(std::size_t count) {  // waits for `count` commands, then briefly for more
     std::vector<std::string> bells;
     const auto take = [&] {
       for (const Call& call : TakeCalls()) {

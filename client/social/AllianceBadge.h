@@ -11,9 +11,9 @@ namespace SharedModels::Alliance {
 struct Factioninfo;
 }
 
-// The badge of an alliance: an icon on a background with a frame, each in a color of its own. Its id combines their
-// indices in the lists of the balance data, from 0 to 15, in four bits each. The frame usually has the same index as
-// the icon.
+// The badge of an alliance: an icon on a background with a frame, each with a separate color. A badge id consists of
+// indices from 0 to 15, in four bits each: the faction, and the parts and colors in the faction's lists in the balance
+// data. The frame usually has the same index as the icon.
 class AllianceBadge : public engine::Component {
  public:
   static constexpr std::int32_t TehlaniIndex = 0, KovantIndex = 1;
@@ -23,7 +23,7 @@ class AllianceBadge : public engine::Component {
   static constexpr std::int32_t GetBackground(std::int32_t id) { return Get(id, kBackground); }
   static constexpr std::int32_t GetIconColor(std::int32_t id) { return Get(id, kIconColor); }
   static constexpr std::int32_t GetBackgroundColor(std::int32_t id) { return Get(id, kBackgroundColor); }
-  static constexpr std::int32_t GetFaction(std::int32_t id) { return Get(id, kFaction); }  // selects the lists
+  static constexpr std::int32_t GetFaction(std::int32_t id) { return Get(id, kFaction); }
   static constexpr std::int32_t GetFrame(std::int32_t id) { return Get(id, kFrame); }
   static constexpr std::int32_t GetFrameColor(std::int32_t id) { return Get(id, kFrameColor); }
   static constexpr std::int32_t SetIcon(std::int32_t id, std::int32_t value) { return Set(id, kIcon, value); }
@@ -49,11 +49,11 @@ class AllianceBadge : public engine::Component {
   static constexpr std::string_view GetFactionString(std::int32_t id) { return convertToFactionString(GetFaction(id)); }
 
   static std::int32_t Random();  // a random badge of the player's faction
-  static const SharedModels::Alliance::Factioninfo* FindPartLists(std::string_view faction);  // null without rules
+  static const SharedModels::Alliance::Factioninfo* FindPartLists(std::string_view faction);  // null until loaded
   static engine::Color GetColor(std::string_view text);  // "255|128|0"; missing parts are 255
 
   // ---- Badges on widgets
-  static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);  // inside `parent`, with its width
+  static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);  // adds a badge as wide as `parent`
   static void Remove(const toolkit::Widget& parent);  // removes the badge on or below `parent`, if any
 
   // Shows a badge as wide as `parent`, or 64 wide for null. Does nothing if this badge is already shown, even if the
@@ -81,6 +81,6 @@ class AllianceBadge : public engine::Component {
 
   engine::Ref<Hux::UITextureRef> IconTexture, BackgroundTexture, FrameTexture;  // for large badges
   engine::Ref<toolkit::Sprite> IconSprite, BackgroundSprite, FrameSprite;       // for small ones
-  std::int32_t m_cachedBadgeId = -1;                                            // the latest id set for a parent
+  std::int32_t m_cachedBadgeId = -1;                                            // latest id from SetId(parent, id)
   std::int32_t m_shownBadgeId = 0;
 };

@@ -9,7 +9,7 @@
 #include "engine/scene/SceneObject.h"
 
 // A flag in the world with the badge of an alliance, see AllianceBadge. Its parts are objects with a renderer. The
-// banner behind the badge has the color of its background; it may be missing.
+// banner behind the badge has the color of the badge's background; some flags have no banner.
 class AllianceFlag : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Banner, Background, Icon, Frame;

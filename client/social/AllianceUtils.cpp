@@ -251,7 +251,7 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
     const auto alliance = db.GetAlliance(aid);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
     const auto onJoined = [aid, cb](const std::string& joinError, const AlliancesDB& currentDB) {
-      if (joinError.empty() && LocalAID() != aid) return;  // another request to join has yet to be answered
+      if (joinError.empty() && LocalAID() != aid) return;  // not sent, because an earlier request to join is pending
       OnAllianceJoined(joinError, currentDB, cb);
     };
     if (!IsInAlliance() || LocalAID() == aid) return AlliancesManager::Instance()->JoinAlliance(aid, onJoined);

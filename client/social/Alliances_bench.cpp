@@ -17,7 +17,7 @@ namespace {
 constexpr int kMembers = 100;
 constexpr std::int64_t kFirst = 1'000'000;
 
-// An alliance as the backend sends it, with ten statistics for each member.
+// Returns an alliance in the backend's JSON, with ten statistics for each member.
 std::string AllianceText() {
   std::string members;
   for (int i = 0; i < kMembers; ++i) {

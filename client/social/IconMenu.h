@@ -13,7 +13,7 @@ class IconMenu : public Hux::Window {
  public:
   struct InitInfo {
     std::vector<std::string> iconList;      // paths of textures
-    std::vector<engine::Color> iconColors;  // of the icons, in the same order; missing or transparent: no tint
+    std::vector<engine::Color> iconColors;  // tints, in the order of `iconList`; missing or transparent: no tint
     Hux::Action<int> confirmationCallback;  // gets the index of the chosen icon, or -1
   };
   static void Open(const InitInfo& info);

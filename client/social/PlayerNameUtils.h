@@ -22,5 +22,5 @@ struct PlayerNameUtils {
   // ---- Random names for tests, with tags and characters that are hard to display
   static std::string RandomAllianceTag();
   static std::string RandomName();
-  static char32_t ch(char32_t first, int range);  // one of `range` characters from `first` on
+  static char32_t ch(char32_t first, int range);  // a random one of the `range` characters that begin with `first`
 };

@@ -190,7 +190,7 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
 
 // ---- Private chat
 
-// Popups open below dialogs, and would be covered by one in which the player was chosen.
+// Popups open below dialogs, so the dialog in which the player was chosen would cover them.
 static void CloseDialogs() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
 
 void PromptUtils::StartPrivateChat(std::int64_t uid) {
@@ -200,7 +200,7 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   if (!chat) return log.Error("StartPrivateChat ChatManager == null, uid= {0}", uid);
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
-  CloseDialogs();  // now, because the reply may come when the player has opened another one
+  CloseDialogs();  // now, because the player may have opened another dialog when the reply arrives
   chat->CreatePrivateChannel({uid, me}, &PromptUtils::OnPrivateChannelReady);
 }
 
@@ -239,7 +239,7 @@ static void CenterOnRaider(std::int64_t uid) {
   if (participantHere) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{participantHere->pos});
   LocationInfo location;
   location.itemType = LocationInfo::ItemType::AvEPos;
-  location.instance = HexPos::Invalid;  // wherever they are by then
+  location.instance = HexPos::Invalid;  // wherever the member is once that map has opened
   location.instanceId = participant->instanceId;
   location.uid = uid;
   TourManager::Instance().GoThere(location);

@@ -26,7 +26,7 @@ struct AllianceMember;
 struct PromptUtils {
   using Buttons = std::vector<ContextMenuView::ButtonProperties>;
   struct Properties {
-    bool fetch = true;  // asks the backend for a base that the map does not have yet
+    bool fetch = true;  // fetches the alliance's bases if the player's base is not on the map yet
     bool showChat = true;
     bool showFindOnMap = true;  // only members of the player's alliance can be found
     bool aveMode = false;       // on the islands instead of the continent
@@ -36,8 +36,8 @@ struct PromptUtils {
   // Does nothing for the local player.
   static void ShowPlayerContextMenu(std::int64_t uid) { ShowPlayerContextMenu(uid, Properties()); }
   static void ShowPlayerContextMenu(std::int64_t uid, const Properties& props);  // does nothing for the local player
-  static void ShowPlayerContextMenu(std::int64_t uid, Buttons buttons);          // with only these buttons
-  static void ShowPlayerAllianceListContextMenu(std::int64_t uid);               // for the member list of an alliance
+  static void ShowPlayerContextMenu(std::int64_t uid, Buttons buttons);          // shows only these buttons
+  static void ShowPlayerAllianceListContextMenu(std::int64_t uid);  // opens the menu for a player in a member list
   // Opens the menu for the sender of `message`.
   static void ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivity::Message& message,
                                         const Properties& props);

@@ -16,10 +16,11 @@ struct AccountSelectInitialized {};
 // Shows the loading progress. While the game loads, the player can switch to the other faction's account.
 class AccountSelectBox : public engine::Component {
  public:
-  // `callback` gets the faction that the player switches to. The button for it appears only if `loadingFactionData`.
+  // `callback` gets the faction that the player switches to. The button for switching appears only if
+  // `loadingFactionData` is true.
   void Init(const Hux::Action<const std::string&>& callback, bool loadingFactionData);
   void SetLoadingLabelText(std::string_view stringId);
-  void UpdateProgress(float percent);  // 0 to 1, each frame
+  void UpdateProgress(float percent);  // 0 to 1; called each frame
   void ShowButton();
   void HideButton();
 

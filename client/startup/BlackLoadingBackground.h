@@ -8,7 +8,7 @@ namespace WylApp {
 // A black screen behind the loading screen of a new player.
 class BlackLoadingBackground : public Hux::Window {
  public:
-  static Hux::WindowInfoPtr Open();                 // or returns the one that is open already
+  static Hux::WindowInfoPtr Open();                 // returns the open window if there is one
   void DissolveScreenAndClose(float fadeDuration);  // in seconds
 
   static void describe(auto& type) {

@@ -7,7 +7,7 @@
 
 namespace WylApp {
 
-// For tests of single services: a running client whose startup has no steps.
+// Adds a running client whose startup has no steps, for tests of single services.
 inline void AddClientWithoutStart() {
   engine::SceneObject::Create("WylAppCogs");
   WylCommon::CogManager& cogs = engine::SceneObject::Create("Root")->Add<WylApparatus>()->GetCogManager();

@@ -10,7 +10,7 @@
 
 namespace WylApp {
 
-// A page of terms that the player has to accept; it closes once they have.
+// A page of terms, which closes once the player has accepted them.
 class ConsentModal : public NoxModal {
  public:
   using Messages = std::vector<Hux::Zentro::TosManager::TOSMessage>;

@@ -15,7 +15,7 @@ class DeviceNotifCog : public WylCommon::Cog<DeviceNotifCog> {
   // Follows the notification and clears it. Returns false if it leads nowhere.
   bool ProcessNotifs(StartupRuntimeInfo& info) const;
 
-  std::optional<StartupRuntimeInfo> notifInfo;  // from a notification opened while playing; followed in the next frame
+  std::optional<StartupRuntimeInfo> notifInfo;  // target of a notification opened while playing; used next frame
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:

@@ -8,9 +8,8 @@ class StartupSequencer;
 // StartFrag_UpdateUntilDone is called each frame until it returns true. A step overrides only what it needs. `dt` is in
 // seconds.
 //
-// Everything runs on the main thread except StartFrag_BackmanTick, which may overlap StartFrag_UpdateUntilDone and
-// StartFrag_Exit, and may run once more after the latter. StartFrag_Enter blocks the background thread, so it has to be
-// short.
+// Everything runs on the main thread except StartFrag_BackmanTick. It may overlap StartFrag_UpdateUntilDone, but no
+// other function of the step. StartFrag_Enter blocks the background thread, so it has to be short.
 class IStartFrag {
  public:
   virtual ~IStartFrag() = default;

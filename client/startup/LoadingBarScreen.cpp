@@ -99,7 +99,7 @@ void LoadingBarScreen::ShowReturningPlayer() {
   ShowAccount();
 }
 
-// Also works while another window covers this screen. Otherwise, the screen would reappear when that window closes.
+// Also works while another window covers this screen, which would otherwise reappear when that window closes.
 void LoadingBarScreen::DissolveScreenAndClose(float fadeDuration) { Hux::Coroutines::Run(Dissolve(fadeDuration)); }
 
 engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {

@@ -23,7 +23,7 @@ class LoadingBarScreen : public Hux::Window {
   };
 
   void Reopen(const std::shared_ptr<InitInfo>& info);  // updates the open screen, for example for a new player
-  void DissolveRebootSelector();                       // from now on the player can't switch accounts
+  void DissolveRebootSelector();                       // disables switching to the other faction's account
   void DissolveScreenAndClose(float fadeDuration);     // in seconds
 
   // Returns the id of a random tip, such as "ID_LOADINGSCREEN_01".

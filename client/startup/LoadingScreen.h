@@ -15,7 +15,7 @@ class LoadingScreen : public Window {
 
   static LoadingScreen* Instance() { return instance_.Get(); }  // null before there are windows
 
-  void FadeIn(float seconds);  // does nothing if it is fading in or has already done so
+  void FadeIn(float seconds);  // does nothing if a fade-in is running or complete
   void FadeOut(float seconds);
   State FadeState() const { return currentState; }
   float GetTimeInState() const;  // in seconds, since the last fade began
@@ -38,7 +38,7 @@ class LoadingScreen : public Window {
   static inline engine::Ref<LoadingScreen> instance_;
 
   engine::Ref<toolkit::Panel> panel;
-  engine::Ref<toolkit::Label> progress;                // of downloads
+  engine::Ref<toolkit::Label> progress;                // progress of downloads
   engine::Ref<engine::SceneObject> picture, vignette;  // the background, hidden during downloads
   Zentro::DefaultODRListener::ODRInfos downloads_;
   State currentState = State::None;

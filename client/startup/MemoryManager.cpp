@@ -9,7 +9,7 @@
 REGISTER_CLASS(MemoryManager, engine::Component);
 
 static constexpr const char* kMemoryManager = "MemoryManager";
-// Warnings that follow sooner belong to the same shortage.
+// Further warnings within this time are ignored, because they belong to the same shortage.
 static constexpr float kMemoryWarningIntervalSeconds = 5;
 
 void MemoryManager::Init() {

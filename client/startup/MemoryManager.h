@@ -9,11 +9,11 @@
 // message MemoryWarning to the scene object "MemoryManager".
 class MemoryManager : public engine::Component {
  public:
-  static void Init();  // creates it once
+  static void Init();  // creates the manager unless it exists
 
   void MemoryWarning(const std::string& message);
-  static std::int64_t Free() { return 0; }  // bytes; unknown
-  static std::int64_t Used() { return 0; }  // bytes; unknown
+  static std::int64_t Free() { return 0; }  // in bytes; 0: unknown
+  static std::int64_t Used() { return 0; }  // in bytes; 0: unknown
 
   static void describe(auto& type) { type.method("MemoryWarning", &MemoryManager::MemoryWarning); }
 

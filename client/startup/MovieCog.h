@@ -12,7 +12,7 @@ class MovieCog : public WylCommon::Cog<MovieCog> {
   bool StartIntro(bool force);
   void Hold();  // freezes the movie while the scenes behind it set up their lighting
   void Stop();
-  bool IsPlaying() const;  // until the movie ends or the player skips it
+  bool IsPlaying() const;  // true until the movie ends or the player skips it
   void NewUser() { m_introPlayed = false; }
 
  private:

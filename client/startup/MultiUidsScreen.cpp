@@ -92,7 +92,7 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
   const auto profile = Hub::Find<UserProfileManager>()->GetCachedProfile(user.Id);
   const std::string tag = profile && !profile->tag.empty() ? fmt::format("[{}]", profile->tag) : "";
   const std::string level = profile ? fmt::format("lvl {}", profile->GetIntStat("lvl")) : "";
-  // The profile has either the faction's id or a table with it.
+  // `faction` in the profile is either the faction's id or an object with an `id`.
   const std::string faction = profile ? Hux::Dot::String("faction.id", profile->gameData, "*No Faction*") : "???";
   Hux::UIUtils::SetLabelContents(
       item, "Label", fmt::format("{}{} {} ({})", tag, user.HasName() ? user.Name : user.Id.ToString(), level, faction),

@@ -8,7 +8,7 @@
 
 static constexpr std::string_view kCRCPrefix = "crcStore:", kTimePrefix = "crcStoreTime:";
 
-// Returns when the file was last written. The checksum of a file that has changed since is no longer valid.
+// Returns the time of the last write. A stored checksum is valid only as long as this time is unchanged.
 static std::string LastWriteTime(const std::string& relativePath) {
   std::error_code error;
   const auto time = std::filesystem::last_write_time(Hux::Cache::CacheFolder() + "/" + relativePath, error);

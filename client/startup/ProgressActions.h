@@ -14,7 +14,7 @@ enum class ProgressFlags {
   PrepareAtlas = 4,
   DownloadRules = 5,
   ParseRules = 6,
-  PreloadPrefabs = 7,  // adds nothing: the bar only catches up with the earlier steps
+  PreloadPrefabs = 7,  // adds no progress; the bar jumps to that of earlier steps
 };
 
 struct MarkDownloadProgressComplete {
@@ -35,7 +35,7 @@ struct ProgressHideLoadingBarScreen {
   float fadeDuration = 0;  // in seconds
 };
 struct ProgressShowBlackBackground {};
-struct ProgressDisableRebootSelector {};  // from here on the player cannot change to the other faction's account
+struct ProgressDisableRebootSelector {};  // disables switching to the other faction's account
 
 // ---- Splash screens, and the logo with a bar of its own
 struct ProgressShowSplashScreensAction {};

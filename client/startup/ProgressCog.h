@@ -22,10 +22,10 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
-  float Progress() const { return progressValue; }  // of the loading bar, 0 to 1
+  float Progress() const { return progressValue; }  // value of the loading bar, 0 to 1
   bool AppLoading() const { return appLoading; }
   bool SwitchingFactions() const { return switchingFactions; }
-  bool CanSwitchAccounts() const { return canSwitchAccounts; }  // until the game begins to open
+  bool CanSwitchAccounts() const { return canSwitchAccounts; }  // true until the startup enters the first game mode
 
   Hux::Action<const ProgressShowSplashScreensDone&> onSplashscreensDone;
 

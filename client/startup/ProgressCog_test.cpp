@@ -18,7 +18,7 @@ using Fade = ProgressFadeAction::Type;
 using Hux::Util::FindComponent;
 
 struct ProgressCogTest : StartupTest {
-  ProgressCogTest() { engine::time::SetTargetFrameRate(20); }  // the pace of FixedStep
+  ProgressCogTest() { engine::time::SetTargetFrameRate(20); }  // matches the frames of FixedStep
   ~ProgressCogTest() override { engine::time::SetTargetFrameRate(-1); }
 
   static float Black() {

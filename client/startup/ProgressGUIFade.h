@@ -25,7 +25,7 @@ class ProgressGUIFade : public engine::Component {
   engine::Ref<toolkit::Widget> fill;
   Type type_ = Type::In;
   Hux::Action<> callback_;
-  float timeLeft_ = ProgressFadeAction::FADETIME;  // in seconds at the target frame rate
+  float timeLeft_ = ProgressFadeAction::FADETIME;  // in seconds; a frame counts as 1 / target frame rate
 };
 
 }  // namespace WylApp

@@ -10,8 +10,8 @@ namespace WylApp {
 // Reports to the backend which campaign brought the player. The player gets the campaign's reward once per device.
 // `text` is the attribution service's JSON.
 struct PyxAttributionManager {
-  static void AppsFlyerOnConversionData(bool isError, const std::string& text);   // how the game was installed
-  static void AppsFlyerOnAttributionData(bool isError, const std::string& text);  // by which link the game was opened
+  static void AppsFlyerOnConversionData(bool isError, const std::string& text);   // reads how the game was installed
+  static void AppsFlyerOnAttributionData(bool isError, const std::string& text);  // reads which link opened the game
 
  private:
   static void ClaimAppsFlyerReward(const char* source, engine::Json claimData);
@@ -19,14 +19,15 @@ struct PyxAttributionManager {
 
 // Reports events to the second attribution service.
 struct AdjustEvents {
-  static std::string SetProps();  // tokens of events
+  static std::string SetProps();  // returns the event's token, as does SetUserId
   static std::string SetUserId();
 
-  // An empty token reports nothing. `key` and `value` are an optional parameter of the event.
+  // Reports the event with this token, unless the token is empty. `key` and `value` are an optional parameter of the
+  // event.
   static void Track(const std::string& token, const std::string& key = "", const std::string& value = "");
 };
 
-// Receives the attribution service's messages, which are sent to its object by name.
+// Receives the callbacks of the attribution service, which calls them by name on the scene object `kName`.
 class AppsFlyerCallbacks : public engine::Component {
  public:
   static constexpr const char* kName = "AppsFlyerCallbacks";

@@ -21,7 +21,7 @@ struct ShaderVariantCollection : engine::Asset {
   };
   std::vector<Variant> variants;
 
-  bool WarmUp() const;  // logs an error and returns false if one doesn't compile
+  bool WarmUp() const;  // compiles all variants; if one fails, logs an error and returns false
 
   static void describe(auto& type) { Fields<&ShaderVariantCollection::variants>(type); }
 };

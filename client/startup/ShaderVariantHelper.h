@@ -11,7 +11,8 @@
 
 namespace WylApp {
 
-// Keeps the shader variant collections that have been compiled, by asset path, for restarts of the client.
+// Keeps compiled shader variant collections, by asset path, so that a restart of the client need not compile them
+// again.
 class ShaderVariantHelper : public WylCommon::Cog<ShaderVariantHelper> {
  public:
   using Collection = engine::Held<ShaderVariantCollection>;
@@ -20,7 +21,7 @@ class ShaderVariantHelper : public WylCommon::Cog<ShaderVariantHelper> {
     mapShaderCollections[path] = collection;
   }
   bool IsCollectionTracked(std::string_view path) const { return mapShaderCollections.contains(path); }
-  Collection GetTrackedCollectionAsset(std::string_view path) const {  // absent if not compiled yet
+  Collection GetTrackedCollectionAsset(std::string_view path) const {  // null if not compiled yet
     return engine::FindByKey(mapShaderCollections, path);
   }
 

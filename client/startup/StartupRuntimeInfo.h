@@ -16,7 +16,7 @@ struct StartupRuntimeInfo {
   std::string entryMode, useLaunchPointGameMode;
   std::string worldEntity, worldHex;           // the place on the map for the mode "World"
   std::string regionBaseId;                    // the base for the mode "Region"
-  std::string regionFindType, regionFindItem;  // what to show there
+  std::string regionFindType, regionFindItem;  // type and id of what to show in the base, such as a "RegionBuilding"
 };
 
 }  // namespace WylApp

@@ -54,7 +54,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
 
   bool IsSequenceRunning() const { return flagSequencerInProgress; }
   bool IsRestart() const { return flagIsRestart; }
-  // Whether this fragment has finished in an earlier run. What it set up still exists.
+  // Whether this fragment has already finished before a restart, so that what it set up still exists.
   bool WasDoneBefore(const IStartFrag& fragment) const { return doneBefore_.contains(GetFragName(fragment)); }
   StartupRuntimeInfo& SharedStartupRuntimeInfo() { return sharedStartupRuntimeInfo; }
   static StartupPreferencesAndOverrides& PrefsStartupOverrides();  // default values if the scene has none
@@ -85,7 +85,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
     std::unique_ptr<IStartFrag> frag;
     std::string fragmentName;
     std::vector<std::string> listDependencies;  // unfinished dependencies
-    Stopwatch durFragment{};                    // since it began
+    Stopwatch durFragment{};                    // time since the fragment began
   };
   using Fragments = std::vector<std::shared_ptr<FragTrax>>;
 
@@ -109,7 +109,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
 
   Fragments mapFragmentBucket;  // fragments that haven't begun, in the order of their registration
   WylCommon::CritProtect protectRunning_{"StartFrags"};
-  Fragments listRunningFragments;  // changed by the main thread, under the lock
+  Fragments listRunningFragments;  // changed only by the main thread, under protectRunning_
   std::set<std::string> doneBefore_;
   std::size_t totalFragCount = 0;
   Stopwatch stopwatch_;
@@ -117,7 +117,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   bool flagDoColdStartOnUpdate = true;
   std::atomic<bool> flagSequencerInProgress = false;
   bool flagIsRestart = false;
-  bool hasFailed_ = false;  // until the player restarts
+  bool hasFailed_ = false;  // a fragment has failed; reset by a restart
 };
 
 }  // namespace WylApp

@@ -17,7 +17,7 @@ struct SequencerRoot : WylCommon::ApparatusForTest {
 
 std::string calls;
 std::map<std::string, bool> isDone;  // by the letter of a step
-std::string failingStep;             // a step, such as "B.enter"
+std::string failingStep;             // call that throws, such as "B.enter"
 
 void RecordStep(const std::string& step) {
   calls += step + " ";

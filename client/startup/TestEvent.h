@@ -5,7 +5,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Entry.h"
 
-// An action that the game can start with instead of a mode, for working on whatever handles the action:
+// An action that the game can dispatch at startup instead of entering a mode, for developers who work on its handlers:
 // ./play --developer event:ProgressShowSplashLogo
 //
 //   const TestEvent<ProgressShowSplashLogo> logo("ProgressShowSplashLogo");

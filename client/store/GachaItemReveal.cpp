@@ -29,7 +29,7 @@ void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
   kind.SetActive(true);
 }
 
-// During the tutorial, the name is enough.
+// Returns the name and, except during the tutorial, the number of shards.
 static std::string LabelOfShards(const DisplayableGood& good, std::int64_t count) {
   if (NUEStore::Instance().GetState()->NUEActive()) return good.FlavorName();
   return good.FlavorName() + " " + Hux::Localizer::Substitute("ID_GENERIC_AMOUNT", "number", count);

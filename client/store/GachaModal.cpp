@@ -87,7 +87,7 @@ Hux::WindowInfoPtr GachaModal::OpenFake() {
   return Open(std::move(info), {});
 }
 
-// Returns some shards for a preview, and others the next time.
+// Returns sample shards for a preview, different ones at each call.
 static GachaModal::Rewards SampleRewards(int count) {
   constexpr int kMaxQuantity = 100;
   static std::size_t debugRewardIndex = 0;

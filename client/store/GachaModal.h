@@ -19,7 +19,7 @@
 class GachaItemReveal;
 
 // Shows what the player has won: a chest drops in and opens, and the goods fly out as cards that turn over. Without a
-// chest they are face up from the beginning. Texts can be ids.
+// chest they are face up from the beginning. Texts can be given by their ids.
 class GachaModal : public NoxModal {
  public:
   enum class BoxSize { None, Small, Medium, Large };

@@ -12,7 +12,7 @@ struct GachaSpinManager {
   using Tokens = std::vector<std::string>;
   using TokenCounts = std::map<std::string, std::int32_t>;
 
-  // If the tokens take longer than 4 seconds, nothing opens and the callback is never called.
+  // If the backend takes longer than 4 seconds to grant the tokens, nothing opens and the callback is never called.
   static void OpenGachaSpinWithToken(const std::string& token, const std::string& titleText,
                                      const std::string& flavorText, const Hux::Action<>& closeCallback,
                                      const GachaModal::Quantities& additionalDisplayItems = {}) {

@@ -11,9 +11,9 @@ struct GachaUIAnimConfig {
   int Threshold = 0;
   int ItemsPerRow = 0;                                     // 0: a single row
   float EndPosOffsetY = 0;                                 // vertical position of the first row
-  float ItemScale = 1, ItemSpacing = 0, ItemSpacingY = 0;  // spacings are those of goods at scale 1
+  float ItemScale = 1, ItemSpacing = 0, ItemSpacingY = 0;  // spacings are for goods at scale 1
   float ItemMoveDur = 0;                                   // duration of a flight
-  float ItemMoveDelay = 0;                                 // delay before the next one
+  float ItemMoveDelay = 0;                                 // delay between the starts of two flights
   float ItemRevealStartScaleMult = 1;
   float ItemRevealStartDelay = 0, ItemRevealDelay = 0;
   engine::Curve ItemMotionCurve;
@@ -28,7 +28,8 @@ struct GachaUIAnimConfig {
 };
 
 struct GachaUIConfig : engine::Asset {
-  // With and without a chest. The last entry of each also applies above its threshold.
+  // Layouts for goods from a chest, and for all other goods, by ascending threshold. The last layout also applies to
+  // more goods than its threshold.
   std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;
   // Number of goods and size of the chest in GachaModal::OpenFake.
   int DebugItemCount = 1;

@@ -10,7 +10,7 @@
 #include "toolkit/controls/Button.h"
 #include "toolkit/text/Label.h"
 
-// Something for sale as a row of a list, with a picture, texts and a button with the price. Texts can be ids.
+// A row of a list that sells something, with a picture, texts and a button with the price. Texts can be text ids.
 class GenericStoreCard : public engine::Component {
  public:
   Hux::Action<> OnPurchased;

@@ -48,7 +48,7 @@ void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCa
 
 // ---- The goods
 
-// One or two rows are visible at the same time.
+// Lists the goods. Up to two rows are visible at once; players scroll to see more.
 void OfferItemModalWidget::InitItems(const Items& items, bool useFinder) {
   constexpr int kItemsPerRow = 4, kRowHeight = 200;
   const Items shownItems = ClientRedeemerUtils::ToDisplayableList(

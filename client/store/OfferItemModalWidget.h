@@ -51,8 +51,8 @@ class OfferItemModalWidget : public engine::Component {
   Ref<CTAButton> CtaButton;
 };
 
-// Sells the offer whose goods are listed by the widget on the same object. The store card that opened it makes the
-// purchase.
+// Lets the player buy the offer whose goods the OfferItemModalWidget on the same object lists. The purchase itself is
+// made by the store card that opened the list.
 class OfferStoreItemModalController : public engine::Component, public Hux::Listening {
  public:
   using Offer = OfferItemModalWidget::Offer;

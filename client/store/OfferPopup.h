@@ -29,7 +29,7 @@ class OfferPopup : public NoxModal {
   void SetupWindow() override;
   void OnIntroTransitionComplete() override;
   void TeardownWindow() override;
-  void OnClickBackground(SceneObject*) override {}  // the player may be tapping something else as it appears
+  void OnClickBackground(SceneObject*) override {}  // stays open: the player may have aimed at what it has just covered
 
   static void describe(auto& type) { Fields<&OfferPopup::Body>(type); }
 
@@ -48,5 +48,5 @@ class OfferPopup : public NoxModal {
   engine::Ref<SceneObject> Body;
   engine::Ref<OfferStoreCardController> controller_;
   std::string location_;
-  float acceptsPurchasesFrom_ = 0;  // in real time; set before the popup, once open, accepts touches
+  float acceptsPurchasesFrom_ = 0;  // in engine::time::Real(); set before the open popup accepts touches
 };

@@ -96,7 +96,7 @@ void OffersManager::OnIAPFailed(const std::string& error, bool duringVerify) {
   if (isListenerEnabled_) ShowFailure(duringVerify ? "ID_IAP_FAIL_CONTACT_CS" : "ID_IAP_FAIL_GENERIC");
 }
 
-// The actual result still follows, so the spinner stays.
+// Only logs the timeout and keeps the spinner, because the result of the purchase is still to come.
 void OffersManager::OnIAPTimeout(const std::string& error) { engine::log::Error("OnIAPTimeout error: {}", error); }
 
 void OffersManager::ShowFailure(const std::string& text) {
@@ -118,7 +118,7 @@ void OffersManager::ShowRewards(const Rewards& rewards) {
   PaymentPrefs().Save();
 }
 
-static bool retryLoginOffer = false;  // no offer could be shown at login, perhaps because payouts were not known yet
+static bool retryLoginOffer = false;  // true: no offer could be shown at login, maybe because payouts were missing
 
 void OffersManager::OnIAPOffersFetched() {
   ++payoutFetches_;
@@ -128,8 +128,8 @@ void OffersManager::OnIAPOffersFetched() {
   retryLoginOffer = false;
 }
 
-// Tells the player about purchases that ended when this was not possible, such as during a battle or while the game
-// closed.
+// Tells the player the results of purchases that ended while no message could be shown, such as during a battle or
+// right before the game closed.
 void OffersManager::ReportEndedPurchases() {
   auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
   if (!payments) return;
@@ -148,7 +148,7 @@ void OffersManager::ReportEndedPurchases() {
 void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutines::Run(Refresh(callback)); }
 
 engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
-  constexpr float kTimeoutSeconds = 10;  // the response is lost if the session ends
+  constexpr float kTimeoutSeconds = 10;  // needed because the reply is lost if the session ends
   const auto* hub = Hux::Zentro::Hub::Instance();
   const auto haveOffersArrived = std::make_shared<bool>(false);
   const int oldFetchCount = payoutFetches_;

@@ -19,7 +19,7 @@ class Item;
 namespace Hux::Zentro {
 class EventedPaymentsListener;
 class Offer;
-class OffersManager;  // declared first, or else Hub.h would refer to the class below
+class OffersManager;  // declared here, because otherwise Hub.h would refer to the class below
 }  // namespace Hux::Zentro
 struct BuildingData;
 
@@ -38,7 +38,7 @@ class OffersManager {
   static void MaybeShowOfferForLocation(std::string_view location);
   static void MaybeShowOfferForTrigger(std::string_view trigger);  // requests and shows a matching offer
 
-  static void ShowOffer(const std::string& name);  // for links that lead to an offer
+  static void ShowOffer(const std::string& name);  // opens the popup of an offer, for links that lead to it
 
   // ---- For the store
   static Offers GetStoreOfferList();                            // empty while offers are switched off
@@ -85,7 +85,7 @@ class OffersManager {
 
   static inline bool isListenerEnabled_ = false;
   static inline int payoutFetches_ = 0;
-  static inline std::string pendingTrigger_;    // waits for a matching offer
+  static inline std::string pendingTrigger_;    // last trigger, until a matching offer has arrived; empty: none
   static inline std::string lastClosedWindow_;  // name of the last popup that closed
   static inline bool isPopupQueued_ = false;
 };

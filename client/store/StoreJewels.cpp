@@ -24,12 +24,12 @@ using Hux::Zentro::Hub;
 static int CountFreeDraws(const GachaBox& box) { return box.FreeState() == GachaBox::Free::Claimable ? 1 : 0; }
 
 static int CountTokenDraws(const GachaBox& box) {
-  constexpr int kMaxCount = 1000;  // a badge shows no more
+  constexpr int kMaxCount = 1000;  // limit for one chest; a badge has no room for more
   if (box.Tokens.Cost <= 0) return 0;
   return std::min(Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost, kMaxCount);
 }
 
-// Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
+// Free chests also need tokens: claiming a free draw grants a token, which the player keeps until the chest is opened.
 int CountReadyDraws(const GachaBox& box) { return CountFreeDraws(box) + CountTokenDraws(box); }
 
 // Warns only once about each offer, because badges are counted every second.

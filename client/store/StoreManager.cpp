@@ -80,7 +80,7 @@ void StoreManager::OnFetchedStore(const std::string& error, const Json& list) {
 }
 
 void StoreManager::RefreshStoreFromData(const Json& list) {
-  if (StoreNeedsRefresh()) allStoreData.clear();  // the known stores may be another player's
+  if (StoreNeedsRefresh()) allStoreData.clear();  // the cached stores may be another player's
   storeUID = Hub().LocalUserId();
   for (const Json& record : list.Items()) {
     if (!record.IsTable()) continue;

@@ -22,7 +22,7 @@ enum class StoreTab { Offers, DailyDeals, Recruits, Items, HonorStore, AllianceS
 struct StoreItem {
   std::string storeItemId;
   std::int32_t numAvailable = 0;                 // how many times it can still be bought
-  std::string title, description, iconOverride;  // empty: those of the good
+  std::string title, description, iconOverride;  // empty: the good's own
   std::vector<RedeemerObject> redeemers, costs;
   std::string requiredBuff;  // only players with this buff can buy the item
 
@@ -59,34 +59,35 @@ struct StoreData {
 };
 using StoreDataPtr = std::shared_ptr<const StoreData>;
 
-// Knows the stores whose goods the backend replaces from time to time. Their ids are "item", "pvp", "alliance" and
-// "campaign". Also knows which chests with commanders are for sale.
+// Holds the stores whose goods the backend replaces from time to time, with the ids "item", "pvp", "alliance" and
+// "campaign", and the chests with commanders that are for sale.
 class StoreManager : public Hux::Zentro::SubSystem {
  public:
-  using OnStore = Hux::Action<const StoreDataPtr&>;                             // null: there is none
+  using OnStore = Hux::Action<const StoreDataPtr&>;                             // the store; null: there is none
   using OnBought = Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>*>;  // received goods; null: refused
-  using Offers = std::vector<const CommanderStoreOfferConfig*>;                 // valid until new ones arrive
+  using Offers = std::vector<const CommanderStoreOfferConfig*>;                 // valid until new offers arrive
 
   OnStore OnStoreChanged;  // called when the backend pushes a changed store
   Hux::Action<> OnFetchedStoreComplete;
 
-  // Calls back immediately if the store is known and has not expired.
+  // Calls back immediately if the store is cached and has not expired.
   void GetStoreData(const std::string& storeId, const OnStore& cb);
-  // Asks the backend; after an error, passes the known data. With an empty id, fetches all stores and the chests for
-  // sale, and passes null.
+  // Fetches the store from the backend, and passes it. After an error, passes the cached store. With an empty id,
+  // fetches all stores and the chests for sale, and passes null.
   void Sync(const std::string& storeId, const OnStore& cb);
-  bool StoreNeedsRefresh() const;  // true if no store is known for this player
+  bool StoreNeedsRefresh() const;  // true if no stores are cached for the current player
 
-  // `buyThrough`: pays "hc" for what the player lacks. The store with the reduced count arrives as a push.
+  // `buyThrough`: pays "hc" for what the player lacks. The backend then pushes the store with the item's new count.
   void BuyItem(const std::string& storeId, const std::string& itemId, bool buyThrough, const OnBought& cb);
-  void BuyRefresh(const std::string& storeId, const OnStore& cb);  // buys new goods for "hc"; null: refused
+  void BuyRefresh(const std::string& storeId, const OnStore& cb);  // buys new goods for "hc"; passes null if refused
 
   static StoreTab GetStoreTabByStoreId(std::string_view storeId);  // ignores case
 
   const CommanderStoreOfferConfig* GetCommanderStoreOffer(std::string_view offerId) const;  // or null
   const Table<CommanderStoreOfferConfig>& GetCommanderStoreOffers() const { return commanderStoreOfferConfig; }
-  Offers GetAllCommanderStoreOffersForFaction(std::string_view faction, std::int32_t level) const;  // visible now
-  Offers GetTutorialOffers() const;  // added to the store by the current module of the tutorial
+  // Returns only chests that are for sale now.
+  Offers GetAllCommanderStoreOffersForFaction(std::string_view faction, std::int32_t level) const;
+  Offers GetTutorialOffers() const;  // returns the offers that the tutorial's current module adds to the store
 
   StoreManager();
   ~StoreManager() override;

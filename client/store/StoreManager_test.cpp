@@ -20,7 +20,7 @@ struct StoreManagerTest : PlayerTest {
                         {"ts", Hux::Time::Now() + seconds},
                         {"items", Json::List({Json::Table({{"id", "i"}, {"count", count}})})}});
   }
-  // The count of the store's only item; -1 without a store, -2 without an answer.
+  // Returns the count of the store's only item; -1: no store, -2: no reply.
   int Ask(const char* id) {
     int count = -2;
     Stores().GetStoreData(id, [&](const StoreDataPtr& store) { count = store ? store->items.at(0).numAvailable : -1; });

@@ -70,7 +70,7 @@ constexpr SectionStyle kSections[] = {
 constexpr float kCardsTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
 constexpr float kSkippedMargin = 10;  // how much of a section's margin is skipped when a tab scrolls to it
-constexpr float kUnknownX = std::numeric_limits<float>::max();  // lets the next frame select a tab again
+constexpr float kUnknownX = std::numeric_limits<float>::max();  // as m_lastStripX, makes the next frame select a tab
 constexpr double kLoadSecondsPerFrame = 0.003;                  // time for creating cards
 
 engine::Ref<StoreWidget> currentStoreWidget;
@@ -406,8 +406,8 @@ void StoreWidget::UpdatePrices() {
   }
 }
 
-// The payment service may respond later than the stores, and offers have no prices until then. If the player wanted to
-// buy pearls, scrolls there again.
+// Fills the section that sells pearls, and updates the prices of offers: the payment service may reply later than the
+// stores. If the player had opened the store to buy pearls, scrolls to that section again.
 void StoreWidget::OnPayoutsFetched() {
   Slot& slot = SlotOf(StoreTab::Currency);
   if (!slot.section->Cards().empty()) return;
@@ -424,7 +424,7 @@ void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool succe
   }
 }
 
-// Keeps the card out of sight until the store closes, because a purchase may still report to it.
+// Hides the card until the store closes instead of destroying it, because a purchase may still report to it.
 void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* card) {
   card->Owner().SetActive(false);
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) SlotOf(tab).section->RemoveCard(card);

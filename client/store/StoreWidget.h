@@ -30,7 +30,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
 
   void Initialize(StoreTab defaultTab);
   void ScrollToSection(StoreTab tab);                  // takes effect once the cards are loaded
-  void FetchNewOffers() { wantsReloadOffers = true; }  // in the next frame
+  void FetchNewOffers() { wantsReloadOffers = true; }  // takes effect in the next frame
 
   // ---- For tours
   // Points at the most expensive item of the campaign that the player can afford. Returns the key of the pointer, or ""
@@ -57,9 +57,9 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   struct Slot {
     Ref<StoreCardSection> section;  // null: the feature is switched off
     Ref<NoxTab> tab;
-    Ref<engine::SceneObject> spacer;  // after the section
+    Ref<engine::SceneObject> spacer;  // gap after the section
     StoreDataPtr store;               // source of the items; null for other sections
-    int end = 0;                      // where the section and its spacer end in the strip
+    int end = 0;                      // position in the strip where the section and its spacer end
     bool isStale = false;             // its cards have to be updated
   };
 

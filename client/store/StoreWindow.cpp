@@ -64,7 +64,7 @@ void StoreWindow::TeardownWindow() {
   Dispatcher::UnregisterHandler(this, &StoreWindow::OnSetShopRendering);
 }
 
-// Shows the store without a routine, because none starts while another window covers this one.
+// Turns the rendering on without a routine, because routines do not start while another window covers this one.
 void StoreWindow::OnSetShopRendering(const SetShopRendering& action) {
   StopRoutine(stopRenderCor);
   if (action.rendering) return storeWidget->Owner().Get<toolkit::Widget>()->SetRendering(true);

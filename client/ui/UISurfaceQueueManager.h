@@ -46,15 +46,16 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   }
   static UISurfaceQueueManager* Instance() { return m_instance; }  // null while no client runs
 
-  // The surface appears `triggerDelay` after its turn has come. It holds the queue for at most `autoTimeout`, but is
-  // not closed then. Without a callback, it only holds the queue. Returns an id for Finish, which can also cancel it.
+  // Adds a surface, which appears `triggerDelay` after its turn has come. After `autoTimeout` the next surface may
+  // appear, but this one is not closed. Without a callback, only holds the queue. Returns an id for Finish, which can
+  // also cancel a waiting surface.
   int Add(SurfaceCallback maySurfaceCallback, float triggerDelay, float autoTimeout, engine::Value customData = {},
           TriggerFlags triggerFlags = TriggerFlags::None, PropertyFlags propertyFlags = PropertyFlags::None);
-  // For callers that play a sequence of their own: nothing appears until Finish or the timeout. Then the current
-  // surface gets its turn again.
+  // Keeps surfaces from appearing until Finish or the timeout, such as while the caller plays its own sequence.
+  // Afterwards, the current surface gets its turn again.
   int PauseQueue(float autoTimeout);
   void Finish(int id);  // ignores unknown ids
-  // For surfaces that are windows: calls `done` when the window has closed or could not open.
+  // Calls `done` when a surface's window has closed or could not open.
   static void CallWhenClosed(const std::shared_ptr<Hux::WindowInfo>& window, const DoneCallback& done);
 
   bool HasPropertyFlag(PropertyFlags flag) const;        // whether the current or a waiting surface has it
@@ -76,8 +77,8 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
     std::int64_t uid = 0;  // the player it was added for
   };
 
-  static bool MustWait(TriggerFlags flags);       // before its turn
-  static bool WouldBeMissed(TriggerFlags flags);  // even during the delay of the current surface
+  static bool MustWait(TriggerFlags flags);       // whether a surface with these flags can't have its turn yet
+  static bool WouldBeMissed(TriggerFlags flags);  // also checked during the delay of the current surface
   void SelectNext();
   void StartCurrent();
 

@@ -14,7 +14,7 @@ void Animated::OnEnable() { animated.push_back(this); }
 void Animated::OnDisable() { std::erase(animated, this); }
 
 void Animated::AdvanceAll() {
-  // A copy of the list, since components may disable each other. Destroyed ones stay in memory.
+  // A copy of the list, because components may disable each other. Destroyed ones stay in memory until the frame ends.
   static std::vector<Animated*> components;
   components = animated;
   for (Animated* component : components) {

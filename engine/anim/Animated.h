@@ -7,7 +7,7 @@ namespace engine {
 // Base of components that play animation clips on their object. They advance after all updates and routines.
 class Animated : public Component {
  public:
-  static void AdvanceAll();  // for the frame loop
+  static void AdvanceAll();  // called by the frame loop
 
  protected:
   void OnEnable() override;

@@ -38,7 +38,7 @@ class Animation : public Animated {
   void Advance(float seconds) override;
 
   Ref<const AnimationClip> playing_, bound_;
-  std::optional<ClipTracks> tracks_;  // of `bound_`
+  std::optional<ClipTracks> tracks_;  // tracks of `bound_`, the clip that was sampled last
   float time_ = 0;
   std::vector<std::string> queue_;
 };

@@ -26,7 +26,7 @@ class AnimationClip : public Asset {
   struct Event {
     float time = 0;
     std::string call;
-    std::string with;  // its argument; may be left out
+    std::string with;  // argument of the call; optional
 
     static void describe(auto& type) { Fields<&Event::time, &Event::call, &Event::with>(type); }
   };

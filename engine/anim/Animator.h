@@ -88,7 +88,7 @@ class Animator : public Animated {
   float time_ = 0;                                   // position in the clip, in seconds
   bool isOver_ = false;
   float fade_ = 0;         // length of the transition, in seconds
-  float fadeElapsed_ = 0;  // time since its start, in seconds
+  float fadeElapsed_ = 0;  // seconds since the transition began
 
   std::map<const AnimationClip*, BoundClip> boundClips_;
   const BoundClip* playing_ = nullptr;  // an element of `boundClips_`; null for a state without a clip

@@ -26,7 +26,7 @@ class AnimatorParameter {
   int id_;
 };
 
-// Written as "Move", "!Move", "AttackState=2", "Health<0.5" or "Speed>1".
+// A condition of a transition, written as "Move", "!Move", "AttackState=2", "Health<0.5" or "Speed>1".
 struct AnimatorCondition {
   AnimatorParameter parameter = "";
   char relation = '!';  // one of =!<>
@@ -56,7 +56,7 @@ struct AnimatorTransition {
 struct AnimatorState {
   Held<AnimationClip> clip;
   std::string speed;   // name of the parameter that controls the speed; optional
-  std::string offset;  // name of the parameter with the fraction of the clip at which it starts; optional
+  std::string offset;  // name of the parameter that says where in the clip to start, from 0 to 1; optional
   std::vector<AnimatorTransition> transitions;
 
   static void describe(auto& type) {
@@ -70,7 +70,7 @@ class AnimatorController : public Asset {
   std::string start;                        // name of the first state
   std::map<std::string, float> parameters;  // initial values; others start at 0
   std::map<std::string, AnimatorState> states;
-  std::vector<AnimatorTransition> fromAny;  // taken from any other state; checked before that state's own
+  std::vector<AnimatorTransition> fromAny;  // possible in any other state; checked before that state's own transitions
 
   static void describe(auto& type) {
     Fields<&AnimatorController::start, &AnimatorController::parameters, &AnimatorController::states,

@@ -22,7 +22,7 @@ class ClipTracks {
  public:
   struct Joint {
     Ref<SceneObject> object;
-    Vector3 angles;  // Euler angles before any clip; the quaternion does not preserve them
+    Vector3 angles;  // initial Euler angles, kept by axes that the clip does not rotate
     struct Track {
       int channel;  // 0 to 8: x, y and z of position, rotation and scale
       const Curve* curve;
@@ -35,7 +35,7 @@ class ClipTracks {
   ClipTracks(SceneObject& target, const AnimationClip& clip);
 
   void Apply(float time) const;
-  void ApplyToFields(float time) const;  // leaves out the transforms of objects
+  void ApplyToFields(float time) const;  // sets only the fields of components, not the transforms of objects
 
   std::vector<Joint> joints;
 

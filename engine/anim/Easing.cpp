@@ -11,8 +11,8 @@ namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
 
-// The ease-in curve of a family, from 0 at 0 to 1 at 1; all forms are derived from it. `half` is true for the halves of
-// InOut, for which Back and Elastic use other constants.
+// The ease-in curve of a family, from 0 at 0 to 1 at 1. Out, InOut and OutIn are derived from it. `half` is true for
+// the halves of InOut, for which Back and Elastic use other constants.
 using EaseInCurve = float (*)(float t, bool half);
 
 float Back(float t, bool half) {
@@ -24,7 +24,7 @@ float Bounce(float t, bool) {
     float end, top, height;
   };
   static constexpr Arc kArcs[] = {{1, 0, 1}, {2, 1.5f, 0.25f}, {2.5f, 2.25f, 0.0625f}, {3, 2.625f, 0.015625f}};
-  const float back = (1 - t) * 2.75f;  // time left, in the unit of kArcs, which lists the last arc first
+  const float back = (1 - t) * 2.75f;  // time until the end, on the scale of kArcs, which lists the last arc first
   const Arc* arc = kArcs;
   while (back >= arc->end) ++arc;
   return arc->height - (back - arc->top) * (back - arc->top);

@@ -22,8 +22,8 @@ enum class Easing : std::uint8_t {
 };
 // clang-format on
 
-// Returns the value at `time` of a change from `start` by `change` that takes `duration`; if that is 0, the change is
-// complete. Back, Elastic and Spring overshoot on the way.
+// Returns the value at `time` of a change from `start` by `change` that takes `duration`. If `duration` is 0, the
+// change is already complete. Back, Elastic and Spring overshoot on the way.
 float Ease(Easing easing, float time, float start, float change, float duration);
 
 }  // namespace engine

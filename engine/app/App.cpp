@@ -127,7 +127,7 @@ void App::LimitFrameRate(int displayRate) {
   if (displayRate > 0 && now - frameStart_ > frameLength * 9 / 10) {
     frameStart_ = now;
   } else {
-    // Slightly early, so that vertical sync, if it works, delays the next frame and takes over.
+    // Waits slightly less than a frame, so that vertical sync, if it works, delays the next frame and takes over.
     frameStart_ = std::max(frameStart_ + (displayRate > 0 ? frameLength * 19 / 20 : frameLength), now);
     std::this_thread::sleep_until(frameStart_);
   }

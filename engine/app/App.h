@@ -14,10 +14,10 @@
 
 namespace engine {
 
-// The running game. Only this class knows the order in which the parts of the engine run in a frame.
+// The running game. In each frame, it calls the parts of the engine in their order.
 class App {
  public:
-  explicit App(Options options);  // if no window can be opened, throws a message for the player
+  explicit App(Options options);  // throws an error with a message for the player if no window can be opened
   ~App();
   App(const App&) = delete;
   App& operator=(const App&) = delete;

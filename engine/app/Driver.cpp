@@ -59,7 +59,7 @@ class ScriptPlayer : public Driver {
 
   std::chrono::seconds timeout{120};
 
-  // One finger that stays down for several actions.
+  // Puts a finger down. SlideTo then moves it, and Lift lifts it.
   void PressAndHold(Vector2 at) {
     Press(at);
     RunFrames(1);

@@ -19,7 +19,7 @@ class Driver {
   explicit Driver(App& app) : app_(app) {}
 
   void RunFrames(int count);
-  bool RunUntil(const std::function<bool()>& condition, int maxFrames = 600);  // false if it did not come true in time
+  bool RunUntil(const std::function<bool()>& condition, int maxFrames = 600);  // returns whether `condition` came true
 
   // ---- Actions
   void Tap(Vector2 at);
@@ -48,8 +48,8 @@ class Driver {
   // that can't be parsed are reported before anything is played.
   bool Play(const std::string& scriptFile);
   static std::string Help();  // lists the actions
-  // Returns a function that plays one line of a script per call, and returns what went wrong or an empty string. It
-  // records the log from this call on, for lines that wait for a text in it.
+  // Returns a function that plays one line of a script per call, and returns an error message or an empty string.
+  // Records the log from now on, so that `until` also finds what was logged between two lines.
   std::function<std::string(std::string_view line)> MakeLinePlayer() const;
 
   // Returns where the screen shows exactly this text; `isTouchable`: only where a touch reaches it. Set by the code
@@ -58,8 +58,8 @@ class Driver {
   // A widget, or an object of the scene.
   struct Target {
     Vector2 at{0};             // center, possibly off screen
-    bool isWidget = false;     // false: in the scene, whose view can be dragged
-    bool isTouchable = false;  // a touch there reaches it
+    bool isWidget = false;     // false: an object of the scene, which dragging the view can bring on screen
+    bool isTouchable = false;  // whether a touch at `at` reaches the target
   };
   static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;  // empty if there is none
   static inline std::string (*listTargets)() = nullptr;            // returns the paths of all targets, one per line

@@ -43,7 +43,7 @@ struct Switch {
   bool (*apply)(Options& options, std::string_view value);  // false if the value is invalid
 };
 
-// ./play --help parses these rows, so each must begin with all three texts on one line.
+// ./play --help parses these rows, so the first line of each row must contain its three strings.
 constexpr Switch kToPlay[] = {
     {"--data", "FOLDER", "where to keep settings and downloads; without it, runs without a window keep none",
      [](Options& options, std::string_view value) { return SetText(options.data, value); }},

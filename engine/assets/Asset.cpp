@@ -60,7 +60,7 @@ struct Sweeping : Operation {
   bool IsDone() const override { return isDone; }
 };
 
-// Sweeps when it is itself destroyed, at the end of the frame.
+// Destroys all unused assets when it is itself destroyed, at the end of the frame.
 struct Sweeper : Asset {
   std::shared_ptr<Sweeping> sweeping = std::make_shared<Sweeping>();
   Sweeper() { keep = true; }

@@ -20,7 +20,7 @@ const bool isBundleAdded = resources::AddDecoder<AssetBundle>(
 
 Archive OpenArchive(const fs::path& path, std::uint64_t offset) {
   const ScopedTimer timer(Job::Bundle, [&] { return path.string(); });
-  fs::path file = path;  // or the archive that contains it
+  fs::path file = path;  // the bundle, or the archive that contains it
   while (!fs::is_regular_file(file) && file.has_relative_path()) file = file.parent_path();
   if (file == path || !file.has_relative_path()) return std::make_shared<ZipArchive>(path, offset);
   const std::string entry = path.lexically_relative(file).generic_string();

@@ -15,7 +15,8 @@ namespace engine {
 class ZipArchive;
 
 // Assets that are delivered together: a zip archive with the layout of content/. An asset's name is its address in
-// lower case, or the signed decimal FNV-1 hash of that. A bundle lives until it is unloaded or destroyed.
+// lower case, or the FNV-1 hash of that address, written as a signed decimal number. A bundle lives until it is
+// unloaded or destroyed.
 class AssetBundle : public Asset {
  public:
   // Loads the bundle that begins `offset` bytes into the file. The path may lead into an archive, such as

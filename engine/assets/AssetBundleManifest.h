@@ -15,7 +15,7 @@ namespace engine {
 class AssetBundleManifest : public Asset {
  public:
   std::vector<std::string> Bundles() const;
-  std::vector<std::string> Dependencies(std::string_view bundle) const;  // direct and indirect ones
+  std::vector<std::string> Dependencies(std::string_view bundle) const;  // returns direct and indirect dependencies
 
   static void describe(auto& type) { Fields<&AssetBundleManifest::bundles_>(type); }
 

@@ -17,7 +17,7 @@ Json AssetFile::AsJson() const {
   return std::move(text.value);
 }
 
-// Filled by static initializers, so it must exist before the first of them.
+// Created on first use, because static initializers fill it.
 static std::vector<std::unique_ptr<const AssetKind>>& TheKinds() {
   static NeverDestroyed<std::vector<std::unique_ptr<const AssetKind>>> kinds;
   return *kinds;

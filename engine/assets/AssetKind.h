@@ -19,7 +19,7 @@ struct AssetFile {
   std::string address;  // in the file's own letter case
   std::string name;     // the object's name: the file name without its extension
   Bytes bytes;
-  Catalog* catalog = nullptr;  // where to find the assets that the file refers to; set on the main thread only
+  Catalog* catalog = nullptr;  // finds the assets that the file refers to; set on the main thread only
 
   Json AsJson() const;  // throws if it can't be parsed
 };
@@ -31,7 +31,7 @@ using AssetMaker = std::function<Object*(Catalog& catalog)>;
 struct AssetKind {
   std::string folder;
   std::type_index type = typeid(void);  // the class of the object in each file; void if the file itself names it
-  // Parses a file, on any thread. Both this and the maker throw if the file is broken.
+  // Parses a file, on any thread. Both `read` and the AssetMaker that it returns throw if the file is broken.
   std::function<AssetMaker(AssetFile file)> read;
 
   static bool Add(AssetKind kind);
@@ -44,7 +44,7 @@ struct WantedType {
   const std::type_info& type;
   bool (*fits)(const Object&);
 
-  bool CanBeIn(const AssetKind& kind) const;  // whether files of this kind may contain such an object
+  bool CanBeIn(const AssetKind& kind) const;  // whether files of this kind may contain an object of this type
 
   template <class T>
   static WantedType Of() {
@@ -52,7 +52,7 @@ struct WantedType {
   }
 };
 
-// Returns the object itself if it fits, or else its first component that does; null if there is none.
+// Returns the object if it fits, otherwise its first component that fits, or null.
 Object* FindSelfOrComponent(Object* object, const std::function<bool(const Object&)>& fits);
 
 }  // namespace engine

@@ -66,9 +66,9 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   T* LoadReferenced(std::string_view address) {
     return dynamic_cast<T*>(LoadReferenced(address, WantedType::Of<T>(), /*mustExist=*/true));
   }
-  // Does the same, but returns null if the asset is absent, unless `mustExist` is set.
+  // Like LoadReferenced<T>, but returns null if the asset is absent, unless `mustExist` is set.
   Object* LoadReferenced(std::string_view address, const WantedType& wanted, bool mustExist = false);
-  // Looks in the same order, and returns the raw content of the asset's file; nothing if it is absent.
+  // Like LoadReferenced, but returns the raw content of the asset's file; nothing if there is none.
   std::optional<Bytes> ReadReferenced(std::string_view address, std::type_index type) const;
 
   void DestroyLoaded();

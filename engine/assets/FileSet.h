@@ -13,8 +13,8 @@ namespace engine {
 class FileSet {
  public:
   virtual ~FileSet() = default;
-  virtual std::string Name() const = 0;                                        // for log lines
-  virtual std::vector<std::string> List() const = 0;                           // "templates/Kit/Button.json"
+  virtual std::string Name() const = 0;                                        // returns a name for log lines
+  virtual std::vector<std::string> List() const = 0;                           // paths like "templates/Kit/Button.json"
   virtual Bytes Read(const std::string& file) const = 0;                       // throws if the file can't be read
   virtual std::string UrlOf(const std::string& /*file*/) const { return {}; }  // empty if the file has none
 };

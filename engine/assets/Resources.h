@@ -22,7 +22,7 @@
 namespace engine::resources {
 
 Catalog& Content();
-// Hands a new asset to the table of all assets. If it has no name yet, it gets this one.
+// Hands a new asset to the table of all assets. If it has no name yet, it gets `name`.
 Asset* RegisterAsset(std::unique_ptr<Asset> asset, const std::string& name);
 
 template <class T>
@@ -49,7 +49,7 @@ std::shared_ptr<Loading<T>> LoadAsync(std::string_view address) {
 // Loads a template: an object tree outside all scenes, which is never drawn or updated. Changes to it affect later
 // copies.
 inline SceneObject* LoadTemplate(std::string_view address) { return Load<SceneObject>(address); }
-// For World::findScene. Scenes are the templates below Scenes/, in content/ or in any bundle.
+// Implements World::findScene. Scenes are the templates below Scenes/, in content/ or in any bundle.
 SceneObject* FindScene(std::string_view name);
 
 // Forgets all loaded assets and scans content/ again. Assets that are still held elsewhere stay as they are.

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Filled by static initializers, so it must exist before the first of them.
+// Created on first use, because static initializers fill it.
 static auto& TheKeys() {
   static NeverDestroyed<std::map<std::string, const TemplateKey*, std::less<>>> keys;
   return *keys;

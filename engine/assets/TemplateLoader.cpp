@@ -51,8 +51,8 @@ std::string PathBelow(const SceneObject& root, const SceneObject& object) {
 
 // ---- References
 
-// Resolves a reference: "." is the node itself, and any other text the path of an object below the node or below one of
-// its ancestors. If there is no such object, it is the address of an asset.
+// Resolves a reference: "." is the node itself, and any other string is the path of an object below the node or below
+// one of its ancestors. If there is no such object, the string is the address of an asset.
 class ReferenceResolver : public RefResolver {
  public:
   ReferenceResolver(SceneObject& node, Catalog& catalog) : node_(node), catalog_(catalog) {}
@@ -71,7 +71,7 @@ class ReferenceResolver : public RefResolver {
   Catalog& catalog_;
 };
 
-// Returns the given objects one after the other.
+// Resolves references to the given objects, one after the other.
 class GivenObjects : public RefResolver {
  public:
   explicit GivenObjects(std::vector<Object*> objects) : objects_(std::move(objects)) {}
@@ -166,7 +166,7 @@ class Builder {
     const TemplateNode* node;
     std::string_view name;
     const Class* type;
-    void* self;  // the component, as Field::Set takes it
+    void* self;  // the component's address, as Field::Set takes it
   };
   struct DeferredKey {
     const TemplateKey* handler;
@@ -231,7 +231,7 @@ class Builder {
     FailWithInvalidValue(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
   }
 
-  // Makes each reference field that no file mentions refer to the descendant that is named like it.
+  // Sets each reference field that no file mentions to the descendant with a matching name, see IsNamedLike.
   void FillReferences(const Part& part) {
     if (part.object->ChildCount() == 0) return;
     for (const Field& field : part.type->Fields()) {

@@ -87,7 +87,7 @@ class Reader {
     }
   }
 
-  // The used template that is being read; empty for the file itself.
+  // Returns the address of the used template that is being read; empty for the file itself.
   std::string_view CurrentTemplate() const { return using_.size() > 1 ? Intern(using_.back()) : std::string_view(); }
 
   [[noreturn]] void Fail(const std::string& what) const {

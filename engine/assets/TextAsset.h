@@ -14,7 +14,7 @@ class TextAsset : public Asset {
   explicit TextAsset(Bytes bytes) : bytes_(std::move(bytes)) {}
 
   BytesView GetBytes() const { return bytes_; }
-  std::string Text() const;  // without a byte order mark; invalid UTF-8 becomes U+FFFD
+  std::string Text() const;  // drops a byte order mark, and replaces invalid UTF-8 with U+FFFD
 
  private:
   Bytes bytes_;

@@ -136,7 +136,7 @@ float WebRequest::Progress() const {
 
 const std::string& WebRequest::Url() const { return transfer_->call.url; }
 
-// Until the request is done, the response belongs to the thread that carries it out.
+// Returns an empty response until the request is done, because another thread still writes the real one.
 const WebTransfer& WebRequest::Response() const {
   static const WebTransfer none({});
   return IsDone() ? *transfer_ : none;

@@ -15,8 +15,8 @@ namespace engine {
 
 struct WebTransfer;
 
-// The parameters of a request. The URL is an HTTP or HTTPS address, which may redirect only to such addresses, or a
-// file: "file:///data/a.txt", or "jar:file:///data/base.apk!/assets/a.txt" in an archive or a folder.
+// The parameters of a request. The URL is an HTTP or HTTPS address, which may redirect only to other HTTP or HTTPS
+// addresses, or a file: "file:///data/a.txt", or "jar:file:///data/base.apk!/assets/a.txt" in an archive or a folder.
 struct WebCall {
   std::string url;
   bool isPost = false;
@@ -24,9 +24,9 @@ struct WebCall {
   int timeout = 0;      // seconds for the whole response; 0: no limit while data arrives
   Bytes body = {};
   std::vector<std::pair<std::string, std::string>> headers = {};
-  std::string file = {};             // receives the response instead of memory; created once it is complete
-  const AssetKind* asset = nullptr;  // what Make will create; decoded before the request is done
-  std::string method = {};           // if not GET, HEAD or POST
+  std::string file = {};             // path for the response instead of memory; the file appears once it is complete
+  const AssetKind* asset = nullptr;  // kind of asset that Make will create; decoded before the request is done
+  std::string method = {};           // HTTP method, if not GET, HEAD or POST
 };
 
 // A request that runs in the background. Its results can be read on the main thread once it is done. Destroying it
@@ -46,11 +46,11 @@ class WebRequest : public Operation {
 
   const std::string& Url() const;
   bool IsOk() const { return IsDone() && !IsNetworkError() && !IsHttpError(); }
-  bool IsNetworkError() const;                           // there is no complete response
-  bool IsHttpError() const;                              // there is a response, with a status of 400 or more
+  bool IsNetworkError() const;                           // whether no complete response has arrived
+  bool IsHttpError() const;                              // whether the response has a status of 400 or more
   const std::string& Error() const;                      // empty if it succeeded
   int Code() const;                                      // HTTP status; 200 for a file, 0 without a response
-  std::string_view Header(std::string_view name) const;  // of the response; ignores letter case; empty if absent
+  std::string_view Header(std::string_view name) const;  // finds a response header in any letter case; empty if absent
 
   const Bytes& Body() const;
   std::string Text() const;

@@ -20,7 +20,7 @@ WebStream::WebStream(WebCall call, std::stop_token stop, std::chrono::millisecon
       multi_(curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }),
       response_(std::make_shared<Response>(std::move(call))),
       transfer_(std::make_unique<HttpTransfer>(response_)) {
-  curl_easy_setopt(transfer_->Handle(), CURLOPT_ACCEPT_ENCODING, nullptr);  // the bytes as stored on the server
+  curl_easy_setopt(transfer_->Handle(), CURLOPT_ACCEPT_ENCODING, nullptr);  // no decoding: keeps the server's bytes
   curl_multi_add_handle(multi_.get(), transfer_->Handle());
   WaitForData();
 }

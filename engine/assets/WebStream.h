@@ -26,8 +26,8 @@ class WebStream : public Stream {
   explicit WebStream(WebCall call, std::stop_token stop = {}, std::chrono::milliseconds timeout = kDefaultTimeout);
   ~WebStream() override;
 
-  // Initializes libcurl for the whole process. The library must outlive threads that read until the program ends, so
-  // their owner calls this before creating them.
+  // Initializes libcurl for the whole process. Call this before creating threads that read until the program ends,
+  // because the library must outlive them.
   static void SetUpLibrary();
 
   int Code() const;

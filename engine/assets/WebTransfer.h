@@ -13,8 +13,8 @@
 
 namespace engine {
 
-// Shared by a request and the thread that carries it out. That thread writes it; others read the response once it is
-// done.
+// The state of a request, shared with the thread that carries it out. That thread writes the response; others read it
+// once `isDone` is set.
 struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   explicit WebTransfer(WebCall call) : call(std::move(call)) {}
   virtual ~WebTransfer() = default;
@@ -32,7 +32,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   std::atomic<bool> isCanceled = false;  // the request was destroyed
   std::atomic<bool> isDone = false;
 
-  // For the thread that carries out the request. The body of an error response stays in memory.
+  // Called by the thread that carries out the request. The body of an error response always stays in memory.
   virtual void Receive(BytesView bytes);  // throws if the bytes can't be stored
   void Finish(std::string networkError = {});
 

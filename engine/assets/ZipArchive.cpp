@@ -20,7 +20,7 @@ constexpr std::uint64_t kMaxInMemory = 1u << 30;  // larger entries can be read 
 // Returns where the archive that begins at `offset` ends. Walks over its records, because other data may follow it in
 // the file.
 std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
-  constexpr int kEndSize = 22, kEntrySize = 30, kDirectorySize = 46;  // without the texts behind each record
+  constexpr int kEndSize = 22, kEntrySize = 30, kDirectorySize = 46;  // bytes per record, without names and comments
   std::ifstream file(path, std::ios::binary);
   std::uint8_t record[kDirectorySize];
   const auto read = [&](std::streamsize bytes) {

@@ -32,10 +32,11 @@ class ZipArchive : public FileSet {
   ZipArchive(const ZipArchive&) = delete;
   ZipArchive& operator=(const ZipArchive&) = delete;
 
-  const std::vector<Entry>& Entries() const { return entries_; }  // without folders
+  const std::vector<Entry>& Entries() const { return entries_; }  // leaves out folders
   const Entry* Find(std::string_view name) const;                 // by its exact name
   const Entry* FindInAnyCase(std::string_view name) const;        // prefers the exact name
-  // Returns a stream of an entry's uncompressed data. Throws if the entry is absent; reading it throws if it is broken.
+  // Returns a stream of an entry's uncompressed data. Throws if the entry is absent; the stream throws if the data is
+  // broken.
   std::unique_ptr<Stream> Open(std::string_view name) const;
   // Returns all of an entry's uncompressed data. Throws if the entry is absent or broken.
   Bytes Read(const std::string& name) const override;

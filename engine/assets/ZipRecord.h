@@ -10,7 +10,7 @@ namespace engine::ziprecord {
 
 constexpr std::uint32_t kLocalFileHeader = 0x04034b50;   // followed by the entry's data
 constexpr std::uint32_t kDataDescriptor = 0x08074b50;    // follows data whose size was not known in advance
-constexpr std::uint32_t kCentralDirectory = 0x02014b50;  // an entry's line in the directory
+constexpr std::uint32_t kCentralDirectory = 0x02014b50;  // an entry's record in the directory
 constexpr std::uint32_t kEndOfCentralDirectory = 0x06054b50;
 
 // Flags of an entry.

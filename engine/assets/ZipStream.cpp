@@ -59,7 +59,8 @@ void ZipStream::ReadHeader() {
   inflateReset(&inflater_);
 }
 
-// Sizes that need 64 bits are in an extra field, which contains only those that do not fit into the header.
+// Reads the entry's sizes. If one needs 64 bits, it is in an extra field, which leaves out sizes that fit into the
+// header.
 void ZipStream::ReadSizes(BytesView extra, std::uint64_t size) {
   entry_.size = size;
   while (extra.size() >= 4) {

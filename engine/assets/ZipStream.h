@@ -24,7 +24,8 @@ class ZipStream : public Stream {
  public:
   struct Entry {
     std::string name;  // as stated in the archive: check it before using it as a path
-    // Of the uncompressed data. If the archive stores them after the data, they are set once the data was read.
+    // Size and checksum of the uncompressed data. If the archive stores them after the data, they are set only once the
+    // data has been read.
     std::optional<std::uint64_t> size;
     std::optional<std::uint32_t> crc;
   };

@@ -15,7 +15,7 @@ namespace engine {
 //   { "AudioMixer": { "snapshots": { "Region": { "Music": 0.7 }, "Battle": { "Music": 1, "Ambience": 0.2 } } } }
 class AudioMixer : public Asset {
  public:
-  using Volumes = std::map<std::string, float, std::less<>>;  // by group; 1 for all others
+  using Volumes = std::map<std::string, float, std::less<>>;  // by group; 1 for groups that are not listed
   std::map<std::string, Volumes, std::less<>> snapshots;
 
   bool HasSnapshot(std::string_view name) const { return snapshots.contains(name); }

@@ -31,8 +31,8 @@ class AudioSource : public Component {
   float minDistance = 1;   // distance up to which the volume does not drop
   std::string group;       // the AudioMixer sets the volume of each group
 
-  void Play(float seconds = 0);              // plays the clip from that time on; an earlier Play ends
-  void PlayOneShot(const AudioClip& sound);  // plays it once, in addition to everything else
+  void Play(float seconds = 0);              // plays the clip from `seconds` on, and ends an earlier Play
+  void PlayOneShot(const AudioClip& sound);  // plays `sound` once, without ending other sounds
   void Stop();
   bool IsPlaying() const;
   float Time() const;  // playback position in seconds
@@ -53,8 +53,8 @@ class AudioSource : public Component {
  private:
   audio::VoiceSettings Settings(bool isLooped) const;
 
-  audio::Mixer::VoiceId voice_ = 0;           // of Play
-  std::vector<audio::Mixer::VoiceId> shots_;  // of PlayOneShot
+  audio::Mixer::VoiceId voice_ = 0;           // voice of the last Play; 0: none
+  std::vector<audio::Mixer::VoiceId> shots_;  // voices of PlayOneShot
 };
 
 }  // namespace engine

@@ -20,7 +20,7 @@ struct VoiceSettings {
   float pitch = 1;  // 2 is twice as fast and an octave higher
   float pan = 0;    // from -1, left, to 1, right
   bool loop = false;
-  std::string group;  // its volume is applied too
+  std::string group;  // group whose volume is applied, too
 };
 
 // Mixes all sounds that are playing. Sounds that stop early or start in the middle fade within a few milliseconds, so
@@ -59,12 +59,12 @@ class Mixer {
     double position = 0;
     float left = 0, right = 0;  // volumes at the end of the last block
 
-    std::size_t Read(std::span<float> stereo);  // returns how many sample frames it wrote: fewer at the end
+    std::size_t Read(std::span<float> stereo);  // returns the number of sample frames read, fewer at the sound's end
   };
 
   const Voice* Find(VoiceId voice) const;
   Voice* Find(VoiceId voice) { return const_cast<Voice*>(std::as_const(*this).Find(voice)); }
-  std::pair<float, float> Gains(const Voice& voice) const;  // left and right
+  std::pair<float, float> Gains(const Voice& voice) const;  // returns the volumes on the left and right
   bool MixVoice(Voice& voice, std::span<float> block);      // returns false once the voice has ended
 
   mutable std::mutex mutex_;

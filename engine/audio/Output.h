@@ -10,19 +10,19 @@ namespace engine::audio {
 // Plays the mix on the audio device. Without a device, sounds advance with the game's clock, so they still end.
 class Output {
  public:
-  // `file`: where everything played is saved as WAV if there is no device; empty: nowhere.
+  // `file`: WAV file for everything that is played, which is written only without a device; empty: none.
   Output(bool opensDevice, std::string file);
   ~Output();
   Output(const Output&) = delete;
 
-  void Update(float seconds);  // call it once per frame; without a device, mixes the sound of that time
+  void Update(float seconds);  // call it once per frame; without a device, mixes the next `seconds` of sound
   void Pause(bool paused);
 
  private:
   struct Recording;
   std::uint32_t device_ = 0;   // 0: none
-  float sampleFramesDue_ = 0;  // by which the game's clock is ahead of the mix
-  std::vector<float> mix_;     // of the last frame of the game
+  float sampleFramesDue_ = 0;  // sample frames by which the game's clock is ahead of the mix
+  std::vector<float> mix_;     // samples of the game's last frame
   std::unique_ptr<Recording> recording_;
 };
 

@@ -46,7 +46,7 @@ struct SoundPart {
 
 struct SoundRecipe {
   float beat = 0.05f;  // seconds
-  bool loop = false;   // what sounds beyond the end continues at the beginning
+  bool loop = false;   // notes that sound beyond the end continue at the beginning
   float hall = 0;      // amount of reverb, from 0 to 1
   std::vector<SoundPart> parts;
 
@@ -248,13 +248,13 @@ class Synthesizer {
     return 0;
   }
 
-  static float SineOf(float phase) {  // an approximation, accurate to 0.001 and much faster
+  static float SineOf(float phase) {  // approximates the sine to 0.001, much faster than std::sin
     const float x = 1 - 2 * phase;
     const float arc = 4 * x * (1 - std::abs(x));
     return arc + 0.225f * (arc * std::abs(arc) - arc);
   }
 
-  float NextNoise() {  // the same in every run
+  float NextNoise() {  // returns the same sequence in every run
     seed_ = seed_ * 1664525 + 1013904223;
     return static_cast<float>(seed_ >> 8) / (1 << 23) - 1;
   }

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kFirstPage = 1 << 10, kMaxPage = 1 << 15;
-constexpr std::uint32_t kOpen = 1 << 30;  // included in a page's count while it may still get pieces
+constexpr std::uint32_t kOpen = 1 << 30;  // part of a page's count while it is being filled, so that it is not freed
 
 }  // namespace
 

@@ -15,7 +15,7 @@ class Arena {
 
   // Returns memory aligned for pointers. Large pieces, and those without an `arena`, are allocated separately.
   static void* New(std::size_t size, Arena* arena);
-  static void Delete(void* piece);  // on any thread, even after the Arena was destroyed
+  static void Delete(void* piece);  // works on any thread, even after the Arena was destroyed
 
  private:
   struct Page;

@@ -21,7 +21,7 @@ Bytes FromBase64(std::string_view base64) {
   std::erase_if(text, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
   if (text.empty()) return {};
 
-  // OpenSSL accepts some invalid Base64.
+  // Checks the syntax first, because OpenSSL accepts some invalid Base64.
   const std::size_t end = std::min(text.find('='), text.size());
   const std::size_t padding = text.size() - end;
   const bool isDigits = std::all_of(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(end), [](unsigned char c) {

@@ -8,6 +8,6 @@
 namespace engine {
 
 std::string ToBase64(BytesView bytes);
-Bytes FromBase64(std::string_view base64);  // white space is skipped; throws std::invalid_argument for other text
+Bytes FromBase64(std::string_view base64);  // skips white space; throws std::invalid_argument if the rest is not Base64
 
 }  // namespace engine

@@ -61,13 +61,13 @@ class Function {
 
   explicit operator bool() const { return entry_ != nullptr; }
 
-  // Calls all combined functions in order, and returns the result of the last one. An exception ends the call. An empty
-  // callback throws std::logic_error.
+  // Calls all combined functions in order, and returns the result of the last one. If one throws, the later ones are
+  // not called. An empty callback throws std::logic_error.
   R operator()(Args... args) const {
     const Function copy = *this;  // the call may destroy this very callback
     return copy.CallWithoutCopy(static_cast<Args&&>(args)...);
   }
-  // Does the same slightly faster, but this callback must exist until the call returns.
+  // Like operator(), but slightly faster. This callback must exist until the call returns.
   R CallWithoutCopy(Args... args) const {
     if (!entry_) throw std::logic_error("an empty callback was called");
     return entry_->Call(static_cast<Args&&>(args)...);
@@ -80,7 +80,7 @@ class Function {
     entries.insert(entries.end(), b.Parts().begin(), b.Parts().end());
     return Function(std::move(entries));
   }
-  // Removes the last run of entries that equals those of `b`.
+  // Removes the functions of `b` from `a`, where they last occur together and in the same order.
   friend Function operator-(const Function& a, const Function& b) {
     const std::span all = a.Parts();
     const std::span removed = b.Parts();

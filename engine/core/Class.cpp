@@ -15,10 +15,10 @@ struct Registry {
   std::vector<std::unique_ptr<Class>> all;
   std::unordered_map<std::type_index, const Class*> byType;
   std::unordered_map<std::string_view, const Class*> byName;
-  std::unordered_map<std::string_view, const Class*> byShortName;  // null where several classes share one
+  std::unordered_map<std::string_view, const Class*> byShortName;  // null if several classes share the name
 };
 
-// Filled by static initializers, so it must exist before the first of them.
+// Created on first use, because static initializers fill it.
 Registry& TheRegistry() {
   static NeverDestroyed<Registry> registry;
   return *registry;

@@ -35,7 +35,8 @@ namespace engine {
 
 struct NoBase {};
 
-// A described member. `object` always points to an object of the class that was asked for the field.
+// A described member. `object` must always point to an object of the class whose Fields() contains this Field, even if
+// a base class declares the member.
 class Field {
  public:
   std::string name;
@@ -57,7 +58,7 @@ class Field {
 
   std::ptrdiff_t offset = 0;
   std::function<Json(const void*)> getter;  // only for properties
-  // With a reader, the data need not fit strictly, and errors are reported to the reader.
+  // With a RecordReader, reads the data by the reader's rules, and reports errors to the reader.
   std::function<bool(void*, const Json&, RefResolver*, RecordReader*)> setter;
   std::function<void(const void*, void*, const RefMapper&)> copier;
 };
@@ -81,8 +82,8 @@ class Class {
   const Class* Base() const;                         // the described base class; null if there is none
   bool IsA(const Class& other) const;
 
-  const std::vector<Field>& Fields() const;    // its own in the order of describe, followed by those of its bases
-  const std::vector<Method>& Methods() const;  // likewise; its own methods hide those of its bases
+  const std::vector<Field>& Fields() const;    // own fields in the order of describe, followed by inherited ones
+  const std::vector<Method>& Methods() const;  // in the same order; own methods hide inherited ones of the same name
   const Field* FindField(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;
   const Field* MainField() const;  // null if there is none
@@ -131,7 +132,7 @@ class Class {
   }
   static void Add(std::unique_ptr<Class> newClass);
   Field& AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset = 0);
-  // Returns the registered class, or else a new one that `describe` fills.
+  // Returns the registered class. If there is none, returns a new one that `describe` fills.
   static const Class& FindOrDescribe(std::type_index type, void (*describe)(Class& record));
   void AddMembersOf(const Class& base) const;
   void Complete() const;  // adds the base's members on first use, because classes are registered in any order
@@ -147,7 +148,7 @@ class Class {
   mutable std::vector<Method> methods_;
   mutable std::vector<Key> keys_;
   void (*onRead_)(void*) = nullptr;
-  mutable std::once_flag completed_;  // any thread may be the first to ask
+  mutable std::once_flag completed_;  // guards Complete, which any thread may call first
 };
 
 // Sets the options of a field in `describe`.
@@ -280,7 +281,7 @@ class Registration {
   }
 
  private:
-  // A class without its own describe inherits that of its base, which must not run twice.
+  // A class without its own describe inherits its base's, which must not run twice.
   static void DescribeOwn(Description<T>& description) {
     if constexpr (requires { T::describe(description); }) {
       if constexpr (requires { Base::describe(description); }) {
@@ -291,8 +292,8 @@ class Registration {
   }
 };
 
-// Returns the description of a record: its registered class, which includes the base, or else one made from its
-// describe.
+// Returns the description of a record: its registered class, which includes the base, or if there is none, one made
+// from its describe.
 template <class M>
 const Class& RecordClass() {
   static const Class& type = Class::FindOrDescribe(typeid(M), [](Class& record) {
@@ -311,16 +312,16 @@ const Class& RecordClass() {
 // RecordReader.h describes which data fits. Throws RecordError if something does not. Missing data results in an empty
 // list, map, std::optional or std::shared_ptr, and is an error for anything else. A std::map sorts the rows of a file
 // by their names. If a record has a method OnRead, it is called once the record was read.
-// A record needs no REGISTER_CLASS unless it has a base. Then both are registered, or the record's describe begins with
-// BaseItem::describe(type).
+// A record needs no REGISTER_CLASS unless it has a base. If it has one, register both, or begin the record's describe
+// with BaseItem::describe(type).
 template <class T>
 T ReadRecord(const Json& data, std::string_view source = {}) {
   T value{};
   RecordReader(source).Read(data, value);
   return value;
 }
-// Like ReadRecord, for JSON text. An empty text counts as missing data; if a name appears several times, the last one
-// counts.
+// Like ReadRecord, for JSON in a string. An empty string counts as missing data. If a key appears several times, its
+// last value counts.
 template <class T>
 T ReadRecordText(std::string_view json, std::string_view source = {}) {
   return ReadRecord<T>(ParseRecordText(json, source), source);

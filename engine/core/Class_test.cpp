@@ -36,7 +36,7 @@ struct Interface {
   int padding = 7;
 };
 
-// The described base comes second, so the offsets of its members differ from those in a plain Shape.
+// Shape is the second base, so its members have other offsets in a Box than in a plain Shape.
 struct Box : Interface, Shape {
   Ref<Shape> inner;
   static void describe(auto& type) { Fields<&Box::inner>(type); }

@@ -15,7 +15,7 @@ namespace engine {
 // For tests: returns how many allocations `run` makes on this thread.
 template <class Run>
 int CountAllocations(const Run& run) {
-  static thread_local int allocations = 0;  // other threads must not count
+  static thread_local int allocations = 0;  // excludes the allocations of other threads
   static const bool canCount =
       __sanitizer_install_malloc_and_free_hooks &&
       __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});

@@ -40,7 +40,7 @@ std::string CsvReader::ReadField() {
   SkipBlanks();
   const bool isQuoted = rest_.starts_with('"');
   std::string field;
-  // A doubled quote is a literal one, after which the quoted text continues.
+  // A doubled quote stands for one quote character, and the quoted text continues after it.
   for (bool isFirst = true; rest_.starts_with('"'); isFirst = false) {
     const auto end = rest_.find('"', 1);
     if (end == std::string_view::npos) Fail("a quote is not closed");

@@ -18,7 +18,7 @@ class CsvReader {
   explicit CsvReader(std::string_view text, Dialect dialect = Dialect::Plain)
       : text_(text), rest_(text), dialect_(dialect) {}
 
-  bool Next(std::vector<std::string>& fields);  // false at the end; throws if quotes are wrong
+  bool Next(std::vector<std::string>& fields);  // returns false at the end; throws if quotes are invalid
   std::size_t Line() const;                     // line number of the last record; the text must still exist
 
  private:

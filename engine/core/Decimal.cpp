@@ -22,7 +22,7 @@ std::string_view ToRoundedDigits(Float value, int maxDigits, char (&buffer)[kDig
   int exponent = 0;
   std::from_chars(e + (e[1] == '+' ? 2 : 1), end, exponent);
   point = exponent + 1;
-  char* digits = buffer + 1;  // the first one takes the place of the point
+  char* digits = buffer + 1;  // position of the point, which the first digit replaces
   *digits = buffer[0];
   char* last = std::max(e, digits + 1) - 1;
   while (*last == '0') --last;

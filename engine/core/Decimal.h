@@ -24,7 +24,8 @@ struct Decimal {
   std::string Fraction(int minDigits, int maxDigits) const;
 };
 
-// Returns the digits of a positive number as in Decimal, without trailing zeros. They are stored in `buffer`.
+// Writes the digits of a positive number to `buffer`, rounded as by Decimal::Of, and returns them without trailing
+// zeros. `point` has the same meaning as in Decimal.
 constexpr int kDigitBufferSize = 32;
 std::string_view ToDigits(double value, char (&buffer)[kDigitBufferSize], int& point);
 std::string_view ToDigits(float value, char (&buffer)[kDigitBufferSize], int& point);

@@ -15,7 +15,7 @@ namespace engine {
 // these files:
 //
 //   struct MenuAction : engine::Entry<MenuAction> { ... };                    // the table, in a header
-//   const MenuAction harvest("HarvestObject", [](const MenuTap& tap) {...});  // an entry, in the file that does it
+//   const MenuAction harvest("HarvestObject", [](const MenuTap& tap) {...});  // an entry, in any source file
 //   if (const auto* action = MenuAction::Find(tapped.name)) action->run(tap);
 //
 // A second entry with the same name throws, which ends the program at startup.
@@ -44,7 +44,8 @@ class Entry {
   }
 };
 
-// Runs a function when the program starts, for a file that sets a hook of code that doesn't know it:
+// Runs a function when the program starts. With it, a file can install a hook in code that must not depend on that
+// file:
 //
 //   const AtStart takeCheats([] { Driver::cheat = RunScriptCheat; });
 struct AtStart {

@@ -7,9 +7,9 @@
 #include <utility>
 #include <vector>
 
-// The names of an enumeration's members, as declared. Members from -8 to 247 and those with a single bit are found; an
-// enumeration with others has a function EnumNames(E) next to it, which lists pairs of name and value in ascending
-// order.
+// The names of an enumeration's members, as declared. They are found for values from -8 to 247 and for single bits. An
+// enumeration with other values needs a function EnumNames(E) next to it, which lists pairs of name and value in
+// ascending order of values.
 namespace engine {
 
 struct EnumMember {
@@ -22,8 +22,8 @@ struct EnumMember {
 std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text,
                                       bool isCaseSensitive = false);
 
-// Returns the full name of this function. The compiler writes each of `values` into it by name, so that one instance
-// lists all members.
+// Returns the signature of this function, into which the compiler writes the name of each of `values`. So a single
+// instantiation lists all members.
 template <class E, E... values>
 std::string_view EnumSignature() {
   return __PRETTY_FUNCTION__;

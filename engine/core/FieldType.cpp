@@ -71,7 +71,7 @@ void ListType::Fill(void* list, const Json& data, RecordReader& reader) const {
     try {
       ItemType()->Fill(ItemAt(list, i), items[i], reader);
     } catch (...) {
-      Resize(list, i + 1);  // without the items that were not read
+      Resize(list, i + 1);  // drops the items after the one that failed
       throw;
     }
   }

@@ -21,18 +21,18 @@
 #include "engine/core/Object.h"
 #include "engine/core/RecordReader.h"
 
-// Defines how a described member is read, written and copied, by its type. To support another type, specialize
-// FieldTypeFor; records with a describe need no specialization. There are hundreds of types, so what does not depend on
-// the type is in FieldType.cpp.
+// Defines, for each type of described members, how they are read, written and copied. To support another type,
+// specialize FieldTypeFor; records with a `describe` function need no specialization. There are hundreds of types, so
+// code that is the same for all of them is in FieldType.cpp, where it is compiled only once.
 namespace engine {
 
 class Class;
 
-// Finds the engine object that a text in a file refers to, by its path in the template or by an asset's address.
+// Finds the engine object that a string in a file refers to, by its path in the template or by an asset's address.
 class RefResolver {
  public:
   virtual ~RefResolver() = default;
-  // `fits` returns whether an object has the member's type. Returns null if no such object is found.
+  // `fits` returns whether an object has the member's type. Returns null if no object is found that fits.
   virtual Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) = 0;
 };
 
@@ -60,10 +60,10 @@ class FieldType {
   virtual std::shared_ptr<void> Make() const = 0;  // a new default-constructed value
   virtual bool IsEnum() const { return false; }
   virtual std::span<const EnumMember> EnumValues() const { return {}; }
-  virtual const Class* Record() const { return nullptr; }  // the description of a record
+  virtual const Class* Record() const { return nullptr; }  // the class of a record; null for other types
   // For std::optional and std::shared_ptr:
   virtual const FieldType* ValueType() const { return nullptr; }
-  virtual const void* Value(const void* /*member*/) const { return nullptr; }  // null if there is none
+  virtual const void* Value(const void* /*member*/) const { return nullptr; }  // null if the member is empty
   virtual void* MakeValue(void* /*member*/) const { return nullptr; }          // replaces the old value with a new one
   // For lists:
   virtual const FieldType* ItemType() const { return nullptr; }
@@ -83,7 +83,7 @@ const FieldType* FieldTypeOf() {
   return &type;
 }
 
-// Takes ownership of a value. std::make_shared would add a class for each type.
+// Takes ownership of a value. Unlike std::make_shared, this does not generate another class for each type.
 std::shared_ptr<void> OwnValue(void* value, void (*destroy)(void* value));
 
 template <class M, class Base = FieldType>
@@ -298,7 +298,7 @@ struct FieldTypeFor<std::vector<Item>> final : MemberType<std::vector<Item>, Lis
   void Swap(void* list, void* other) const override { this->At(list).swap(this->At(other)); }
 };
 
-// Has no items that can be referred to.
+// Not a ListType, because the bits in a std::vector<bool> have no addresses.
 template <>
 struct FieldTypeFor<std::vector<bool>> final : MemberType<std::vector<bool>> {
   Json Write(const void* list) const override;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Converts a pointer to the found item, or null, to the result of a search. If the list or map holds pointers, this is
-// the one that it holds: a std::shared_ptr stays one, any other becomes a plain pointer.
+// Converts a pointer to the found item, or null, to the result of a search. If the items are pointers themselves, the
+// result is the found item instead of its address: a std::shared_ptr stays one, any other becomes a plain pointer.
 template <class T>
 auto FoundPointer(T* found) {
   constexpr bool isOfPointers = requires {
@@ -30,7 +30,7 @@ auto FindIf(Items&& items, Predicate predicate) {
   return FoundPointer(found == std::ranges::end(items) ? nullptr : &*found);
 }
 
-// Returns a pointer to the first item that is equal to `value`, or has a part that is: Find(ships, id, &Ship::id). Null
+// Returns a pointer to the first item that equals `value`, or whose `part` equals it: Find(ships, id, &Ship::id). Null
 // if there is none.
 template <std::ranges::borrowed_range Items, class Value, class Part = std::identity>
 auto Find(Items&& items, const Value& value, Part part = {}) {

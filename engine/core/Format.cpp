@@ -27,7 +27,8 @@ std::string FormatFixed(Decimal value, int places, bool grouped) {
   return value.negative ? "-" + text : text;
 }
 
-// Formats by a pattern: text, then the digits 0 and # with a point and commas, then text.
+// Formats by a pattern, such as "0.## km": the characters 0 # . and , describe the number, and any text around them is
+// copied.
 std::string FormatByPattern(Decimal value, std::string_view format) {
   const auto begin = std::min(format.find_first_of("0#."), format.size());
   const auto end = std::min(format.find_first_not_of("0#.,", begin), format.size());

@@ -37,14 +37,14 @@ class Printable {
                        static_cast<std::uint64_t>(static_cast<std::make_unsigned_t<T>>(value)), value < 0}) {}
   Printable(float value) : value_(value) {}
   Printable(double value) : value_(value) {}
-  // Texts are not copied, so they must outlive the call.
+  // Strings are not copied, so they must outlive the Printable.
   template <class T>
   requires std::convertible_to<const T&, std::string_view> Printable(const T& text) : value_(std::string_view(text)) {}
 
-  template <std::same_as<Json> T>  // excludes conversions to Json, whose temporary text would not last
+  template <std::same_as<Json> T>  // so that nothing converts to a temporary Json, whose text would dangle
   Printable(const T& value);       // a number, text or boolean; anything else is empty
 
-  // Returns the value in this format, or in its usual form if the format is empty. Texts ignore the format.
+  // Returns the value in this format, or in its usual form if the format is empty. Strings ignore the format.
   std::string ToText(std::string_view format = {}) const;
 
  private:

@@ -14,7 +14,7 @@ Guid Guid::New() {
   static_assert(sizeof guid == 16);
   if (RAND_bytes(reinterpret_cast<unsigned char*>(&guid), sizeof guid) != 1)
     throw std::runtime_error("the system provides no random numbers");
-  guid.third = static_cast<std::uint16_t>((guid.third & 0x0FFF) | 0x4000);  // marks it as random
+  guid.third = static_cast<std::uint16_t>((guid.third & 0x0FFF) | 0x4000);  // version 4: a random GUID
   guid.rest[0] = static_cast<std::uint8_t>((guid.rest[0] & 0x3F) | 0x80);
   return guid;
 }

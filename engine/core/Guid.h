@@ -16,9 +16,9 @@ struct Guid {
   std::array<std::uint8_t, 8> rest{};
 
   static Guid New();
-  // Parses texts such as "0f8fad5b-d9cb-469f-a165-70867728950e", in any letter case. Returns nothing for other texts.
+  // Parses strings such as "0f8fad5b-d9cb-469f-a165-70867728950e", in any letter case. Returns nothing for others.
   static std::optional<Guid> Parse(std::string_view text);
-  std::string ToString() const;  // that form, in lower case
+  std::string ToString() const;  // returns the form that Parse reads, in lower case
 
   bool operator==(const Guid&) const = default;
 };

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// A tree that is searched by the bits of a text's hash. It only ever grows, so reading it takes no lock.
+// A node of a tree that is searched by the bits of a string's hash. Nodes are never removed, so reads take no lock.
 struct Entry {
   explicit Entry(std::string_view text) : size(text.size()) { text.copy(Characters(), size); }
   char* Characters() { return reinterpret_cast<char*>(this + 1); }

@@ -93,7 +93,7 @@ class Json::NameIndex {
     for (std::uint32_t& other : slots_) other -= other > removed ? 1 : 0;  // faster than a branch
   }
   bool HasRepeated() const { return hasRepeated_; }
-  std::size_t Find(std::span<const Member> members, std::string_view name) {  // if absent, beyond all members
+  std::size_t Find(std::span<const Member> members, std::string_view name) {  // index; beyond all members if absent
     return std::size_t{SlotOf(members, name)} - 1;
   }
 
@@ -109,7 +109,7 @@ class Json::NameIndex {
   bool hasRepeated_ = false;
 };
 
-// The content of a list or table. The items that it was created with follow it in memory.
+// The content of a list or table. Its initial items follow it in memory; they move elsewhere when it grows.
 template <class Item>
 struct Json::Storage : Shared {
   // Moves the items out of `newItems`.
@@ -158,7 +158,7 @@ struct Json::Storage : Shared {
   std::uint32_t size = 0, capacity = 0;
   Item* items = InlineItems();
 
-  // For tables. Created by the first search for a name in a large one; several threads may do so at the same time.
+  // For large tables. Created by the first search by name, which several threads may do at the same time.
   NameIndex& Index() {
     NameIndex* existing = index.load(std::memory_order_acquire);
     if (existing) return *existing;

@@ -78,10 +78,11 @@ class Json {
   bool Bool(bool defaultValue = false) const { return kind_ == Kind::Bool ? Load<bool>() : defaultValue; }
   std::int64_t Integer(std::int64_t defaultValue = 0) const;  // truncates fractions; saturates
   double Number(double defaultValue = 0) const;
-  // Valid until this very node changes or is destroyed, even if copies of it remain.
+  // The view is valid until this very Json changes or is destroyed, even if copies of it remain, because short strings
+  // are stored inside it.
   std::string_view Text(std::string_view defaultValue = {}) const& { return IsText() ? StoredText() : defaultValue; }
-  // For a temporary Json: a std::string, because a view of its text would dangle. Pass it to functions as
-  // std::string(reply["name"].Text()).
+  // A temporary Json returns a std::string, because a view would dangle. It does not convert to a std::string_view by
+  // itself, so pass it to functions as std::string(reply["name"].Text()).
   struct OwnedText;
   OwnedText Text(std::string_view defaultValue = {}) const&&;
   std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? StoredText() : std::string_view(); }
@@ -114,7 +115,7 @@ class Json {
 
   // Sets a member of a table; a replaced one keeps its position. A null becomes a table, any other kind throws.
   void Set(std::string_view name, Json value);
-  // Sets an item of a list, and fills a shorter one with nulls up to it. A null becomes a list, any other kind throws.
+  // Sets an item of a list, which grows with nulls if it is too short. A null becomes a list, any other kind throws.
   void Set(std::size_t index, Json value);
   void Append(Json value);  // to a list; a null becomes one, any other kind throws
   void Remove(std::string_view name);
@@ -129,7 +130,7 @@ class Json {
   std::string ToText() const;
 
   // ---- For parsers, whose values may share the memory of an arena
-  static constexpr std::size_t kShortText = 14;  // maximum size of a text that needs no memory of its own
+  static constexpr std::size_t kShortText = 14;  // maximum size of a string that is stored inside the Json
   Json(std::string_view text, Arena& arena) : Json(Kind::Text, text, &arena) {}
   // Creates a list, and moves the items out of the span.
   static Json TakeList(std::span<Json> items, Arena* arena = nullptr);
@@ -178,8 +179,8 @@ class Json {
   template <class Item>
   Storage<Item>& MutableStorage();
 
-  alignas(8) char data_[kShortText] = {};  // a number, a short text, or a pointer to shared data
-  std::uint8_t size_ = 0;                  // of a short text; kShared: data_ is a pointer
+  alignas(8) char data_[kShortText] = {};  // a number, a short string, or a pointer to shared data
+  std::uint8_t size_ = 0;                  // length of a short string; kShared: data_ is a pointer
   Kind kind_ = Kind::Null;
 };
 

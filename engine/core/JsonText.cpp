@@ -276,7 +276,7 @@ class Reader {
     return static_cast<char32_t>(characters[escape]);
   }
 
-  // Characters above U+FFFF are written as two escapes. Half of such a pair becomes U+FFFD.
+  // Characters above U+FFFF are written as a pair of escapes. One half without the other becomes U+FFFD.
   char32_t ReadUnicodeEscape() {
     const char32_t codeUnit = ReadCodeUnit();
     const char* afterLead = at_;

@@ -80,8 +80,8 @@ std::string Describe(const std::exception_ptr& exception) {
   }
 }
 
-// Data from outside that does not fit and errors of the system, such as a full disk, are logged as ordinary errors,
-// because they do not mean that the program has a bug.
+// Invalid data from outside and errors of the system, such as a full disk, are logged as ordinary errors, because they
+// do not mean that the program has a bug.
 void CurrentException(std::string_view context) {
   const std::exception_ptr exception = std::current_exception();
   try {

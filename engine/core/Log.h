@@ -41,7 +41,7 @@ std::string Describe(const std::exception_ptr& exception);
 // Logs the exception being handled, with `context` in front. Call it inside a catch block.
 void CurrentException(std::string_view context);
 
-// While this exists, its receiver gets every line. Lines that the receiver itself writes reach only the others.
+// While this exists, its receiver gets every line, except those that the receiver itself logs.
 class Subscription {
  public:
   Subscription() = default;
@@ -60,17 +60,18 @@ class Subscription {
 
 // Sets whether lines also go to standard error, which they do by default. Returns the previous setting.
 bool SetConsoleOutput(bool on);
-void Print(const Line& line);  // to standard error
+void Print(const Line& line);  // writes to standard error
 
-// Replaces control characters by codes such as "\x1b": texts from outside may contain sequences for the terminal.
+// Replaces control characters by codes such as "\x1b", because strings from outside may contain terminal commands.
 std::string EscapeControlCharacters(const std::string& text);
 
 }  // namespace engine::log
 
 namespace engine {
 
-// Runs `step` and logs what it throws, so that a failing step does not keep others from running. `context` is a text
-// for the log, or a function that returns it when it is needed. Returns true if nothing was thrown.
+// Runs `step` and logs what it throws, so that a failing step does not keep others from running. `context` describes
+// the step in the log: a string, or a function that returns one, which is called only after an error. Returns true if
+// nothing was thrown.
 template <class Context, class Step>
 bool Guarded(const Context& context, Step&& step) {
   try {

@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// For tests: while this exists, the log is kept here instead of going to the console. If the test has failed by the end
-// of that time, all of it is printed.
+// For tests: while this exists, the log is kept here instead of going to the console. If the test has failed when this
+// is destroyed, the whole log is printed.
 class LogForTest {
  public:
   LogForTest() = default;
@@ -24,7 +24,7 @@ class LogForTest {
     for (const log::Line& line : lines_) log::Print(line);
   }
 
-  // Returns the lines since the last call of at least this level.
+  // Returns the lines that were logged since the last call, if they have at least this level.
   std::vector<std::string> Take(log::Level minLevel = log::Level::Log) {
     const std::lock_guard lock(mutex_);
     std::vector<std::string> texts;
@@ -33,7 +33,7 @@ class LogForTest {
     }
     return texts;
   }
-  // Returns them as one text, with a line break after each.
+  // Like Take, but returns a single string, with a line break after each line.
   std::string TakeText(log::Level minLevel = log::Level::Log) {
     std::string text;
     for (const std::string& line : Take(minLevel)) text += line + "\n";

@@ -39,7 +39,7 @@ Object::~Object() { EndLife(); }
 void Object::EndLife() {
   if (!life_) return;
   life_->holders = 0;
-  // A cell that has used up its generations is not reused, or an old Ref could mistake a new object for its own.
+  // A cell whose generation has wrapped around is not reused, because an old Ref could take a new object for its own.
   if (++life_->generation != 0) TheLives().free.push_back(life_);
   life_ = nullptr;
 }

@@ -81,7 +81,7 @@ TEST(Callback, IsNotEqualToThatOfANewObjectAtTheSameAddress) {
 }
 
 TEST(NotifyAll, SkipsListenersThatAreRemovedBeforeTheirTurn) {
-  struct Listener {  // not an engine object, so it must be alive when it is called
+  struct Listener {  // not an engine object, so calling it after its destruction would be an error
     int* count;
     void Call() { ++*count; }
   };

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// For tests: while this exists, standard output is kept here. If the test has failed by the end of that time, all of it
-// is printed, with the messages of the failed checks.
+// For tests: while this exists, standard output is kept here. If the test has failed when this is destroyed, all output
+// is printed, including the messages of the failed checks.
 class OutputForTest {
  public:
   OutputForTest() { testing::internal::CaptureStdout(); }

@@ -9,7 +9,7 @@ namespace engine {
 
 // Picks an item at random: one with twice the weight is picked twice as often. `fraction` is a random number from 0 to
 // 1: PickWeighted(crates, random::Value(), &Crate::weight). Like Find, returns a pointer to the item. It is null if
-// there are no items and, very rarely, if `fraction` is almost 1 and rounding errors put it behind the last one.
+// there are no items and, very rarely, if rounding errors put a `fraction` of almost 1 beyond the last item.
 template <std::ranges::forward_range Items, class Weight>
 auto PickWeighted(const Items& items, float fraction, Weight weight) {
   const auto weightOf = [&](const auto& item) { return static_cast<float>(std::invoke(weight, item)); };

@@ -12,7 +12,8 @@ std::mt19937_64& Generator() {
   return generator;
 }
 
-// Returns what the corner (x, y) of the noise's grid, with its own random slope, contributes at a distance (dx, dy).
+// Each corner of the noise's grid has a random slope. Returns what the corner (x, y) contributes to a point at an
+// offset of (dx, dy) from it.
 float CornerContribution(std::int64_t x, std::int64_t y, float dx, float dy) {
   std::uint64_t hash =
       static_cast<std::uint64_t>(x) * 0x9E3779B97F4A7C15 ^ static_cast<std::uint64_t>(y) * 0xC2B2AE3D27D4EB4F;
@@ -51,7 +52,7 @@ float Noise(float x, float y) {
       std::lerp(CornerContribution(column, row, dx, dy), CornerContribution(column + 1, row, dx - 1, dy), across);
   const float high = std::lerp(CornerContribution(column, row + 1, dx, dy - 1),
                                CornerContribution(column + 1, row + 1, dx - 1, dy - 1), across);
-  constexpr float kSteepest = 0.70710678f;  // the maximum for slopes of length 1
+  constexpr float kSteepest = 0.70710678f;  // maximum of the interpolated value, as slopes have length 1
   return 0.5f + std::lerp(low, high, Ease(dy)) * (0.5f / kSteepest);
 }
 

@@ -13,8 +13,8 @@ float Range(float from, float to);  // including `to`
 int Range(int from, int below);     // excluding `below`; `from` if the range is empty
 glm::vec3 InUnitSphere();           // a random point in the sphere of radius 1 around the origin
 
-// Gradient noise: a smooth landscape of hills and valleys, each about 1 wide, between 0 and 1. It is the same in every
-// run, and 0.5 at whole numbers.
+// Returns gradient noise from 0 to 1: a smooth landscape of hills and valleys, each about 1 wide. It is the same in
+// every run, and 0.5 wherever x and y are both integers.
 float Noise(float x, float y);
 
 }  // namespace engine::random

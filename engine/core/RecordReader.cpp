@@ -34,7 +34,7 @@ std::optional<Number> ToNumber(const Json& data) {
   } else {
     if (data.IsText()) return TextToInteger<Number>(data.Text());
     if (data.GetKind() != Json::Kind::Integer && !(std::abs(data.Number()) < 0x1p63)) {
-      // The largest integers were rounded up when they became a double.
+      // The limit is included, because the largest integers were rounded up to it when they became a double.
       const bool isInRange = std::is_same_v<Number, std::uint64_t> && data.Number() > 0 && data.Number() <= 0x1p64;
       return isInRange ? std::optional(Saturate<Number>(data.Number())) : std::nullopt;
     }
@@ -88,8 +88,8 @@ void RecordReader::ReportWrongKind(const Json& data, const char* expected) {
                             : fmt::format("expected {}, not {}", expected, DescribeKind(data)));
 }
 
-// A null instead of the whole data is always an error. Data checks report every null, here and in the functions below,
-// because nobody writes one on purpose.
+// A null at the top level is always an error. Further down, only data checks report nulls, here and in the functions
+// below, because nobody writes one on purpose.
 bool RecordReader::IsAbsent(const Json& data) {
   if (!data.IsNull()) return false;
   if (!pathScope_ || findings_) ReportError("missing data");
@@ -185,7 +185,7 @@ void RecordReader::FillRecord(const Class& type, void* record, const Json& data)
   if (IsAbsent(data)) return;
   if (const Field* main = data.IsTable() ? nullptr : type.MainField()) return FillField(*main, record, data);
   const std::vector<Class::Key>& keys = type.Keys();
-  std::size_t next = 0;  // members usually come in the order of the fields
+  std::size_t next = 0;  // key to try first, because members usually come in the order of the fields
   for (const auto& [name, value] : ReadMembers(data)) {
     const PathScope pathScope(*this, name);
     const auto matches = [&, address = name.data()](const Class::Key& key) { return key.text.data() == address; };

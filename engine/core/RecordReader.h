@@ -28,8 +28,8 @@ struct RecordError : std::runtime_error {
 
 // Fills described records (engine/core/Class.h) from external data, such as responses of the backend and the game's
 // rules. Keys must match exactly, and members without a field are ignored. Missing members and nulls leave their fields
-// unchanged, but a null empties a text, a list or a map. Numbers and booleans may be given as texts, texts as numbers,
-// and enumerations as either. To read a single record, ReadRecord in Class.h needs only one line.
+// unchanged, but a null empties a string, a list or a map. Numbers and booleans may be given as strings, strings as
+// numbers, and enumerations as either. To read a single record, ReadRecord in Class.h needs only one line.
 class RecordReader {
  public:
   // The results of a data check.
@@ -38,8 +38,8 @@ class RecordReader {
     std::vector<std::string> errors;   // messages as in a RecordError
   };
 
-  // `source` names the data in messages, such as a file. With `findings`, reading continues after an error, and the
-  // number, boolean or text in question keeps its value; without, the first error is thrown.
+  // `source` names the data in messages, such as a file. With `findings`, reading continues after an error, and a
+  // number, boolean or string that cannot be read keeps its value. Without `findings`, the first error is thrown.
   explicit RecordReader(std::string_view source = {}, Findings* findings = nullptr)
       : source_(source), findings_(findings) {}
 
@@ -49,13 +49,13 @@ class RecordReader {
   }
   void Read(const FieldType& type, void* value, const Json& data);
 
-  // Reads a row of a table of texts. `columns` are the fields of its cells (Class::FindKey); null skips a cell. An
-  // empty cell leaves its field unchanged, but empties a list. Lists are separated by commas, and names of enumerators
-  // must match exactly.
+  // Reads a row of a table whose cells are strings. `columns` are the fields of the cells (Class::FindKey); null skips
+  // a cell. An empty cell leaves its field unchanged, but empties a list. Lists are separated by commas, and names of
+  // enumerators must match exactly.
   void ReadRow(const Class& type, void* record, std::span<const Field* const> columns,
                std::span<const std::string> cells);
 
-  // Adds the name or index of what is being read to messages, while this exists.
+  // While this exists, messages include the name or index of what is being read.
   class PathScope {
    public:
     PathScope(RecordReader& reader, std::string_view name) : PathScope(reader, name, 0) {}
@@ -78,7 +78,7 @@ class RecordReader {
   // ---- For field types, to fill a field from data
   void ReportError(std::string_view error);                      // throws it, or adds it to the findings
   void ReportWrongKind(const Json& data, const char* expected);  // "expected a list, not a text"
-  bool IsAbsent(const Json& data);  // whether it is null; at the top level, that is an error
+  bool IsAbsent(const Json& data);  // whether `data` is null, which is an error at the top level
   std::span<const Json> ReadItems(const Json& data);
   std::span<const Json::Member> ReadMembers(const Json& data);
   void FillBool(bool& value, const Json& data);
@@ -88,7 +88,7 @@ class RecordReader {
   bool FillEnum(std::int64_t& value, const Json& data, std::span<const EnumMember> (*members)());
   void FillRecord(const Class& type, void* record, const Json& data);
 
-  // ---- For map keys, which are written as texts
+  // ---- For map keys, which are written as strings
   static std::string KeyText(const Json& key);
   static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false if the text is not a valid key
 

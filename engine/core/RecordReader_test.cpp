@@ -195,7 +195,7 @@ TEST(RecordReader, ReadsRowsOfTexts) {
   EXPECT_EQ(unit.tags, (std::vector<std::string>{"air", "", "fast ", ""}));
   EXPECT_EQ(unit.tagLength, 8u);
   EXPECT_THROW(reader.ReadRow(type, &unit, columns, std::vector<std::string>{"", "", "", "", "rare"}), RecordError);
-  EXPECT_THROW(reader.Read(Parse(R"({"tags": "air,fast"})"), unit), RecordError);  // lists are only split in rows
+  EXPECT_THROW(reader.Read(Parse(R"({"tags": "air,fast"})"), unit), RecordError);  // only rows split strings
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ float Density();  // dots per inch
 
 inline constexpr int kNeverSleep = -1;
 inline constexpr int kSystemSleep = -2;  // the system decides
-int SleepTimeout();                      // seconds without a touch until the display turns off, or one of the above
+int SleepTimeout();                      // seconds without a touch until the display turns off; or a constant above
 void SetSleepTimeout(int seconds);
 
 // ---- For the code that provides the picture, such as the window

@@ -194,7 +194,7 @@ std::optional<double> TextToNumber(std::string_view text) {
 
 const char* FindQuote(const char* at, const char* end) {
   constexpr std::uint64_t lowBits = 0x0101010101010101, highBits = 0x8080808080808080;
-  // Marks the zero bytes. Only the first mark is reliable.
+  // Sets the highest bit of each byte that is zero. Bytes after the first zero may be marked by mistake.
   const auto markZeros = [&](std::uint64_t bytes) { return (bytes - lowBits) & ~bytes & highBits; };
   for (; end - at >= 8; at += 8) {
     std::uint64_t block;

@@ -10,8 +10,8 @@
 #include <string_view>
 #include <system_error>
 
-// Texts are in UTF-8. These functions are for the few places that need another form of a text or a number. None depends
-// on the machine's locale. Invalid UTF-8 and unpaired surrogates are converted to U+FFFD.
+// Functions for strings, which are always in UTF-8, and for numbers in strings. None depends on the machine's locale.
+// Invalid UTF-8 and unpaired surrogates are converted to U+FFFD.
 namespace engine {
 
 std::u16string ToUtf16(std::string_view text);
@@ -19,8 +19,8 @@ std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);
 bool IsValidUtf8(std::string_view text);
 void AppendCharacter(std::string& text, char32_t character);
-char32_t NextCharacter(std::string_view text, std::size_t& at);  // moves `at` past it
-// Decodes the text of a file by its byte-order mark, or else as UTF-8.
+char32_t NextCharacter(std::string_view text, std::size_t& at);  // moves `at` past the character
+// Decodes the content of a text file by its byte-order mark; without one, as UTF-8.
 std::string DecodeText(std::string_view bytes);
 
 std::string ToLower(std::string_view text);  // character by character, the same way in every language
@@ -36,7 +36,7 @@ constexpr bool IsAsciiLetter(char32_t character) { return (character | 0x20) >= 
 // Returns the shortest usual form with up to 15 digits (7 for a float): 0.1, -3, 1E+16, 1.5E-05.
 std::string NumberToText(double value);
 std::string NumberToText(float value);
-// Writes the same to `out`, which needs room for kMaxNumberLength characters. Returns the end.
+// Writes the result of NumberToText to `out`, which needs room for kMaxNumberLength characters. Returns the end.
 constexpr int kMaxNumberLength = 32;
 char* WriteNumber(char* out, double value);
 char* WriteNumber(char* out, float value);
@@ -47,14 +47,14 @@ std::optional<double> TextToNumber(std::string_view text);
 template <std::integral Whole = int>
 std::optional<Whole> TextToInteger(std::string_view text);
 std::string_view Trim(std::string_view text);  // removes white space at both ends
-// Returns the text before the first `separator`, or all of it if there is none. Removes it and the separator from
-// `rest`.
+// Returns the part of `rest` before the first `separator`, or all of `rest` if there is none. Removes that part and the
+// separator from `rest`.
 inline std::string_view TakeUntil(char separator, std::string_view& rest) {
   const std::string_view piece = rest.substr(0, rest.find(separator));
   rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
   return piece;
 }
-// Splits a text, without copying its pieces: for (std::string_view tag : Split(tags, ',')). An empty text has no
+// Splits a string, without copying its pieces: for (std::string_view tag : Split(tags, ',')). An empty string has no
 // pieces, and a separator at the end adds none.
 class Split {
  public:
@@ -81,7 +81,7 @@ class Split {
 
   Split(std::string_view text, char separator) : text_(text), separator_(separator) {}
   template <std::same_as<std::string> Text>
-  Split(Text&& temporary, char separator) = delete;  // a loop would read it after its end
+  Split(Text&& temporary, char separator) = delete;  // a loop would read the string after it was destroyed
 
   Iterator begin() const { return {text_, separator_}; }
   std::default_sentinel_t end() const { return {}; }
@@ -91,7 +91,7 @@ class Split {
   char separator_;
 };
 void ReplaceAll(std::string& text, std::string_view what, std::string_view with);  // `what` must not be empty
-const char* FindQuote(const char* at, const char* end);  // the first " or \, which end or interrupt a quoted text
+const char* FindQuote(const char* at, const char* end);  // the first " or \, which end or interrupt a quoted string
 
 template <std::integral Whole>
 std::optional<Whole> TextToInteger(std::string_view text) {

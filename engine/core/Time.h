@@ -5,7 +5,7 @@
 // The clocks of the game, in seconds. All but Real are constant within a frame.
 namespace engine::time {
 
-float FrameTime();          // by how much this frame advances game time; 0 at scale 0
+float FrameTime();          // game time since the previous frame; 0 at scale 0
 float UnscaledFrameTime();  // real time since the previous frame began
 float Game();               // scaled time since start
 float Scene();              // scaled time since a scene last replaced all others
@@ -20,13 +20,13 @@ void SetVerticalSyncCount(int count);
 
 // ---- For the frame loop
 void BeginFrame();
-// Makes every frame take this long, even on the real clock, so that runs are repeatable. 0: uses the machine's clock.
-// Returns the previous step.
+// Makes every frame take this long, even by Real, so that runs are repeatable. 0: uses the machine's clock. Returns the
+// previous step.
 float SetFixedStep(float seconds);
 bool HasFixedStep();  // any thread may call it
 void RestartSceneTime();
 
-// While this exists, each frame takes that many seconds.
+// While this exists, each frame takes `seconds`.
 class FixedStep {
  public:
   explicit FixedStep(float seconds) : before_(SetFixedStep(seconds)) {}

@@ -81,7 +81,7 @@ void DevGui::CaptureInput() {
   ImGuiIO& io = ImGui::GetIO();
   io.DisplaySize = {static_cast<float>(screen::Width()), static_cast<float>(screen::Height())};
   io.DeltaTime = std::max(time::UnscaledFrameTime(), 1e-4f);
-  io.MousePos = ToImGui(input::PointerPosition() + Vector2(0, 1));  // the pointer's highest row is Height() - 1
+  io.MousePos = ToImGui(input::PointerPosition() + Vector2(0, 1));  // so that the highest row, Height() - 1, becomes 0
   io.MouseDown[0] = input::IsHeld(Key::Mouse0);
   io.MouseDown[1] = input::IsHeld(Key::Mouse1);
   io.MouseWheel += input::Axis("Mouse ScrollWheel") * 10;  // in notches

@@ -51,7 +51,7 @@ class DevGui {
   // Draws lines between points of the screen, over the game and behind all panels. The points are in pixels from the
   // lower left corner.
   static void DrawPolyline(std::span<const Vector2> points, const Color& color);
-  // Fills an area of the screen in the same layer, and in the same coordinates.
+  // Fills an area of the screen, over the game and behind all panels, in pixels from the lower left corner.
   static void FillRect(const Rect& area, const Color& color);
   // Draws a line in the scene, as the main camera sees it, behind all panels.
   static void DrawLine(const Vector3& from, const Vector3& to, const Color& color);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// An entry of the developers' menu, with its path there. Each tool adds its own entry next to its code:
+// An entry of the developers' menu, with its path in the menu. Each tool adds its own entry next to its code:
 //
 //   const DevMenu entry("Battle/Deploy anything", [] { DeployTool::Open(); });
 //

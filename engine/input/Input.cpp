@@ -66,8 +66,8 @@ struct State {
     isHovering = false;
   }
 
-  // Whether the event must wait for the next frame, and with it all later ones. A finger or key can go down or up only
-  // once per frame, so that no quick tap is lost.
+  // Whether this event and all later ones must wait for the next frame. A finger or key can go down or up only once per
+  // frame, so that no quick tap is lost.
   bool MustWait(const Event& event) {
     switch (event.kind) {
       case Event::Kind::TouchDown:

@@ -9,9 +9,9 @@
 
 namespace engine {
 
-// The keyboard that a device shows for entering text, and the text that it edits. Here, the physical keyboard types
-// into it: Return finishes, Shift+Return begins a new line if several are allowed, and Escape cancels. The usual keys
-// move the caret, select, copy and paste.
+// Stands for the keyboard that mobile devices show for entering text, and holds the text that is edited. On desktops,
+// players type on the physical keyboard: Return finishes, Shift+Return begins a new line if several are allowed, and
+// Escape cancels. The usual keys move the caret, select, copy and paste.
 class OnScreenKeyboard : public TextEdit {
  public:
   enum class Status { Visible, Done, Cancelled, LostFocus };
@@ -28,7 +28,7 @@ class OnScreenKeyboard : public TextEdit {
 
   Status GetStatus() const { return status_; }
   bool IsActive() const { return status_ == Status::Visible; }
-  void Close();  // cancels it, unless it has ended
+  void Close();  // cancels the input, unless it has already ended
 
   static void HandleTypedText();  // called by the input, once per frame
 

@@ -38,7 +38,7 @@ class TextEdit {
   void SelectAll();
 
   void Insert(std::string_view typed);  // replaces the selection; '\b' deletes the grapheme before the caret
-  // Erases the selection, or else this many graphemes after the caret; negative: before it.
+  // Erases the selection; if there is none, this many graphemes after the caret (negative: before it).
   void Erase(int count);
 
  private:

@@ -20,11 +20,11 @@ class ColliderTree {
 
   void Add(Collider& collider);
   void Remove(Collider& collider);
-  void UpdateShape(Collider& collider);  // after its shape has changed; does nothing if it is not in the tree
+  void UpdateShape(Collider& collider);  // call after the shape has changed; ignores colliders outside the tree
 
   // Returns the colliders whose bounds the ray hits, in no particular order. Valid until the next call.
   const std::vector<Collider*>& FindAlongRay(const Ray& ray, float maxLength);
-  // Returns the colliders whose bounds overlap these, in no particular order. Valid until the next call.
+  // Returns the colliders whose bounds overlap `bounds`, in no particular order. Valid until the next call.
   const std::vector<Collider*>& FindOverlapping(const Bounds& bounds);
 
  private:

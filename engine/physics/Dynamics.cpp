@@ -94,7 +94,7 @@ Dynamics& Dynamics::Instance() {
 void Dynamics::Add(Rigidbody& rigidbody) {
   bodies_.push_back(&rigidbody);
   RebuildShape(rigidbody);
-  ++step_;  // its own colliders no longer count as obstacles
+  ++step_;  // drops all obstacles, because the body's own colliders may be among them
   DropObstacles();
 }
 

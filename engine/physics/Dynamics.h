@@ -18,7 +18,7 @@
 namespace engine {
 
 struct Rigidbody::Body {
-  // If the object was moved by other code, moves the body there and returns true.
+  // If other code has moved the object, moves the body to it and returns true.
   bool FollowObject(const SceneObject& object);
   void MoveObject(SceneObject& object);
 
@@ -55,7 +55,7 @@ class Dynamics {
   Dynamics();
   void RebuildShape(Rigidbody& rigidbody);
   void FindObstacles(const Bounds& space);
-  void DropObstacles();  // drops those that were not found in this step
+  void DropObstacles();  // drops obstacles that FindObstacles has not found in this step
   void NotifyCollisions();
 
   btDefaultCollisionConfiguration configuration_;

@@ -4,7 +4,7 @@
 #include "engine/physics/Rays.h"
 #include "engine/scene/World.h"
 
-// Compares casting a ray among many still colliders to casting one among few, and among many that have all just moved.
+// Compares casting a ray among few colliders, among many that do not move, and among many that have all just moved.
 namespace engine {
 namespace {
 

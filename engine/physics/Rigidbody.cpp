@@ -42,7 +42,7 @@ void Rigidbody::AddForce(const Vector3& force, ForceMode mode) {
   AddForceAtPosition(force, FromBullet(body_->body.getCenterOfMassPosition()), mode);
 }
 
-// Scales pushes that do not depend on the mass, since Bullet divides by it.
+// Multiplies pushes that should not depend on the mass by the mass, because Bullet divides all pushes by it.
 static btVector3 ScaleByMass(const Vector3& push, ForceMode mode, float mass) {
   return ToBullet(mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange ? push * mass : push);
 }

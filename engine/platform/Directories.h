@@ -11,8 +11,8 @@ const std::string& RawFiles();        // URL of the package's folder for raw fil
 const std::string& Persistent();      // data to be kept
 const std::string& TemporaryCache();  // data that can be fetched again
 
-// Creates the folder if it is missing. If nothing can be stored there, throws a message for the player, which names the
-// switch that selects another folder.
+// Creates the folder if it is missing. If nothing can be saved in it, throws an error whose message is for the player,
+// and names the command-line switch that selects another folder.
 void RequireWritable(const std::string& folder, std::string_view otherFolderSwitch = "--data");
 
 // Redirects standard error, and with it the log, to this file if it can be written. The previous file is kept, with

@@ -28,7 +28,7 @@ std::vector<std::string> notices;
 int vibrations = 0;
 std::atomic<bool> isQuitting = false;
 std::atomic<int> exitCode = 0;
-// Signal handlers set both.
+// Signal handlers call Quit, so it may only write to lock-free atomics.
 static_assert(std::atomic<bool>::is_always_lock_free && std::atomic<int>::is_always_lock_free);
 
 struct LanguageName {

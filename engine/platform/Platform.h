@@ -28,11 +28,12 @@ Memory GetMemory();
 bool OpenUrl(const std::string& url);
 const std::vector<std::string>& OpenedUrls();
 
-// Shows a desktop notification, for a player who is away. Without a window, it is only listed. Any thread may call it.
+// Shows a desktop notification, for a player who is away, and adds it to Notices. Without a window, it is only added
+// there. Any thread may call it.
 void Notify(const std::string& text);
 std::vector<std::string> Notices();
 
-void Vibrate();  // only counted: desktops cannot vibrate
+void Vibrate();  // only counts the calls: desktops cannot vibrate
 int Vibrations();
 
 // Ends the game after the current frame. Any thread or signal handler may call it. The exit code is 0 unless a call

@@ -26,8 +26,8 @@
 namespace engine::preferences {
 namespace {
 
-// The file has a table for each type, since a number alone does not tell its type. Floats are stored as text, which can
-// also be "inf" or "nan".
+// The file has a table for each type, because a JSON number does not tell whether it was an integer or a float. Floats
+// are stored as strings, which can also be "inf" or "nan".
 constexpr const char* kTexts = "texts";
 constexpr const char* kIntegers = "integers";
 constexpr const char* kNumbers = "numbers";
@@ -37,7 +37,7 @@ using Values = std::map<std::string, Value, std::less<>>;
 
 std::string FileName() { return directories::Persistent() + "/preferences.json"; }
 
-// Returns nothing if there is no such file, or if it is damaged.
+// Returns nothing if the file is missing or damaged.
 std::optional<Values> Read(const std::string& name) {
   std::ifstream file(name, std::ios::binary);
   if (!file) return std::nullopt;
@@ -71,7 +71,7 @@ std::optional<Values> Read(const std::string& name) {
 // What has changed since the last save. Only this is saved, because another instance of the game may have changed other
 // values in the same file.
 struct Changes {
-  bool areAllDeleted = false;                                           // everything was deleted first
+  bool areAllDeleted = false;                                           // all values were deleted before these changes
   std::map<std::string, std::optional<Value>, std::less<>> byKey = {};  // without a value: deleted
 
   bool IsEmpty() const { return !areAllDeleted && byKey.empty(); }
@@ -153,14 +153,15 @@ class SaveLock {
   const int file_;
 };
 
-// Saves changes to the disk. While it writes, only the latest copy of the store waits, with all newer changes.
+// Saves changes to the disk on a thread of its own. Saves that are requested in the meantime are combined: only the
+// latest copy of the values waits, with all changes since.
 class Writer {
  public:
   void Write(std::string file, Values values, Changes changes) {
     {
       std::lock_guard lock(mutex_);
       unsaved_.Add(std::move(changes));
-      const bool isThreadStarted = waiting_.has_value();  // it will write the latest copy
+      const bool isThreadStarted = waiting_.has_value();  // that thread will write the new copy
       waiting_ = Copy{std::move(file), std::move(values)};
       if (isThreadStarted) return;
     }
@@ -208,7 +209,7 @@ class Writer {
   std::mutex diskMutex_;  // held while the disk is busy
   std::mutex mutex_;      // guards `waiting_` and `unsaved_`
   std::optional<Copy> waiting_;
-  Changes unsaved_;  // those of `waiting_` and of failed saves
+  Changes unsaved_;  // changes in `waiting_`, and of failed saves
   std::atomic<bool> hasFailed_ = false;
 };
 

@@ -19,7 +19,8 @@ void Delete(std::string_view key);
 void DeleteAll();
 
 // Saves all changes in the background. If the game crashes while saving, the old file or the new one remains, never an
-// incomplete one. If the game runs twice, each run keeps what the other has saved, but does not see it before Reload.
+// incomplete one. If two instances of the game are running, each keeps what the other has saved, but does not see it
+// before Reload.
 void Save();
 // Saves all changes, and returns once they are on the disk. The frame loop calls it when the game is paused and when it
 // ends.

@@ -41,7 +41,7 @@ class Window {
   void HandleFinger(const SDL_Event& event);
   void UpdateJoysticks(const SDL_Event& event);
   void Pause(bool paused);
-  Vector2 ToPixels(float x, float y) const;  // from the window's top left corner
+  Vector2 ToPixels(float x, float y) const;  // converts mouse coordinates, whose origin is at the top left
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;

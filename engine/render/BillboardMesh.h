@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// A mesh of squares and ribbons that always face the camera, for the shader "Particles". To change it, begin again and
-// add all of them.
+// A mesh of squares and ribbons that always face the camera, for the shader "Particles". To change it, call Begin and
+// add all of its parts again.
 class BillboardMesh {
  public:
   void Begin();

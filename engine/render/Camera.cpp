@@ -195,8 +195,8 @@ static std::uint64_t HashOfView(const Rect& area, const Color& background) {
   return state;
 }
 
-// Copies a cached picture of all static objects to the target. Returns false if they or the view have changed since the
-// last frame: they may keep changing, and a cached picture would be useless.
+// Copies a cached picture of all static objects to the target. Returns false if these objects or the view have changed
+// since the last frame, because a picture that may change in every frame is not worth caching.
 template <class Background>
 static bool DrawStaticFromCache(DrawList& drawList, const Rect& area, std::uint64_t view,
                                 const Background& drawBackground) {

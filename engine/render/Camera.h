@@ -37,9 +37,9 @@ class Camera : public Component {
   static Camera* Main();                     // the first enabled camera whose object has the tag "MainCamera"
   static const std::vector<Camera*>& All();  // the enabled cameras, in the order in which they were enabled
 
-  float Aspect() const;  // width divided by height: that of the viewport, unless another was set
+  float Aspect() const;  // width divided by height; by default the viewport's
   void SetAspect(float aspect) { aspect_ = aspect; }
-  Matrix Projection() const;  // computed from the fields, unless one was set
+  Matrix Projection() const;  // computed from the fields, unless a matrix was set
   void SetProjection(const Matrix& projection) { projection_ = projection; }
   void ResetProjection() { projection_.reset(); }
   Matrix WorldToCamera() const;  // follows its object, unless a matrix was set; z is the distance ahead

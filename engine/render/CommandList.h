@@ -10,7 +10,8 @@ namespace engine {
 class Camera;
 
 // Draws that are prepared once and then repeated. Draws of the same mesh and material share one call if the material
-// has `enableInstancing`. Transparent ones do so only if they are neighbors in the list, because their order matters.
+// has `enableInstancing`. Transparent draws share one only with their neighbors in the list, because their order
+// matters.
 class CommandList {
  public:
   CommandList() = default;

@@ -5,8 +5,8 @@
 
 namespace engine::render {
 
-// The graphics device: one OpenGL context, 3.3 core or ES 3. The game also runs without one; everything that draws then
-// does nothing.
+// The graphics device: one OpenGL context, 3.3 core or ES 3. The game also runs without one: functions that draw then
+// do nothing.
 class Device {
  public:
   // Creates a device without a window. Returns null, and logs the reason, if this machine cannot draw.

@@ -8,11 +8,13 @@
 
 namespace engine {
 
-// Everything that one camera sees, in drawing order: by render queue; within a queue up to 2500 roughly from front to
-// back, then by shader, material and mesh, to save state changes; within a higher queue from far to near. Neighbors
-// that differ only in their transform are drawn in one call if their material has `enableInstancing`; opaque ones are
-// then grouped regardless of their distance. If the material has the keyword "_ENABLE_HOUSE_COLOR", their property
-// blocks may differ: each instance then gets its own "_HouseColor", and all other values are ignored.
+// Everything that one camera sees, sorted by render queue. Within a queue up to 2500, whose objects are opaque, the
+// order is roughly from front to back, then by shader, material and mesh, to save state changes. Higher queues are
+// drawn from far to near.
+// Neighbors that differ only in their transform are drawn in one call if their material has `enableInstancing`. Opaque
+// objects with such a material are not sorted by distance, so that more of them are neighbors. If the material also has
+// the keyword "_ENABLE_HOUSE_COLOR", their property blocks may differ: each instance has its own "_HouseColor", but all
+// other values come from the first instance's block.
 class DrawList {
  public:
   enum Part : unsigned { Static = 1, Moving = 2, Transparent = 4 };  // static and moving items are opaque
@@ -36,8 +38,8 @@ class DrawList {
   // For the camera: the static part as it was last drawn, with its depth.
   struct Cache {
     Held<RenderTexture> texture;
-    std::uint64_t state = 0;      // the state that it shows
-    std::uint64_t lastState = 0;  // the state in the last frame
+    std::uint64_t state = 0;      // hash of the objects and the view in `texture`
+    std::uint64_t lastState = 0;  // hash of the objects and the view in the last frame
   } staticCache;
 
  private:

@@ -11,13 +11,12 @@
 namespace engine::render {
 
 // Draws the views of all cameras, one after the other, and shows the result in the window if there is one. Without
-// `drawsToScreen`, cameras draw only into textures: on a machine without a graphics card, everything else would take
-// most of the time.
+// `drawsToScreen`, cameras draw only into textures, which saves most of the time on a machine without a graphics card.
 void DrawFrame(bool drawsToScreen = true);
-bool IsDrawnToScreen();                  // whether the current frame is
-void DrawNextFrameToScreen();            // even without `drawsToScreen`
+bool IsDrawnToScreen();                  // whether the current frame is drawn to the screen
+void DrawNextFrameToScreen();            // ignores `drawsToScreen` for one frame
 void EnsureDrawnToScreen();              // draws the last frame again if it was not drawn to the screen
-const DrawStatistics& LastStatistics();  // of the last frame; only of render textures if it was not drawn to the screen
+const DrawStatistics& LastStatistics();  // counts only what was drawn to textures if the screen was skipped
 
 // Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.
 bool SavePicture(const std::string& file);
@@ -32,7 +31,7 @@ struct DrawCall {
   int submesh = 0;
   int queue = -1;  // replaces the material's queue; -1: keeps it
   bool castsShadow = true, receivesShadows = true;
-  const PropertyBlock* values = nullptr;  // override those of the material; Draw copies them
+  const PropertyBlock* values = nullptr;  // override the material's values; Draw copies them
 };
 // Draws the mesh in this frame only. Repeating the call in every frame allocates no memory.
 void Draw(const DrawCall& call);

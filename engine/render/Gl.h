@@ -31,7 +31,7 @@ class Handle {
   int device_ = 0;
 };
 
-// Called by the device. A new device invalidates all existing handles and bindings.
+// Called by render::Device. A new device invalidates all existing handles and bindings.
 void BeginDevice();
 void EndDevice();
 bool HasDevice();

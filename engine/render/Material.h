@@ -50,7 +50,7 @@ class Material : public Asset {
 
   // Lower queues are drawn first. Queues up to 2500 draw from front to back, higher ones from far to near.
   int RenderQueue() const;
-  void SetRenderQueue(int queue) { queue_ = queue; }  // -1: uses that of the shader
+  void SetRenderQueue(int queue) { queue_ = queue; }  // -1: uses the shader's queue
 
   bool enableInstancing = false;
 
@@ -69,7 +69,7 @@ class Material : public Asset {
 
   struct CachedKeywordBits {
     std::uint64_t bits = 0;
-    std::uint32_t ownVersion = 0, globalVersion = 0;  // versions of the keywords from which it was computed
+    std::uint32_t ownVersion = 0, globalVersion = 0;  // versions of the keywords from which `bits` was computed
     bool isKnown = false;
   };
   mutable CachedKeywordBits cachedKeywordBits_;

@@ -49,7 +49,7 @@ void Mesh::SetTriangles(std::span<const std::uint32_t> indices, int submesh) {
     std::ranges::copy(indices.first(common), first);
     indices_.insert(first + part.count, indices.begin() + static_cast<std::ptrdiff_t>(common), indices.end());
   }
-  const std::uint32_t change = count - part.count;  // wraps around if the submesh shrinks, and so does the sum
+  const std::uint32_t change = count - part.count;  // wraps around if the submesh shrinks; adding it wraps back
   part.count = count;
   for (auto next = static_cast<std::size_t>(submesh) + 1; next < submeshes_.size(); ++next)
     submeshes_[next].start += change;
@@ -73,7 +73,7 @@ void Mesh::RecalculateNormals() {
     const Vector3& a = vertices_.at(indices_[i]);
     const Vector3& b = vertices_.at(indices_[i + 1]);
     const Vector3& c = vertices_.at(indices_[i + 2]);
-    const Vector3 normal = glm::cross(b - a, c - a);  // longer for larger triangles, which count more
+    const Vector3 normal = glm::cross(b - a, c - a);  // proportional to the area, so larger triangles count more
     for (std::size_t at = 0; at < 3; ++at) normals_[indices_[i + at]] += normal;
   }
   for (Vector3& normal : normals_) {
@@ -135,7 +135,8 @@ void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& indices) {
     indices.push_back(newIndices[index]);
   }
   if (volume >= 0) return;
-  for (std::size_t i = first; i + 2 < indices.size(); i += 3) std::swap(indices[i], indices[i + 1]);  // mirrored
+  // Restores the winding, which mirroring reverses.
+  for (std::size_t i = first; i + 2 < indices.size(); i += 3) std::swap(indices[i], indices[i + 1]);
 }
 
 void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
@@ -195,7 +196,7 @@ void Mesh::Upload() {
   }
   if (!isDrawable_) return;
 
-  // The buffer holds one attribute after the other; their locations are those in content/shaders/Common.glsl.
+  // The buffer holds the attributes one after another. Their locations must match content/shaders/Common.glsl.
   gl::BindVertexArray(array_.Name());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Name());
   const GLenum usage = isDynamic_ ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW;

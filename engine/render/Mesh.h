@@ -32,8 +32,8 @@ class Mesh : public Asset, public Surface {
   std::span<const std::uint32_t> Triangles(int submesh = 0) const;  // three vertex indices per triangle
   void SetTriangles(std::span<const std::uint32_t> indices, int submesh = 0);
 
-  // For SkinnedMeshRenderer: up to four bones per vertex, the strongest first, and a bind pose per bone: the matrix
-  // from the mesh to the bone's space at the time when they were connected.
+  // For SkinnedMeshRenderer: up to four bones per vertex, the strongest first, and each bone's bind pose, which is the
+  // matrix from the mesh to the bone's space while the mesh is undeformed.
   struct BoneWeights {
     std::array<std::uint16_t, 4> bone{};
     std::array<float, 4> weight{};
@@ -45,9 +45,9 @@ class Mesh : public Asset, public Surface {
 
   void Clear();
   void MarkDynamic() { isDynamic_ = true; }  // for meshes that change often
-  void RecalculateNormals();                 // smooth where triangles share vertices
+  void RecalculateNormals();                 // averages the normals where triangles share vertices
 
-  // Returns the box around all vertices, or the one given to SetBounds since they last changed.
+  // Returns the bounding box of the vertices. SetBounds replaces it until the vertices change.
   const Bounds& GetBounds() const;
   void SetBounds(const Bounds& bounds);
   void RecalculateBounds();
@@ -70,7 +70,7 @@ class Mesh : public Asset, public Surface {
   void DrawBound(int submesh, int instances = 1) const;
 
  private:
-  struct Submesh {  // its range in indices_
+  struct Submesh {  // range in indices_
     std::uint32_t start = 0, count = 0;
   };
 
@@ -90,14 +90,14 @@ class Mesh : public Asset, public Surface {
   std::vector<Color> colors_;
   std::vector<BoneWeights> weights_;
   std::vector<Matrix> bindPoses_;
-  std::vector<std::uint32_t> indices_;  // submesh after submesh
+  std::vector<std::uint32_t> indices_;  // of all submeshes, one after another
   std::vector<Submesh> submeshes_ = std::vector<Submesh>(1);
   mutable Bounds bounds_;
   mutable bool isBoundsKnown_ = true;
   bool isDynamic_ = false;
   std::uint32_t version_ = NextVersion();
 
-  std::uint32_t uploaded_ = 0;  // the version that the device has
+  std::uint32_t uploaded_ = 0;  // version of the data on the device
   bool isDrawable_ = false;
   gl::Handle array_{gl::Handle::Kind::VertexArray};
   gl::Handle vertexBuffer_{gl::Handle::Kind::Buffer};

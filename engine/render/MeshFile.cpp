@@ -27,7 +27,7 @@ namespace {
 
 constexpr int kRoundSides = 24;
 constexpr std::size_t kMaxVertices = 200'000;
-constexpr float kMaxSignThickness = 1;  // of flat signs, whose layers are drawn in the order of the file
+constexpr float kMaxSignThickness = 1;  // thinner meshes are signs, whose layers keep the order of the file
 constexpr float kClothAlpha = 3;  // marks cloth in vertex colors: their alpha is this plus the distance from the hem
 
 struct ShapeEntry {
@@ -38,7 +38,7 @@ struct ShapeEntry {
   float top = 1;  // size of the upper end of a prism or cylinder, relative to the lower end
   std::vector<Vector3> points;
   std::vector<std::vector<int>> faces;
-  std::vector<Vector3> hem;  // two ends of the line at which cloth is fastened: the rest of it flutters
+  std::vector<Vector3> hem;  // ends of the line at which cloth is fastened, while the rest flutters; empty: no cloth
   bool open = false;         // leaves out the underside
 
   static void describe(auto& type) {

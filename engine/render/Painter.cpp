@@ -31,7 +31,7 @@ const PropertyBlock& NoShadows() {
   return block;
 }
 
-// Gives the bound mesh one matrix per instance, at the locations named in content/shaders/Common.glsl.
+// Uploads one matrix per instance for the bound mesh. The attribute locations must match content/shaders/Common.glsl.
 void BindTransforms(std::span<const Matrix> transforms) {
   constexpr GLuint kFirstLocation = 5;
   static NeverDestroyed<gl::Handle> buffer(gl::Handle::Kind::Buffer);
@@ -69,7 +69,7 @@ void Painter::DrawInstances(Mesh& mesh, int submesh, const Material& material, s
   for (int pass = 0; pass < shader->PassCount(); ++pass) {
     if (Prepare(material, pass, block, instancedBit)) mesh.DrawBound(submesh, static_cast<int>(transforms.size()));
   }
-  material_ = nullptr;  // the current program only draws instances
+  material_ = nullptr;  // the current program only draws instances, so the next DrawPass must replace it
 }
 
 void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& transform,

@@ -86,7 +86,7 @@ void ParticleSystem::Emit(float from, float to) {
     if (isFirst || (burst.time > from && burst.time <= to)) Add(burst.count);
   }
   particlesDue_ += std::max(0.0f, to - std::max(from, 0.0f)) * rate;
-  const float dueCount = std::floor(particlesDue_ + 1e-3f);  // sums of many short times are slightly too low
+  const float dueCount = std::floor(particlesDue_ + 1e-3f);  // tolerates rounding errors, which add up over frames
   particlesDue_ -= dueCount;
   Add(static_cast<int>(dueCount));
 }

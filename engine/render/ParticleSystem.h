@@ -34,7 +34,7 @@ class ParticleSystem : public Renderer {
   Vector2 size{0.2f, 0.2f};
   Vector2 spin{0, 0};         // degrees per second
   float radius = 0;           // of the sphere in which particles start
-  float spread = 180;         // maximum degrees between their direction and the object's y axis; 180: any direction
+  float spread = 180;         // maximum degrees between a particle's direction and the object's y axis; 180: any
   Vector3 pull{0};            // acceleration, such as gravity; in world space if `inWorld`
   std::vector<Color> colors;  // blended one after the other over the life of a particle
   Curve sizeOverLife = Curve::Constant(1);

@@ -15,7 +15,7 @@ struct Choice {
   GLenum value;
 };
 
-// Materials store indices into these lists.
+// Materials store indices into these lists, so keep their order.
 constexpr Choice kSwitch[] = {{"Off", GL_FALSE}, {"On", GL_TRUE}};
 constexpr Choice kFaces[] = {{"Off", GL_NONE}, {"Front", GL_FRONT}, {"Back", GL_BACK}};
 constexpr Choice kFactors[] = {
@@ -43,7 +43,7 @@ constexpr Choice kStencilOperations[] = {
 
 struct State {
   std::string_view name;
-  std::span<const Choice> choices;  // none: any number
+  std::span<const Choice> choices;  // empty: any number
   int defaultValue;                 // index into the choices, if there are any
 };
 constexpr State kStates[PassState::kKeys] = {

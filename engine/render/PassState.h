@@ -9,9 +9,9 @@
 
 namespace engine {
 
-// The culling, depth, blend and stencil state of a shader pass. A shader's file sets each value by name, or names a
-// property of the material that holds it: { "cull": "Off", "sourceBlend": "_SrcBlend" }. Such a property holds the
-// index of the value.
+// The culling, depth, blend and stencil state of a shader pass. A shader's file gives each value by name, or names a
+// material property: { "cull": "Off", "sourceBlend": "_SrcBlend" }. Such a property holds the value's index in the
+// lists of PassState.cpp.
 class PassState {
  public:
   enum Key { Cull, DepthTest, DepthWrite, SourceBlend, TargetBlend, StencilTest, StencilPass, StencilReference, kKeys };
@@ -31,7 +31,7 @@ class PassState {
   }
 
   static void Apply(const Values& values);  // sends only changes to the device
-  static void ApplyDefaults();              // the defaults, which glClear needs to clear everything
+  static void ApplyDefaults();              // call before glClear, which skips the depth buffer while DepthWrite is off
   static void Invalidate();  // call when the state of the device is unknown: the next Apply sends everything
 
  private:

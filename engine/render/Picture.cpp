@@ -11,8 +11,8 @@
 #include <stdexcept>
 #include <string>
 
-// stb_image trusts its input, so these replace its memory functions: a file may unpack to any size, or have empty
-// blocks, which are copied to a null pointer.
+// stb_image trusts its input. These replacements of its memory functions limit the size of unpacked files, and skip
+// empty blocks, which it would copy to a null pointer.
 static void* Resize(void* memory, std::size_t size) {
   constexpr std::size_t kMaxSize = 256 << 20;
   return size <= kMaxSize ? std::realloc(memory, size) : nullptr;
@@ -64,7 +64,7 @@ Picture DecodePng(BytesView file) {
   throw std::runtime_error(message);
 }
 
-// Warnings are ignored, to show unusual files as well as possible; but a truncated file is an error.
+// Ignores warnings, so that unusual files are shown as well as possible, but rejects truncated files.
 void CheckWarning(j_common_ptr decoder, int) {
   if (decoder->err->msg_code == JWRN_JPEG_EOF) FailJpeg(decoder);
 }
@@ -96,11 +96,11 @@ Picture DecodeJpeg(BytesView file) {
   const bool isCmyk = decoder.num_components == 4;
   decoder.out_color_space = isCmyk ? JCS_CMYK : JCS_EXT_RGBA;
   jpeg_start_decompress(&decoder);
-  for (int y = picture.height - 1; y >= 0; --y) {  // the file begins at the top
+  for (int y = picture.height - 1; y >= 0; --y) {  // the file begins with the top row
     JSAMPROW row = &picture.At(0, y).r;
     jpeg_read_scanlines(&decoder, &row, 1);
   }
-  if (isCmyk) {  // each value is the light that its ink lets through, and black is last
+  if (isCmyk) {  // the values are inverted (255: no ink), and black is in the alpha channel
     const auto withBlack = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
     for (Pixel& it : picture.pixels) it = {withBlack(it.r, it.a), withBlack(it.g, it.a), withBlack(it.b, it.a)};
   }

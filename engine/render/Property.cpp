@@ -14,7 +14,7 @@ namespace {
 
 struct Names {
   std::vector<std::string_view> byId;
-  std::vector<int> scaleAndOffset;  // by id; -1: not looked up yet
+  std::vector<int> scaleAndOffset;  // for each property, the id of its "_ST" property; -1: not looked up yet
   std::unordered_map<std::string_view, int> ids;
 };
 Names& TheNames() {
@@ -34,7 +34,7 @@ auto* FindEntry(Entries& entries, int id) {
   return entry != entries.end() && entry->id == id ? &*entry : nullptr;
 }
 
-// Returns a version that no other content has. Any thread may call this.
+// Returns a version number that no other content has. Any thread may call this.
 std::uint32_t NextVersion() {
   static std::atomic<std::uint32_t> latest = 0;
   return latest.fetch_add(1, std::memory_order_relaxed) + 1;
@@ -85,7 +85,7 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
     } else {
       values_.insert(first + range->count, count - range->count, Vector4(0));
     }
-    const std::uint32_t change = count - range->count;  // wraps around if the range shrinks, and so does the sum
+    const std::uint32_t change = count - range->count;  // wraps around if the range shrinks; adding it wraps back
     range->count = count;
     for (auto next = range + 1; next != ranges_.end(); ++next) next->start += change;
   }

@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// The name of a shader's input, stored as a number that stays the same throughout the run. Code that sets one often
-// keeps that number:
+// The name of a shader's input, stored as an id that is constant while the program runs. Code that often sets the same
+// input caches its id:
 //
 //   static const int fade = Property("_Fade").Id();
 //   material->SetFloat(fade, 0.5f);
@@ -32,8 +32,8 @@ class Property {
   int id_;
 };
 
-// Values for the inputs of shaders. Floats, integers and colors are all stored as vectors, so one can be read as
-// another. Properties that are not set read as 0 or null.
+// Values for the inputs of shaders. Floats, integers and colors are all stored as vectors, so a value can be read as
+// any of these types. Properties that are not set read as 0 or null.
 class PropertyBlock {
  public:
   void SetFloat(Property property, float value) { SetVector(property, {value, 0, 0, 0}); }
@@ -55,10 +55,10 @@ class PropertyBlock {
   bool IsEmpty() const { return ranges_.empty() && textures_.empty(); }
   void Clear();
 
-  std::uint32_t Version() const { return version_; }  // changes with each modification; a copy starts with the same one
+  std::uint32_t Version() const { return version_; }  // changes with each modification; copies keep the version
 
  private:
-  struct ValueRange {  // the range in values_ of a property's values
+  struct ValueRange {  // range of a property's values in values_
     int id;
     std::uint32_t start, count;
   };
@@ -67,7 +67,7 @@ class PropertyBlock {
     Held<Texture> texture;
   };
 
-  std::vector<ValueRange> ranges_;  // sorted by id, as are their values
+  std::vector<ValueRange> ranges_;  // sorted by id; values_ has the same order
   std::vector<Vector4> values_;
   std::vector<TextureEntry> textures_;  // sorted by id
   std::uint32_t version_ = 0;

@@ -14,9 +14,9 @@ struct QualitySettings {
   int multisampling = 1;  // samples of each pixel of the screen
   Shadows shadows = Shadows::All;
   float shadowDistance = 150;
-  int shadowMaps = 2;  // 2: one for near objects and one for everything; 1: only the latter
-  // Which objects cast real shadows: all, or only static ones, or (LastIsStatic) all nearby and only static ones
-  // farther away.
+  int shadowMaps = 2;  // 2: one for near objects and one for everything; 1: only one for everything
+  // Which objects cast real shadows: all, only static ones, or (LastIsStatic) all nearby but only static ones farther
+  // away. With Static, moving objects have shadows that are painted on level ground instead.
   ShadowUpdate shadowUpdate = ShadowUpdate::Dynamic;
   LayerMask castingLayers{~0u};  // the layers whose objects cast real shadows
   int textureLimit = 0;          // how many times textures are halved in size: 0 to 2
@@ -25,8 +25,8 @@ struct QualitySettings {
   int maximumShaderLevel = 1300;
   bool sharesCalls = true;  // draws equal objects in one call
 
-  // With static shadows, cameras draw static objects only once. Moving objects, and objects outside of `castingLayers`,
-  // have shadows that are painted on level ground.
+  // Whether cameras cache their picture of static objects. If so, moving objects only have shadows that are painted on
+  // level ground, as do objects outside of `castingLayers`.
   bool CachesStaticObjects() const { return shadowUpdate == ShadowUpdate::Static; }
 };
 

@@ -47,7 +47,7 @@ GLenum PixelType(RenderTexture::Format format) {
   }
 }
 
-// Returns how many samples of each pixel the device can store, up to `requested`; 0 for an image without samples.
+// Returns the number of samples per pixel, up to `requested` and the device's maximum; 0: no multisampling.
 GLint CountSamples(int requested) {
   if (requested <= 1) return 0;
   GLint maxSamples = 0;
@@ -154,7 +154,7 @@ void RenderTexture::Resolve() {
 }
 
 unsigned RenderTexture::GlName() {
-  // The current target is bound again below, because this may be called while it is being drawn to.
+  // Restores the bound framebuffer, because this may be called in the middle of drawing.
   const unsigned previousFramebuffer = gl::BoundFramebuffer();
   const bool isBound = BindToRead();
   gl::BindFramebuffer(previousFramebuffer);

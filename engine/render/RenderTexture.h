@@ -12,18 +12,17 @@ class RenderTexture final : public Texture {
  public:
   enum class Format : std::uint8_t { ARGB32, ARGB2101010, ARGBFloat };
 
-  // Any `depthBits` above 0 give it 24 bits of depth and a stencil. `samples` above 1 smooth edges; a device that
-  // supports fewer uses its maximum.
+  // Any `depthBits` above 0 add 24 bits of depth and a stencil buffer. `samples` above 1 add anti-aliasing; a device
+  // that supports fewer uses its maximum.
   RenderTexture(int width, int height, int depthBits = 0, Format format = Format::ARGB32, int samples = 1);
 
-  // Returns a texture for short use. After ReleaseTemporary, the next caller who asks for such a texture gets the same
-  // one, with its old content.
+  // Returns a texture from a pool, for use until ReleaseTemporary. It may still contain what a previous user has drawn.
   static RenderTexture* GetTemporary(int width, int height, int depthBits = 0, Format format = Format::ARGB32,
                                      int samples = 1);
   static void ReleaseTemporary(RenderTexture* texture);
   static void FreeUnusedTemporaries();  // call it once per frame
 
-  // Returns the target of all drawing, which is also the source of pixels that are read. Null is the screen.
+  // Returns the texture that is drawn to, and from which Texture::ReadPixels reads. Null is the screen.
   static RenderTexture* Active();
   static void SetActive(RenderTexture* target);
 

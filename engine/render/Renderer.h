@@ -28,13 +28,12 @@ class Renderer : public Component {
   Material* SharedMaterial() const { return materials_.empty() ? nullptr : materials_.front().Get(); }
   void SetSharedMaterials(std::vector<Held<Material>> materials);
   void SetSharedMaterial(const Ref<Material>& material);  // replaces the first one
-  // Returns copies of the materials that belong to this renderer alone. The first call makes them, and they replace the
-  // shared ones.
+  // Returns materials that belong to this renderer alone. The first call replaces the shared materials with copies.
   const std::vector<Held<Material>>& OwnMaterials();
   Material* OwnMaterial() { return OwnMaterials().empty() ? nullptr : materials_.front().Get(); }
 
-  // Sets values that override those of its materials; null removes them. A block for one material replaces the block
-  // for all.
+  // Sets values that override the materials' own; null removes them. A material with its own block ignores the block
+  // for all materials.
   void SetPropertyBlock(const PropertyBlock* block, int materialIndex = kAllMaterials);
   const PropertyBlock* GetPropertyBlock(int materialIndex = kAllMaterials) const;  // null if there is none
   static constexpr int kAllMaterials = -1;

@@ -10,6 +10,6 @@ namespace engine::render {
 // drawing.
 void SetReplacementShader(const Camera& camera, Shader* shader);
 
-Held<Material> ReplacementMaterial(const Camera& camera);  // for drawing; null: nothing is replaced
+Held<Material> ReplacementMaterial(const Camera& camera);  // null if the camera draws normally
 
 }  // namespace engine::render

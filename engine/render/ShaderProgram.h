@@ -14,7 +14,7 @@ class ShaderProgram {
  public:
   // Throws the compiler's error message.
   ShaderProgram(const std::string& vertexText, const std::string& fragmentText);
-  bool IsAlive() const { return static_cast<bool>(program_); }  // its device still exists
+  bool IsAlive() const { return static_cast<bool>(program_); }  // whether its OpenGL context still exists
 
   // Activates the program, and sets each input from the first block that has a value for it.
   void Use(std::initializer_list<const PropertyBlock*> blocks);

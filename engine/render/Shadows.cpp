@@ -18,8 +18,8 @@ namespace engine::render {
 namespace {
 
 constexpr int kMapPixels = 2048;      // width and height of a map; the maps lie side by side in one texture
-constexpr float kCastersAbove = 100;  // objects up to this far from a map's sphere, towards the sun, cast into it
-constexpr float kMaxShownHeight = 20, kMinShownHeight = -5;  // heights between which shadows must be shown
+constexpr float kCastersAbove = 100;  // how far a map reaches beyond its sphere, towards the sun
+constexpr float kMaxShownHeight = 20, kMinShownHeight = -5;  // surfaces between these heights must receive shadows
 
 struct Sphere {
   Vector3 center{0};
@@ -37,7 +37,7 @@ Sphere SphereAround(const Camera& camera, float from, float to) {
   return {Vector3(glm::inverse(camera.WorldToCamera()) * Vector4(0, 0, ahead, 1)), radius};
 }
 
-// Returns the distances to the nearest and to the farthest point that the sun may light, at most `maxDistance`.
+// Returns the distances of the nearest and the farthest surface that may receive shadows, at most `maxDistance`.
 std::pair<float, float> LitDistances(const Camera& camera, float maxDistance) {
   const Matrix toCamera = camera.WorldToCamera();
   const float height = glm::inverse(toCamera)[3].y;
@@ -60,7 +60,7 @@ struct SunView {
   Held<Material> casterMaterial = MakeAsset<Material>(Shader::Find("ShadowCaster"));
   DrawList casters{casterMaterial};
   std::uint64_t drawnState = 0;  // state of the static casters in the map; 0: nothing drawn yet
-  bool isCopied = false;         // the map with moving objects currently contains only the static ones
+  bool isCopied = false;         // whether this map is the same in completeMap as in staticMap
 
   float PixelSize() const { return 2 * sphere.radius / kMapPixels; }
 
@@ -99,8 +99,8 @@ struct SunView {
   }
 };
 
-// Shadow maps, side by side in a texture: first the near one, then the one for everything. `staticMap` contains only
-// static objects, `completeMap` also moving ones.
+// Shadow maps, side by side in a texture: the first for near objects, the last for everything. `staticMap` contains
+// only static objects, `completeMap` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
   Held<DepthTexture> staticMap = MakeAsset<DepthTexture>(kMapPixels, kMapPixels);

@@ -19,12 +19,12 @@ class Builder {
     return static_cast<std::uint32_t>(vertices_.size() - 1);
   }
   void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { indices_.insert(indices_.end(), {a, b, c}); }
-  // The corners are, as seen from the front: bottom left, top left, top right, bottom right.
+  // Adds a face with these corners, as seen from the front: bottom left, top left, top right, bottom right.
   void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     AddTriangle(a, b, d);
     AddTriangle(b, c, d);
   }
-  // One face with `right` and `up` as its edges.
+  // Adds a face with the edges `right` and `up`.
   void AddFace(const Vector3& bottomLeft, const Vector3& right, const Vector3& up) {
     const Vector3 normal = glm::cross(up, right);
     const std::uint32_t first = Add(bottomLeft, normal, {0, 0});

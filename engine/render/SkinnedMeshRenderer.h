@@ -14,7 +14,7 @@ class SkinnedMeshRenderer : public Renderer {
   Held<Mesh> mesh;                      // with bone weights and a bind pose for each bone
   std::vector<Ref<SceneObject>> bones;  // vertices of a missing bone stay with this object
 
-  Mesh* DrawnMesh() override;  // in the current pose of the bones
+  Mesh* DrawnMesh() override;  // returns the mesh in the current pose of the bones
 
   static void describe(auto& type) { Fields<&SkinnedMeshRenderer::mesh, &SkinnedMeshRenderer::bones>(type); }
 

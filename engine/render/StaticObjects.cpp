@@ -14,8 +14,8 @@ namespace {
 
 struct History {
   std::uint64_t state = 0;
-  std::int64_t staticFromFrame = 0;     // the first frame in which it counts as static
-  std::int64_t framesUntilStatic = 15;  // frames without a change until it counts as static
+  std::int64_t staticFromFrame = 0;     // first frame in which the renderer counts as static
+  std::int64_t framesUntilStatic = 15;  // unchanged frames needed to count as static
   std::int64_t lastUsedFrame = 0;
 };
 std::unordered_map<int, History> histories;  // by the renderer's id
@@ -23,8 +23,7 @@ std::unordered_map<int, History> histories;  // by the renderer's id
 constexpr std::int64_t kMaxFramesUntilStatic = 1000;
 constexpr std::int64_t kKeptFrames = 300;  // frames for which a renderer is remembered after its last use
 
-// Removes renderers that are gone. Each is kept for a while after its last use, so there is no point in searching again
-// before that time has passed.
+// Removes renderers that have not been used for kKeptFrames. Searches rarely, because it visits all of them.
 void ForgetOld() {
   static std::int64_t next = 0;
   const std::int64_t now = time::FrameNumber();

@@ -39,7 +39,7 @@ class Texture : public Asset {
   void ReadPixels(const Rect& area, int x = 0, int y = 0);    // copies an area of the active render target to `x`, `y`
   void Apply(bool keepReadable = true);                       // false: frees the pixels after the upload
 
-  // Replaces the picture with that of a PNG or JPEG file, ready for drawing. Returns false if the file is invalid.
+  // Decodes a PNG or JPEG file into this texture, ready for drawing. Returns false if the file is invalid.
   bool Decode(BytesView file);
   Bytes EncodePng() const { return engine::EncodePng(picture_); }
 

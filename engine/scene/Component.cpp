@@ -24,7 +24,8 @@ bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owne
 
 void Component::UpdateActivity() {
   if (!IsAlive()) return;
-  if (destroyed_) return RemoveFromObject();  // ended before its object was moved out of a tree that is being destroyed
+  // A callback moved its object out of a tree that is being destroyed, but only after OnDestroy.
+  if (destroyed_) return RemoveFromObject();
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
     SendNotice(&Component::OnCreate);

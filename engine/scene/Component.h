@@ -37,11 +37,11 @@ class Component : public Object {
   Component() = default;
 
   SceneObject& Owner() const { return *owner_; }
-  const std::string& ObjectName() const;  // the owner's
+  const std::string& ObjectName() const;  // returns the owner's name
 
   bool IsEnabled() const { return enabled_; }
   virtual void SetEnabled(bool enabled);
-  bool IsActiveAndEnabled() const;  // enabled, and its object active in the hierarchy
+  bool IsActiveAndEnabled() const;  // whether it is enabled, and its object active in the hierarchy
 
   // Starts `routine` and runs its first step immediately. It ends with this component, or when the object is
   // deactivated; disabling only the component leaves it running. On an inactive object it does not start, which is
@@ -57,9 +57,9 @@ class Component : public Object {
   void StopRoutine(std::string_view name);
   void StopAllRoutines();
 
-  // Records the state that the template gave this component. A pool lends the same copy of a template to many users,
-  // one after the other, and restores this state in between, without any listeners. An override records what its users
-  // may change, after calling its base class:
+  // Records the state that the template gave this component. A pool lends each copy of a template to one user after
+  // another, and restores this state in between, which also removes listeners. An override first calls its base class,
+  // then records what users may change:
   //
   //   void Meter::Remember(engine::InitialState& initialState) {
   //     Component::Remember(initialState);
@@ -132,7 +132,7 @@ class Component : public Object {
   bool ending_ = false;     // being destroyed: receives only OnDisable and OnDestroy
   bool destroyed_ = false;  // OnDestroy was sent, the last notification
   bool hasRoutines_ = false;
-  std::uint8_t listed_ = 0;         // one bit for each FrameNotice for which the world lists it
+  std::uint8_t listed_ = 0;         // one bit for each FrameNotice whose list in World contains this component
   std::uint8_t unusedNotices_ = 0;  // one bit for each FrameNotice that its class does not override
 };
 

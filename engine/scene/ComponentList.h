@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// A snapshot of components, taken before callbacks begin to change the tree. It uses memory of the world that all lists
-// share, so add to it only before the first callback, and destroy lists in reverse order of their creation.
+// A snapshot of components, taken before callbacks begin to change the tree. All lists share one buffer of the world
+// like a stack, so add components only before the first callback, and destroy lists in reverse order of their creation.
 class ComponentList {
  public:
   ComponentList() : all_(World::Instance().scratch_), begin_(all_.size()) {}

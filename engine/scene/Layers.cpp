@@ -5,7 +5,8 @@
 namespace engine::layers {
 namespace {
 
-// Graphics settings name some layers by number: 11 and 13 cast shadows, 1, 11, 12, 13 and 20 are seen in reflections.
+// Keep the numbers, because graphics settings contain masks of them: layers 11 and 13 cast shadows, and 1, 11, 12, 13
+// and 20 are seen in reflections.
 constexpr std::array<std::string_view, 32> kNames = {
     "Default",          // 0
     "TransparentFX",    // 1

@@ -9,8 +9,8 @@ namespace engine {
 
 class SceneObject;
 
-// Finds objects by name, quickly even among many. Objects with the same name are linked in the order in which they
-// received it.
+// Finds objects by name, quickly even among many. Objects with the same name are linked in the order in which they were
+// named.
 class NameIndex {
  public:
   void Add(SceneObject& object);

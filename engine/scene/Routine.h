@@ -31,7 +31,7 @@ struct RoutineRun;  // a started routine, as the scheduler keeps it
 struct Wait {
   enum class Kind { Frame, Seconds, RealSeconds, Until, EndOfFrame, Operation, Handle };
   Kind kind = Kind::Frame;
-  float seconds = 0;                     // for Seconds and RealSeconds; for Until, the timeout; 0: none
+  float seconds = 0;                     // duration for Seconds and RealSeconds; timeout for Until, 0: none
   std::function<bool()> condition = {};  // for Until
   std::shared_ptr<Operation> operation = {};
   std::shared_ptr<RoutineRun> run = {};  // for Handle

@@ -19,7 +19,8 @@ std::vector<std::string> steps;
 std::vector<std::string> TakeSteps() { return std::exchange(steps, {}); }
 void AddStep(std::string step) { steps.push_back(std::move(step)); }
 
-// Reports when it is destroyed. Its text needs the heap, so that a wrong number of copies causes a memory error.
+// Adds a step when it is destroyed. Its name is long enough to need the heap, so that destroying it twice causes a
+// memory error.
 struct Guard {
   std::string name = "a guard with a name that needs memory";
   std::string last;

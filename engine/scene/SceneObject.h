@@ -39,15 +39,15 @@ class SceneObject final : public Object {
   void SetName(std::string name) override;
 
   // ---- Activity, layer, tag
-  bool IsActive() const { return active_; }                        // its own flag
+  bool IsActive() const { return active_; }                        // whether its own flag is set
   bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // active with all its ancestors, in a loaded scene
   void SetActive(bool active);
   int Layer() const { return layer_; }  // 0 to 31; names in engine/scene/Layers.h
   void SetLayer(int layer) { layer_ = layer; }
   std::string tag;
-  unsigned hideFlags = 0;   // for tools, which leave out objects that have any
+  unsigned hideFlags = 0;   // nonzero: tools ignore the object
   Scene* GetScene() const;  // null for a template
-  void KeepAcrossScenes();  // its whole tree, from the root, survives the loading of other scenes
+  void KeepAcrossScenes();  // keeps its whole tree, from the root, when other scenes are loaded
 
   // ---- The tree
   enum class Keep { World, Local };  // which placement survives a change of parent
@@ -58,7 +58,7 @@ class SceneObject final : public Object {
   SceneObject* Child(std::size_t index) const { return children_.at(index).get(); }
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
-  SceneObject* Find(std::string_view path) const;   // "A/B": direct children step by step, exact names
+  SceneObject* Find(std::string_view path) const;   // finds a descendant: "A/B" is the child B of the child A
   bool IsBelow(const SceneObject& ancestor) const;  // also true for the object itself
   std::string Path() const;                         // from the top: "Root/Panel/Label"
   // Grows whenever an object below it is added, removed or reordered, and whenever a component on or below it is
@@ -79,8 +79,8 @@ class SceneObject final : public Object {
   void SetRotation(const Quaternion& rotation);
   const Matrix& LocalToWorld() const;
   Matrix WorldToLocal() const { return AncestorToLocal(nullptr); }
-  // Returns the matrix from its own space to that of another object; null: to the world. It is valid even if a common
-  // ancestor has scale 0.
+  // Returns the matrix from this object's space to the space of `other`, or to the world if `other` is null. It is
+  // valid even if a common ancestor has scale 0.
   Matrix MatrixTo(const SceneObject* other) const;
   Vector3 ToWorld(const Vector3& localPoint) const;
   Vector3 ToLocal(const Vector3& worldPoint) const;
@@ -147,7 +147,7 @@ class SceneObject final : public Object {
 
   // Calls a method by name, on every component that describes it, enabled or not. Returns false if there is none.
   bool Send(std::string_view method, const Value& argument = {});
-  // Does the same, and also calls the method on active descendants, depth-first.
+  // Calls the method on this object and its active descendants, depth-first. Does nothing if this object is inactive.
   void Broadcast(std::string_view method, const Value& argument = {});
 
   // For the camera on this object: notifies its components of a rendering step.
@@ -174,7 +174,7 @@ class SceneObject final : public Object {
   void Attach(std::unique_ptr<Component> component);
   void NotifyEnabled(void (Component::*notice)());
   void MarkMoved() const;
-  // Returns the matrix from the space of an ancestor to its own; null: from the world.
+  // Returns the matrix from the space of `ancestor`, or from the world if it is null, to this object's space.
   Matrix AncestorToLocal(const SceneObject* ancestor) const;
   void MarkTreeChanged() {
     for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
@@ -215,7 +215,8 @@ class SceneObject final : public Object {
   bool activeInHierarchy_ = false;
   bool ending_ = false;
 
-  // The matrix is computed on demand. While it is outdated, so are those of all descendants.
+  // The matrix is computed on demand. While it is outdated, so are the matrices of all descendants, which MarkMoved
+  // then skips.
   mutable bool isMatrixValid_ = false;
   mutable std::uint32_t placementVersion_ = 0;
   mutable Matrix localToWorld_{1};

@@ -18,12 +18,12 @@ RoutineHandle Scheduler::Start(Component& owner, Routine routine, std::string na
 
 void Scheduler::Stop(RoutineRun& run) {
   run.ended = true;
-  if (!run.stepping) run.routine = {};  // otherwise Step does that, once the routine has reached its next wait
+  if (!run.stepping) run.routine = {};  // a running routine is destroyed by Step instead, at its next wait
 }
 
 void Scheduler::Resume() {
   ResumeIf([](const Wait& wait) { return wait.kind != Wait::Kind::EndOfFrame; });
-  // Routines that waited for one that has just ended continue in the same frame.
+  // Routines that waited for another routine continue in the frame in which that routine ends.
   while (ResumeIf([](const Wait& wait) { return wait.kind == Wait::Kind::Handle; })) {
   }
   DropEnded();

@@ -14,14 +14,14 @@ class Component;
 
 struct RoutineRun {
   Routine routine;
-  Component* owner;  // stops its routines before it is destroyed
+  Component* owner;  // always valid, because components stop their routines before they are destroyed
   std::string name;
   bool stepping = false;
   bool ended = false;
   // The current wait:
   std::int64_t since = 0;          // the frame in which it began
   bool mayEndInSameFrame = false;  // whether the wait may end in the frame in which it began
-  float due = 0;                   // in game time or real time, depending on the kind of wait
+  float due = 0;                   // end of the wait, in game time or real time depending on its kind
 };
 
 // Runs the routines that were started on components.
@@ -38,7 +38,7 @@ class Scheduler {
   }
 
   void Resume();            // continues routines whose wait is over
-  void ResumeEndOfFrame();  // continues those that waited for the end of the frame
+  void ResumeEndOfFrame();  // continues routines that waited for the end of the frame
 
  private:
   template <class Which>

@@ -66,8 +66,8 @@ World::~World() {
     });
   }
   for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
-    isClosed_ = round >= 3;                  // not forever: from here on, new ones stay inactive
-    // Reversed below, so that kept objects end last.
+    isClosed_ = round >= 3;                  // from here on, new objects stay inactive, and so create no more
+    // In reverse order, because AllObjects begins with the kept objects, which must end last.
     const std::vector<SceneObject*> objects = AllObjects(Inactive::Included);
     for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
       if ((*object)->IsAlive() && !(*object)->Parent()) (*object)->CarryOutDestruction();
@@ -189,7 +189,7 @@ std::vector<SceneObject*> World::AllObjects(Inactive inactive) const {
 // ---- Messages
 
 void World::SendToAll(std::string_view method, const Value& argument) {
-  for (SceneObject* object : AllObjects()) {  // destroyed ones keep their memory until the end of the frame
+  for (SceneObject* object : AllObjects()) {  // destroyed objects are still valid memory until the end of the frame
     if (object->IsActiveInHierarchy()) object->Send(method, argument);
   }
 }

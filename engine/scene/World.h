@@ -69,7 +69,7 @@ class World {
   std::shared_ptr<Operation> UnloadScene(std::string_view name);
   bool IsLoaded(std::string_view name) const { return LoadedScene(name) != nullptr; }
   bool CanLoad(std::string_view name) const { return findScene && findScene(name); }
-  Scene* ActiveScene() const { return active_; }  // receives new objects
+  Scene* ActiveScene() const { return active_; }  // the scene that receives new objects
   // Called when the scene's objects have been created and enabled, before they start.
   Action<Scene&, Mode> onSceneLoaded;
   Action<const Scene&> onSceneUnloaded;  // called when all objects of the scene have been destroyed
@@ -79,7 +79,7 @@ class World {
   SceneObject* Find(std::string_view path) const;
   std::vector<SceneObject*> AllObjects(Inactive inactive = Inactive::Excluded) const;
   template <class T>
-  T* FindComponent() const {  // the first active one
+  T* FindComponent() const {  // returns the first one on an active object
     for (const SceneObject* object : AllObjects()) {
       if (T* found = object->Get<T>()) return found;
     }
@@ -91,20 +91,20 @@ class World {
     for (const SceneObject* object : AllObjects()) object->AppendAll(found);
     return found;
   }
-  void SendToAll(std::string_view method, const Value& argument = {});  // to every active object
+  void SendToAll(std::string_view method, const Value& argument = {});  // sends a message to every active object
   // Delivers a message to the object of that name at the start of the next frame. Any thread may call this.
   void PostMessage(std::string object, std::string method, std::string argument = {});
 
   // ---- The steps of a frame, in the order in which the frame loop takes them
   void DeliverMessages();
   void PhysicsStep() { NotifyListeners(FrameNotice::PhysicsStep); }
-  bool isPhysicsAutomatic = true;  // false: other code takes the physics steps instead of the frame loop
+  bool isPhysicsAutomatic = true;  // false: other code calls PhysicsStep instead of the frame loop
   void Update();                   // activates scenes that are ready, then sends OnStart and OnUpdate
   void ResumeRoutines() { scheduler_.Resume(); }
   void LateUpdate() { NotifyListeners(FrameNotice::LateUpdate); }
   void CarryOutDestructions();
   void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // continues routines that wait for the end of the frame
-  void RunFrame();                                    // all of these steps, for programs that draw nothing
+  void RunFrame();                                    // runs all of these steps, for programs that draw nothing
   void RunFrames(int count) {
     for (; count > 0; --count) RunFrame();
   }
@@ -155,7 +155,7 @@ class World {
   Scene templates_;
   std::vector<PendingScene> pending_;
   std::vector<std::pair<std::string, std::shared_ptr<Loading>>> unloading_;
-  bool isClosed_ = false;  // nothing becomes active any more
+  bool isClosed_ = false;  // nothing can become active any more, because the world is ending
   NameIndex names_;
 
   Scheduler scheduler_;

@@ -35,7 +35,7 @@ void RunFrame(benchmark::State& state) {
 }
 BENCHMARK(RunFrame)->Arg(0)->Arg(10000);
 
-// 1000 objects: ten branches of 99 leaves.
+// Adds ten branches with 99 leaves each, 1000 objects in all.
 SceneObject* MakeTree(SceneObject* root) {
   for (int i = 0; i < 10; ++i) {
     SceneObject* branch = SceneObject::Create("Branch", root);

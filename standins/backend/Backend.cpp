@@ -38,16 +38,16 @@ constexpr std::size_t kMaxSavedReplies = 1000, kMaxRecordedCalls = 10'000;
 constexpr std::string_view kAccepted = "ok", kBadSignature = "bad signature";
 constexpr std::string_view kPublicPrefix = "/open/";  // routes below this are public and need no signature
 
-// Returns the name of the part of the state that stores the player's last request that changed anything, and its reply.
-// One is enough, because clients wait for each reply before they send the next request.
+// Returns the name of the part of the state that stores the reply to the player's last request that changed anything,
+// in case the client repeats that request. One reply is enough, because clients wait for each reply before they send
+// the next request.
 std::string SavedReplyName(std::int64_t uid) { return fmt::format("answered-{}", uid); }
 
 std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
 }
 
-// Returns how many items `data` would get in its lists if a value were set at this path. That also creates all missing
-// items before it.
+// Returns how many list items Dot::Set would add to `data` for this path, including missing items before an index.
 std::int64_t CountNewItems(const Json& data, std::string_view path) {
   std::int64_t count = 0;
   const Json* at = &data;
@@ -63,7 +63,7 @@ std::int64_t CountNewItems(const Json& data, std::string_view path) {
   return count;
 }
 
-// Returns the parameters for a route's handler, without those that every request has.
+// Returns the parameters for a route's handler, without common ones such as the signature.
 Json DataOf(const Json& query, const Json& body) {
   constexpr std::int64_t kMaxItems = 1000;  // in all lists of the query; limited, because anybody may send requests
   Json data = Json::Table();
@@ -107,7 +107,7 @@ Backend::Backend(Options options)
           options_.port, options_.certificate ? &*options_.certificate : nullptr) {
   url_ = server_.Url();
   clockOffsetMS_ = state_["clock"]["added"].Integer();
-  state_.Rollback();  // the state was only read
+  state_.Rollback();  // ends the transaction that reading the state has begun
   clock_ = engine::StartThread("backend's clock", [this] { RunClock(); });
   isReady_ = true;
   isReady_.notify_all();
@@ -151,7 +151,7 @@ void Backend::SendStatus(HttpResponse& response) {
   response.Send(fault.status, page);
 }
 
-// Sends a public file. Requests for these are not signed.
+// Sends a public file. Requests for public files are not signed.
 void Backend::SendFile(const HttpRequest& request, HttpResponse& response) const {
   const bool isPicture = request.path.starts_with("/art/");
   const engine::FileSet& set = isPicture ? *package_ : content_;
@@ -172,7 +172,8 @@ void Backend::Transact(const std::function<void(Call&)>& step) {
   RunCall(call, [&] { step(call); });
 }
 
-// Runs events that are due. On a full disk they fail and have to wait, but requests that only read must still work.
+// Runs events that are due. Returns false if they fail, for example on a full disk, instead of throwing: requests that
+// only read must still work.
 bool Backend::RunDueEvents() {
   return engine::Guarded("running scheduled tasks", [&] { RunEventsUntil(NowMS()); });
 }
@@ -281,9 +282,9 @@ Backend::Reply Backend::HandleRequest(const HttpRequest& request, Fault& fault) 
 }
 
 // Whether the reply to a command has to correct the player's client. Corrections also undo what the client has done
-// since it sent the refused command, so the replies to the next commands repeat them.
+// since it sent the refused command, so the replies to the next commands repeat the corrections.
 bool Backend::NeedsCorrections(std::int64_t uid, bool isRefused) {
-  constexpr std::chrono::seconds kCorrectionPeriod(2);  // for commands that the client had already carried out
+  constexpr std::chrono::seconds kCorrectionPeriod(2);  // time after a correction in which replies repeat it
   const auto now = std::chrono::steady_clock::now();
   const auto* last = engine::FindByKey(lastCorrections_, uid);
   const bool isNeeded = uid != 0 && (isRefused || (last && now - *last < kCorrectionPeriod));
@@ -291,7 +292,7 @@ bool Backend::NeedsCorrections(std::int64_t uid, bool isRefused) {
   return isNeeded;
 }
 
-// Returns pushes that show players what they really own. A refused command has already taken effect in their client.
+// Returns pushes with what the player really owns, because a refused command has already taken effect in the client.
 Json Backend::Corrections(std::int64_t uid) {
   const Json account = State(uid)["account"];
   Json pushes = Json::List();
@@ -304,7 +305,8 @@ Json Backend::Corrections(std::int64_t uid) {
   return pushes;
 }
 
-// The signed text contains the query in its original encoding, sorted and without the signature.
+// Whether the signature is valid. The signed string contains the query in its original encoding, sorted and without the
+// signature.
 bool Backend::IsSigned(const HttpRequest& request, const Json& query) const {
   std::vector<std::string_view> pairs;
   for (const std::string_view pair : engine::Split(request.query, '&')) {
@@ -360,7 +362,8 @@ Json Backend::RunRoute(const std::string& name, const std::string& id, Call& cal
     reply = Json::Table({{"result", call.error.IsNull() ? call.result : call.refusal_}});
     if (!call.error.IsNull()) reply.Set("err", call.error);
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
-    // Session tokens must not be saved. Requests whose reply contains one, such as a login, may run twice.
+    // Session tokens must not be saved. So requests whose reply contains a token, such as a login, may run twice if the
+    // client repeats them after a restart.
     if (id.empty() || !isForPlayers || ContainsText(reply, call.token)) return;
     call.savedReplyName_ = SavedReplyName(*call.replyTo_);
     call.savedReply_ = Json::Table({{"id", id}, {"reply", reply}});
@@ -390,7 +393,7 @@ std::optional<Backend::Fault> Backend::TakeFault(std::string_view route) {
 
 std::int64_t Backend::NowMS() const { return clockOffsetMS_ + state_.Time() / 1000; }
 
-// Also saves the clock's offset. Without it, times in the saved state would lie in the future after a restart.
+// Changes the clock's offset and saves it. Otherwise, times in the saved state would lie in the future after a restart.
 void Backend::SetClockOffsetMS(std::int64_t milliseconds) {
   clockOffsetMS_ = milliseconds;
   state_["clock"].Set("added", milliseconds);
@@ -445,7 +448,8 @@ void Backend::RunEventsUntil(std::int64_t until) {
       call.error = {};
       const Json failed = begin();  // read again, because the handler may have changed the data
       if (!Routes::Find(name)) return;
-      // Much that happens again and again is scheduled by the event before it, so one failure must not end it for good.
+      // Tries the event again later. Each repeated event schedules the next one, so dropping one would end the
+      // repetition permanently.
       schedule_.Add(NowMS() + kRetryDelayMS, failed["event"].Text(), failed["uid"].Integer(), failed["data"]);
     });
   }
@@ -598,7 +602,7 @@ void Backend::RecordCall(std::string_view method, std::string_view path, const J
                                  {"path", path.substr(0, kMaxPath)},
                                  {"data", size <= kMaxData ? data : Json()},
                                  {"verdict", verdict}});
-  calls_.push_back(call.ToText());  // text takes far less room
+  calls_.push_back(call.ToText());  // a string takes far less memory than a tree
 }
 
 Json Backend::Calls() const {

@@ -35,9 +35,9 @@ class Backend {
   struct Options {
     int port = 0;                      // 0: any free port
     std::filesystem::path state = {};  // folder in which everything is saved; empty: only kept in memory
-    std::string town = "town";  // the file in content/text/standins/ with which new players begin, such as "city"
+    std::string town = "town";         // file in content/text/standins/ with the town of new players, such as "city"
     std::string battle = {};    // row of CombatStateConfig for the battle in which new players start; empty: none
-    std::string alliance = {};  // rank of new players in an alliance of their side; empty: in none
+    std::string alliance = {};  // rank that new players get in an alliance of their side; empty: no alliance
     std::string ave = {};       // "quick": a new player's alliance is on the islands in the mist
     std::string siege = {};  // "usual": raiders attack the bases of active players; "quick": the first one immediately
     std::string fray = {};   // "quick": lobbies fill soon, and their battles are short
@@ -45,8 +45,8 @@ class Backend {
     bool hasNews = false;
     bool hasContent = false;  // offers content that is downloaded while the game runs
     bool allowsCheats = false;
-    std::string device = {};  // performance class that clients are told: "weak", "usual" or "strong"
-    std::string key = {};     // for the signatures of requests; empty: the key that ships with the game
+    std::string device = {};  // performance class to report to clients: "weak", "usual" or "strong"
+    std::string key = {};     // key for request signatures; empty: the key that ships with the game
     Signatures signatures = Signatures::Strict;
     std::optional<Certificate> certificate = {};  // if set, the backend uses https and wss
   };
@@ -63,7 +63,7 @@ class Backend {
     std::string route = {};  // "/auth/login"
     int times = 1;
     int status = 200;         // HTTP status; if it is not 200, or `reply` has an "err", the request has no effect
-    engine::Json reply = {};  // members that replace those of the reply: {"err": "...", "result": {"banned": true}}
+    engine::Json reply = {};  // members that replace the reply's: {"err": "...", "result": {"banned": true}}
     int delayMS = 0;          // before the reply
     ReplyForm form = ReplyForm::Plain;
   };
@@ -82,9 +82,9 @@ class Backend {
 
   // Returns the time that clients receive with each reply, in seconds since 1970.
   std::int64_t Now() const { return NowMS() / 1000; }
-  // Advances the clock to that time. First runs all events up to then, in order and each at its own time.
+  // Advances the clock to `time`. First runs all events that are due by then, in order and each at its own time.
   void RunUntil(std::int64_t time);
-  void AddTime(std::int64_t seconds);  // the same for a number of seconds, which may be negative
+  void AddTime(std::int64_t seconds);  // moves the clock by this time, like RunUntil; may be negative
 
   // Runs `step` like a handler: all of its changes are saved, or none. Throws what `step` throws, or if saving fails.
   // Within a handler it becomes a part of that handler's call. Does nothing while the backend shuts down.
@@ -96,8 +96,8 @@ class Backend {
   engine::Json Calls() const;
   // Returns a copy of a part of the state, such as "market".
   engine::Json State(std::string_view part);
-  engine::Json State(std::int64_t uid);  // the same for the part of a player, which Players.h describes
-  // Changes the member at a dotted path in a part of the state, or in that of a player.
+  engine::Json State(std::int64_t uid);  // returns a player's part, which Players.h describes
+  // Changes the member at a dotted path in a part of the state, or in a player's part.
   void SetState(std::string_view part, std::string_view path, const engine::Json& value);
   void SetState(std::int64_t uid, std::string_view path, const engine::Json& value);
 
@@ -111,7 +111,7 @@ class Backend {
   struct Socket {
     Outbox* outbox = nullptr;
     bool isRegistered = false;                        // whether the client listens to messages about the world
-    std::vector<Call::Message> waitingMessages = {};  // messages about the world that wait until it does
+    std::vector<Call::Message> waitingMessages = {};  // messages about the world, held back until `isRegistered`
   };
   void Serve(const HttpRequest& request, HttpResponse& response);
   void SendFile(const HttpRequest& request, HttpResponse& response) const;
@@ -126,7 +126,7 @@ class Backend {
                   std::string_view verdict);
 
   bool RunDueEvents();
-  bool RunCall(Call& call, const std::function<void()>& step);  // whether it changed anything
+  bool RunCall(Call& call, const std::function<void()>& step);  // returns whether `step` changed anything
   void Rollback(Call& call);
 
   std::int64_t NowMS() const;
@@ -161,15 +161,15 @@ class Backend {
   std::deque<std::string> calls_;
   std::deque<std::pair<std::string, engine::Json>> answeredRequests_;  // replies by nonce, the latest last
   std::map<std::int64_t, Socket> sockets_;                             // by uid
-  // When clients were last corrected, by uid.
+  // Times of the clients' last corrections, by uid.
   std::map<std::int64_t, std::chrono::steady_clock::time_point> lastCorrections_;
 
   std::condition_variable_any clockChanged_;
   std::int64_t nextWakeUpMS_ = 0;  // time until which the clock's thread sleeps, in milliseconds
   bool isEnding_ = false;
-  Call::Services services_;  // their threads end before what they use is destroyed
+  Call::Services services_;  // destroyed before the members above, which their threads use
   std::atomic<bool> isReady_ = false;
-  HttpServer server_;  // destroyed before everything that it uses
+  HttpServer server_;  // destroyed before the members above, which its threads use
   std::thread clock_;
 };
 

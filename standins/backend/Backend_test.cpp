@@ -252,7 +252,7 @@ TEST(BackendTest, KeepsOneWorldWithArmiesAndPatrolsForAllPlayers) {
   ann.Post("/_s/world", R"("eid":"scout","uid":1001,"at":[50,50])");
   EXPECT_TRUE(hears("scout")) << "a player must hear of their own army in any sector";
 
-  const auto patrols = [&] {  // where the patrols are, and where they are going
+  const auto patrols = [&] {  // returns the patrols' positions and destinations
     std::vector<Json> positions;
     backend.Transact([&](Call& call) {
       const World& world = World::Of(call);
@@ -292,7 +292,7 @@ TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
   Backend backend;
   std::string query;  // it would take minutes to fill all these lists
   for (int i = 0; i < 4000; ++i) query += fmt::format("{}.65535=&", i);
-  std::string shorter = "x.-2000000000=&";  // must not make room for more
+  std::string shorter = "x.-2000000000=&";  // a negative index must not make room for more items
   for (int i = 0; i < 700; ++i) shorter += fmt::format("{}.999=&", i);
   const std::string head = " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n";
   for (const std::string& lists : {shorter, query}) {
@@ -517,7 +517,7 @@ TEST(BackendTest, TriesFailedEventsAgain) {
 TEST(BackendTest, TimeDoesNotGoBackWithTheMachinesClock) {
   constexpr std::int64_t kHours = 10 * 3600, kDays = 2 * 86'400, kTolerance = 60;
   const engine::TemporaryFolder folder;
-  const auto playUntil = [&](std::int64_t seconds) {  // as if a session had ended at that time by the machine's clock
+  const auto playUntil = [&](std::int64_t seconds) {  // pretends that a session ended `seconds` from now
     std::ofstream(folder.Path() + "/time.json") << (std::time(nullptr) + seconds) * 1'000'000;
   };
   int starts = 0;

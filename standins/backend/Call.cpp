@@ -69,7 +69,8 @@ bool Call::IsLate() const {
 }
 
 std::int64_t Call::AtMS(std::int64_t timeMS, Handler event, const Json& data) {
-  // At least a millisecond later: two handlers that schedule each other would otherwise stop the clock.
+  // At least a millisecond later. Otherwise, two handlers that schedule each other would take turns forever, without
+  // any time passing.
   return schedule_.Add(std::max(timeMS, nowMS_ + 1), Routes::NameOf(event), Uid(), data);
 }
 

@@ -21,9 +21,9 @@ namespace standins {
 class Backend;
 class Call;
 
-// State that a family of routes keeps in data structures of its own instead of trees, such as which player watches
-// which part of the map, or the current battles. There is one instance of each class, from its first use until the
-// backend ends. Periodic work schedules its next step with Call::Later; threads of a service use Backend::Transact.
+// Data that a family of routes keeps in its own data structures rather than in the saved trees, such as which player
+// watches which part of the map, or the current battles. There is one instance of each class, from its first use until
+// the backend ends. Periodic work schedules its next step with Call::Later; threads of a service use Backend::Transact.
 class Service {
  public:
   virtual ~Service() = default;
@@ -49,9 +49,9 @@ class Call {
   // The data of the backend. Trees are changed in place, and are valid until the handler returns.
   Players players;
   State& state;                    // shared by all players: state["market"]
-  const engine::FileSet& package;  // files that ship with the game; assets are only for the client's main thread
+  const engine::FileSet& package;  // files of the game; handlers cannot load assets, which need the main thread
   Backend& backend;                // for threads of a Service
-  std::int64_t Now() const { return nowMS_ / 1000; }  // for events, the time at which they were due
+  std::int64_t Now() const { return nowMS_ / 1000; }  // time of the request, or when the event was due
   std::int64_t NowMS() const { return nowMS_; }
 
   // The reply.
@@ -60,7 +60,7 @@ class Call {
   std::optional<engine::Bytes> file;  // raw bytes to send instead of a result or an error; only for a GET
   int status = 200;                   // HTTP status, such as 404 for a missing file
 
-  // Refuses the request with a message, which is localized if `reason` is the id of a text. The session continues.
+  // Refuses the request with a message, which is localized if `reason` is a text id. The session continues.
   void Refuse(std::string_view reason = "ID_ZENTRO_ERROR_UNKNOWN", engine::Json details = engine::Json::Table());
 
   static constexpr std::int64_t kEverybody = -1;  // in place of a uid
@@ -81,11 +81,12 @@ class Call {
   // The returned number can cancel it.
   std::int64_t Later(double seconds, Handler event, const engine::Json& data = {});
   std::int64_t AtMS(std::int64_t timeMS, Handler event, const engine::Json& data = {});
-  // Like Later, for events that schedule themselves again and again. If this one is late, the seconds count from now,
-  // so that the backend does not make up for each turn that it missed.
+  // Like Later, for events that schedule themselves repeatedly. If this event runs late, `seconds` count from the
+  // current time, so that missed repetitions are skipped.
   std::int64_t LaterFromNow(double seconds, Handler event, const engine::Json& data = {});
   // Whether this is an event that was due over a minute ago, because the computer was asleep or the backend not
-  // running. Players who were connected before the computer slept still count as connected.
+  // running. For such an event, IsConnected may be outdated: it still counts players who were connected before the
+  // computer slept.
   bool IsLate() const;
   void Cancel(std::int64_t number) { schedule_.Remove(number); }
 
@@ -122,7 +123,7 @@ class Call {
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to send on the push sockets
   std::vector<std::function<void()>> afterCommit_;
-  // The reply, saved in case the client asks again. It is a part of the state, but only saved along with other changes.
+  // The reply, in case the client repeats the request. It is saved only along with other changes to the state.
   std::string savedReplyName_;
   engine::Json savedReply_;
 };

@@ -15,7 +15,7 @@ namespace standins {
 // A map, as the files in content/text/standins/<cid>/ describe it.
 struct Continent {
   engine::Json data;     // continent.json: its properties, and the objects on it
-  std::string hexTypes;  // one number per hex, in the format that clients read after unpacking
+  std::string hexTypes;  // CSV with one number per hex; clients receive it compressed
   std::string hexTiers;
 };
 Continent ReadContinent(const engine::FileSet& content, std::string_view cid);  // throws if a file is invalid

@@ -35,7 +35,7 @@ class FileServer {
   std::atomic<int> responseCount_ = 0;
   std::mutex mutex_;
   std::map<std::string, int> dropped_;  // number of dropped responses, by URL
-  HttpServer server_;                   // destroyed before everything that it uses
+  HttpServer server_;                   // destroyed before the members above, which its threads use
 };
 
 }  // namespace standins

@@ -23,7 +23,7 @@ constexpr std::size_t kMaxHead = 64 << 10, kMaxBody = 16 << 20;
 constexpr std::size_t kMaxConnections = 900;  // of the 1024 files that a program may have open
 constexpr std::size_t kMaxRejected = 50;      // additional connections, which are told that the server is full
 
-struct HttpError {  // thrown instead of answering a request
+struct HttpError {  // thrown to answer a request with an error
   int status;
   std::string_view reason = "";
 };

@@ -33,7 +33,7 @@ class Outbox {
   std::mutex mutex_;
   std::condition_variable changed_;
   std::deque<Message> messages_;
-  std::size_t size_ = 0;  // total size of their texts
+  std::size_t size_ = 0;  // total size of the texts in messages_
   bool isClosing_ = false;
   std::thread thread_;
 };

@@ -23,7 +23,7 @@ class Peer {
 
   // Waits for data and appends it to `received`. Returns false if the client has left, or sends nothing for too long.
   bool Receive();
-  std::string received;  // readers remove what they have processed
+  std::string received;  // unprocessed data; readers remove what they have processed
 
   void Write(engine::BytesView bytes);
   bool WaitForEnd(int milliseconds) const;  // returns whether the connection ended within that time

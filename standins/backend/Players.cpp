@@ -17,7 +17,8 @@ using engine::Json;
 
 std::string PushPrefix(std::int64_t uid) { return fmt::format("push-{}-", uid); }
 
-// Only a digest of the session token is stored, so that it cannot be taken from the saved state.
+// Returns a digest of a session token. Only the digest is stored, so that nobody can take the token from the saved
+// state.
 std::string DigestOf(std::string_view token) {
   return Hux::Encoding::ToBase64String(Hux::Digest::Sha1().Hash(engine::AsBytes(token)));
 }
@@ -131,7 +132,7 @@ Json Players::Create(std::string_view authenticator, std::string_view id) {
 Json Players::CreateIn(std::string_view town, Json identities) {
   std::int64_t uid = kFirstUid;
   for (const Json& player : All()) uid = std::max(uid, Uid(player) + 1);
-  while (state_.IsDamaged(PartNameOf(uid))) ++uid;  // still belongs to another player
+  while (state_.IsDamaged(PartNameOf(uid))) ++uid;  // the uid of a damaged record still belongs to another player
   Json& player = state_[PartNameOf(uid)] = ReadTown(town, uid);
   player.Set("auth", std::move(identities));
   ChooseForLogin(player);

@@ -23,31 +23,32 @@ class Players {
   Players(State& state, const engine::FileSet& package, const std::string& town, std::int64_t nowMS)
       : state_(state), package_(package), town_(town), nowMS_(nowMS) {}
 
-  static constexpr std::int64_t kFirstUid = 1001;  // lower uids are those of computer players
+  static constexpr std::int64_t kFirstUid = 1001;  // lower uids belong to computer players
   static std::string PartNameOf(std::int64_t uid);
 
   std::vector<engine::Json> All() const;
-  std::vector<engine::Json> AllActive() const;  // those who have not left
+  std::vector<engine::Json> AllActive() const;  // without players who have left
   engine::Json Find(std::int64_t uid) const;    // null if there is no such player
   // Returns the player whom the person with this identity has chosen last; null if there is none.
   engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;
   engine::Json FindBySession(std::string_view token) const;  // null if no player has this session
 
-  // Returns all accounts of the same person: those that share an identity with this player.
+  // Returns all players who share an identity with this one, because they are accounts of the same person.
   std::vector<engine::Json> Accounts(const engine::Json& player) const;
 
   engine::Json Create(std::string_view authenticator, std::string_view id);
   engine::Json CreateIn(std::string_view town, engine::Json identities);
-  engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // the data with which a new player begins
-  void ChooseForLogin(engine::Json player) const;                        // sign-ins get this player from now on
+  engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // returns the initial data of a new player
+  void ChooseForLogin(engine::Json player) const;                        // makes later sign-ins choose this player
   std::string BeginSession(engine::Json player) const;  // ends the previous session, and returns the new token
   void EndSession(engine::Json player) const;
 
   // Returns the pushes that the client has not acknowledged yet, in order: {"id", "component", "message", "payload"}.
   std::vector<engine::Json> Pushes(std::int64_t uid) const;
-  // Saves a push until the client acknowledges it. Returns false if there is no session, because the next one starts
-  // with current data. Ends the session if thousands of pushes are waiting, or if the player is disconnected and a push
-  // has waited for an hour. That hour also passes while the backend catches up after a restart.
+  // Saves a push until the client acknowledges it. Returns false if the player has no session, because the next session
+  // starts with current data. Ends the session if thousands of pushes are waiting, or if the player is disconnected and
+  // a push has waited for an hour. Time counts by the backend's clock, so that hour can also pass while it catches up
+  // after a restart.
   bool AddPush(engine::Json player, const engine::Json& push, bool isConnected) const;
   void Acknowledge(std::int64_t uid, std::string_view push) const;
 
@@ -59,10 +60,11 @@ class Players {
 };
 
 std::int64_t Uid(const engine::Json& player);
-// Whether the uid is that of a player who can sign in, rather than of a computer player or of nobody.
+// Whether the uid belongs to a player who can sign in, rather than to a computer player or to nobody.
 inline bool IsHumanPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
-// The key of a player or alliance in a table, such as "1001", and back: 0 if the key is not a number.
+// Converts the id of a player or alliance to its key in a table, such as "1001", and back. IdOf returns 0 if the key is
+// not a number.
 std::string KeyOf(std::int64_t id);
 std::int64_t IdOf(std::string_view key);
 

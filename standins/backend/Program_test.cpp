@@ -27,7 +27,7 @@ std::string OutputOf(const std::string& command) {
 
 std::string Quoted(const std::string& path) { return "'" + path + "'"; }  // for the shell
 
-std::string Program(const std::string& name) {  // path of a program that was built beside the package, quoted
+std::string Program(const std::string& name) {  // returns the quoted path of a program built beside the package
   return Quoted(std::filesystem::path(engine::directories::PackageData()).parent_path() / name);
 }
 
@@ -66,7 +66,7 @@ TEST(BackendProgram, SecondGameGoesOnWhenTheFirstOneEnds) {
   const std::string sign = folder.Path() + "/has-begun";
   std::optional<Backend> first(std::in_place, Backend::Options{.state = folder.Path() + "/backend"});
   const std::string url = first->Url();
-  const std::string command = "/bin/sh -c 'touch \"$0\"; cat' " + Quoted(sign);  // ends with its input
+  const std::string command = "/bin/sh -c 'touch \"$0\"; cat' " + Quoted(sign);  // runs until its input ends
   const std::string start =
       Program("backend") + " -- " + command + " --backend " + url + " --data " + Quoted(folder.Path());
   const std::unique_ptr<FILE, int (*)(FILE*)> second(popen(start.c_str(), "w"), pclose);

@@ -13,7 +13,7 @@ enum class ReplyForm {
   Packed,         // as gzip
   CutOff,         // the connection ends after one half
   Stalled,        // the connection stays open, but nothing comes after one half
-  WrongLength,    // one half is announced, all of it comes
+  WrongLength,    // announces the length of one half, but sends everything
   BrokenPacking,  // damaged gzip
   BrokenJson,     // only one half of the text, as if it were complete
 };

@@ -16,9 +16,9 @@ namespace standins {
 //   POST /tos/accept, GET /ds/*   a request; * matches the rest of the path
 //   SOCKET portal/register        a message on the push socket, by its route and its "pmsgtype" if it has one
 //   EVENT gift-arrives            an event for Call::Later. This name is saved, so the function may be renamed
-//   DATA gamestore                a part of the data with which a session begins, and which clients refresh now and
-//                                 then. The handler adds it to the result under this name, and may add a "check" of its
-//                                 own. If it adds nothing, the reply lacks this part
+//   DATA gamestore                a part of the data that clients receive at login, and can refresh later. The handler
+//                                 adds it to the result under this name, or nothing to omit it. It may also add a
+//                                 "check", by which clients notice changes; by default it is a hash of the part
 //   SCRIPT wolves                 a request to "/_s/wolves", from people, tests and scripts
 //   SHOP buy                      a request to "/shop/buy", for the practice shop
 class Routes {

@@ -11,7 +11,7 @@ namespace standins {
 namespace {
 
 using engine::Json;
-using Fragments = std::vector<std::pair<std::string, std::string>>;  // texts by path, in the order of their names
+using Fragments = std::vector<std::pair<std::string, std::string>>;  // path and content of a table's files, sorted
 
 // Expands strings such as "inv:sc:50" to {"type": "inv", "data": "sc", "quantity": 50}.
 Json ExpandGoods(const Json& value) {
@@ -142,7 +142,7 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
     if (!path.starts_with(folder)) continue;
     const std::string file = path.substr(folder.size());
     const auto slash = file.find('/');
-    // Battles look up their files by path.
+    // Battles look up their files by path, so the set "combat" keeps each file as it is.
     const std::string name = set == "combat"              ? "combat/" + file
                              : slash == std::string::npos ? file
                                                           : file.substr(0, slash) + ExtensionOf(file);
@@ -150,7 +150,7 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
   }
   const bool hasIds = set == "rules" || set == "world";  // rows of these sets contain their own key
   RulesSet joinedSet;
-  std::map<std::string, std::string> firstFiles;  // of the tables, by the table's name without the extension
+  std::map<std::string, std::string> firstFiles;  // first file of each table, by the table's name without the extension
   for (const auto& [name, fragments] : tables) {
     try {
       const std::string& path = fragments.front().first;

@@ -10,8 +10,8 @@
 
 namespace standins {
 
-// Future events, sorted by time; those of the same time in the order in which they were added. Each is a part of the
-// state: "due-NUMBER": {"at", "event", "uid", "data"}.
+// Future events, sorted by time. Events of the same time run in the order in which they were added. Each event is a
+// part of the state: "due-NUMBER": {"at", "event", "uid", "data"}.
 class Schedule {
  public:
   explicit Schedule(State& state);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kFinal = 0x80, kMasked = 0x80;
 constexpr int kContinuation = 0, kText = 1, kClose = 8, kPing = 9, kPong = 10;
-constexpr std::size_t kMaxMessageBytes = 64 << 10;  // clients send short ones
+constexpr std::size_t kMaxMessageBytes = 64 << 10;  // clients send only short messages
 
 void AppendNumber(std::string& bytes, std::uint64_t number, int size) {
   while (size-- > 0) bytes += static_cast<char>(number >> (8 * size));

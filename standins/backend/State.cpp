@@ -19,19 +19,20 @@ namespace {
 
 using engine::Json;
 
-// Each change consists of one line per part, with its name and its text, followed by an empty line. If the empty line
-// is missing, the change is incomplete and ignored.
+// Each change consists of a line for each changed part, with its name and its JSON, and an empty line at the end. A
+// change without the empty line is incomplete, and ignored.
 constexpr std::string_view kFile = "state.log", kBrokenFile = "state.log.broken";
 
-// The first line of the file names the version of its format. Raise the version when older games would misread what is
-// saved. Files without this line have version 1.
+// The first line of the file names the version of its format. Raise the version if older versions of the game would
+// misread the file. Files without this line have version 1.
 constexpr std::string_view kFormatPart = "form";
 constexpr int kFormatVersion = 1;
 
-// The part with the time of the last change. Each change saves it, so that the next start continues from there.
+// The part that holds the time of the last change, so that the time never goes back, even after a restart.
 constexpr std::string_view kTimePart = "time";
 
-// The state is written without control characters, but a power failure can leave zeros in place of text.
+// Whether the line is damaged. The state is written without control characters, but a power failure can leave null
+// bytes in the file.
 bool HasControlCharacters(std::string_view line) {
   return std::ranges::any_of(line, [](char character) { return character >= 0 && character < ' '; });
 }
@@ -47,8 +48,8 @@ int Open(const std::filesystem::path& path, int flags) {
   return file;
 }
 
-// Keeps other users of the computer from reading a file with private chats, and with the identifiers that are enough to
-// sign in.
+// Keeps other users of the computer from reading the file: it contains private chats, and identifiers that are enough
+// to sign in.
 void MakePrivate(const std::filesystem::path& path) {
   using std::filesystem::perms;
   std::error_code ignored;
@@ -102,7 +103,7 @@ void State::Read() {
                       "folder: --data FOLDER",
                       folder_.string()));
     }
-    if (isDamaged || !hasChange) BackUpDamaged(bytes);  // even the file of an empty world has an empty line
+    if (isDamaged || !hasChange) BackUpDamaged(bytes);  // a valid file contains at least one change
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
@@ -118,8 +119,8 @@ void State::Read() {
   }
 }
 
-// Copies a damaged file, because the first change will replace it. A file without any text has nothing to save, and
-// must not replace an earlier copy.
+// Copies a damaged file, because the first change will replace it. A file without any text is not worth a copy, and
+// must not replace an earlier one.
 void State::BackUpDamaged(engine::BytesView bytes) const {
   const bool hasText = std::ranges::any_of(bytes, [](std::uint8_t character) { return character > ' '; });
   if (hasText) {
@@ -147,7 +148,8 @@ Json& State::operator[](std::string_view name) {
     part.isOpen = true;
     open_.push_back(&*found);
   }
-  // Also after the part was emptied, because a change to a copy of null would be lost.
+  // Also replaces the null of an emptied part: callers change parts through copies, and changes to a copy of null are
+  // lost.
   if (part.tree.IsNull()) part.tree = Json::Table();
   return part.tree;
 }
@@ -186,7 +188,7 @@ bool State::IsDamaged(std::string_view name) const {
 }
 
 std::int64_t State::Time() const {
-  // The machine's clock comes first: a pause between the two must not count as time by which it is ahead.
+  // Reads the system clock first, so that a pause between the two calls cannot increase `ahead_`.
   const std::int64_t machine = Microseconds<std::chrono::system_clock>();
   const std::int64_t steady = Microseconds<std::chrono::steady_clock>();
   const std::lock_guard lock(timeMutex_);
@@ -222,7 +224,7 @@ bool State::Commit(std::string_view extraName, const Json& extraPart) {
   for (auto& [part, text] : changes) {
     part->second.text = std::move(text);
     part->second.isDamaged = false;
-    part->second.tree = part->second.tree.DeepCopy();  // the tree may contain branches of other trees
+    part->second.tree = part->second.tree.DeepCopy();  // the tree may share branches with other parts
   }
   CloseParts();
   return !changes.empty();
@@ -264,7 +266,7 @@ void State::Write(std::string_view lines) {
 
 // Rewrites the file without outdated values.
 void State::Compact() {
-  constexpr std::size_t kMaxOutdated = 4 << 20;  // bytes for outdated values until the next rewrite
+  constexpr std::size_t kMaxOutdated = 4 << 20;  // bytes by which even a small file may grow before the next rewrite
   const std::filesystem::path path = folder_ / kFile;
   engine::AtomicFile file(path);
   std::size_t size = 0;

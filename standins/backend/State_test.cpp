@@ -63,7 +63,7 @@ TEST(StateTest, KeepsACopyOfADamagedFile) {
   const engine::TemporaryFolder folder;
   const std::string file = folder.Path() + "/state.log";
   const std::string zeros(4096, '\0');
-  const auto woodAfterStart = [&](const std::string& text) {  // returns the wood after a start with that file
+  const auto woodAfterStart = [&](const std::string& text) {  // starts with this file, and returns the wood in it
     std::ofstream(file) << text;
     State state(folder.Path());
     const std::int64_t wood = state["market"]["wood"].Integer();
@@ -95,7 +95,7 @@ TEST(StateTest, LeavesFilesOfLaterVersionsAlone) {
   std::string text(engine::AsText(engine::ReadFile(file)));
   const std::string version = "\"version\":";
   ASSERT_NE(text.find(version), text.npos);
-  text.insert(text.find(version) + version.size(), "9");  // of a much later game
+  text.insert(text.find(version) + version.size(), "9");  // turns version 1 into 91
   std::ofstream(file) << text;
   EXPECT_THROW(State(folder.Path()), std::runtime_error);
   EXPECT_EQ(engine::AsText(engine::ReadFile(file)), text);

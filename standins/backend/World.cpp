@@ -43,8 +43,8 @@ using WorldShared::ObjectData;
 using WorldShared::SectorData;
 using WorldShared::Vec2;
 
-// Parts of the state for everything that differs from the map files. Entities of players are saved with their players.
-// Entities and objects of the map files that were removed are saved without an id.
+// Names of the parts of the state that hold all differences from the map files. Players' entities are saved with their
+// players instead. If an entity or object of the map files has been removed, its record has an empty ID.
 constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = "sectors";
 
 // All islands use the map in this folder, and are named after the uid of their player.
@@ -99,8 +99,8 @@ void AddSite(MapContext& context, const std::string& name, const Json& site, std
   }
 }
 
-// Lets a camp stay until it is beaten. Older versions saved camps without an end, which clients take for one in the
-// past.
+// Moves the end of a camp far into the future, so that it stays until it is beaten. Older versions saved camps without
+// an end, which clients take for an end in the past.
 void KeepUntilBeaten(ObjectData& object) {
   if (object.type == WorldShared::ObjectType::Attackable && object.expireTS == 0) {
     object.expireTS = std::int64_t{1} << 50;
@@ -155,7 +155,7 @@ class Worlds : public Service {
   }
 
  private:
-  std::shared_ptr<const GameData> rules_;  // with which the worlds were loaded
+  std::shared_ptr<const GameData> rules_;  // the rules when the worlds were loaded
   std::map<std::string, World> worlds_;
   std::set<std::string> loaded_;
 };
@@ -172,7 +172,7 @@ World& World::Of(Call& call, const Json& player) {
 
 bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kIslandPrefix); }
 
-// The current call may still use the island, so it is only destroyed afterwards.
+// Destroys the island only after the current call, which may still use it.
 void World::LeaveIsland(Call& call) {
   if (!IsOnIsland(call.player)) return;
   const std::string cid = CidOf(call.player);
@@ -335,8 +335,8 @@ void World::AddNeighbor(const ComputerPlayer& computerPlayer, const Json& neighb
 
 void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
   const auto entity = engine::ReadRecord<Entity>(saved);
-  // Older versions copied some bases together with a battle, which never ends. A base that is really under attack has a
-  // group.
+  // Removes a battle that older versions copied with some bases, and that never ends. Only a base with a group is
+  // really under attack.
   if (entity->type == WorldShared::EntityType::Base && !entity->groupData) entity->combatId.clear();
   if (const auto old = FindEntity(eid)) {
     // Older versions saved entities without a power, and bases without a guard.
@@ -348,7 +348,8 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
     }
     context_->Remove(old);
   } else {
-    // In older versions, the computer player's army had another commander.
+    // Skips an army of an older version, in which the computer player had another commander. A new army patrols
+    // instead.
     const std::string armyPrefix = fmt::format("A-{}-", entity->uid);
     const auto isOfSamePlayer = [&](const auto& patrol) { return patrol.first.starts_with(armyPrefix); };
     if (std::ranges::any_of(patrols, isOfSamePlayer)) return;
@@ -421,8 +422,8 @@ void World::Put(Call& call, EntityData entity) {
     call.state[StatePartName(kEntity, entity.eid)] = record;
   }
   context_->Add(std::make_shared<EntityData>(entity));
-  // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
-  // it arrives.
+  // A client whose clock is behind believes that its army is still on the way, and does not watch the sector of its
+  // destination yet.
   if (Sectors* watched = engine::FindByKey(watched_, entity.uid)) watched->insert(SectorIndexAt(entity.pos.next));
   NotifyWatchers(call, SectorsOf(entity), pastSectors);
 }
@@ -481,7 +482,7 @@ World::Sectors World::SectorsOf(const EntityData& entity) const {
 SectorData World::Sector(std::int32_t index) const {
   SectorData sector(ContinentUtils::GetSectorPos(*context_, index));
   const std::int64_t* changed = engine::FindByKey(changedAt_, index);
-  sector.ts = changed ? *changed : 1;  // clients send 0 if they do not have the sector yet
+  sector.ts = changed ? *changed : 1;  // more than the 0 that clients send for a sector that they do not have yet
   for (const auto& entity : context_->continent().GetAllEntities()) {
     if (SectorsOf(*entity).contains(index)) sector.entities[entity->eid] = entity;
   }

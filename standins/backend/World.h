@@ -23,12 +23,12 @@ class World {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
   using Object = std::shared_ptr<WorldShared::ObjectData>;
-  using Sectors = std::set<std::int32_t>;  // by index
+  using Sectors = std::set<std::int32_t>;  // indexes of sectors
 
   static constexpr const char* kContinent = "c1";  // cid of the continent
 
-  // Returns the world where the player is, at the time of the call. The default is the player of the call; null means
-  // the continent.
+  // Returns the world where the player is, with its clock set to the time of the call. The default is the player of the
+  // call; null means the continent.
   static World& Of(Call& call) { return Of(call, call.player); }
   static World& Of(Call& call, const engine::Json& player);
   static World& OfContinent(Call& call) { return Of(call, {}); }  // the continent, wherever the player is
@@ -36,7 +36,7 @@ class World {
   static void LeaveIsland(Call& call);  // deletes the player's island; the player then has no base on any map
 
   explicit World(std::string cid) : cid_(std::move(cid)) {}
-  void Load(Call& call);  // reloads everything except for who watches it
+  void Load(Call& call);  // reloads everything except the list of who watches which sector
 
   const std::string& Cid() const { return cid_; }
   std::string_view MapId() const;  // id by which clients request the map
@@ -58,12 +58,14 @@ class World {
   void Put(Call& call, const WorldShared::ObjectData& object);
   void Remove(Call& call, const Entity& entity);
   void Remove(Call& call, const Object& object);
-  void March(Call& call, WorldShared::EntityData entity, HexPos to);  // at the speed that the rules allow
+  // Sends the entity there, at the speed that the rules allow.
+  void March(Call& call, WorldShared::EntityData entity, HexPos to);
 
   WorldShared::SectorData Sector(std::int32_t index) const;
   void Watch(std::int64_t uid, std::int32_t sector) { watched_[uid].insert(sector); }
   void StopWatching(std::int64_t uid) { watched_.erase(uid); }
-  bool IsWatched(const Call& call, const WorldShared::EntityData& entity) const;  // by a connected player
+  // Whether a connected player watches a sector of the entity's path.
+  bool IsWatched(const Call& call, const WorldShared::EntityData& entity) const;
 
  private:
   // Returns the name under which a part of this world is saved.
@@ -75,7 +77,7 @@ class World {
   void ApplySavedChanges(Call& call);
   void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
   void AddPlayerEntity(const Entity& entity);
-  Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all sectors that its path crosses
+  Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // returns all sectors that the entity's path crosses
   std::int32_t SectorIndexAt(HexPos pos) const;
   void NotifyWatchers(Call& call, const Sectors& present, const Sectors& past);
 

@@ -101,7 +101,7 @@ TEST(WorldTest, BasesAddedByOlderVersionsForgetTheBattlesOfOthers) {
   });
 }
 
-// Clients show how a beaten camp explodes only if its time was not over.
+// Clients show the explosion of a beaten camp only if the camp has not expired.
 TEST(WorldTest, CampsOfOlderVersionsHaveTimeLeft) {
   const engine::TemporaryFolder folder;
   const auto hasTimeLeft = [](Backend& backend) {

@@ -53,8 +53,9 @@ struct Switch {
   bool (*take)(Settings& settings, std::string_view value);
 };
 
-// Switches for the kind of game. If they are part of the command, they are removed before it runs, so ./play accepts
-// them all. Its --help reads them from this file, so each must begin with a line that has all three texts.
+// Switches for the kind of game. They may also be part of the command, and are removed from it before it runs, so that
+// ./play accepts them all. `./play --help` reads them from this file, so each must begin with a line that contains its
+// name, value and help.
 constexpr Switch kToPlay[] = {
     {"--town", "NAME", "town for new players: town, city, kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
@@ -168,8 +169,8 @@ struct InvalidArgument {
   std::string text;
 };
 
-// Applies the switch at the start of `arguments`, and returns how many words it takes with its value; 0 if no table has
-// it.
+// Applies the switch at the start of `arguments`. Returns how many arguments it uses, including its value; 0 if no
+// table has the switch.
 std::size_t ApplySwitch(std::initializer_list<std::span<const Switch>> tables, char** arguments, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
     const Switch* option = engine::Find(table, std::string_view(*arguments), &Switch::name);
@@ -183,8 +184,8 @@ std::size_t ApplySwitch(std::initializer_list<std::span<const Switch>> tables, c
   return 0;
 }
 
-// Applies the switches in the command that are meant for this program, and removes them from it. Its first word is the
-// program to run.
+// Applies the switches in the command that are meant for this program, and removes them from the command. The command's
+// first word is the program to run.
 void TakeFromCommand(Settings& settings) {
   char** out = settings.command + 1;
   for (char** argument = out; *argument;) {
@@ -249,8 +250,8 @@ std::error_code Start(std::optional<Backend>& backend, const Backend::Options& o
   }
 }
 
-// Returns the folder of the backend that holds the port, or "" if it has none, or if the port is held by anything else.
-// Other programs may accept the connection and stay silent, or answer anything.
+// Returns the folder in which the backend at this port saves its state. Empty if it saves nothing, or if another
+// program uses the port: that may accept the connection and stay silent, or answer anything.
 std::string FolderOfBackendAt(int port) {
   try {
     engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/folder", port)}, {}, std::chrono::seconds(2));
@@ -263,8 +264,8 @@ std::string FolderOfBackendAt(int port) {
   }
 }
 
-// Tells the player why there is no backend to play on, and what to do about it. `isGame`: the port is held by another
-// game, which players with a saved town of their own do not join.
+// Tells the player why there is no backend to play on, and what to do about it. `isGame`: another game uses the port,
+// and the player does not join it because they have a saved town of their own.
 void PrintStartError(const Backend::Options& options, std::error_code error, bool isGame) {
   if (error == std::errc::address_in_use) {
     fmt::print(
@@ -287,8 +288,8 @@ int Serve(const Settings& settings, const sigset_t& signals) {
   std::optional<Backend> backend;
   std::function<bool()> takeOver;
   if (const std::error_code error = Start(backend, settings.backend)) {
-    // The player can use a backend with the same folder, or any if there is no town in this folder yet. A trial uses
-    // none, because it would leave a town behind in somebody's world.
+    // Joins the other backend if it uses the same folder, or if there is no town in this folder yet. A trial never
+    // joins one, because it would leave a town behind in somebody's world.
     const bool mayJoin = settings.command && !state.empty();
     const std::string folder = mayJoin ? FolderOfBackendAt(settings.backend.port) : "";
     const bool isSame = !folder.empty() && folder == std::filesystem::weakly_canonical(state).string();
@@ -296,8 +297,8 @@ int Serve(const Settings& settings, const sigset_t& signals) {
       PrintStartError(settings.backend, error, !folder.empty());
       return kAlreadyInUse;
     }
-    // The other backend ends with its own command. Returns false until then. If the attempt fails for any other reason,
-    // the next ones would, too.
+    // Starts the backend once the other one has ended with its command. Returns false until then. Any other error also
+    // returns true, because further attempts would fail, too.
     const auto begin = [&] {
       std::error_code stillTaken;
       engine::Guarded("taking over from another backend", [&] { stillTaken = Start(backend, settings.backend); });

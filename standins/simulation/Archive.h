@@ -25,7 +25,7 @@ class Writer {
   template <class T>
   void Put(const T& value) {
     if constexpr (std::is_same_v<T, KindIndex>) {
-      Put(rules_.kinds.at(value.value).hash);  // throws if there is no kind
+      Put(rules_.kinds.at(value.value).hash);  // throws if the index is invalid
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
       const auto bits = static_cast<std::uint64_t>(value);
       for (std::size_t i = 0; i < sizeof(T); ++i) bytes.push_back(static_cast<std::uint8_t>(bits >> 8 * i));

@@ -19,7 +19,7 @@ using WylCommon::HashUtils;
 namespace {
 
 constexpr int kMaxSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
-constexpr std::int32_t kKeptCommandFrames = 30 * kFramesPerSecond;  // for which executed commands are kept
+constexpr std::int32_t kKeptCommandFrames = 30 * kFramesPerSecond;  // how long executed commands are kept
 constexpr std::size_t kMaxPastFrames = WylCombatSim::PredictedEnd::kMaxResimulatedFrames;
 
 struct LoadoutEntry {
@@ -27,7 +27,7 @@ struct LoadoutEntry {
   std::int32_t level = 1;
 };
 
-// Reads a text such as "unit|level,unit|level".
+// Parses a string such as "unit|level,unit|level".
 std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
   std::vector<LoadoutEntry> entries;
   for (std::string_view entry : engine::Split(text, ',')) {
@@ -118,8 +118,8 @@ void Battle::Impl::ReplaceState(State newState) {
   NewTurn().MapBuildings();
 }
 
-// Clients calculate frames ahead, so commands of others may arrive after their frame. In that case, this returns to the
-// state before that frame. The frames since then are recalculated, as on the server.
+// Goes back to the state before `frame`, because another player's command has arrived after its frame: clients
+// calculate frames ahead. The later frames are recalculated, as on the server.
 bool Battle::Impl::GoBackBefore(std::int32_t frame) {
   if (pastFrames.empty() || pastFrames.front().before.frame >= frame) return false;
   const auto undo = [this] { std::ranges::copy(pastFrames.back().events, std::back_inserter(reportedEvents)); };
@@ -158,7 +158,7 @@ void Battle::Impl::AdvanceWithHistory() {
   Advance();
   const auto first = stepEvents.events.begin() + count;
   pastFrames.back().events.assign(first, stepEvents.events.end());
-  // Each event that the client already has cancels one of the new ones.
+  // Events that were reported before the frames were recalculated are not reported again.
   const auto takeReported = [this](const WylCombatSim::SimEvent& event) {
     const auto parts = [](const auto& each) {
       return std::tie(each.entity0, each.entity1, each.eventType, each.intParam0, each.intParam1, each.floatParam0);

@@ -13,7 +13,7 @@
 
 namespace Simulation {
 
-// A whole battle as text, to be sent to those who join it.
+// The state of a whole battle as a string, which is sent to clients that join later.
 struct Snapshot {
   static constexpr const char* kEncoding = "z64";  // compressed by zlib, then in Base64
 
@@ -41,7 +41,7 @@ class Battle {
   // ---- Setup
   bool LoadRules(const std::filesystem::path& folder);  // resets the battle; false if the folder has no rules
   void SetRandomSeed(std::uint32_t seed);
-  void SetConfig(std::uint32_t combatStateConfig);  // the hash of its key
+  void SetConfig(std::uint32_t combatStateConfig);  // by the hash of the row's key
   void SetMapName(std::string_view name);
   void EnableEnergy(bool isEnabled);
   void AddPlayer(std::int32_t type, std::int32_t side);  // players are numbered from 0
@@ -56,9 +56,9 @@ class Battle {
   void SetPersistentBuildingHealth(int player, int id, float health);  // up to 1: a fraction; above: points
 
   // ---- Commands
-  // Plays a card. Like all commands, this only checks the arguments; all else is checked when it takes effect.
+  // Plays a card. Like all commands, checks only its arguments now; the rules are checked when it takes effect.
   bool Deploy(int player, int slot, const Vec3& position, int frame);
-  bool DebugDeploy(int player, std::uint32_t unit, int level, const Vec3& position, int frame);  // 0: now
+  bool DebugDeploy(int player, std::uint32_t unit, int level, const Vec3& position, int frame);  // 0: next frame
   bool ReplacePlayer(int player, int type, int frame);
   void SetEnergy(int player, float energy);
   void PausePlayer(int player, bool isPaused);
@@ -69,28 +69,28 @@ class Battle {
   // Advances to the frame that the client names in the record, and fills in the rest of the record. `fabler` says
   // whether to read or write a snapshot.
   void Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerInfo& fabler);
-  void Step();  // to the next frame, without a record
+  void Step();  // advances by one frame, without a frame record
   void Write(WylCombatSim::SimLogicStruct& frame) const;
   void SetPaused(bool isPaused);  // any thread
   bool IsPaused() const;          // any thread
 
   // ---- Snapshots
   Snapshot Save() const;
-  bool Load(const Snapshot& snapshot);  // false if it is damaged; the battle then stays as it was
+  bool Load(const Snapshot& snapshot);  // returns false, and changes nothing, if the snapshot is damaged
   std::uint64_t Hash() const;
 
   // ---- Queries about the last finished step
   std::int32_t Frame() const;
   SimBridge::eCombatPhase Phase() const;
   SimBridge::eVictoryState Victory() const;
-  std::int32_t Winner() const;  // a player, or -1
+  std::int32_t Winner() const;  // index of a player, or -1
   float Energy(int player) const;
   bool IsValidForDeploy(int player, int slot, const Vec3& position) const;
-  // For a card played at that position, gets the positions of its units, as many as fit into `units`, the nearest
-  // position where the card can be played, and which of the units would take cover.
+  // Previews a card played at `position`: where its units would land (as many as fit into `units`), which of them would
+  // take cover, and the nearest position where the card can be played.
   bool GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units, Vec3& fixedPosition,
                         std::span<std::int32_t> willCover = {}) const;
-  // Returns the enemies that could hit the units of a card played there.
+  // Returns the ids of enemies that could hit the units of a card played at `position`.
   std::vector<std::uint64_t> GetDeployThreats(int player, int slot, const Vec3& position, std::size_t maxCount) const;
   std::string DescribeComputer(int player) const;
 

@@ -89,7 +89,7 @@ TEST_F(BattleTest, TheSameCommandsGiveTheSameBattleOnEveryMachine) {
   }
 }
 
-// Clients calculate frames ahead, so commands of others may arrive after their frame.
+// Clients calculate frames ahead of the server, so other players' commands may arrive after their frame.
 TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
   Battle client(SIMCTXT_Combat_SimClient);
   for (Battle* each : {&battle, &client}) rules.Prepare(*each);
@@ -142,7 +142,7 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
     std::vector<bool> showsEnd{false};  // by frame
     FablerInfo none;
     int predictedEnd = 0, finalEnd = 0;
-    // After a loss of the connection, the client has reconnected by then.
+    // If the client has lost its connection, the loop ends when it would have reconnected.
     const int lastFrame = fallFrame + (isSaved && !hearsServer ? kReconnectionFrames : 200);
     for (int now = 1; now < lastFrame && finalEnd == 0; ++now) {
       server.Step();
@@ -177,7 +177,7 @@ TEST_F(BattleTest, RecalculatedFramesReportEventsOnce) {
     each->Deploy(1, 1, {1, 0, 2}, 40);
   }
   for (int frame = 1; frame <= 600; ++frame) {
-    if (frame % 50 == 0) {  // has no effect, but makes the client go back
+    if (frame % 50 == 0) {  // has no effect, but makes the client recalculate past frames
       client.ReplacePlayer(1, static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), frame - 45);
       punctual.ReplacePlayer(1, static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), frame);
     }
@@ -209,8 +209,8 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   EXPECT_EQ(battle.Hash(), hash);
 }
 
-// When a player leaves a battle, the backend continues from the state that their client sends. With extreme values,
-// that could take forever.
+// When a player leaves a battle, the backend continues it from the state that their client sends. Extreme values could
+// make the battle endless.
 TEST_F(BattleTest, SnapshotWithExtremeValuesIsRejected) {
   rules.Prepare(battle);
   StepTo(40);

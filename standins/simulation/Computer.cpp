@@ -13,7 +13,7 @@ using namespace SimBridge;
 // faster. Without lookahead, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kMaxStandInThinkFrames = 2 * kFramesPerSecond;
-  const std::int64_t usualGain = settings_.energyPerSecond[kCP_Combat1];  // of energy, per second
+  const std::int64_t usualGain = settings_.energyPerSecond[kCP_Combat1];  // energy per second
   const std::int64_t currentGain = settings_.energyPerSecond[state_.phase];
   const bool isStandIn = player.wasEverHuman && settings_.lookaheadFrames == 0;
   std::int64_t frames = isStandIn ? std::min(settings_.thinkFrames, kMaxStandInThinkFrames) : settings_.thinkFrames;
@@ -98,7 +98,7 @@ std::optional<Turn::Threat> Turn::FindThreat(int player) const {
     if (DistanceSquared(entity.position, closestEnemy->position) > SquareOf(kGroupRadius)) continue;
     (state_.AreEnemies(player, entity.player) ? threat.health : defenderHealth) += entity.health;
   }
-  // Otherwise the troops there can handle it.
+  // If the player's troops nearby are stronger, the enemies are no threat.
   return threat.health > defenderHealth ? std::optional(threat) : std::nullopt;
 }
 

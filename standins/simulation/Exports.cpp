@@ -27,7 +27,7 @@ struct Context {
 
   std::mutex battleMutex;  // held while the battle is set up or steps; queries never wait for it
   Battle battle;
-  const std::string rulesFolder;  // empty: the one named when the library was started
+  const std::string rulesFolder;  // empty: `clientRulesFolder`
 };
 
 std::mutex contextsMutex;  // guards the variables below
@@ -68,7 +68,7 @@ void Execute(const char* function, std::int32_t id, Call&& call) {
   });
 }
 
-// Sets a battle up or steps it.
+// Locks a battle, to set it up or step it.
 template <class Call>
 void WithLockedBattle(const char* function, std::int32_t id, Call&& call) {
   Safely(function, [&] {
@@ -85,7 +85,7 @@ struct TestGrid {
   Point offset;
   std::int32_t precision = 0;
   std::vector<std::int32_t> cells = {};
-  std::optional<Map> map = {};  // cells with any of `mapFlags` are walkable; 0: those where units can walk
+  std::optional<Map> map = {};  // cells with any of `mapFlags` are walkable; if it is 0, ground and lanes are
   std::int32_t mapFlags = 0;
 
   Map* FindOrCreateMap(std::int32_t flags) {  // null without a grid

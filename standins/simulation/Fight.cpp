@@ -112,15 +112,15 @@ bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t sl
          distance >= SquareOf(kind.minRange);
 }
 
-// Whether `other` is an enemy that can be attacked. Hidden and sheltered units can't, nor can empty covers.
+// Whether `other` is an enemy that can be attacked, unlike hidden units, units in cover, and empty covers.
 bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
   const Kind& kind = KindOf(other);
   return state_.AreEnemies(entity.player, other.player) && other.IsAlive() && other.parent == 0 && kind.isTarget &&
          !other.IsSheltered() && !other.Is(kEF_Hidden) && (kind.capacity == 0 || state_.CountUnitsIn(other.id) > 0);
 }
 
-// Returns the previous target if possible, or else the nearest enemy in sight, or else the nearest building to march
-// to.
+// Returns the previous target if possible; otherwise the nearest enemy in sight; if there is none, the nearest enemy
+// building to march to.
 Entity* Turn::ChooseTarget(Entity& entity) {
   const Kind& kind = KindOf(entity);
   const bool isStationary = kind.speed == 0 || entity.IsSheltered();
@@ -175,7 +175,7 @@ void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
 }
 
 void Turn::Attack(Entity& entity, const Entity* target) {
-  constexpr std::int32_t kSlack = kMeter;  // a target that steps back during the aiming is still hit
+  constexpr std::int32_t kSlack = kMeter;  // a target that steps back this far while being aimed at is still hit
   const Kind& kind = KindOf(entity);
   const bool isReady = target && IsInRange(entity, *target) &&
                        Face(entity, std::int64_t{target->position.x} - entity.position.x,
@@ -229,7 +229,7 @@ void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damag
 
 // Applies all hits of a frame together, so that the order of entities does not matter.
 void Turn::ApplyHits() {
-  constexpr std::size_t kMaxEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves room for a victory
+  constexpr std::size_t kMaxEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves one for the victory
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
     const Kind& attacker = rules_.At(hit.kind);
@@ -350,7 +350,7 @@ void Turn::ApplyEffects(Entity& entity) {
 void Turn::RemoveDead() {
   for (Entity& entity : state_.entities) {
     const bool isSlain = entity.maxHealth > 0 && entity.health == 0;
-    const Entity* parent = state_.Find(entity.parent);  // comes before its children in the list
+    const Entity* parent = state_.Find(entity.parent);  // already updated, because parents come before their children
     if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
       Die(entity);
     } else if (!entity.IsAlive() && --entity.deathFramesLeft <= 0) {
@@ -368,7 +368,7 @@ void Turn::Die(Entity& entity) {
   entity.Set(kEF_Dead, /*isOn=*/true);
   entity.effects.clear();
   entity.health = entity.shield = 0;
-  // A missile keeps its target, because it sticks in it. So does a power that flies.
+  // Missiles keep their target, because they stay stuck in it. Flying powers keep theirs, too.
   if (kind.flightSpeed == 0) entity.target = 0;
   entity.attackState = kEAS_None;
   entity.deathFramesLeft = kind.deathDuration;
@@ -382,7 +382,7 @@ void Turn::Die(Entity& entity) {
   if (kind.isBuilding) OnBuildingFell(entity, kind);
 }
 
-// Gives the enemies a star and more ground to deploy on, if the building counts for these.
+// Removes a fallen building from the map. Some buildings also give the enemies a star, or more ground to deploy on.
 void Turn::OnBuildingFell(const Entity& entity, const Kind& kind) {
   constexpr std::int32_t kGroundGained = 8 * kMeter;
   if (!kind.isAir) map_.RemoveBuilding(entity.position, kind.radius);

@@ -115,8 +115,8 @@ void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bo
   }
 }
 
-// Writes the timers of base buildings that spawn troops. They end a second early: the client then lets their icon flash
-// until the troops appear.
+// Writes the timers of base buildings that spawn troops. The timers end a second early, because clients then flash an
+// icon until the troops appear.
 void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataInfo& players) {
   constexpr std::int32_t kEarlyFrames = kFramesPerSecond;
   if (state.victory != kVS_None) return;

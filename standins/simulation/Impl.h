@@ -19,7 +19,7 @@ struct View {
     std::uint64_t id = 0;
     std::int32_t kind = 0, player = 0;
     Point position;
-    std::int32_t freeSlots = 0;  // for units that take cover in it
+    std::int32_t freeSlots = 0;  // room for more units to take cover
   };
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
@@ -35,7 +35,8 @@ struct View {
   const Kind* CardAt(int player, int slot) const;  // null if there is none
 };
 
-// A command, and the frame in which it takes effect on this machine: a later one if it arrived too late.
+// A command, and the frame in which it takes effect on this machine. That frame is later than the command's own if the
+// command arrived too late.
 struct ScheduledCommand {
   Command command;
   std::int32_t dueFrame = 0;
@@ -54,7 +55,7 @@ struct Battle::Impl {
   Map map;
   State state;
   StepEvents stepEvents;
-  std::vector<ScheduledCommand> scheduledCommands;  // sorted; includes completed ones of the last half minute
+  std::vector<ScheduledCommand> scheduledCommands;  // sorted; executed commands are kept for half a minute
   struct PastFrame {
     State before;
     std::vector<WylCombatSim::SimEvent> events;  // events of the frame that followed

@@ -7,8 +7,8 @@
 
 namespace Simulation {
 
-// Logs an error to the callback that was passed to the library, or else to the log of this process. Can be called from
-// any thread.
+// Passes an error to the logging callback of the library; without a callback, writes it to the log of this process. Can
+// be called from any thread.
 void LogError(const std::string& message);
 template <class... Args>
 void LogError(fmt::format_string<Args...> format, Args&&... args) {

@@ -10,11 +10,11 @@ using namespace SimBridge;
 
 constexpr std::int32_t kMaxCandidates = 24;
 
-// Continues to choose the player's next card, and plays it once all candidates have been simulated. Only one candidate
-// is simulated per frame, for all players together, so that no frame takes long. All candidates of one choice are
-// simulated up to the same frame. The result of waiting stays valid until somebody plays a card.
+// Continues to choose the player's next card, and plays it once all candidates have been simulated. To keep frames
+// short, simulates only one candidate per frame, for all players together. All candidates are simulated up to the same
+// frame, so that their results can be compared. The result of playing no card stays valid until somebody plays a card.
 void Turn::PlayBestCard(int index) {
-  constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
+  constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // a cheaper card is followed by a shorter pause
   constexpr std::int32_t kMinPauseFrames = 20;              // frames until the next decision, if waiting was best
   Player& player = state_.players[index];
   Plan& plan = player.plan;
@@ -35,9 +35,9 @@ void Turn::PlayBestCard(int index) {
   plan.framesLeft = std::max(static_cast<std::int32_t>(FramesToThink(player) * spent / kUsualCost), kMinPauseFrames);
 }
 
-// Returns how many additional frames of the pause between cards pass in this frame. Single attackers can wait, but a
-// crowd near a base needs a quick response. In overtime there is no hurry: the first tower decides, and nobody wins by
-// defending.
+// Returns by how many additional frames to shorten the pause between cards in this frame. Single attackers can wait,
+// but a crowd near a base needs a quick response. In overtime there is no hurry: the first tower decides, and nobody
+// wins by defending.
 std::int64_t Turn::SkippedPauseFrames(int index) const {
   constexpr std::int64_t kHarmlessHealth = 200;  // points of health
   const std::optional<Threat> threat = state_.phase == kCP_Overtime ? std::nullopt : FindThreat(index);
@@ -120,7 +120,7 @@ std::vector<Turn::Candidate> Turn::FindCandidates(int index) const {
   return candidates;
 }
 
-// Returns the player's advantage in that frame if this candidate is played, and nobody plays another card.
+// Returns the player's advantage in `frame` if this candidate is played, and nobody plays another card.
 std::int64_t Turn::LookAhead(int index, const Candidate& candidate, std::int32_t frame) {
   const std::uint64_t layoutHash = map_.LayoutHash();
   State next = state_;
@@ -139,7 +139,7 @@ std::int64_t Turn::LookAhead(int index, const Candidate& candidate, std::int32_t
   return turn.AdvantageOf(index);
 }
 
-// Returns the value of all that the player's side has, minus that of the enemies, in hundredths of energy.
+// Returns the value of everything that the player's side has, minus the enemies' value, in 1/100 energy.
 std::int64_t Turn::AdvantageOf(int index) const {
   constexpr std::int64_t kUnspentEnergy = 90, kTower = 1000, kMain = 2000, kStar = 1000, kVictory = 100'000;
   std::int64_t advantage = 0;

@@ -23,7 +23,8 @@ constexpr std::size_t kMaxCachedDistances = 256;
 constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
 constexpr std::int32_t kWalkable = Bit(SimBridge::kGF_Ground) | Bit(SimBridge::kGF_Lane);
 
-// Straight neighbors come first, so that they are preferred if two paths are equally long.
+// The step to a neighboring cell; `distance` is in fifths of a cell's width. `kNeighbors` begins with the straight
+// steps, so that they are preferred if two paths are equally long.
 struct Neighbor {
   int column, row;
   std::uint16_t distance;
@@ -62,7 +63,7 @@ void ForEachNeighbor(int cell, int width, int height, const auto& visit) {
   }
 }
 
-// Scrambles a number, so that different sets of buildings have different sums.
+// Hashes a number, so that different sets of buildings have different sums in `layoutHash_`.
 std::uint64_t Mix(std::uint64_t number) {
   number = (number ^ number >> 30) * 0xbf58476d1ce4e5b9;
   number = (number ^ number >> 27) * 0x94d049bb133111eb;
@@ -216,7 +217,7 @@ std::optional<Point> Map::NearestFreePosition(Point point, bool isAir, std::int3
 
 // ---- Paths
 
-// Whether units can cross a cell on their way to `to`. Buildings there are no obstacle, because they are the
+// Whether units can cross a cell on their way to `to`. Ignores buildings within reach of `to`, because they are the
 // destination.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
   return cell >= 0 && IsGround(cell) && (!buildings_[cell] || DistanceSquared(CenterOf(cell), to) <= reachSquared);
@@ -263,7 +264,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
     std::vector<int>& reachedCells = ring[distance % ring.size()];
     waitingCells -= reachedCells.size();
     for (const int cell : reachedCells) {
-      if (distances[cell] != distance) continue;  // there was a shorter way
+      if (distances[cell] != distance) continue;  // already reached on a shorter path
       ForEachNeighbor(cell, width_, height_, [&](int next, const Neighbor& step) {
         const auto length = static_cast<std::uint16_t>(distance + step.distance);
         if (length >= distances[next] || !isFree(next)) return;
@@ -278,8 +279,8 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   return distances;
 }
 
-// Returns the distances to a target, or to a cell beside it: unless the target is a building, only every second column
-// and row of cells counts as a destination, so that most distances are already cached.
+// Returns the distances to a target. Where possible, replaces the target by a cell beside it with an even column and
+// row, so that nearby targets share cached distances.
 const Map::Distances& Map::ApproximateDistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
   const int nearbyCell = goal - goal % width_ % 2 - goal / width_ % 2 * width_;

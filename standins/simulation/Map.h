@@ -20,8 +20,9 @@ std::int64_t SquareOf(std::int64_t value);
 std::int64_t DistanceSquared(Point a, Point b);
 std::int64_t SquareRoot(std::int64_t square);  // rounded down
 
-// The ground of a battle: where units can walk, and the paths around buildings. It is not part of a battle's state: it
-// comes from a file, the buildings from the state's entities, and paths are calculated when needed.
+// The ground of a battle: where units can walk, and the paths around buildings. It is not part of the battle's state,
+// because it can be recreated: the ground from a file, the buildings from the state's entities, and the paths when
+// needed.
 class Map {
  public:
   struct Object {
@@ -64,7 +65,7 @@ class Map {
   // Returns the whole path, including both ends: from cell to cell, or with `isSmooth` only the points where a unit
   // turns. Empty if there is no path.
   std::vector<Point> FindPath(Point from, Point to, bool isSmooth);
-  std::vector<int> Neighbors(int cell) const;  // cells that can be reached from there in one step
+  std::vector<int> Neighbors(int cell) const;  // returns the cells that can be reached from `cell` in one step
 
  private:
   using Distances = std::vector<std::uint16_t>;  // indexed by cell; in fifths of a cell's width

@@ -33,8 +33,8 @@ bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
   return maxTurn == 0 || ahead > kOne / 2;
 }
 
-// Returns the speed toward a target. Units that can charge speed up toward distant enemies in sight, and gliders over
-// long distances.
+// Returns the speed toward a target. Units with a charge attack run faster toward distant enemies in sight, and gliders
+// move faster over long distances.
 std::int64_t Turn::SpeedToward(Entity& entity, const Entity& target) const {
   constexpr std::int32_t kRunUp = 4 * kMeter, kGlideDistance = 8 * kMeter;
   const Kind& kind = KindOf(entity);

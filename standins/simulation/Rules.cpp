@@ -38,7 +38,7 @@ struct Tables {
   }
 };
 
-// Returns the files that together make up a table: a single one, those of a folder, or both.
+// Returns the files that make up a table: the file of that name, the files in the folder of that name, or both.
 std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& table) {
   std::vector<fs::path> files;
   for (const char* subfolder : {"", "rules", "world"}) {
@@ -57,7 +57,7 @@ std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& ta
 fs::path SettingsFile(const fs::path& folder) { return folder / "combat" / "config.json"; }
 fs::path LayoutsFile(const fs::path& folder) { return folder / "combat" / "commander_layouts.json"; }
 
-// Returns a text that changes whenever one of the files does.
+// Returns a string that changes whenever one of the rules files does.
 std::string StampOf(const fs::path& folder) {
   std::vector<fs::path> files = {SettingsFile(folder), LayoutsFile(folder)};
   for (const engine::Field& table : engine::RecordClass<Tables>().Fields()) {
@@ -75,7 +75,7 @@ std::string StampOf(const fs::path& folder) {
 
 std::string TextOf(const fs::path& file) { return engine::DecodeText(engine::AsText(engine::ReadFile(file))); }
 
-// Adds the rows of all tables in `part` to those in `all`, when passed to Tables::describe.
+// When passed to Tables::describe, appends the rows of each table in `part` to the same table in `all`.
 struct Appender {
   Tables& all;
   const Tables& part;
@@ -164,12 +164,12 @@ class RulesMaker {
     return spawn ? tables_.EntityConfigs.Find(spawn->GetSpawnEntity(0)) : nullptr;
   }
 
-  // Returns the row that defines the damage of an entity: its own, or that of the power that bursts when it dies, or
-  // that of its shot.
+  // Returns the row that defines an entity's damage: its own row, the row of the power that bursts when it dies, or the
+  // row of the entity that its attack creates.
   const EntityConfig& FindDamageSource(const EntityConfig& row, int depth = 0) const {
     if (row.Damage != 0 || depth == kMaxChain) return row;
     const EntityConfig* next = FindRemains(row);
-    if (next && next->MaxHealth > 0) next = nullptr;  // what it leaves behind has its own attacks
+    if (next && next->MaxHealth > 0) next = nullptr;  // a unit that it leaves behind has its own attacks
     const AttackConfig* attack = tables_.AttackConfigs.Find(row.AttackConfig);
     if (!next && attack) next = tables_.EntityConfigs.Find(attack->CreateEntityConfig);
     return next ? FindDamageSource(*next, depth + 1) : row;
@@ -245,7 +245,8 @@ class RulesMaker {
       kind.effectKind = MakeStatusEffectKind(*effect);
     }
     kind.preFire = ToFrames(attack.PreFire);
-    kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot shows for at least one frame, then disappears
+    // At least 1, so that clients see kEF_Firing change with each shot.
+    kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);
     kind.postBurst = std::max(ToFrames(attack.PostBurst), 1);
     kind.postFire = ToFrames(attack.PostFire);
     kind.preCharge = ToFrames(attack.PreChargeAttack);
@@ -310,7 +311,8 @@ class RulesMaker {
     return settings;
   }
 
-  // A layout's own objects take precedence over those of the layout that it extends.
+  // Adds the objects of a layout, and of the layouts that it extends. Skips persistent ids that are already there, so
+  // that a layout can replace inherited objects.
   void AddLayoutObjects(std::vector<LayoutObject>& objects, const Layouts::mapped_type& layout, int depth) const {
     for (const auto& object : layout.Objects) {
       const auto matches = [&object](const LayoutObject& other) { return other.persistentId == object.PersistentId; };

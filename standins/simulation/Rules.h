@@ -27,7 +27,7 @@ std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
 
 // A lasting effect of a hit on a unit, such as fire, poison or a net.
 struct StatusEffectKind {
-  std::int32_t duration = 0;                      // frames; 0: nothing
+  std::int32_t duration = 0;                      // frames; 0: no effect
   std::int32_t interval = 0;                      // frames between two losses of health
   std::int64_t damage = 0;                        // per interval
   std::int32_t flags = 0;                         // bits of eEntityFlags
@@ -48,9 +48,9 @@ struct Kind {
   bool scoresStar = false;                               // enemies get a star for destroying it
   bool sneaks = false;                                   // hidden while all enemies are far away
   bool glides = false;                                   // faster over long distances
-  bool aims = false;                                     // shows that it is aiming
+  bool aims = false;                                     // sets kEF_Aiming while it aims
   float health = 0, shield = 0, damage = 0;              // at level 1
-  std::int64_t cost = 0;                                 // in energy
+  std::int64_t cost = 0;                                 // energy to play its card
   std::int64_t energyOnDeath = 0;
   std::int32_t squadSize = 1;
   std::int32_t radius = 0, speed = 0;  // speed per frame
@@ -64,8 +64,8 @@ struct Kind {
   std::int32_t shots = 1;
   std::int32_t preFire = 0, preBurst = 0, postBurst = 0, postFire = 0, cooldown = 0;  // frames
   std::int32_t preCharge = 0;     // frames before the hit at the end of a charge
-  std::int32_t postCharge = 0;    // frames after that hit
-  std::int32_t chargeFactor = 0;  // damage factor of that hit; 0: never charges
+  std::int32_t postCharge = 0;    // frames after the hit at the end of a charge
+  std::int32_t chargeFactor = 0;  // damage factor of a charge; 0: never charges
   std::int32_t lifespan = 0, deployDelay = 0, deathDuration = 0;
   std::vector<std::int32_t> children;
   std::int32_t companion = -1;  // kind of its companion; -1: none
@@ -80,7 +80,7 @@ struct Kind {
   };
   std::vector<SpawnGroup> spawnGroups;  // spawned one after the other
   std::int32_t spawnDelay = 0;          // frames before each group; 0: spawns all of them once, right away
-  // Where spawned entities appear, from the first player's point of view.
+  // Offset of the entities that it spawns. Both parts are negated for players with odd indices.
   std::int32_t spawnOffsetX = 0, spawnOffsetZ = 0;
   bool isSpawnOffsetInWorld = false;  // relative to the map's origin, not to the entity
 };
@@ -132,7 +132,7 @@ struct Rules {
  private:
   friend class RulesMaker;
   std::size_t IndexOf(const Kind& kind) const { return static_cast<std::size_t>(&kind - kinds.data()); }
-  std::vector<bool> canHit_;  // by attacker and target
+  std::vector<bool> canHit_;  // a row for each attacker, with a value for each target
 };
 
 }  // namespace Simulation

@@ -118,7 +118,7 @@ bool Battle::Load(const Snapshot& snapshot) {
   return isLoaded;
 }
 
-// Continues from a snapshot. Keeps the battle's own commands for later frames, and adds those of the snapshot.
+// Continues from a snapshot. Keeps the battle's own commands for later frames, and adds the snapshot's commands.
 bool Battle::Impl::Restore(const Snapshot& snapshot) {
   State next;
   std::vector<Command> waiting;

@@ -10,7 +10,7 @@
 #include "standins/simulation/Map.h"
 
 // The complete state of a battle in one frame. Each record lists its fields in `Describe`, for writing, reading and
-// hashing. Fields that are missing there get lost in snapshots, so they must not affect the battle.
+// hashing. Fields missing from `Describe` are lost in snapshots, so they must not affect the battle.
 
 namespace Simulation {
 
@@ -19,7 +19,8 @@ constexpr std::size_t kMaxEntities = 175, kMaxSpawned = 170, kMaxPlayers = 8;
 // Returns the direction along x in which a side attacks: 1 or -1.
 constexpr std::int32_t ForwardOf(std::int32_t side) { return side == SimBridge::Side_1 ? -1 : 1; }
 
-// The index of a kind in the rules. Snapshots have the kind's hash instead.
+// The index of a kind in the rules. Snapshots contain the kind's hash instead, because the index may change with the
+// rules.
 struct KindIndex {
   std::int32_t value = -1;
   constexpr KindIndex(std::int32_t index = -1) : value(index) {}
@@ -29,9 +30,9 @@ struct KindIndex {
 // A lasting effect of a hit on an entity.
 struct StatusEffect {
   KindIndex source;
-  std::int32_t player = 0;  // whose hit caused it
+  std::int32_t player = 0;  // player whose hit caused it
   std::int32_t framesLeft = 0;
-  Point push{};  // per frame
+  Point push{};  // displacement per frame
 
   void Describe(auto& archive) { archive(source, player, framesLeft, push.x, push.z); }
 };
@@ -39,7 +40,7 @@ struct StatusEffect {
 struct Entity {
   std::uint64_t id = 0, parent = 0, spawner = 0, target = 0;
   KindIndex kind;
-  std::int32_t index = 0;  // among the parent's children
+  std::int32_t index = 0;  // index among the parent's children
   std::int32_t player = 0, level = 0, persistentId = 0;
   std::int32_t owner = 0;  // the original player; `player` differs while it is converted
   Point position, waypoint;
@@ -52,7 +53,7 @@ struct Entity {
   std::int32_t deployFramesLeft = 0, lifeFramesLeft = 0, deathFramesLeft = 0;
   std::int32_t framesUntilSpawn = 0, nextSpawnGroup = 0;
   std::uint64_t cover = 0;             // the cover that it is in, or on the way to
-  std::int32_t shelterFramesLeft = 0;  // frames that it stays in cover without an enemy; 0: it is not inside
+  std::int32_t shelterFramesLeft = 0;  // frames until it leaves the cover if no enemy comes; 0: not in cover
   std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // factors
   std::vector<StatusEffect> effects;
 
@@ -101,14 +102,14 @@ struct LevelBuff {
 
 // The computer's progress in choosing the next card for a player.
 struct Plan {
-  std::int32_t framesLeft = 0;       // pause before it starts to think
+  std::int32_t framesLeft = 0;       // frames until the computer starts to choose
   std::int32_t candidatesTried = 0;  // number of candidates simulated so far
-  std::int32_t endFrame = 0;         // the frame up to which it simulates them; 0: not started
+  std::int32_t endFrame = 0;         // last frame to simulate; 0: not started
   std::int32_t card = 0;             // id of the best card so far; 0: none
   Point position;
   std::int64_t gain = 0;             // the card's advantage over waiting
-  std::int64_t resultOfWaiting = 0;  // the advantage after playing no card
-  std::int32_t cardsDealt = 0;       // to all players, when it simulated waiting
+  std::int64_t resultOfWaiting = 0;  // advantage if no card is played
+  std::int32_t cardsDealt = 0;       // total of all players when `resultOfWaiting` was calculated
 
   void Describe(auto& archive) {
     archive(framesLeft, candidatesTried, endFrame, card, position.x, position.z, gain, resultOfWaiting, cardsDealt);
@@ -118,11 +119,11 @@ struct Plan {
 struct Player {
   std::int32_t type = 0, side = 0;
   std::int64_t energy = 0;
-  std::int32_t energyRate = 1 << 16;  // factor of the usual gain
+  std::int32_t energyRate = 1 << 16;  // factor for the energy gained per second
   std::int32_t isPaused = 0, isImmortal = 0;
   std::int32_t wasEverHuman = 0;  // 1 if a human has ever controlled it
   std::int32_t stars = 0;
-  std::int32_t battleLine = 0;  // the x coordinate up to which it may deploy
+  std::int32_t battleLine = 0;  // farthest x coordinate at which it can deploy troops
   std::int32_t cardsDealt = 0;
   std::vector<Card> hand, queue;
   std::vector<LevelBuff> buffs;
@@ -135,8 +136,8 @@ struct Player {
   }
 };
 
-// A card that was due, but for which energy or room on the field was missing. Clients round energy, so they may be a
-// little early.
+// A card that could not be played in its frame, because energy or room on the field was missing. It is tried again for
+// a second: clients round energy, and may play cards a little early.
 struct Delayed {
   Command command;
   std::int32_t framesLeft = 0;
@@ -163,7 +164,7 @@ struct State {
 
   Entity* Find(std::uint64_t id);  // null if it no longer exists
   const Entity* Find(std::uint64_t id) const { return const_cast<State*>(this)->Find(id); }
-  std::int32_t CountUnitsIn(std::uint64_t cover) const;  // units in that cover, or on the way there
+  std::int32_t CountUnitsIn(std::uint64_t cover) const;  // counts units in the cover or on their way to it
   std::uint32_t Random(std::uint32_t bound);             // from 0 to `bound` - 1
   bool AreEnemies(std::int32_t player, std::int32_t other) const;
   bool AreFriends(std::int32_t player, std::int32_t other) const;

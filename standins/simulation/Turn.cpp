@@ -58,8 +58,8 @@ std::optional<Point> DeployRules::FindPosition(const Map& map, const Kind& kind,
                                  isEven ? battleLine : std::numeric_limits<std::int32_t>::max());
 }
 
-// Squads stand in rows of four, the first one in front. In each row, every second unit stands a step behind, so that
-// all of them are visible from the side.
+// Returns where a member of a squad stands. Squads stand in rows of four, the first row in front. In each row, every
+// second unit stands a step behind, so that all units are visible from the side.
 Point DeployRules::PositionInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
                                    int member) {
   constexpr int kRowSize = 4;
@@ -223,7 +223,8 @@ std::uint64_t Turn::Spawn(const SpawnRequest& request) {
   entity.deployFramesLeft = request.deployDelay;
   entity.lifeFramesLeft = kind.lifespan;
   entity.framesUntilSpawn = kind.spawnDelay;
-  // Units bring companions or take cover when they land. Units that do so must land even without a deploy delay.
+  // Companions appear and cover is chosen when a unit finishes deploying. So units with a companion or cover count as
+  // deploying even without a delay.
   entity.Set(kEF_Deploying, request.deployDelay > 0 || kind.companion >= 0 || !kind.coverAttributes.empty());
   entity.Set(kEF_Layout, request.isLayout);
   entity.Set(kEF_StarScorer, kind.scoresStar);

@@ -27,7 +27,7 @@ struct DeployRules {
                                            Point wanted);
   static Point PositionInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
                                int member);
-  // Whether a unit that lands at `position` takes this cover if there is room.
+  // Whether a unit that lands at `position` would take this cover, provided that the cover is not full.
   static bool IsInReach(const Kind& kind, Point position, const Kind& cover, Point coverPosition);
 };
 
@@ -54,9 +54,9 @@ class Turn {
     std::int64_t damage = 0;
   };
   std::uint64_t Spawn(const SpawnRequest& request);
-  void Remove(std::uint64_t entity);  // only before the battle: as if it had never existed
+  void Remove(std::uint64_t entity);  // only before the battle: removes it without a death
   std::int32_t LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const;
-  void MapBuildings();  // replaces the buildings on the map with those of the state
+  void MapBuildings();  // replaces the map's buildings with those in the state
 
  private:
   enum class DeployResult { Done, NotYet, Refused };  // NotYet: energy or room on the field is missing
@@ -116,17 +116,17 @@ class Turn {
   void LeaveCover(Entity& entity);
 
   // Movement.cpp
-  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;       // returns whether it roughly faces that way
+  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // returns whether the direction is roughly ahead
   std::int64_t SpeedToward(Entity& entity, const Entity& target) const;  // distance per frame
   void MoveToward(Entity& entity, const Entity& target);
-  void SeparateUnits();  // only those that overlap
+  void SeparateUnits();  // pushes overlapping units apart
   void MoveTo(Entity& entity, const Kind& kind, Point destination) const;
 
   // Computer.cpp
   void PlayComputers();
   std::int32_t FramesToThink(const Player& player);
   void PlayAnyCard(int player);
-  struct Threat {  // the enemies that threaten a base most
+  struct Threat {  // the group of enemies closest to the player's base
     Point position;
     const Kind* kind = nullptr;
     std::int64_t health = 0;  // of the whole group
@@ -153,7 +153,7 @@ class Turn {
   State& state_;
   StepEvents& stepEvents_;
   std::vector<Hit> hits_;
-  std::vector<SpawnRequest> spawnRequests_;  // to spawn after the deaths
+  std::vector<SpawnRequest> spawnRequests_;  // carried out after dead entities are removed
   bool hasSimulatedCandidate_ = false;       // in this frame
 };
 

@@ -21,7 +21,7 @@ class Button : public ButtonColor, public TouchGuard {
   static Button* Current();  // the button whose `onClick` is being called; null otherwise
 
   const std::string& SpriteOf(State state) const { return sprites_[static_cast<std::size_t>(state)]; }
-  void SetSprite(State state, const std::string& name);  // "": uses the normal one
+  void SetSprite(State state, const std::string& name);  // "": the normal sprite
 
   void OnClick();  // acts like a click by the player
   bool TakesTouches() const override { return IsEnabled(); }
@@ -51,7 +51,7 @@ class Button : public ButtonColor, public TouchGuard {
   }
 
   std::array<std::string, 4> sprites_;
-  std::optional<std::string> originalSprite_;  // the sprite's original name, while another one is shown
+  std::optional<std::string> originalSprite_;  // name of the original sprite, while another one is shown
 };
 
 }  // namespace toolkit

@@ -7,7 +7,7 @@ namespace toolkit {
 // Makes an object larger or smaller while it is pressed.
 class ButtonScale : public Feedback {
  public:
-  Vector3 hover{1}, pressed{0.95f, 0.95f, 1};  // times its own scale
+  Vector3 hover{1}, pressed{0.95f, 0.95f, 1};  // factors for the object's own scale
 
   static void describe(auto& type) { Fields<&ButtonScale::hover, &ButtonScale::pressed>(type); }
 

@@ -24,7 +24,7 @@ void Feedback::SetEnabled(bool enabled) {
   SetState(UnpressedState(), /*immediate=*/true);
 }
 
-// The target itself remembers how it looks.
+// Leaves out the target's appearance, because the target remembers it itself.
 void Feedback::Remember(engine::InitialState& initialState) {
   initialState.Keep(state_, isHovered_);
   Component::Remember(initialState);

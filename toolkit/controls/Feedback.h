@@ -11,11 +11,11 @@ class Feedback : public Component {
  public:
   enum class State { Normal, Hover, Pressed, Disabled };
 
-  Ref<SceneObject> tweenTarget;  // the object that changes; by default its own
+  Ref<SceneObject> tweenTarget;  // the object that changes; by default the component's own
   float duration = 0.15f;        // seconds for a change of state; presses show immediately
 
   State GetState() const { return state_; }
-  void SetState(State state, bool immediate);  // lasts until the player's next action
+  void SetState(State state, bool immediate);  // the state lasts until the player's next action
   void SetEnabled(bool enabled) override;
 
   void Remember(engine::InitialState& initialState) override;
@@ -38,7 +38,7 @@ class Feedback : public Component {
   void RefreshAppearance();                  // call this when the appearance of a state has changed
   bool IsReady() const { return isReady_; }  // whether it has ever been active; before that it shows no states
   SceneObject& Target() const { return tweenTarget ? *tweenTarget : Owner(); }
-  // Returns the destination of a running tween of this kind on the target, or else the current value.
+  // Returns the destination of the target's running tween of this kind; if there is none, `now`.
   template <class Kind, class V>
   V Destination(const V& now) const {
     const auto* tween = Target().template Get<Kind>();

@@ -20,15 +20,16 @@ class LineView {
 
   const std::string& VisibleText() const { return visibleText_; }
   float Width() const { return distances_.back(); }
-  // Returns the distance from the left end of the visible part, limited to that part.
+  // Returns the distance of a character from the left end of the visible text. Characters outside the visible text
+  // count as being at its nearest end.
   float DistanceOf(std::size_t byteIndex) const;
-  std::size_t ByteIndexAt(float x) const;  // of the nearest position between two characters
+  std::size_t ByteIndexAt(float x) const;  // position between two characters that is nearest to `x`
 
  private:
   std::string visibleText_;
   std::size_t firstCharacter_ = 0;           // index of the first visible character
-  std::vector<std::size_t> byteIndices_{0};  // before, between and after all visible characters
-  std::vector<float> distances_{0};          // distance of each of these positions from the first visible character
+  std::vector<std::size_t> byteIndices_{0};  // positions before, between and after the visible characters
+  std::vector<float> distances_{0};          // distance of each position from the first visible character
   bool isRightToLeft_ = false;               // whether the text reads from right to left
 };
 

@@ -32,7 +32,7 @@ class TextInput : public Component, public TouchGuard {
   const std::string& DefaultText() const { return defaultText_; }  // shown while the field is empty
   void SetDefaultText(const std::string& text);                    // a text, or its id
 
-  bool IsPassword() const { return isPassword_; }  // shows dots instead of characters
+  bool IsPassword() const { return isPassword_; }  // whether it shows dots instead of characters
   void SetPassword(bool on);
 
   static TextInput* Focused();  // the field that has the focus; null if none has
@@ -69,8 +69,8 @@ class TextInput : public Component, public TouchGuard {
 
   std::string value_, defaultText_;
   bool isPassword_ = false;
-  bool beginsAtEdge_ = false;                           // aligned left, or right for right-to-left text
-  std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // while it has the focus
+  bool beginsAtEdge_ = false;  // text is aligned left, but right if it reads from right to left
+  std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // null without the focus
   LineView view_;
   Ref<Widget> caret_, selection_;
   std::string usualSprite_;

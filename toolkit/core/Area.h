@@ -15,11 +15,11 @@ using engine::SceneObject;
 
 // Ties one side of an area to another object.
 struct Anchor {
-  Ref<SceneObject> target;  // an area, the root of the screen, or any other object as a point
+  Ref<SceneObject> target;  // an area, the root of the screen, or any other object, which counts as a point
   float relative = 0;       // position along the target: 0 at its left or lower edge, 1 at the other
-  float absolute = 0;       // offset from there, in units
-  // The target is always the nearest area above, or the root of the screen, even after the object has moved to another
-  // parent.
+  float absolute = 0;       // additional offset, in units
+  // Whether the target is always the nearest area above, or the root of the screen. It then changes when the object
+  // gets another parent.
   bool toParent = false;
 
   bool IsTied() const { return toParent || target; }
@@ -42,23 +42,24 @@ class Area : public Component {
   bool IsAnchored() const { return IsAnchoredHorizontally() || IsAnchoredVertically(); }
   // Anchors all sides to `target`. `inset` is the distance from its left, bottom, right and top edge, in units.
   void AnchorTo(const Ref<SceneObject>& target, const Vector4& inset = Vector4(0));
-  // An area follows its anchors when it is enabled, and in each frame in which a target has changed. ResetAnchors makes
-  // it do so in the next frame in any case, UpdateAnchors immediately.
+  // An area is fitted to its anchors when it is enabled, and in each frame in which a target has changed. Call
+  // ResetAnchors to fit it in the next frame in any case, UpdateAnchors to fit it immediately.
   void ResetAnchors() { lastAnchoredSides_.reset(); }
   void UpdateAnchors();
 
   virtual Vector4 Sides() const = 0;  // in its object's space
-  Vector2 Center() const;             // likewise
+  Vector2 Center() const;             // in its object's space
   Vector2 Size() const;
   std::array<Vector3, 4> LocalCorners() const;  // clockwise from the bottom left
   std::array<Vector3, 4> WorldCorners() const;
 
   virtual float Alpha() const = 0;
   virtual void SetAlpha(float alpha) = 0;
-  float FinalAlpha() const;  // its own, times those of all areas around it
+  float FinalAlpha() const;  // its own alpha, times the alphas of all areas around it
   bool IsShown() const;      // false when it, or a widget around it, has its rendering switched off
   Area* ParentArea() const;  // the nearest area above; null at the top
-  // Call this after giving the object, or one above it, another parent in the middle of a frame.
+  // Call this after moving the object, or one above it, to another parent, if its panel or anchors are needed before
+  // the frame is drawn.
   virtual void ParentHasChanged();
   void Remember(engine::InitialState& initialState) override;
 
@@ -82,10 +83,10 @@ class Area : public Component {
   void FindParentTargets();
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
   Vector4 AnchoredSides() const;  // the rectangle that the anchors determine, in the parent's space
-  bool FollowAnchors();           // returns whether there was anything to do
+  bool FollowAnchors();           // returns false if nothing has changed
   Area* FindParentArea() const;
 
-  std::optional<Vector4> lastAnchoredSides_;  // as of the last time it followed its anchors
+  std::optional<Vector4> lastAnchoredSides_;  // last result of AnchoredSides; empty: it must be applied again
   void SetParentArea(Area* parentArea) const {
     parentArea_ = parentArea;
     isParentAreaKnown_ = true;

@@ -41,7 +41,7 @@ Material* MaterialOf(Shader* shader) {
   return material.Get();
 }
 
-// Returns the vertex indices for that many quads.
+// Returns the vertex indices for this number of quads.
 std::span<const std::uint32_t> QuadIndices(std::size_t quads) {
   static std::vector<std::uint32_t> indices;
   for (auto quad = static_cast<std::uint32_t>(indices.size() / 6); quad < quads; ++quad) {

@@ -22,7 +22,7 @@ class Layout : public engine::Component {
 
  private:
   friend class PanelTree;
-  void RequestIfTreeChanged();  // if something below its object was added, enabled or disabled
+  void RequestIfTreeChanged();  // requests a layout if something below its object was added, enabled or disabled
 
   bool isRequested_ = false;
   std::optional<std::uint32_t> treeVersion_;

@@ -13,8 +13,8 @@ namespace toolkit {
 
 class Batcher;
 
-// Draws the widgets below it, except for those of other panels below it, and clips them to its region. Panels are drawn
-// in the order of their depth; panels of the same depth, in tree order.
+// Draws the widgets below it that do not belong to another panel, and clips them to its region. Panels are drawn in the
+// order of their depth; panels of the same depth, in tree order.
 class Panel : public Area {
  public:
   enum class Clipping { None = 0, TextureMask = 1, SoftClip = 3, ConstrainButDontClip = 4 };
@@ -25,14 +25,14 @@ class Panel : public Area {
   int depth = 0;
   float alpha = 1;
   Clipping clipping = Clipping::None;
-  Vector4 baseClipRegion{0, 0, 300, 200};  // its middle, width and height
-  Vector2 clipOffset{0};                   // added to the middle: scrolling moves the panel one way and this the other
+  Vector4 baseClipRegion{0, 0, 300, 200};  // x and y of its center, width, height
+  Vector2 clipOffset{0};                   // added to the center; keeps the region in place while scrolling
   Vector2 clipSoftness{0};                 // the width of the border within which widgets fade
-  bool widgetsAreStatic = false;           // the widgets never change, so frames do not check them ...
-  bool updateOnce = false;                 // ... except for the next frame
+  bool widgetsAreStatic = false;           // the widgets never change, so frames do not check them
+  bool updateOnce = false;                 // whether to check static widgets in the next frame
 
   bool HasClipping() const { return clipping == Clipping::TextureMask || clipping == Clipping::SoftClip; }
-  Vector4 FinalClipRegion() const;  // middle, width and height
+  Vector4 FinalClipRegion() const;  // x and y of its center, width, height
   float Alpha() const override { return alpha; }
   void SetAlpha(float value) override { alpha = value; }
   Vector4 Sides() const override;  // its clip region, or the whole screen if it has none
@@ -48,7 +48,7 @@ class Panel : public Area {
 
   void Remember(engine::InitialState& initialState) override;
   void InvalidateBatches();  // rebuilds all its batches when it is next drawn
-  static void RefreshAll();  // updates the layout of all panels now, and whatever has changed in them
+  static void RefreshAll();  // immediately updates the layout of all panels, and the widgets that have changed
   static void DrawAll();     // refreshes and draws all panels; called in each frame
   static std::span<Panel* const> InDrawingOrder();  // the enabled panels, in drawing order
   // Returns the nearest panel on or above the object. If there is none, adds one to the top of the tree.

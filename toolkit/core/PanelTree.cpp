@@ -33,7 +33,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* parentArea)
     members_.push_back({panel, nullptr, parentArea});
     parentArea = panel;
   }
-  Area* holder = nullptr;  // the object's first widget, which is around its children
+  Area* holder = nullptr;  // the object's first widget, which becomes the parent area of its children
   for (const auto& component : object.Components()) {
     auto* widget = dynamic_cast<Widget*>(component.get());
     if (auto* layout = widget ? nullptr : dynamic_cast<Layout*>(component.get())) layout->RequestIfTreeChanged();

@@ -7,14 +7,14 @@
 
 namespace toolkit {
 
-// All areas on and below a panel that has no other panel above it, in tree order: areas come before those inside them.
+// All areas on and below a panel that has no other panel above it, in tree order: outer areas come before inner ones.
 class PanelTree {
  public:
   explicit PanelTree(Panel& top) : top_(&top) {}
 
   void Invalidate() { isCollected_ = false; }
-  // Makes every area follow its anchors, and calls the listeners of widgets that moved. These may destroy any widget or
-  // panel. Returns false if nothing moved.
+  // Makes every area follow its anchors, and calls the listeners of widgets that moved. The listeners may destroy any
+  // widget or panel. Returns false if nothing moved.
   bool UpdateAreas();
 
   Panel* Top() const { return top_.Get(); }

@@ -37,8 +37,8 @@ float Root::PixelSizeAdjustment() const {
   return static_cast<float>(ActiveHeight()) / static_cast<float>(std::max(engine::screen::Height(), 1));
 }
 
-// The active width is in whole units, which can leave a gap at the edge of the screen. The width here is rounded up,
-// because some widgets have to cover the whole screen.
+// Rounds the width up, because some widgets have to cover the whole screen. ActiveWidth is rounded down, which can
+// leave a gap at the edge.
 Vector4 Root::Sides() const {
   const auto height = static_cast<float>(ActiveHeight());
   const float width = manualWidth > 0 ? 0 : std::ceil(height * ScreenRatio());

@@ -12,7 +12,7 @@ class Root : public Component {
   static constexpr float kReferenceWidth = 1334, kReferenceHeight = 750;
 
   int manualWidth = 0, manualHeight = 0;  // fixed size in units; 0: fits the screen
-  Ref<engine::Camera> camera;             // shows the widgets; its height follows the size
+  Ref<engine::Camera> camera;             // shows the widgets; its orthographic size follows ActiveHeight
   // The cameras for models among the widgets, and for widgets behind all others. Either can be null.
   Ref<engine::Camera> camera3D, cameraBG;
 

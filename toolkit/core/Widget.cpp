@@ -147,7 +147,7 @@ void Widget::Remember(engine::InitialState& initialState) {
     SetPivot(pivot);
     SetDimensions(width, height);
     SetRendering(isRendering);
-    snapshot_.placementVersion = 0;  // listeners are notified of a change, even if it is back in the same position
+    snapshot_.placementVersion = 0;  // so that listeners are notified even if it is back in the same position
     snapshot_.toPanel = engine::Matrix(0);
   });
 }

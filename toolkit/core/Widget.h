@@ -49,18 +49,20 @@ class Widget : public Area {
   virtual bool FitToContent(bool /*width*/, bool /*height*/) { return false; }
 
   // ---- Appearance
-  int Depth() const { return depth_; }  // higher ones are in front; equal ones go by their order in the tree
+  // Higher depths are in front; widgets of equal depth follow their order in the tree.
+  int Depth() const { return depth_; }
   void SetDepth(int depth);
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
   float Alpha() const override { return color_.a; }
   void SetAlpha(float alpha) override;
-  Color ShownColor() const;  // with its final alpha
+  Color ShownColor() const;  // returns its color with its final alpha
   bool IsRendering() const { return isRendering_; }
   void SetRendering(bool on) { isRendering_ = on; }  // false hides it and all widgets inside it; their colliders stay
   bool IsVisible() const;                            // whether any part of it may be on the screen
   const std::string& ColorLookupName() const { return colorLookupName_; }
-  void SetColorLookupName(const std::string& name);  // the color of that name replaces its own, now and at its start
+  // Replaces its color by the color of this name, now and when it starts.
+  void SetColorLookupName(const std::string& name);
 
   // ---- Rendering
   virtual Material* GetMaterial() const { return nullptr; }
@@ -71,8 +73,8 @@ class Widget : public Area {
   // Updates its geometry before the next frame is drawn.
   virtual void MarkAsChanged() { isChanged_ = true; }
 
-  // Called when its size or position has changed: immediately if code changed it through this class, else before the
-  // frame is drawn.
+  // Called when its size or position has changed: immediately if code changed it through this class, otherwise before
+  // the frame is drawn.
   Action<> onChange;
   Action<> onDimensionsChanged;
 

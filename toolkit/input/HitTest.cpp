@@ -33,7 +33,7 @@ const Panel* PanelOf(const SceneObject& object) {
   return nullptr;
 }
 
-// Returns the depth of the object's own widget, or else the highest one of the widgets below it.
+// Returns the depth of the object's own widget; if it has none, the highest depth of the widgets below it.
 int DepthOf(const SceneObject& object) {
   if (const auto* widget = object.Get<Widget>()) return widget->Depth();
   std::vector<Widget*> widgets;

@@ -19,7 +19,7 @@ class Listener : public Component, public TouchFilter {
 
   static Listener& Get(SceneObject& object);  // adds one to the object if it has none
 
-  bool Handles(std::string_view method) const override;  // drags and the wheel only while somebody listens to them
+  bool Handles(std::string_view method) const override;  // false for drags and the wheel if nobody listens to them
 
   void Remember(engine::InitialState& initialState) override;
 

@@ -161,7 +161,7 @@ void DetachFromTouches(const SceneObject& tree) {
     forget(touch.dragged);
   };
   for (const auto& touch : touches) forgetIn(*touch);
-  forgetIn(*current);  // this touch may just have been lifted
+  forgetIn(*current);  // it may have been lifted, and so be missing from `touches`
   forget(hovered);
 }
 

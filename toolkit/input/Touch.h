@@ -28,25 +28,26 @@ struct Touch {
   int finger = 0;
   engine::Vector2 start{0}, position{0}, delta{0};  // in pixels
   engine::Ref<engine::SceneObject> pressed;         // the object that it went down on; null if that takes no touches
-  engine::Ref<engine::SceneObject> dragged;         // the object that it drags: the same, one above it, or null
-  engine::Ref<engine::Camera> camera;               // shows these objects
+  engine::Ref<engine::SceneObject> dragged;         // the object that it drags: the touched one, one above it, or null
+  engine::Ref<engine::Camera> camera;               // the camera that shows `pressed` and `dragged`
   bool isDragging = false;
   // Handlers may change these while the finger is down:
-  float dragDistance = 0;  // how far it has to move to drag, in units
+  float dragDistance = 0;  // distance that starts a drag, in units
   bool canClick = true;
 
-  engine::Vector2 PositionIn(const engine::SceneObject& object) const;  // its position in an object's plane and space
+  // Returns its position on an object's plane, in the object's space.
+  engine::Vector2 PositionIn(const engine::SceneObject& object) const;
 };
 
-// The touch whose handlers are being called, or else the last one. Never null. To act on an earlier touch, make it the
-// current one again.
+// Returns the touch whose handlers are being called; at other times, the last one. Never null. To act on an earlier
+// touch, first pass it to SetCurrentTouch.
 const std::shared_ptr<Touch>& CurrentTouch();
 void SetCurrentTouch(std::shared_ptr<Touch> touch);
 // Makes all touches forget an object and everything below it, as if it had been destroyed. Call this before reusing an
 // object: a finger that is already on it will then click nothing.
 void DetachFromTouches(const engine::SceneObject& tree);
 engine::Vector2 LastEventPosition();  // of any finger, or the mouse, in pixels
-engine::Camera* CurrentCamera();      // camera of the touched object, or else the frontmost one; null if there is none
+engine::Camera* CurrentCamera();      // camera of the touched object; otherwise the frontmost one, or null
 
 // Listeners of this are called after the touches of each frame, before any component is updated.
 engine::Action<>& CustomInput();

@@ -13,8 +13,8 @@ namespace toolkit {
 using engine::Driver;
 using engine::SceneObject;
 
-// Returns the center of a part of `object` on the screen of the first camera that has it in view. If none has, uses the
-// first camera that shows its layer.
+// Returns the position on the screen of the center of `part`, which belongs to `object`. Uses the first camera that has
+// it in view; if there is none, the first camera that shows its layer.
 static std::optional<Driver::Target> FindTargetOnScreen(const engine::Collider& part, const SceneObject& object) {
   const std::vector<engine::Camera*> widgetCameras = TouchCamera::All();
   std::optional<Driver::Target> outsideView;

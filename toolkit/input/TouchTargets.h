@@ -8,9 +8,9 @@
 
 namespace toolkit {
 
-// Returns where to touch an object of that name, which may be a widget or an object in the scene behind the widgets.
-// Prefers the first one that a touch reaches, and then those in the scene, whose view can be dragged. Empty if there is
-// none.
+// Returns where to touch an object with this name: a widget, or an object in the scene behind the widgets. If there are
+// several, returns the first one that a touch reaches; otherwise prefers objects in the scene, because dragging can
+// bring them into view. Empty if there is none.
 std::optional<engine::Driver::Target> FindTarget(std::string_view name);
 // Returns the paths of all widgets that a touch would reach now, and of the touchable objects in the scene, one per
 // line. FindTarget accepts any name in such a path.

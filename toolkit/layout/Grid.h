@@ -34,7 +34,7 @@ class Grid : public Component {
   bool hideInactive = true;  // inactive children take no cell
   enum class Sorting { None, Alphabetic };
   Sorting sorting = Sorting::None;
-  // Returns whether the first comes before the second; replaces `sorting`.
+  // Whether the first child comes before the second. If set, this replaces `sorting`.
   std::function<bool(const SceneObject&, const SceneObject&)> onCustomSort;
   Action<> onReposition;
 

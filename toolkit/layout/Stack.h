@@ -7,8 +7,8 @@
 
 namespace toolkit {
 
-// Arranges the widgets of its children in a row, a column or a grid, in their order, and updates this whenever one is
-// resized, added or removed. It leaves out anchored widgets, such as a background.
+// Arranges the widgets of its children in a row, a column or a grid, in the children's order. Does so again whenever a
+// child is resized, added or removed. Leaves out anchored widgets, such as a background.
 class Stack : public Layout {
  public:
   int perLine = 1;              // cells in a row; 1: a single column; 0: a single row

@@ -4,7 +4,7 @@
 
 namespace toolkit {
 
-// A widget with a shape of its own, whose points have to scale with it.
+// A widget whose shape consists of points, which have to be scaled with its size.
 struct Scalable {
   virtual ~Scalable() = default;
   virtual void ScaleDimensions(int width, int height) = 0;
@@ -15,7 +15,7 @@ class Stretch : public Component {
  public:
   enum class Style { None, Horizontal, Vertical, Both };
   Style style = Style::Both;
-  Vector2 relativeSize{1};  // fraction of that size
+  Vector2 relativeSize{1};  // fraction of the size of the region or screen
 
   static void describe(auto& type) {
     type.field("style", &Stretch::style).main();

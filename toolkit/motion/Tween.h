@@ -71,9 +71,9 @@ class TweenOf : public Tween {
  public:
   V from{}, to{};
 
-  // Starts at the current value of the property. An object has one tween of each kind: its previous motion, settings
-  // and listeners are dropped. If the duration is 0, the value is set immediately, and onFinished is called in the next
-  // frame.
+  // Animates the property from its current value to `to`. An object has only one tween of each kind, so the motion,
+  // settings and listeners of an earlier one are dropped. If the duration is 0, the value is set immediately, and
+  // onFinished is called in the next frame.
   static Kind* Begin(engine::SceneObject& object, float duration, const V& to) {
     Kind* tween = &object.GetOrAdd<Kind>();
     tween->from = tween->Value();

@@ -6,13 +6,13 @@
 
 namespace toolkit {
 
-// Makes the scroll view on or above its object stop with one of the children in the center: the nearest one when this
-// is enabled, and after a drag or fling the one nearest to where it ends.
+// Makes the scroll view on or above its object always stop with one of the object's children in the center. Chooses the
+// nearest child when it is enabled, and the child nearest to the destination after a drag or fling.
 class CenterOnChild : public Component, public LongContent {
  public:
   float springStrength = 8;
   Action<SceneObject*> onCenter;  // called when another child starts to move to the center
-  Action<> onFinished;            // called when it has arrived there
+  Action<> onFinished;            // called when the child has reached the center
 
   void Recenter();
   void CenterOn(SceneObject* target);  // works for any object, not only for the children

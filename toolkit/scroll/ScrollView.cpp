@@ -14,17 +14,17 @@ REGISTER_CLASS(ScrollView, Layout);
 
 namespace {
 
-constexpr float kTolerance = 0.01f;           // units; positions that are closer than this are the same
+constexpr float kTolerance = 0.01f;           // units; positions closer than this count as equal
 constexpr float kInvisibleDistance = 0.5f;    // units; a shorter movement is invisible
-constexpr float kOverscrollFactor = 0.55f;    // how much of a finger's movement content follows just beyond its ends
+constexpr float kOverscrollFactor = 0.55f;    // fraction of a drag that content follows just beyond its ends
 constexpr float kSpringRate = 14;             // how fast content springs back
 constexpr float kFlingSampleSeconds = 0.05f;  // only the finger's last movement determines the speed of a fling
 constexpr float kWheelStep = 100;             // units for each notch of the wheel
 constexpr float kWheelDamping = 14;           // as `dampenStrength`, for movements by the wheel
 constexpr float kTooFastToClick = 60;         // units per second
 
-// Returns how far content is beyond its end when the finger has moved this far beyond: less and less, and never more
-// than `viewLength`.
+// Returns how far content moves beyond its end when the finger has moved `finger` units beyond it. The content follows
+// less and less, and never moves more than `viewLength` beyond its end.
 float ContentOverscroll(float finger, float viewLength) {
   const float ratio = std::abs(finger) * kOverscrollFactor / viewLength;
   return std::copysign(viewLength * ratio / (ratio + 1), finger);

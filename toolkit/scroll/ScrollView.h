@@ -33,7 +33,7 @@ class ScrollView : public Layout {
   Vector2 customMovement{0};
   Pivot contentPivot = Pivot::TopLeft;  // the end where content starts, and where short content rests
   bool disableDragIfFits = false;       // content that fits cannot be dragged
-  bool startsAtPivot = false;  // for lists in templates: content that grows stays at its start until it is first moved
+  bool startsAtPivot = false;  // growing content stays at its start until it is first moved; for lists in templates
 
   // How fast a fling ends: with 2 it loses nine tenths of its speed in about a second.
   float dampenStrength = globalDampenStrength;
@@ -94,7 +94,7 @@ class ScrollView : public Layout {
 
  private:
   // How far the content can move along one axis from its current position. If the content fits, there is only one
-  // position for it, and both values are the distance to that.
+  // position for it, and both values are the distance to that position.
   struct Range {
     float low, high;
     float Nearest(float offset) const;

@@ -40,8 +40,8 @@ int WrapContent::CenterIndex() const {
   return static_cast<int>(std::lround((center[Axis()] - RowCenter()) / PositionOf(1)));
 }
 
-// Returns the item for a child. A child can show every `count`th item; this is the one nearest to `centerIndex`. kNone
-// if there is none.
+// Returns the index of the item for a child, or kNone. With `count` children, a child can show every `count`th item;
+// this chooses the one nearest to `centerIndex`.
 int WrapContent::IndexFor(int child, int count, int centerIndex) const {
   const float turns = static_cast<float>(centerIndex - child) / static_cast<float>(count);
   int index = child + count * static_cast<int>(std::lround(turns));

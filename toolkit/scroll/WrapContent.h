@@ -6,7 +6,7 @@
 
 namespace toolkit {
 
-// A long list in which only the visible rows exist. Its children are those rows: give it enough to fill the region of
+// A long list in which only the visible rows exist. The rows are its children: add enough of them to fill the region of
 // the scroll view on or above it, and one more. A row that leaves the view at one end is reused for another item at the
 // other end. Item i is i times `itemSize` below item 0, or to its right.
 class WrapContent : public Component, public LongContent {
@@ -29,7 +29,8 @@ class WrapContent : public Component, public LongContent {
 
  protected:
   void OnEnable() override;
-  void OnStart() override { OnEnable(); }  // it may have been moved to another parent since
+  // Finds the scroll view again, because the object may have got another parent.
+  void OnStart() override { OnEnable(); }
   void OnLateUpdate() override;
 
  private:

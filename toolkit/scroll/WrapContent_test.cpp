@@ -10,7 +10,7 @@
 namespace toolkit {
 namespace {
 
-// A list of 1,000 items with seven rows, in a region that fits five.
+// A list of 1,000 items that reuses seven rows, in a region that fits five.
 struct WrapContentTest : WidgetTest {
   static constexpr int kRows = 7;
   struct Row : Widget {

@@ -35,13 +35,13 @@ struct SpriteRecord {
   void SetSlices(Hux::UI::MultiSlicedSpriteData slices);
 };
 
-// Many sprites in one texture. Widgets refer to the template that has this component on its root.
+// Many sprites in one texture. This component is on the root of a template, by whose address widgets refer to it.
 class Atlas : public Component {
  public:
   ~Atlas() override;
 
-  static inline std::string defaultAddress = "Atlases/UI";  // of the atlas for sprites without their own
-  static Atlas* Default();                                  // null if there is none at that address
+  static inline std::string defaultAddress = "Atlases/UI";  // used by sprites that set no atlas
+  static Atlas* Default();                                  // the atlas at defaultAddress, or null
 
   float pixelSize = 1;  // units per pixel
   bool premultipliedAlpha = false;
@@ -52,7 +52,8 @@ class Atlas : public Component {
   void SetSprites(std::vector<SpriteRecord> sprites);
   float PixelSize() const { return Resolved().pixelSize; }
   bool HasPremultipliedAlpha() const { return Resolved().premultipliedAlpha; }
-  // Converts a rectangle from pixels of its texture to texture coordinates, from 0, 0 at the bottom left to 1, 1.
+  // Converts a rectangle in pixels, from the texture's upper left corner, to texture coordinates from 0 to 1: left,
+  // bottom, right, top.
   Vector4 UvOf(int x, int y, int width, int height) const;
 
   virtual Material* SpriteMaterial() const;

@@ -38,8 +38,8 @@ void Image::AddFilled(Geometry& to, const Vector4& rectangle, const Vector4& uv,
   to.AddQuad(filledPart(rectangle), filledPart(uv), color);
 }
 
-// Adds the part that a clock's hand has swept, as a fan around the center. Each quad covers up to a quarter turn: two
-// eighths, which meet at a corner of the rectangle.
+// Adds the part that a clock's hand has swept, as a fan of quads around the center. Each quad covers up to a quarter
+// turn, with a corner of the rectangle in the middle.
 void Image::AddRadial(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& color) const {
   const auto addVertex = [&](Vector2 at) {  // from -1, -1 to 1, 1
     if (isFillInverted_) at.x = -at.x;

@@ -16,7 +16,7 @@ class Image : public Widget {
   Shader* GetShader() const override { return shader_ ? shader_.Get() : Widget::GetShader(); }
 
   // ---- Fill
-  // The visible part starts at the left, at the bottom, or at the top and then goes clockwise.
+  // Horizontal fills from the left, Vertical from the bottom, and Radial360 clockwise from the top.
   enum class FillDirection { Horizontal, Vertical, Radial360 };
   float FillAmount() const { return fillAmount_; }  // the visible fraction
   void SetFillAmount(float amount) { SetAndRedraw(fillAmount_, engine::Clamp01(amount)); }

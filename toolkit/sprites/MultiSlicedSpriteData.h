@@ -27,18 +27,18 @@ struct MultiSlicedSpriteData {
   };
 
   std::vector<Slice> rows, columns;
-  // Set by the widget that is about to use it.
+  // Each widget sets these values before it uses the shared slices.
   float pixelSize = 1;
   const toolkit::SpriteRecord* spriteData = nullptr;
 
   bool hasMultiSlicing() const { return rows.size() > 1 || columns.size() > 1; }
   MultiSlicedSpriteData Clone() const { return *this; }
-  void Reset();     // to a single piece
-  bool Sanatize();  // makes both lists begin at 0 and end at 1; true if they did not
+  void Reset();     // makes the sprite a single piece
+  bool Sanatize();  // makes rows and columns begin at 0 and end at 1; returns whether that changed them
   const std::vector<Slice>& GetSlices(Direction direction) const {
     return direction == Direction::Row ? rows : columns;
   }
-  int GetDimension(Direction direction) const;  // of the whole sprite, in pixels
+  int GetDimension(Direction direction) const;  // the sprite's width or height, in pixels
 
   static void describe(auto& type) { Fields<&MultiSlicedSpriteData::rows, &MultiSlicedSpriteData::columns>(type); }
 };

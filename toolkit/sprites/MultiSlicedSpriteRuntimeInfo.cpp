@@ -178,7 +178,7 @@ void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int in
   for (std::size_t i = 0; i < slices; ++i) freeCount += IsFree(direction, i);
   if (freeCount > 1) {
     const float reduction = (value - sizes[sliceIndex]) / static_cast<float>(freeCount - 1);
-    float deficit = 0;  // how much the other slices could not give
+    float deficit = 0;  // size still missing after other slices have shrunk to 0
     for (std::size_t i = 0; i < std::min(slices, sizes.size()); ++i) {
       if (i == sliceIndex || !IsFree(direction, i)) continue;
       const float size = sizes[i] - reduction;

@@ -58,7 +58,7 @@ class MultiSlicedSpriteRuntimeInfo {
   // Moves the fixed slice before `index` between the two stretched ones around it.
   void AdjustAdvancedSliceSize(Direction direction, int index, float value);
   void AdjustMultiSliceSizeInPixels(Direction direction, int index, float pixels);
-  void ResetAdvancedSliceSizes();  // to the sizes in the sprite
+  void ResetAdvancedSliceSizes();  // restores the sizes in the sprite
 
  private:
   using Slice = MultiSlicedSpriteData::Slice;
@@ -76,11 +76,11 @@ class MultiSlicedSpriteRuntimeInfo {
     return direction == Direction::Row ? rowsLocked : columnsLocked;
   }
   bool HasSliceToLock(Direction direction, int index);
-  bool IsFree(Direction direction, std::size_t index) const;  // stretched and not locked
+  bool IsFree(Direction direction, std::size_t index) const;  // whether the slice is stretched and not locked
   void NotifyChange();
 
   toolkit::Flip mFlip = toolkit::Flip::Nothing;
-  std::vector<float> cumulativeRowSizes, cumulativeColSizes;  // the sum of all before each slice
+  std::vector<float> cumulativeRowSizes, cumulativeColSizes;  // for each slice, the sum of the sizes before it
   GeometryCache _fillCache;
 };
 

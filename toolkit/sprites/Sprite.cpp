@@ -87,7 +87,7 @@ void Sprite::FillSimple(Geometry& to, const SpriteRecord& record) const {
 
 namespace {
 
-// The positions of the four lines that divide one direction of a sprite into three parts.
+// The positions of the four lines around a sprite's three columns, or its three rows.
 using Lines = std::array<float, 4>;
 
 // Returns the lines for a sprite from `low` to `high`. Shrinks both borders in proportion if they do not fit.

@@ -32,7 +32,7 @@ class Sprite : public Image {
   void SetType(Type type) { SetAndRedraw(type_, type); }
   Center CenterType() const { return centerType_; }  // whether the center of a sliced sprite is shown
   void SetCenterType(Center center) { SetAndRedraw(centerType_, center); }
-  Vector4 Border() const;  // of the sprite in units: left, bottom, right, top
+  Vector4 Border() const;  // in units: left, bottom, right, top
 
   Material* GetMaterial() const override;
   Texture* MainTexture() const override;
@@ -46,7 +46,7 @@ class Sprite : public Image {
   }
   void SetMultiSliceInfo(std::optional<Hux::UI::MultiSlicedSpriteRuntimeInfo> info);
   void SetDimensions(int width, int height) override;
-  bool FitToContent(bool width, bool height) override;  // works for sprites without a border
+  bool FitToContent(bool width, bool height) override;  // returns false for sprites with a border or slices
 
   void Remember(engine::InitialState& initialState) override;
 

@@ -16,8 +16,8 @@ using testing::FloatNear;
 
 const Pixel kNothing(0, 0, 0), kRed(255, 0, 0), kGreen(0, 255, 0), kBlue(0, 0, 255), kWhite(255, 255, 255);
 
-// An atlas of 32 by 32 pixels, half a unit each. "frame" fills its upper left quarter: a red border, 4 pixels wide,
-// blue at the left, around green. "halves" beside it is red on the left and green on the right.
+// An atlas of 32 by 32 pixels, half a unit each. "frame", in the upper left quarter, is green with a border of 4
+// pixels, which is blue at the left and red elsewhere. "halves", beside it, is red on the left and green on the right.
 struct SpriteTest : WidgetTest {
   SpriteTest() {
     engine::Picture picture(32, 32);
@@ -89,7 +89,7 @@ TEST_F(SpriteTest, ShowsOnlyItsFilledPart) {
     Direction direction;
     float amount;
     bool inverted = false;
-    Pixel left = kNothing, right = kNothing, top = kNothing, bottom = kNothing;  // in the middle of each half
+    Pixel left = kNothing, right = kNothing, top = kNothing, bottom = kNothing;  // colors in the middle of each half
   } cases[] = {
       {.direction = Direction::Horizontal, .amount = 1, .left = kRed, .right = kGreen, .top = kGreen, .bottom = kGreen},
       {.direction = Direction::Horizontal, .amount = 0.5f, .left = kRed},
@@ -180,7 +180,7 @@ TEST_F(MultiSliceTest, EachPieceShowsItsOwnPartOfTheSprite) {
     std::vector<Vector3> vertices;
     std::vector<Vector2> uvs;
     info.FillWidgetGeometry(vertices, uvs, {0, 0, 300, 100}, {0, 0, 1, 1});
-    std::vector<std::pair<int, int>> corners;  // x, and 100 times u, of the upper corners
+    std::vector<std::pair<int, int>> corners;  // x and 100 * u of each upper corner
     for (std::size_t i = 0; i < vertices.size(); ++i) {
       if (vertices[i].y > 50) corners.emplace_back(std::lrint(vertices[i].x), std::lrint(uvs[i].x * 100));
     }

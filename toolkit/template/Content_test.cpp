@@ -10,7 +10,7 @@ namespace {
 
 using engine::SceneObject;
 
-// These are logged only because the test has no texts, no graphics settings and no input.
+// Whether a warning is logged only because this test has no texts, no graphics settings and no input.
 bool IsFromThisTest(const std::string& warning) {
   return warning.starts_with("Missing String") || warning.find("scene not found") != std::string::npos ||
          warning == "Event Dispatcher system does not exist yet";
@@ -25,10 +25,10 @@ TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
   int count = 0;
   for (const std::string& address : engine::resources::Content().Addresses()) {
     const SceneObject* loaded = engine::resources::Find<SceneObject>(address);
-    if (loaded && !address.starts_with("scenes/")) {  // scenes are whole games
+    if (loaded && !address.starts_with("scenes/")) {  // scenes do not belong on a stage
       const engine::Ref<SceneObject> instance = loaded->Instantiate(stage);
       game.RunFrames(2);
-      engine::DestroyNow(instance);  // unless it has destroyed itself
+      engine::DestroyNow(instance);  // does nothing if it has destroyed itself
     }
     count += loaded != nullptr;
     std::vector<std::string> warnings = log.Take(engine::log::Level::Warning);

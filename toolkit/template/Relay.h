@@ -8,14 +8,14 @@
 
 namespace toolkit {
 
-// Forwards touches of its object to methods with the names given here: each calls the nearest component, on the object
-// or above, that has such a method. Controls on the object itself get the touch anyway, and are not called twice. The
-// key `on` of templates adds this component.
+// Calls a method for each kind of touch on its object; the strings below name the methods. Each call goes to the
+// nearest component that has the method, on the object or above it. Controls on the object receive touches anyway, so
+// they are not called twice. The key `on` of templates adds this component.
 class Relay : public engine::Component, public TouchFilter {
  public:
   std::string click, press, hover, dragStart, drag, dragEnd, scroll;
 
-  // If no method is set for drags or the wheel, an object above gets them.
+  // Returns false for drags and the wheel if no method is set for them, so that an object above receives them.
   bool Handles(std::string_view method) const override;
 
   static void describe(auto& type) {

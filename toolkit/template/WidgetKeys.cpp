@@ -23,7 +23,7 @@ bool ReadAs(const Json& data, T& value) {
   return engine::FieldTypeOf<T>()->Read(&value, data, nullptr);
 }
 
-// Sizes and anchors apply to the object's widget, or to its panel if there is no widget.
+// Adds a widget if the object has neither a widget nor a panel, because sizes and anchors need one.
 void EnsureArea(SceneObject& object) {
   if (!object.Get<Area>()) object.Add<Widget>();
 }
@@ -37,7 +37,7 @@ Area& AreaOf(const SceneObject& object) {
 
 // ---- Anchors
 
-// The nearest object of that path beside or around `object`.
+// Returns the nearest object with this path beside or around `object`. Throws if there is none.
 SceneObject* FindTarget(const SceneObject& object, std::string_view path) {
   for (const SceneObject* at = object.Parent(); at; at = at->Parent()) {
     if (SceneObject* found = at->Find(path)) return found;
@@ -50,8 +50,8 @@ Anchor ToParent(float relative, float absolute) {
   return {.target = {}, .relative = relative, .absolute = absolute, .toParent = true};
 }
 
-// `value` is an inset in units from the same edge of the area around the object, [relative, absolute], or ["Target",
-// relative, absolute].
+// `value` is one of these: an inset from the same edge of the surrounding area, in units; [relative, absolute];
+// ["Target", relative, absolute].
 bool SetAnchor(const SceneObject& object, const Json& value, float edge, Anchor& anchor) {
   anchor = {};
   if (value.IsNull()) return true;
@@ -80,8 +80,8 @@ bool SetFill(SceneObject& object, const Json& value) {
   return sides.size() == 4 && SetAnchors(object, sides[0], sides[1], sides[2], sides[3]);
 }
 
-// Anchors the object to a corner, or to the middle of an edge, of the area around it. Its position is the offset from
-// there.
+// Anchors the object to a corner of the surrounding area, or to the middle of an edge. Its position becomes the offset
+// from that point.
 bool AnchorToPivot(SceneObject& object, Pivot pivot) {
   const Vector2 at = PivotOffset(pivot);
   const Vector2 offset(object.LocalPosition());
@@ -110,7 +110,8 @@ bool SetAnchorKey(SceneObject& object, const Json& value) {
 
 // ---- Sizes
 
-// Sets the sizes that the template leaves open: to those of the content, or else of the area around the widget.
+// Determines the sizes that the template leaves open. They fit the content; if there is none, the widget fills the
+// surrounding area.
 void SetMissingSizes(Widget& widget, bool width, bool height) {
   if (auto* stack = widget.Owner().Get<Stack>()) {
     stack->fitsWidth = width;
@@ -123,7 +124,7 @@ void SetMissingSizes(Widget& widget, bool width, bool height) {
   SetAnchors(widget.Owner(), at.x, at.y, -at.x, -at.y);
 }
 
-// A single number sets both; null lets the widget determine its own size.
+// A single number sets both sizes; null leaves a size open.
 bool ReadSize(const Json& value, std::optional<float>& width, std::optional<float>& height) {
   if (value.IsNull()) return true;
   const std::span<const Json> lengths = value.Items();
@@ -240,7 +241,7 @@ bool SetDepth(SceneObject& object, const Json& value) {
   return true;
 }
 
-// `value` is a name from the table of colors, with or without an alpha beside it, or the color itself.
+// `value` is the name of a color, [name, alpha], or the color itself.
 bool SetColor(SceneObject& object, const Json& value) {
   auto* widget = object.Get<Widget>();
   const std::span<const Json> parts = value.Items();
@@ -255,7 +256,7 @@ bool SetColor(SceneObject& object, const Json& value) {
   }
   Color color;
   if (!ReadAs(value, color)) return false;
-  widget->SetColorLookupName({});  // may have been set by the template on which this one is based
+  widget->SetColorLookupName({});  // removes the name that a base template may have set
   widget->SetColor(color);
   return true;
 }

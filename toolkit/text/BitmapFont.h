@@ -9,8 +9,8 @@
 
 namespace toolkit {
 
-// A named font with its own pictures for some sequences of characters, such as ":)". All others come from
-// `dynamicFont`. It is on the root of a template.
+// A font with its own pictures for some sequences of characters, such as ":)". It takes all other characters from
+// `dynamicFont`. This component is on the root of a template.
 class BitmapFont : public engine::Component {
  public:
   struct Symbol {
@@ -22,7 +22,7 @@ class BitmapFont : public engine::Component {
 
   engine::Held<TrueTypeFont> dynamicFont;
   int defaultSize = 16;
-  bool isUpperCaseOnly = false;  // texts are converted to capitals
+  bool isUpperCaseOnly = false;  // translated texts are converted to capitals
   bool premultipliedAlpha = false;
   engine::Held<engine::Material> material;  // null: the default one
   std::vector<Symbol> symbols;

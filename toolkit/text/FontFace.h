@@ -23,7 +23,7 @@ class FontFace {
   bool IsBold() const { return isBold_; }
   std::uint32_t GlyphOf(char32_t character) const;  // 0: the face has no such glyph
   float Advance(std::uint32_t glyph) const;
-  float Kerning(char32_t left, char32_t right);  // added to the distance between the two
+  float Kerning(char32_t left, char32_t right);  // correction of the distance between the characters
 
   hb_font_t* Shaper() const { return shaper_; }
   float ToEms(std::int32_t units) const { return static_cast<float>(units) * emsPerUnit_; }

@@ -102,8 +102,8 @@ const GlyphAtlas::Entry& GlyphAtlas::MarkAsUsed(Entry& entry, User& user) {
 }
 
 GlyphAtlas::Entry GlyphAtlas::Add(const engine::Picture& picture, int left, int bottom) {
-  // Transparent pixels on each side of a picture. The outer one is not part of the quad: if the screen has fewer pixels
-  // than the texture, the edges of a quad show a little of what is beyond them.
+  // Transparent pixels on each side of a picture, and how many of them are outside its quad. If a quad is drawn smaller
+  // than its picture, filtering reads a little beyond its edges.
   constexpr int kGap = 2, kOutside = 1;
   if (picture.pixels.empty()) return {};
   GetTexture();
@@ -126,8 +126,8 @@ GlyphAtlas::Entry GlyphAtlas::Add(const engine::Picture& picture, int left, int 
           currentBand_};
 }
 
-// Finds space on the lowest shelf that is high enough, or on a new one. Heights are rounded up, so that pictures of
-// similar heights share a shelf.
+// Finds space on the shortest shelf that fits, or on a new one. Returns false if the band is full. Heights are rounded
+// up, so that pictures of similar heights share a shelf.
 bool GlyphAtlas::FindSpace(int band, int width, int height, int& x, int& y) {
   const int step = std::max(4, static_cast<int>(std::bit_floor(static_cast<unsigned>(height))) / 4);
   height = std::min((height + step - 1) / step * step, kBandHeight);

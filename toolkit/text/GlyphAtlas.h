@@ -21,7 +21,7 @@ class GlyphAtlas {
   static GlyphAtlas& Shared();  // on the main thread only
 
   // The base class of everything that shows glyphs. It is notified when some of its glyphs are removed. They stay
-  // visible until the next frame.
+  // visible until the next frame, for which it must request them again.
   class User {
    public:
     User();
@@ -48,7 +48,7 @@ class GlyphAtlas {
   const Entry& Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened, User& user);
   const Entry& Find(engine::Texture& symbol, int height, User& user);
   static constexpr int kMaxPixels = 180;        // per em: larger glyphs are stretched
-  static engine::Vector4 SolidUv();             // a point in an area that is completely white
+  static engine::Vector4 SolidUv();             // a white point of the texture, for drawing plain shapes
   void Forget(User& user) { user.bands_ = 0; }  // call this when `user` no longer shows any glyphs
 
   engine::Texture* GetTexture();
@@ -59,7 +59,7 @@ class GlyphAtlas {
 
   class Picture;
   struct Shelf {
-    int y, height, end;  // `end`: where its free part starts
+    int y, height, end;  // `end`: x at which its free part starts
   };
   struct Band {
     std::vector<Shelf> shelves;
@@ -73,7 +73,7 @@ class GlyphAtlas {
   const Entry& MarkAsUsed(Entry& entry, User& user);
   Entry Add(const engine::Picture& picture, int left, int bottom);
   bool FindSpace(int band, int width, int height, int& x, int& y);
-  void UseNextBand();  // if that was the last free one, frees the least recently used one
+  void UseNextBand();  // frees the least recently used band if no free one is left
   void Free(int band);
 
   std::unordered_map<std::uint64_t, Entry> entries_;

@@ -16,7 +16,7 @@ REGISTER_CLASS(LabelFontSelector, Component);
 REGISTER_CLASS(LabelCustomFont, Component);
 REGISTER_CLASS(Label, Widget);
 
-constexpr int kUnlimited = 1000000;  // units; available to text that determines the size of its label
+constexpr int kUnlimited = 1000000;  // in units; the space for text that determines the size of its label
 
 // ---- Text
 
@@ -138,7 +138,7 @@ void Label::SetLabelStyleName(std::string name) {
   if (Owner().GetScene()) {
     UpdateStyle();
   } else if (textHooks.applyStyle) {
-    // Gives the template its true size. If the style is missing, the copies report it.
+    // Gives the template its true size. A missing style is reported by the template's copies.
     textHooks.applyStyle(*this, labelStyleName_);
   }
 }
@@ -161,7 +161,7 @@ void Label::InvalidateLayout() {
 
 void Label::SetDimensions(int width, int height) {
   if (width == Width() && height == Height()) return;
-  isLayoutCurrent_ = false;  // listeners may already ask for the text
+  isLayoutCurrent_ = false;  // set before listeners are notified, because they may ask for the layout
   Widget::SetDimensions(width, height);
   if (isSetUp_ && TakesSizeOfText()) UpdateLayout();
 }

@@ -28,7 +28,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetSupportsEncoding(bool on) { SetAndLayOut(supportsEncoding_, on); }
 
   // ---- Font
-  BitmapFont* GetBitmapFont() const;  // the one in use, from any source
+  BitmapFont* GetBitmapFont() const;  // the current bitmap font, from any of the sources below; or null
   TrueTypeFont* GetTrueTypeFont() const;
   LabelFontSelector* SelectorFont() const { return selectorFont_.Get(); }
   LabelCustomFont* CustomFont() const { return customFont_.Get(); }
@@ -39,14 +39,14 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetCustomFont(const Ref<LabelCustomFont>& font);
   int FontSize() const { return fontSize_; }
   void SetFontSize(int size) { SetAndLayOut(fontSize_, size); }
-  int FinalFontSize() {  // after shrinking
+  int FinalFontSize() {  // the size after shrinking the text until it fits
     UpdateLayout();
     return finalFontSize_;
   }
   FontStyle GetFontStyle() const { return fontStyle_; }
   void SetFontStyle(FontStyle style) { SetAndLayOut(fontStyle_, style); }
   const std::string& LabelStyleName() const { return labelStyleName_; }
-  void SetLabelStyleName(std::string name);  // applies the style of that name, now and at its start
+  void SetLabelStyleName(std::string name);  // applies the style now, and again in Start
 
   // ---- Layout
   enum class Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight };
@@ -68,9 +68,9 @@ class Label : public Widget, private GlyphAtlas::User {
     UpdateLayout();
     return layout_.Size();
   }
-  Vector4 PrintedSides();               // the rectangle of the text; left and top are whole units
+  Vector4 PrintedSides();               // sides of the text: left, bottom, right, top; left and top are rounded
   Vector2 TextAlignment() const;        // position of the text in the label, from 0, 0 at the bottom left to 1, 1
-  const std::string& ProcessedText() {  // with a line feed where a line ends
+  const std::string& ProcessedText() {  // the text, broken into lines by line feeds
     UpdateLayout();
     return wrapped_.text;
   }
@@ -83,7 +83,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetEffectColor(const Color& color) { SetAndRedraw(effectColor_, color); }
   const Vector2& EffectDistance() const { return effectDistance_; }  // to the right and down
   void SetEffectDistance(const Vector2& distance) { SetAndRedraw(effectDistance_, distance); }
-  bool HasGradient() const { return hasGradient_; }  // from top to bottom of each character, multiplied by its color
+  bool HasGradient() const { return hasGradient_; }  // whether a vertical gradient tints each character
   void SetGradient(bool on) { SetAndRedraw(hasGradient_, on); }
   const Color& GradientTop() const { return gradientTop_; }
   void SetGradientTop(const Color& color) { SetAndRedraw(gradientTop_, color); }
@@ -93,20 +93,19 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetMaterial(const Held<Material>& material) { SetAndRedraw(material_, material); }
   Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
   Shader* GetShader() const override;
-  bool premultipliedAlpha = false;  // determined at its start, from the material
+  bool premultipliedAlpha = false;  // set in Start if the material's shader needs it
   int GlyphCount() {
     UpdateLayout();
     return layout_.GlyphCount();
   }
-  // Shows only the first glyphs, for effects that reveal the text. The lines and the size remain those of the whole
-  // text.
+  // Shows only the first glyphs, for effects that reveal the text. Lines and size do not change.
   void ShowGlyphs(int count = INT_MAX) { SetAndRedraw(maxVisibleGlyphs_, count); }
 
   // ---- For the text hooks
-  bool ForceRtLParsing() const { return forceRtLParsing_; }  // always from right to left, whatever the language
+  bool ForceRtLParsing() const { return forceRtLParsing_; }  // whether text runs from right to left in every language
   void SetForceRtLParsing(bool on) { SetAndLayOut(forceRtLParsing_, on); }
   std::shared_ptr<void> rightToLeftCache;  // owned by the hooks; cleared when the text changes
-  // Prepares the measurer for text as in this label.
+  // Copies the label's settings to the measurer.
   void LoadSettings(TextMeasurer& measurer = TextMeasurer::Shared()) const;
 
   void Start() override;
@@ -157,7 +156,7 @@ class Label : public Widget, private GlyphAtlas::User {
   bool TakesSizeOfText() const { return overflow_ == Overflow::ResizeFreely || overflow_ == Overflow::ResizeHeight; }
   bool IsRightToLeft() const;
   bool IsIdentifier(std::string_view text) const;
-  void InvalidateLayout();  // the text will be laid out again before it is next used
+  void InvalidateLayout();  // has the text laid out again before its next use
   void UpdateLayout();      // lays out the text if anything has changed
   void Wrap(TextMeasurer& measurer);
   int NextFontSize(int size) const;  // the next smaller size to try; 0: none

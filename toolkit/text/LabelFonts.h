@@ -14,8 +14,8 @@ class TrueTypeFont;
 // Chooses the font of a label.
 class LabelFontSelector : public engine::Component {
  public:
-  virtual BitmapFont* SelectedFont() = 0;            // either this one ...
-  virtual TrueTypeFont* SelectedTrueTypeFont() = 0;  // ... or this one, or none
+  virtual BitmapFont* SelectedFont() = 0;            // null unless it selects a bitmap font
+  virtual TrueTypeFont* SelectedTrueTypeFont() = 0;  // null unless it selects a TrueType font
   virtual engine::Material* GetMaterial() = 0;       // null: the default one
 };
 
@@ -26,7 +26,7 @@ class LabelCustomFont : public engine::Component {
   virtual engine::Vector2 Spacing() = 0;  // 0, 0: the label keeps its own
   virtual BitmapFont* GetBitmapFont() = 0;
   virtual bool IsBitmap() = 0;
-  virtual int BitmapFontSize() = 0;  // the label's font size with that font
+  virtual int BitmapFontSize() = 0;  // the label's font size; used only with a bitmap font
   virtual TrueTypeFont* GetTrueTypeFont() = 0;
   virtual bool IsTrueType() = 0;
 };

@@ -87,7 +87,7 @@ TEST_F(LabelTest, DrawsMarkupAndShowsInvalidTagsAsText) {
   label->SetColor({0, 1, 1, 1});
   Geometry geometry;
   label->Fill(geometry);
-  ASSERT_EQ(geometry.colors.size(), 4u * 8);  // seven characters and one line
+  ASSERT_EQ(geometry.colors.size(), 4u * 8);  // seven characters and one underline
   EXPECT_EQ(geometry.colors[0], (Color{0, 0, 0, 1}));
   EXPECT_EQ(geometry.colors[4], (Color{1, 1, 1, 1}));
   EXPECT_EQ(geometry.colors[8], (Color{0, 1, 1, 1}));

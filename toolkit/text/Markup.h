@@ -8,9 +8,11 @@
 
 #include "engine/core/Math.h"
 
-// Markup within a text: [FF8800] and [FF8800CC] set a color, two digits set white, and [-] ends it; [b] [i] [u] [s]
-// [sup] [sub] start a style, and [/b] ... end it; from [c] to [/c] the label's own color is ignored; [url=...] and
-// [/url] show nothing. Anything else in brackets is plain text.
+// Markup within a text. Anything else in brackets is plain text.
+//   [FF8800] ... [-]      color; eight digits include alpha, and two stand for white
+//   [b] ... [/b]          style; also i, u, s, sup and sub
+//   [c] ... [/c]          ignores the label's own color
+//   [url=...] ... [/url]  no effect
 namespace toolkit {
 
 enum class TagKind : std::uint8_t {
@@ -36,14 +38,14 @@ enum class TagKind : std::uint8_t {
 
 struct Tag {
   TagKind kind = TagKind::None;
-  std::size_t length = 0;  // in bytes; 0 where no tag starts
+  std::size_t length = 0;  // in bytes; 0: no tag
   engine::Color color;     // for a Color tag; white if the tag has only two digits
 
   explicit operator bool() const { return length > 0; }
 };
 
-Tag TagAt(std::string_view text, std::size_t at);                  // the tag that starts there
-std::optional<engine::Color> ParseColor(std::string_view digits);  // as in tags; nullopt if they are not a color
+Tag TagAt(std::string_view text, std::size_t at);                  // returns the tag that starts at `at`, if any
+std::optional<engine::Color> ParseColor(std::string_view digits);  // parses a color tag's digits; nullopt if invalid
 std::string StripTags(std::string_view text);
 
 }  // namespace toolkit

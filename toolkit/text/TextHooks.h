@@ -37,7 +37,7 @@ struct TextHooks {
   void (*wrapRightToLeft)(Label& label, WrappedText& result) = nullptr;
   // Applies the style of that name to a label. False if there is no such style.
   bool (*applyStyle)(Label& label, const std::string& styleName) = nullptr;
-  // Units for each pixel of the glyphs' texture.
+  // Returns the size of a pixel in the texture of glyphs, in units.
   float (*pixelSize)() = nullptr;
 };
 inline TextHooks textHooks;

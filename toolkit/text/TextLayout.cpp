@@ -37,7 +37,7 @@ void TextLayout::Print(const Appearance& appearance, Geometry& to, GlyphAtlas::U
     const std::size_t visibleCount = std::min(line.end - first, remaining);
     const std::size_t begin = line.isRightToLeft ? line.end - visibleCount : first, end = begin + visibleCount;
     remaining -= visibleCount;
-    // Characters are sharpest if they start on whole pixels of the glyphs' texture, and their line on whole units.
+    // Rounds x to whole pixels of the glyphs' texture, and y to whole units, because characters look sharpest there.
     const float start = edge + align * (size_.x - line.width);
     const Vector2 position(std::round(start * appearance.density) / appearance.density, std::round(centerY));
     for (std::size_t i = begin; i < end; ++i) PrintGlyph(glyphs_[i], position, appearance, to, user);

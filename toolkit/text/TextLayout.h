@@ -13,7 +13,7 @@
 namespace toolkit {
 
 // The glyphs of a text and their positions. The text must already be broken into lines. It is laid out once, and
-// printed whenever colors or the box change. The glyphs of each line are ordered by the directions of its scripts.
+// printed whenever colors or the box change. The glyphs of a line are stored from left to right, in any language.
 class TextLayout {
  public:
   // `isVisual`: the characters are already in visual order, from left to right.
@@ -27,7 +27,7 @@ class TextLayout {
     Color color;
     Color top, bottom;     // gradient of each glyph, multiplied by its color
     float slant = 0;       // how far italic glyphs lean right, for each unit of height
-    float density = 2;     // pixels of glyphs for each unit
+    float density = 2;     // pixels of the glyphs' texture for each unit
     int glyphs = INT_MAX;  // maximum number of visible glyphs, in reading order
   };
   void Print(const Appearance& appearance, Geometry& to, GlyphAtlas::User& user) const;
@@ -35,7 +35,7 @@ class TextLayout {
  private:
   friend class TypeSetter;
 
-  struct Style {  // of the characters between two tags
+  struct Style {  // the style of the characters between two tags
     Color color;
     bool ignoresTint = false;
     bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;
@@ -43,9 +43,9 @@ class TextLayout {
   };
   struct Glyph {
     FontFace* face = nullptr;  // null: a symbol, or a box
-    std::uint32_t index = 0;   // index in the face, or among the symbols; unused for a box
+    std::uint32_t index = 0;   // glyph in the face, or index in `symbols_`; beyond the last symbol: a box
     std::uint16_t style = 0;
-    float size = 0;       // units for each em
+    float size = 0;       // font size, in units
     Vector2 position{0};  // x: from the start of the line; y: from its middle
     float advance = 0;
   };

@@ -17,14 +17,14 @@ inline bool IsItalic(FontStyle style) { return style == FontStyle::Italic || sty
 
 // A picture that stands for a few characters, such as ":)".
 struct TextSymbol {
-  std::size_t length = 0;  // of these characters, in bytes; 0: there is none
-  float advance = 0;       // in units of its font's default size
+  std::size_t length = 0;  // of the replaced characters, in bytes; 0: no symbol
+  float advance = 0;       // width at its font's default size, in units
 
   explicit operator bool() const { return length > 0; }
 };
 
-// Measures text, so that it can be broken into lines. It holds the settings of the label that is being processed; all
-// lengths are in the label's units. Label::LoadSettings prepares it for text like that of a label.
+// Measures text for breaking it into lines. Label::LoadSettings sets it up for the label that is being processed. All
+// lengths are in the label's units.
 class TextMeasurer {
  public:
   static TextMeasurer& Shared();  // on the main thread only
@@ -47,11 +47,11 @@ class TextMeasurer {
   float FontScale() const;  // the font size, divided by the default size of the font with symbols
 
   // ---- Measures
-  void Prepare(std::string_view /*text*/) const {}  // not needed: glyphs are made on first use
+  void Prepare(std::string_view /*text*/) const {}  // does nothing, because glyphs are drawn on first use
   // Returns the width with kerning, without spacing; 0 if no font has the character.
   float GlyphWidth(char32_t character, char32_t previous = 0) const;
   TextSymbol SymbolAt(std::string_view text, std::size_t at) const;
-  engine::Vector2 PrintedSize(std::string_view text) const;  // of text that is already broken into lines
+  engine::Vector2 PrintedSize(std::string_view text) const;  // `text` must already be broken into lines
 };
 
 }  // namespace toolkit

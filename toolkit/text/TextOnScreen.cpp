@@ -12,7 +12,8 @@
 namespace toolkit {
 namespace {
 
-// Returns the label's position on the screen. Several cameras may show its layer, each a different part of the world.
+// Returns the label's position on the screen. Tries each camera, because several may show its layer, each a different
+// part of the world.
 std::optional<engine::Vector2> ScreenPositionOf(const Label& label) {
   const auto corners = label.WorldCorners();
   for (const engine::Camera* camera : TouchCamera::All()) {

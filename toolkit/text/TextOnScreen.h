@@ -8,8 +8,8 @@
 
 namespace toolkit {
 
-// Returns where on the screen, in pixels, a label shows exactly this text, apart from markup and line breaks. With
-// `isTouchable`, a touch there must reach the label or the control that it belongs to.
+// Returns the position, in pixels, of a label that shows exactly this text, apart from markup and line breaks. With
+// `isTouchable`, a touch there must reach the label or its control.
 std::optional<engine::Vector2> FindTextOnScreen(std::string_view text, bool isTouchable);
 
 class Label;

@@ -17,7 +17,7 @@ namespace toolkit {
 class TrueTypeFont : public engine::Asset {
  public:
   struct Files {
-    std::string regular, bold;           // if there is no bold one, the regular one is drawn thicker
+    std::string regular, bold;           // without a bold one, the regular one is drawn thicker
     int face = 0;                        // index, for files that contain several faces
     std::vector<std::string> fallbacks;  // addresses of fonts; their own fallbacks are tried next
 
@@ -34,7 +34,7 @@ class TrueTypeFont : public engine::Asset {
   // Returns a face that has the character, the preferred one if possible. Null if none has it, or all files are
   // missing.
   FontFace* FaceFor(char32_t character, bool isBold, FontFace* preferred = nullptr);
-  bool HasFaces();  // false if all its files are missing
+  bool HasFaces();  // false if its files and those of all fallbacks are missing
   // Returns the width in ems; 0 if no font has the character.
   float GlyphWidth(char32_t character, char32_t previous, bool isBold);
 
@@ -52,7 +52,7 @@ class TrueTypeFont : public engine::Asset {
     FontFace* face = nullptr;
     bool isOpen = false;
   } faces_[2];                             // regular and bold
-  std::vector<std::uint8_t> fontIndices_;  // the font that has each character: 0 is this one, n is the nth fallback
+  std::vector<std::uint8_t> fontIndices_;  // by character: 0 if this font has it, n if the nth fallback does
 };
 
 }  // namespace toolkit

@@ -1,4 +1,4 @@
-// How a text becomes a TextLayout: tags, then directions, then faces and scripts, then glyphs.
+// Turns a text into a TextLayout, in four steps: tags; directions; faces and scripts; glyphs.
 
 #include <hb.h>
 #include <unicode/ubidi.h>
@@ -21,11 +21,11 @@ namespace toolkit {
 namespace {
 
 constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems, so that capitals are centered
-constexpr float kSmallScale = 0.7f;  // super- and subscript
+constexpr float kSmallScale = 0.7f;  // font scale of superscript and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
-constexpr float kBoxWidth = 0.6f;  // of the boxes that stand for characters if there is no font
+constexpr float kBoxWidth = 0.6f;  // in ems; boxes stand for characters if there is no font
 constexpr std::uint32_t kBox = UINT32_MAX;
-constexpr char32_t kSymbolCharacter = 0xFFFC;  // stands for a symbol; its name in Unicode is "object replacement"
+constexpr char32_t kSymbolCharacter = 0xFFFC;  // placeholder for a symbol: OBJECT REPLACEMENT CHARACTER
 // The maximum number of marks on a character. Shaping time grows with the square of their number, and players can enter
 // any text.
 constexpr int kMaxMarks = 16;
@@ -35,7 +35,7 @@ bool IsRightToLeft(char32_t character) {  // a quick test, which also accepts a 
          (character >= 0x10800 && character <= 0x10FFF) || (character >= 0x1E800 && character <= 0x1EFFF);
 }
 
-// The direction of the first character that has one.
+// Returns the direction of the first character with a strong direction; left to right if there is none.
 UBiDiLevel BaseDirection(std::span<const char32_t> characters) {
   for (const char32_t character : characters) {
     const UCharDirection direction = u_charDirection(static_cast<UChar32>(character));
@@ -56,14 +56,14 @@ hb_script_t ScriptOf(char32_t character) {
     return character >= 0xC0 || engine::IsAsciiLetter(character) ? HB_SCRIPT_LATIN : HB_SCRIPT_COMMON;
   const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
   const bool isKana = script == HB_SCRIPT_HIRAGANA || script == HB_SCRIPT_KATAKANA;
-  return isKana ? HB_SCRIPT_HAN : script;  // Japanese mixes the two in every sentence
+  return isKana ? HB_SCRIPT_HAN : script;  // treated as one script, because Japanese mixes kana with Han characters
 }
 
 bool IsSpecific(hb_script_t script) { return script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED; }
 
 }  // namespace
 
-// Lays out texts. It reuses its memory for each text, so that a label with a changing number allocates none.
+// Lays out texts. Reuses its memory, so that a label whose number changes allocates nothing.
 class TypeSetter {
  public:
   void LayOut(std::string_view text, const TextMeasurer& settings, bool isVisual, TextLayout& layout);
@@ -96,12 +96,12 @@ class TypeSetter {
 
   std::vector<char32_t> characters_;
   std::vector<std::uint16_t> styleIndices_;                                 // of each character
-  std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // with the index of their character
-  std::vector<Color> colors_;                                               // set by tags that have not ended yet
+  std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // index of the character, and its symbol
+  std::vector<Color> colors_;                                               // colors of open tags, the innermost last
   std::vector<Piece> pieces_;
   std::u16string units_;
   std::vector<std::size_t> characterIndices_;  // index of the character for each UTF-16 unit
-  float pen_ = 0;                              // where the next glyph of the line starts
+  float pen_ = 0;                              // x of the next glyph in the line
 
   hb_buffer_t* buffer_ = hb_buffer_create();
   UBiDi* directions_ = nullptr;
@@ -242,7 +242,7 @@ void TypeSetter::LayOutByDirection(std::size_t start, std::size_t end) {
   characterIndices_.push_back(end);
   if (!directions_) directions_ = ubidi_open();
   UErrorCode error = U_ZERO_ERROR;
-  // The base direction is that of the whole text, because a line may begin with a foreign word.
+  // The whole text determines the base direction, because a line may begin with a foreign word.
   ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), BaseDirection(characters_),
                 nullptr, &error);
   const std::int32_t runs = ubidi_countRuns(directions_, &error);

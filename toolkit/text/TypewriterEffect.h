@@ -40,7 +40,7 @@ class TypewriterEffect : public engine::Component {
 
   bool isTyping_ = false;
   bool awaitsText_ = false;  // true until the label has its first text
-  float visibleGlyphs_ = 0;  // how many are visible; the fraction is the progress toward the next one
+  float visibleGlyphs_ = 0;  // the fraction is the progress toward the next glyph
 };
 
 }  // namespace toolkit

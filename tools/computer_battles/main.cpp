@@ -70,9 +70,9 @@ struct Side {
   Player army;
   bool isHandShuffled = true;
   std::string combatStateId = {};        // the row of CombatStateConfig for battles against this side
-  const CampaignConfig* node = nullptr;  // null unless the side is a battle of the campaign
+  const CampaignConfig* node = nullptr;  // the campaign battle in which this side is the enemy, or null
   int skill = 0;                         // levels that the commander adds to the troops
-  std::vector<std::string> maps = {};    // for battles against this side, used in turn
+  std::vector<std::string> maps = {};    // maps of successive battles against this side
   enum Behavior { Computer, Beginner, Learner, Rusher, Watcher } behavior = Computer;
 };
 
@@ -125,8 +125,8 @@ class SimulatedPlayer {
     return {x, grid.offsetZ + RandomUpTo(static_cast<float>(grid.height) * grid.precision)};
   }
 
-  // Returns the position opposite the weakest building of the enemy. A learner defends instead, if an enemy has crossed
-  // the middle: between the one that has come furthest and their own base.
+  // Returns a position opposite the enemy's weakest building. But if an enemy has crossed the middle, a learner defends
+  // at a position between the most advanced enemy and their own base.
   Position UsefulPosition(const WylCombatSim::EntitiesSnapshot& snapshot) const {
     constexpr float kDistanceToAttacker = 3, kDistanceToMiddle = 3;
     Position attacker{0, 0}, oppositeWeakest{kDistanceToMiddle, 0};
@@ -158,7 +158,7 @@ class SimulatedPlayer {
       nextFrame_ = frame + minWaitFrames + static_cast<int>(random_() % static_cast<std::uint32_t>(minWaitFrames));
   }
 
-  static constexpr int kDelayFrames = 15;  // from playing a card until it is on the field, as for any client
+  static constexpr int kDelayFrames = 15;  // from playing a card until it is on the field, the same as for clients
 
   const int player_;
   const Side::Behavior behavior_;
@@ -189,7 +189,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
     player.Side = i % 2;
     player.Type = static_cast<int>(behavior == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
                                                               : CombatPlayerType::PLAYER_TYPE_HUMAN);
-    if (i >= 2) player.Layout.clear();  // each side has one base
+    if (i >= 2) player.Layout.clear();  // only the first player of each side has a base
     Table<std::int32_t> buffs;
     buffs["all_units"] = side.skill;
     player.Buffs = BattleBuffs::Write(buffs);
@@ -368,7 +368,8 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   fmt::print("hash {:016x}\n", hash);
 }
 
-// For each troop, an army with three of it fights the same mixed army, alternating between the sides.
+// For each troop, lets an army with three of it fight a mixed army, and prints how often it wins. The armies swap sides
+// after each battle.
 void CompareTroops(int count) {
   const Side mixed =
       SideWithTroops({"tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp", "tl_unit_mossback",

@@ -44,7 +44,7 @@ class Report {
 
 // All sets of the rules, as the game reads them.
 struct Sets {
-  std::shared_ptr<const GameData> game;         // null if they contradict each other or lack client_config.json
+  std::shared_ptr<const GameData> game;         // null if the rules are contradictory or lack client_config.json
   engine::Json tables = engine::Json::Table();  // the same rules as JSON, by the names of their tables or files
 };
 Sets ReadSets(const engine::FileSet& content, Report& report);
@@ -63,7 +63,7 @@ void CheckTutorial(const RulesFacade& rules, Report& report);
 void CheckTexts(const RulesFacade& rules, Report& report);
 // Checks that translations are complete, and have the same placeholders as the English text.
 void CheckLanguages(const engine::FileSet& content, Report& report);
-// Returns the names of all sprites, each also with its atlas, as in "UI/ui_panel".
+// Returns the names of all sprites, both alone and with their atlas, such as "UI/ui_panel".
 std::set<std::string, std::less<>> DrawnSprites(const engine::FileSet& content);
 // Checks that templates of screens only use the common colors, styles and sprites.
 void CheckStyle(const engine::FileSet& content, Report& report);
@@ -80,6 +80,6 @@ void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Repor
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
 // Checks the island where new players start, and everything on it.
 void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report);
-// Checks the continent and everything on it. If `picture` is a file name, saves a map of the continent there.
+// Checks the continent and everything on it. If `picture` is not empty, saves a map of the continent to that file.
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report);

@@ -59,8 +59,8 @@ class Drawing {
     std::fill(picture_.pixels.begin(), picture_.pixels.end(), ColorOf(eBiome::Void));
   }
 
-  // Draws a hex. Odd rows are half a hex further east. The rim shows a property of the hex, and the middle what is on
-  // it.
+  // Draws a hex in three colors: its ground, a rim, and a center that shows what is on it. Odd rows are half a hex
+  // further east.
   void FillHex(HexPos pos, Pixel ground, Pixel rim, Pixel center) {
     const int left = pos.q * kPixelsPerHex + (pos.r & 1) * kPixelsPerHex / 2, bottom = pos.r * kPixelsPerHex;
     for (int x = 0; x < kPixelsPerHex; ++x) {
@@ -106,7 +106,7 @@ void Draw(const standins::MapContext& world, const RulesFacade& rules, HexPos ho
   drawing.Save(file);
 }
 
-// Checks sacred sites with their posts, and the templates of both sides' camps there.
+// Checks sacred sites and their posts, and the templates of the war camps that stand on posts.
 void CheckSites(const standins::MapContext& world, const WorldRules& rules, const Json& sites,
                 const engine::FileSet& content, const std::string& file, Report& report) {
   constexpr std::size_t kPosts = 6;

@@ -72,7 +72,7 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
 }
 
 // A queue keeps its index when its workshop reaches the next level, so new recipes must come last. The window has space
-// for six.
+// for six recipes.
 void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
   const auto& recipes = building.Craftables();
   const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, /*allowInvalid=*/true);
@@ -87,7 +87,7 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
   }
 }
 
-// Queues and stores count items by the id of their recipe, so it must also be the id of the item.
+// Queues and stores count items by the id of their recipe, so an item and its recipe must have the same id.
 void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRecipe& recipe, Report& report) {
   const auto makesIt = [&id](const BuildingConfig* building) { return engine::Contains(building->Craftables(), id); };
   if (std::ranges::none_of(rules.GetAllBuildingConfigs(), makesIt)) {

@@ -18,10 +18,10 @@ using engine::Json;
 namespace {
 
 // Each name found at the path `from` must also exist at the path `to`. In a path, * stands for every row, member or
-// item, and # for the key of every row or member. With a separator, a text holds several names.
+// item, and # for the key of every row or member.
 struct Reference {
   std::string_view from, to;
-  char separator = '\0';                // by default none, because no text contains this one
+  char separator = '\0';                // between several names in one string; '\0': only one name
   std::string_view ignoredPrefix = {};  // names that begin with this refer to something else, and are not checked
 };
 
@@ -131,7 +131,7 @@ std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); 
 
 void Visit(const Json& data, std::string_view path, const std::string& location, const OnFound& onFound) {
   if (path.empty()) return onFound(TextOf(data), location);
-  // File names contain dots, too.
+  // A dot inside a file name does not end the piece.
   const auto end = path.starts_with("combat/") ? path.find(".json") + 5 : path.find('.');
   const std::string_view piece = path.substr(0, end);
   path.remove_prefix(std::min(piece.size() + 1, path.size()));
@@ -188,7 +188,7 @@ bool HasText(const std::string& id) {
   return Localizer::HasString(id) || (Localizer::HasString(id + "_TEHLANI") && Localizer::HasString(id + "_KOVANT"));
 }
 
-// Checks redeemers and text identifiers, which are recognized by their form wherever they are.
+// Checks all redeemers and text ids in `data`, which are recognized by their form.
 void CheckGoodsAndTexts(const Json& data, const std::string& location, Names& names, Report& report) {
   if (data.IsText()) {
     const std::string text(data.Text());
@@ -253,7 +253,7 @@ void AddGoods(const Json& data, bool isPrice, std::string_view location, Circula
     }
   };
   const auto read = [&](std::string_view text) {
-    // The tutorial asks for these goods, which stay behind on its island.
+    // The tutorial requires these goods. They count as spent, because they stay behind on its island.
     if (text.starts_with(kRequiredItem)) goods.spendable.emplace(text.substr(kRequiredItem.size()));
     const std::string_view type = text.substr(0, text.find_first_of(":["));
     if (type != "redeemer" && type != "inv" && type != "res" && type != "gs") return;

@@ -18,7 +18,7 @@ Json ReadFile(const engine::FileSet& content, const std::string& file) {
 // The names that templates may use, so that all screens look alike.
 struct StyleGuide {
   Names sprites, colors, styles;
-  std::set<std::int64_t> sizes;  // of fonts
+  std::set<std::int64_t> sizes;  // font sizes
 
   StyleGuide(const engine::FileSet& content) : sprites(DrawnSprites(content)) {
     const Json colorTable = ReadFile(content, "text/UI/uiColorLookupTable.json");
@@ -57,8 +57,8 @@ class StyleCheck {
     report_.Error("{}: {}: {}", file_, path.empty() ? "/" : path, fmt::format(text, std::forward<Args>(args)...));
   }
 
-  // Grays only make something lighter, darker or fainter, and most texts have the same pale color. Any other color has
-  // a meaning, so it needs a name.
+  // Allows grays, which only make something lighter, darker or fainter, and the pale color of most texts. Any other
+  // color has a meaning, so it needs a name.
   void CheckColor(const Json& color, const std::string& path) const {
     const std::span<const Json> parts = color.Items();
     if (const Json& name = parts.empty() ? color : parts[0]; name.IsText()) {

@@ -46,7 +46,7 @@ template <class Row>
 void CheckGoods(const char* table, const Table<Row>& rows, CheckingLocalizer& localizer) {
   for (const auto& [id, good] : rows) {
     if constexpr (requires { good.faction; }) {
-      // Players never see goods of the other faction, but they do see those of raiders.
+      // Players never see goods of the other faction, but they do see raiders' goods.
       const bool isOther = Factions::IsTehlani(good.faction) || Factions::IsKovant(good.faction);
       if (isOther && good.faction != localizer.faction) continue;
     }

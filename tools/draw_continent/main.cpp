@@ -23,7 +23,7 @@ namespace {
 using engine::Vector2;
 using Paint = engine::Vector3;  // red, green and blue, from 0 to 1
 
-constexpr int kSize = 2048;  // in pixels, both ways
+constexpr int kSize = 2048;  // width and height, in pixels
 
 const Paint kDeep(0.13f, 0.42f, 0.52f), kWater(0.2f, 0.53f, 0.6f), kShallow(0.36f, 0.68f, 0.68f),
     kSurf(0.86f, 0.95f, 0.92f), kSand(0.85f, 0.76f, 0.54f), kGrass(0.43f, 0.61f, 0.3f), kMeadow(0.56f, 0.66f, 0.32f),
@@ -209,8 +209,8 @@ class Painting {
     return color * (1 + tone * 0.07f);
   }
 
-  // Draws what stands in one row. Trees are closer together in the middle of a forest, and scattered at its edge.
-  // Mountains are highest in the middle of a range.
+  // Draws the mountains, trees and fields of one row. Trees are closer together in the middle of a forest, and
+  // scattered at its edge. Mountains are highest in the middle of a range.
   void DrawRow(int row) {
     constexpr float kStep = 0.3f;
     for (int column = 0; static_cast<float>(column) * kStep < static_cast<float>(land_.Width()); ++column) {

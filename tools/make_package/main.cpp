@@ -28,8 +28,8 @@ using Files = std::vector<std::pair<std::string, std::string>>;
 constexpr std::string_view kAssets = "assets/", kTextures = "textures/", kOnDemand = "OnDemand";
 constexpr std::string_view kForDevelopers = "DevTools";  // a bundle that the game loads only for developers
 
-// Reads the files of a folder, except for drawings, which are in the atlases, and bundles. Files that are not in a
-// subfolder, such as README.md, are not part of the content.
+// Reads the files in the subfolders of a folder, except for bundles, and for drawings, which are in the atlases. Files
+// directly in the folder, such as README.md, are not part of the content.
 Files Read(const fs::path& path) {
   const engine::Folder folder(path);
   Files files;
@@ -93,7 +93,7 @@ void Pack(const fs::path& target, const std::vector<fs::path>& folders) {
   for (const fs::path& folder : folders) package.Add(folder);
   package.files.emplace_back("assets/toc.txt", package.Toc().ToText());
   package.files.emplace_back("assets/packs.txt", Json::Table({{"packs", Json::Table({{"Content", ""}})}}).ToText());
-  // A running game keeps using the old file.
+  // Replaces the whole file, so that a running game can keep using the old one.
   engine::WriteFile(target, engine::Zip(package.files, /*compressed=*/false));
 }
 
@@ -108,7 +108,7 @@ Json Publish(const fs::path& target, const std::string& name, const Files& files
   Json bundles = Json::List();
   Json tocs = Json::List();
   Json raw = Json::List();
-  std::size_t end = 0;  // of the previous file: they follow each other, uncompressed
+  std::size_t end = 0;  // end of the previous file in the archive, where files follow each other uncompressed
   for (std::size_t i = 0; i < files.size(); ++i) {
     const auto& [path, text] = files[i];
     const std::string stem = fs::path(path).stem();

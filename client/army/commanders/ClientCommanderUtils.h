@@ -36,7 +36,7 @@ enum class CmdrDisplayStatus {
   Idle,
   Moving,
   RallyWaiting,
-  PotentionalCombat,  // in a battle that the player cannot join, or not yet
+  PotentionalCombat,  // in a battle that the player cannot join, at least not yet
   Combat,
   Harvesting,
   DefendingBase,
@@ -82,14 +82,14 @@ struct ClientCommanderUtils : CommanderRules {
   static void SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank);
 
   // ---- Stats
-  // Returns the base value of the level, without and with the player's buffs and the commander's talents.
+  // Returns the stat at the commander's level, with and without the player's buffs and the commander's talents.
   static CommanderStatValues<float> GetBuffedCommanderStat(const CommanderData& commander, std::string_view statId,
                                                            Tags actionTags,
                                                            Hux::Zentro::BuffList* talentBuffs = nullptr);
   static Hux::Zentro::BuffList GetBuffsFromTalents(const CommanderData& commander, std::string_view statId,
                                                    Tags actionTags);
-  // Whether the part of a buff that comes from this source counts for stats: player-wide talents, whose source is a
-  // commander, don't affect them.
+  // Whether the part of a buff that comes from this source affects commanders' stats. If the source is a commander, the
+  // part comes from a player-wide talent, which does not.
   static bool ShouldIncludeBuffSource(std::string_view source);
   static bool DoesBuffGrantAttribute(const Hux::Zentro::Buff& buff, std::string_view attributeName, Tags actionTags);
   static CommanderStatValues<float> GetBuffedCommanderMoveSpeed(const CommanderData& commander);  // hexes per second
@@ -118,7 +118,7 @@ struct ClientCommanderUtils : CommanderRules {
   // ---- March limit
   static std::int32_t GetMaxMarches() { return GetNumMaxMarchBuffs() + 1; }
   static std::int32_t GetNumMaxMarchBuffs();
-  static std::int32_t GetNumUnlockedMarches();  // without rented slots
+  static std::int32_t GetNumUnlockedMarches();  // excludes rented slots
   static std::vector<Entity> GetAwayArmyEntities(const Context& context);
   static std::int32_t GetNumAvailableArmyEntities(const Context& context);
   // Up to two additional slots can be rented.
@@ -158,13 +158,13 @@ struct ClientCommanderUtils : CommanderRules {
   static std::int32_t GetAvailableSlotNumber();                             // first free recovery slot; 0: none
   static std::int32_t GetMaxRecoverySlots();
   static bool RecoveryBuildingRequiresAttention();
-  static std::string_view GetCanHealError(const Context& context, const CommanderData& commander);  // text key or empty
+  static std::string_view GetCanHealError(const Context& context, const CommanderData& commander);  // text id or empty
   static bool CanBeHealed(const Context& context, CommanderData& commander) {
     return GetHealth(commander) < 1 && GetCanHealError(context, commander).empty();
   }
   static bool TryToHealCommander(const Context& context, const CommanderData& commander);  // opens the recovery popup
-  // Health in a battle: what remains of the commander's buildings, from 0 to 1. `structureHealth` is keyed by
-  // persistent id.
+  // Returns the commander's health in a battle: the fraction that remains of the total health of their buildings.
+  // `structureHealth` is keyed by persistent id.
   static float CalculateCommanderHealth(std::string_view commanderId, std::int32_t commanderLevel,
                                         const Table<float>& structureHealth);
 
@@ -185,6 +185,6 @@ struct ClientCommanderUtils : CommanderRules {
   static void SortCommandersForCombat(const Context& context, Commanders& commanders);
   static void SortCommandersForHarvestable(const Context& context, Commanders& commanders,
                                            const WorldHarvestableConfig& harvestable);
-  static std::int32_t getTalentLevel(const CommanderData& commander);  // the highest rank of a talent; 0 without any
+  static std::int32_t getTalentLevel(const CommanderData& commander);  // highest rank of any talent; 0 without talents
   static std::string GetStrongestCommanderSprite(std::int64_t uid);    // used as the player's portrait
 };

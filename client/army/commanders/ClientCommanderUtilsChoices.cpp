@@ -32,7 +32,7 @@ constexpr std::string_view kAttack = CommanderClassConfig::CMDR_ACTION_Attack,
                            kReinforce = CommanderClassConfig::CMDR_ACTION_Reinforce,
                            kEncamp = CommanderClassConfig::CMDR_ACTION_Encamp;
 
-// Returns the type of a harvestable, such as "Mine", which is also the action; empty for anything else.
+// Returns the action for a harvestable, which is its type, such as "Mine"; empty for anything else.
 std::string HarvestAction(std::string_view harvestableId) {
   const auto* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvestableId);
   return row ? HarvestUtils::GetHarvestableType(*row, LocalPlayerUtils::EntityFaction()) : std::string();

@@ -15,11 +15,11 @@
 struct CommanderInfoRowData {
   enum class RenderType { Raw, Time, Percent, Integer, String, Decimal };
 
-  std::string spriteName, statName;  // the keys of an icon and a text
+  std::string spriteName, statName;  // name of the icon's sprite; text id of the stat
   float currentValue = 0, nextValue = 0;
-  std::string currentValueStr, nextValueStr;  // for the type String
+  std::string currentValueStr, nextValueStr;  // values for RenderType::String
   RenderType renderType = RenderType::Raw;
-  std::string formatLocKey;  // key of a text that shows the value in place of {number}
+  std::string formatLocKey;  // id of a text in which the value replaces {number}
 };
 
 // A value, followed by an arrow and the next level's value. It counts up to a new value and then pops.

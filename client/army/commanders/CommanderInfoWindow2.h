@@ -122,7 +122,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   LevelUpAnimState m_animState = LevelUpAnimState::idle;
   float m_levelUpAnimTimer = 0, m_spendPulseTimer = 0;
   bool isUnlocking = false;
-  bool m_setLevelNum = true;  // shows the level immediately; otherwise the celebration does so later
+  bool m_setLevelNum = true;  // whether the next refresh shows the level, even during a celebration
 };
 
 // Explains what levels are for.

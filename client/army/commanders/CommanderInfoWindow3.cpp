@@ -43,7 +43,7 @@ bool NUEUtils::ValidateCommanderInfoWindow3(std::string_view data) {
   return data == "Unlocked" ? LocalPlayerUtils::GetCommanderById(commanderId) != nullptr : commanderId == data;
 }
 
-// Lets conditions of the tutorial ask for the window of a certain commander.
+// Lets tutorial conditions check which commander this window shows.
 static const WindowSubject shownCommander("CommanderInfoWindow3", [](const Hux::WindowInfo&, const std::string& id) {
   return id.empty() || NUEUtils::ValidateCommanderInfoWindow3(id);
 });
@@ -164,7 +164,7 @@ void CommanderInfoWindow3::LoadPicture() {
 
 void CommanderInfoWindow3::OnCommandersChange(const std::vector<Commander>&) { RefreshData(); }
 
-// Ranks never go down while the window is open, even if an outdated record arrives late.
+// Talent ranks never go down while the window is open, even if an outdated record arrives late.
 void CommanderInfoWindow3::RefreshData() {
   const Commander commander = CommanderUtils::GetCommanderData(m_commanderConfig->id);
   if (!commander) return;

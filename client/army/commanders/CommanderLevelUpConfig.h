@@ -9,7 +9,7 @@ class CommanderLevelUpConfig : public engine::Asset {
  public:
   float statTickDelay = 0.1f, statTickDur = 0.5f;  // for stats that count up
   int statDebugDelta = 1000;
-  float beatSwoosh = 0.5f, beatPop = 0.5f, beatDownSwoosh = 0.5f, beatTrickle = 0.5f;  // phases, in this order
+  float beatSwoosh = 0.5f, beatPop = 0.5f, beatDownSwoosh = 0.5f, beatTrickle = 0.5f;  // phase durations, in order
   float trickleFlashAlpha = 1, trickleFadeDur = 0.5f, trickleDelay = 0.2f;             // flash of the rows, one by one
   engine::Curve spendPulseCurve = engine::Curve::Linear(0, 0, 1, 0);
   float spendPulseDur = 0.5f, spendPulseAlpha = 0.1f;

@@ -233,7 +233,7 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
   ArrangeCards(static_cast<float>(entries.size()));
 }
 
-// If the cards leave room, they get wider and stand in the middle.
+// If the cards leave room, widens and centers them.
 void CommanderListPopup::ArrangeCards(float count) {
   constexpr float kAvailableWidth = 1286, kMaxWidening = 1.45f, kMinWideningForWideSprite = 1.3f, kGap = 12;
   const float defaultCellWidth = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;

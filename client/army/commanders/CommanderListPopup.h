@@ -29,8 +29,8 @@ class CommanderListPopup : public NoxPopup {
   static CommanderListPopup* Instance() { return m_instance.Get(); }  // null if no list is open
   static inline bool EnteredFromTour = false;                         // a tour was running when the list opened
 
-  // Scrolls to the commander's card and points an arrow at it. Returns the key of the arrow; empty if there is no such
-  // card.
+  // Scrolls to the commander's card and points an arrow at it. Returns the arrow's key for `CalloutUI`; empty if the
+  // list has no such card.
   std::string PointAtCommander(const std::string& commanderId, float duration, const std::string& iconPath);
   void OnCloseButtonTapped() { CloseWindow(); }
 

@@ -8,8 +8,8 @@
 // A commander's large picture, loaded from the web. If it is missing, a drawing for the faction is shown instead.
 class CommanderPicture : public engine::Component {
  public:
-  // `whenLoaded` receives whether the picture was loaded. It is not called if that picture is shown already, or once
-  // another one is requested.
+  // `whenLoaded` receives whether the picture was loaded. It is not called if the last request was for the same
+  // picture, nor once a different one is requested.
   void Show(const std::string& tag, std::string_view faction, const Hux::Action<bool>& whenLoaded = {});
 
   static void describe(auto& type) {

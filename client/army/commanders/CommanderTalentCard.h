@@ -14,7 +14,7 @@ class CommanderTalentCard : public engine::Component {
   std::int32_t talentIndex = -1;      // index in CommanderConfig::talents
   Hux::Action<std::int32_t> onClick;  // receives talentIndex
 
-  // A rank below 0 means the one that the player has reached.
+  // If `rank` is below 0, shows the rank that the player has reached.
   void Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t talentIndex,
                const Hux::Action<std::int32_t>& tapped = {}, std::int32_t rank = -1);
 

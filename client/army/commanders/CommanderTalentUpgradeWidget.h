@@ -16,7 +16,7 @@ class CommanderTalentUpgradeWidget : public engine::Component {
   // Without `upgrade`, shows only the current rank.
   void Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t talentIndex,
                const Hux::Action<>& upgrade);
-  void HideDimmer();  // for windows that darken the screen themselves
+  void HideDimmer();  // call this in windows that darken the screen themselves
 
   static void describe(auto& type) {
     Fields<&CommanderTalentUpgradeWidget::TalentCard, &CommanderTalentUpgradeWidget::TitleLabel,

@@ -33,7 +33,8 @@ const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
   return engine::FindIf(costs, [](const RedeemerObject& cost) { return cost.data != RedeemerUtil::SOFT_CURRENCY_ID; });
 }
 
-// Checks the requirements of a rank or training step. `required` and `reached` are levels of the other kind of step.
+// Checks the requirements of a rank or training step. `required` and `reached` are training levels for a rank, and
+// ranks for a training step.
 template <class Row>
 bool MeetsRequirements(const Row* row, std::int32_t required, std::int32_t reached, bool affordableWithoutHC) {
   if (!row) return false;

@@ -45,12 +45,12 @@ struct CommanderUtils {
   static std::int32_t GetHighestCommanderClassLevel(std::string_view classId);
   static std::vector<std::string_view> GetCommandersOfType(std::string_view classId);  // owned or not; ignores case
   static bool IsCommander(std::string_view id);
-  static bool CanUseCommander(const CommanderConfig& config);  // visible, and of the player's faction
+  static bool CanUseCommander(const CommanderConfig& config);  // whether it is visible and of the player's faction
   // Returns the commander whose shard the item is; empty if it is not a shard.
   static std::string_view GetShardCommanderId(std::string_view itemId);
   static std::string GetCommanderStory(std::string_view commanderId);
-  static std::string GetCommanderRarity(const CommanderConfig& config);  // colored by rarity
-  static float GetHealthAsPercentage(const CommanderData& commander);    // 0 to 1; does not update a recovery
+  static std::string GetCommanderRarity(const CommanderConfig& config);  // text in the color of the rarity
+  static float GetHealthAsPercentage(const CommanderData& commander);    // 0 to 1; ignores a recovery that has ended
 
   // ---- Unlocking, ranks and training
   // Whether the player meets the requirements. Soft currency is only checked if `affordableWithoutHC` is set.
@@ -65,7 +65,7 @@ struct CommanderUtils {
   }
   static const std::vector<RedeemerObject>* GetUnlockCosts(std::string_view commanderId);  // null: already unlocked
   static const RedeemerObject* GetShardCostForUnlock(std::string_view commanderId);        // null: already unlocked
-  static const RedeemerObject* GetShardCostForUpgrade(std::string_view commanderId);       // null: not unlocked
+  static const RedeemerObject* GetShardCostForUpgrade(std::string_view commanderId);       // null: locked, or top rank
   static std::string_view GetCommanderClosestToUnlock(std::string_view classId);           // or empty
   static std::string_view GetCommanderClosestToUpgrade(std::string_view classId);          // or empty
 
@@ -74,7 +74,7 @@ struct CommanderUtils {
                      const Hux::Action<bool>& completed);
   static void TrainUp(const std::string& instanceId, const CommanderTrainingConfig& training,
                       const Hux::Action<bool>& completed);
-  static void OnDeficitGoto(CostButton* button);  // leads to where more of the item can be found
+  static void OnDeficitGoto(CostButton* button);  // leads the player to a source of the missing item
   static void GetRankAndTrainingRequirements(const CommanderRankConfig* rank, const CommanderTrainingConfig* training,
                                              std::vector<RequirementsCardData>& rankRequirements,
                                              std::vector<RequirementsCardData>& trainingRequirements);

@@ -143,7 +143,7 @@ void CommanderWidget::ShowPortrait(bool isEnabled) {
   if (isEnabled) PortraitIcon->SetShader(DefaultPortraitShader);
 }
 
-// Created on first use: a card can be filled before it was ever active.
+// Creates the label on first use, because `OnCreate` has not run yet if the card was never active.
 toolkit::Label& CommanderWidget::LevelLabel() {
   if (!levelLabel) {
     SceneObject* badge =
@@ -256,7 +256,8 @@ void CommanderWidget::ShowTalentInfo(std::int32_t talentIndex) {
 // ---- Health
 
 void CommanderWidget::SetHealth(float health) {
-  if (HealthSlider->Value() != health || health == 0) ShowHealthBar(health);  // a new bar is at 0, but has no icon yet
+  // Refreshes the bar even if it is at 0 already, because a new bar starts at 0 without its icon.
+  if (HealthSlider->Value() != health || health == 0) ShowHealthBar(health);
 }
 
 void CommanderWidget::ShowHealthBar(float health) {

@@ -22,7 +22,7 @@ class CommanderWidget : public engine::Component {
  public:
   using Commander = std::shared_ptr<CommanderData>;
   enum class DetailMode {
-    None,  // for an unlocked commander: shards for the next rank
+    None,  // no details; for an unlocked commander, the shards for the next rank
     UnlockProgress,
     RecoveryProgress,
     ShowHealth,
@@ -101,7 +101,7 @@ class CommanderWidget : public engine::Component {
   Ref<CommanderTokenProgressMeter> unlockProgressWidget;  // created on first use
   Ref<RecoveryProgressWidget> recoveryProgressWidget;     // created on first use
   Ref<toolkit::Label> levelLabel;                         // created on first use
-  Commander commanderData;                                // null: not one of the player's
+  Commander commanderData;                                // null if the player does not own the commander
   DetailMode mode = DetailMode::None;
   bool isEnabled_ = false, canShowUpgradeIndicator = false;
 };

@@ -27,5 +27,5 @@ class HeroProtectedView : public ReactiveViewLayer::View<HeroProtectedProperties
 
   ReactiveViewLayer::Child<toolkit::Label> textLabel{this, "InfoText"};
   ReactiveViewLayer::Child<Hux::UITextureRef> commanderIcon{this, "CommanderIcon"};
-  std::string commanderCantBeHealedReason;  // text key; empty: can be healed
+  std::string commanderCantBeHealedReason;  // text id; empty: can be healed
 };

@@ -8,8 +8,8 @@
 #include "client/sdk/hub/ReadySubSystem.h"
 #include "client/ui/widgets/ImageUtils.h"
 
-// Knows the promotional pictures. They do not ship with the game: the login data lists them by tag, and screens refer
-// to the tags.
+// Loads promotional pictures. They do not ship with the game: the login data lists them by tag, and screens refer to
+// the tags.
 class KeyArtManager : public Hux::Zentro::ReadySubSystem {
  public:
   struct KAAsset {

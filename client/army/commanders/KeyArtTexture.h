@@ -7,10 +7,10 @@
 // Shows a promotional picture in the texture widget of the same object. Only the last requested picture counts.
 class KeyArtTexture : public engine::Component {
  public:
-  using Loaded = Hux::Action<bool>;  // receives whether it was loaded; not called once another picture is requested
+  using Loaded = Hux::Action<bool>;  // receives whether the picture loaded; not called once another one is requested
 
   static void Show(toolkit::TextureWidget& widget, const std::string& tag, const Loaded& onLoaded);
-  // The picture is cached by `path`, or by its URL if that is empty.
+  // Caches the picture under `path`, or under its URL if `path` is empty.
   static void ShowFromWeb(toolkit::TextureWidget& widget, const std::string& path, const std::string& url,
                           const Loaded& onLoaded);
   // `path` is a tag or a URL. Anything else is logged as an error.

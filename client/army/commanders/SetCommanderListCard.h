@@ -17,7 +17,7 @@ class SetCommanderListCard : public engine::Component {
   using Commander = std::shared_ptr<CommanderData>;
 
   std::int32_t sortIndex = 0;
-  Commander config;  // without _id if the player does not own the commander
+  Commander config;  // its _id is empty if the player does not own the commander
   Hux::Action<const Commander&> onCommanderCardTapped;
 
   void Initialize(std::int32_t sortIndex, const Commander& commander, const Hux::Action<const Commander&>& tapped);

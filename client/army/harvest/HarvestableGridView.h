@@ -17,11 +17,11 @@ struct HarvestableGridView {
   using ObjectData = WorldShared::ObjectData;
   using Loot = std::vector<RedeemerObject>;
 
-  // Loot that the army has collected, or that the attacker could steal from it. A row with more than `maxItemsToCenter`
-  // cards is aligned to the left.
+  // Shows the loot that the army has collected, or that `attacker` could steal from it. More than `maxItemsToCenter`
+  // cards are aligned to the left.
   static ElementPtr Element(const Context& context, EntityData& entity, const ObjectData& harvestable,
                             int maxItemsToCenter, const CommanderData* attacker);
-  // The loot to expect. If there is a group, `commander` joins it; otherwise they harvest alone.
+  // Shows the loot to expect if `commander` joins the group, or harvests alone if there is no group.
   static ElementPtr ElementWithEntity(const Context& context, const ObjectData& harvestable, bool includeCommonLoot,
                                       int maxItemsToCenter, EntityData* groupEntity = nullptr,
                                       const CommanderData* commander = nullptr);

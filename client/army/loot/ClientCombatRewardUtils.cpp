@@ -23,7 +23,7 @@ using Rewards = ClientCombatRewardUtils::Rewards;
 
 namespace {
 
-// One army against one opponent.
+// What the rewards of a fight depend on, apart from the power of both armies.
 struct Fight {
   const ClientContinentContext& context;
   const TargetInfo& target;

@@ -9,12 +9,12 @@
 
 class ClientContinentContext;
 
-// Rewards that a march earns in addition to loot: those for a fight, or the marks that a commander earns by harvesting.
+// What a march earns in addition to loot: the rewards of a fight, or the marks that a commander earns by harvesting.
 // Main thread only.
 struct ClientCombatRewardUtils {
   using Rewards = std::vector<RedeemerObject>;
 
-  static constexpr const char* kDisplayOverride = "displayOverride";  // in the context of a reward: text for its amount
+  static constexpr const char* kDisplayOverride = "displayOverride";  // key in a reward's context: text for the amount
 
   // `groupEntity`: the group to join, or null. Amounts that are not known yet are shown as "-".
   static Rewards CalcRewards(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,

@@ -12,7 +12,7 @@
 class LootCard : public engine::Component {
  public:
   void Initialize(const std::string& iconPath, const std::string& message);
-  void Initialize(const std::string& itemID, std::int32_t count, bool hideBackground);  // as a regular item card
+  void Initialize(const std::string& itemID, std::int32_t count, bool hideBackground);  // shows a regular item card
   // Shows how many of an item the player has and needs.
   void InitWithItem(const std::string& itemId, std::int32_t needed);
   void RefreshForItem();

@@ -21,7 +21,7 @@ void LootColorComponent::SetState(std::int32_t newTier) {
 }
 
 void LootColorComponent::SetLoot(const std::vector<RedeemerObject>& loot) {
-  std::int32_t rarity = 2;  // common items share the first color
+  std::int32_t rarity = 2;  // common; currencies and commodities have the same color
   for (const RedeemerObject& reward : loot) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
     if (item) rarity = std::max(rarity, static_cast<std::int32_t>(item->rarity));

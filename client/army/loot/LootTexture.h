@@ -5,11 +5,11 @@
 
 #include "client/ui/widgets/UITextureRef.h"
 
-// Only the picture of an item or another reward.
+// The picture of an item or another reward, without a card around it.
 class LootTexture : public engine::Component {
  public:
   void InitializeWithIconPath(const std::string& iconPath) { Icon->SetBaseTexturePath(iconPath); }
-  void InitializeWithItemId(std::string_view itemID);  // with the icon for the player's faction
+  void InitializeWithItemId(std::string_view itemID);  // shows the icon for the player's faction
 
   static void describe(auto& type) { Fields<&LootTexture::Icon>(type); }
 

@@ -348,7 +348,7 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   return root;
 }
 
-// Rewards that do not fit can be scrolled, and start with the first one.
+// If the rewards do not fit, makes them scrollable, and starts with the first one.
 void MarchBuilderRewardsAndLootView::UpdateRewardsScroll() {
   if (!rewardsScroll) return;
   const float overhang = static_cast<float>(numRewards) * kLootGridElementWidth - kRewardsWidth;

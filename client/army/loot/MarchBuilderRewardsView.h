@@ -43,7 +43,7 @@ class MarchBuilderRewardsView
   virtual bool ShouldShowClampingIndicator() const;
   void AddScroll(const ElementPtr& container, const ElementPtr& content, const char* id,
                  toolkit::Pivot contentPivot) const;
-  ElementPtr RenderLoot();  // null: there is none to show
+  ElementPtr RenderLoot();  // null if there is no loot to show
   ElementPtr RenderRewards(const Goods& rewards, int elementWidth, bool isClamped) const;
   Goods CalcRewards() const;
   std::int32_t GetLocalPower() const;

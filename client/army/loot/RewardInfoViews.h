@@ -42,7 +42,7 @@ struct RecomendationInfoControllerView : ReactiveViewLayer::View<RecomendationIn
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// A card with a reward, and its amount or the text that replaces it. A tap explains the reward.
-// `disableFinder`: without a link to more of it.
+// Returns a card with a reward and its amount, or with the text that replaces the amount. A tap explains the reward,
+// and offers a way to get more of it unless `disableFinder` is set.
 ReactiveViewLayer::ElementPtr ExpectedRewardCard(std::string id, const RedeemerObject& reward, bool isDebuffed,
                                                  bool disableFinder = false);

@@ -40,7 +40,7 @@ void ArmyEntityAnimationController::OnUpdate() {
   SetState(isOver ? AnimationState::Tower_Idle : static_cast<AnimationState>(static_cast<int>(animationState) + 1), 0);
 }
 
-// Returns the part of the march that the other states leave for flying, in seconds.
+// Returns how long the flight itself lasts, in seconds: the whole march without the other states.
 float ArmyEntityAnimationController::GetFlightDuration(const EntityData& army) const {
   using enum AnimationState;
   float seconds = static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;

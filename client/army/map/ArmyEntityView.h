@@ -53,8 +53,8 @@ class StaticArmyEntityView : public ReactiveViewLayer::View<StaticArmyEntityProp
 };
 
 struct TravelingRallyMembersProperties : ReactiveViewLayer::GameObjectProperties {
-  std::int32_t memberCount = 0;         // participants of the rally, with their leader
-  std::vector<std::string> commanders;  // of the others; they ride on the escorts
+  std::int32_t memberCount = 0;         // participants of the rally, including the leader
+  std::vector<std::string> commanders;  // ids of the other participants' commanders, who ride on the escorts
   std::string prefab;
   WorldShared::EntityFaction faction{};
   WorldShared::EntityEnteredHexOutcome moveIntent{};

@@ -59,7 +59,8 @@ void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
   using Hux::Zentro::Hub;
   auto* world = Hub::Find<WorldManager>();
   const Hux::Action<const std::string&> onUsed = [session = Hub::Instance()->Session()](const std::string& error) {
-    if (!error.empty()) Hub::Find<ZindleManager>()->RefetchPlayerData(session);  // the army may have arrived first
+    // Restores what was spent, for example if the army had already arrived.
+    if (!error.empty()) Hub::Find<ZindleManager>()->RefetchPlayerData(session);
   };
   if (needsBuy) {
     world->BuyAndUseItem(context, item.id, eid_, dest, onUsed);
@@ -195,7 +196,7 @@ void ArmyBoostHarvestSkillISDP::InitUI(engine::SceneObject& parent) {
   UpdateDataProvider();
 }
 
-// The world server sends a new skill value after an item was used.
+// Shows the new skill value, which the world server sends after an item was used.
 void ArmyBoostHarvestSkillISDP::UpdateDataProvider() {
   const auto harvestable = FindHarvestable();
   if (!harvestable || !previewBar) return;
@@ -211,7 +212,7 @@ bool ArmyBoostHarvestSkillISDP::ShouldIncludeItem(const ConsumableConfigData& co
   return army && HarvestBoosts::IsForSkill(*context, *army, config) && IsForArmy(config);
 }
 
-// Items for skill help until the commander is certain to get the best bonus loot possible there.
+// Returns false once the commander's skill guarantees the best bonus loot that they can get from this harvestable.
 bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
   const auto harvestable = FindHarvestable();
   if (!harvestable) return false;

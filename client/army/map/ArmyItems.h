@@ -31,7 +31,7 @@ class ArmyItemISDP : public BasicISDP {
 
  protected:
   std::shared_ptr<WorldShared::EntityData> Army() const;     // current record, or null
-  bool IsForArmy(const ConsumableConfigData& config) const;  // rallies have their own items
+  bool IsForArmy(const ConsumableConfigData& config) const;  // whether the item fits; rallies have their own
   void Use(const Item& item, bool needsBuy, HexPos dest);
   void NotifySelected(const Item* item, bool needsBuy) const;
 
@@ -56,7 +56,7 @@ class ArmyHurryISDP : public ArmyItemISDP {
   virtual float SecondsLeft() const = 0;          // according to the map; 0: finished
   virtual float SecondsLeftWithItem() const = 0;  // with the selected item
 
-  float m_currentAmount = 0;  // the value of the selected item
+  float m_currentAmount = 0;  // effect of the selected item: percent for marches, seconds for harvests
   float m_secondsRemaining = 0, m_secondsDuration = 0;
 
  private:
@@ -148,7 +148,7 @@ class ArmyLeaveSoloISDP : public ArmyItemISDP {
   using ArmyItemISDP::ArmyItemISDP;
 
   static bool IsConsumableFor(const ConsumableConfigData& config, std::int32_t tier);
-  // Returns what the player reads before an army breaks off its work.
+  // Returns the warning that the player reads before an army leaves a harvest early.
   static std::string GetLeaveEarlyString(const WorldShared::ContinentContext& context,
                                          const WorldShared::EntityData& army);
 

@@ -52,8 +52,8 @@ void OpenItemSelector(const MenuTap& tap) {
   ItemSelectorPopup::Open(std::make_shared<Provider>(tap.item.targetId, tap.context, &OnArmyItemSelected));
 }
 
-// Returns true if an enemy is about to attack this harvesting army, and there are items for leaving. The army can then
-// only leave by using such an item.
+// Returns true if the army can leave its harvest only by using an item: an enemy is about to attack it, and the game
+// has items for that.
 bool LeavingCostsItem(const MenuTap& tap, const EntityData& army) {
   const auto& continent = tap.context->continent();
   const auto object = continent.GetObjectAt(army.pos.next);

@@ -220,7 +220,7 @@ void ArmySidebarElementView::JoinButtonClicked() {
 
 // ---- Perches in the home base
 
-// Whether this is the first slot with this status. Only that one reacts to taps on perches.
+// Whether this is the first slot with this status. Only the first one reacts to taps on perches.
 static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
   const auto state = SidebarStore::Instance().GetState();
   const SidebarData* firstElement = engine::Find(state->sidebarElements, status, &SidebarData::status);
@@ -249,7 +249,7 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
   }
 }
 
-// While both slots are locked, each of them handles its own perch.
+// While both unlockable slots are locked, each one handles only taps on its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
   if (unlockId.find("slot") == std::string::npos) return;
   // The last two elements of the sidebar are the slots that can be unlocked.

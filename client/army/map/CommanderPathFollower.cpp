@@ -60,7 +60,7 @@ void CommanderPathFollower::UpdatePositionAndRotation() {
   Turn();
 }
 
-// Gradually turns the model to its direction. If that changes, the turn starts again.
+// Gradually turns the model to its target rotation. If the target changes, the turn starts again.
 void CommanderPathFollower::Turn() {
   const Quaternion target = CalcCurrentRotation();
   if (const float dot = std::abs(glm::dot(Owner().Rotation(), target)); dot < kSameRotation) {
@@ -119,7 +119,7 @@ void CommanderPathFollower::Pose(AnimationState newState) {
   }
 }
 
-// The model disappears when an army has arrived to work, but stays visible for a fight.
+// Whether to fade out the model: yes if the army has arrived to work, no if it has come to fight.
 bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
   using enum AnimationState;
   const bool isResting =

@@ -61,7 +61,7 @@ std::string SidebarStore::GetUnlockId(std::int32_t index) {
 
 // ---- Updates
 
-// Whether the entity takes a slot: an army that is away from home, or a rally that still gathers there.
+// Whether the entity takes a slot, as an army away from home or as a rally that is still gathering at home.
 bool SidebarStore::TakesSlot(const EntityData& entity) const {
   return entity.type == WorldShared::EntityType::Army &&
          (RallyUtils::HasGroup(entity) || !ClientCommanderUtils::IsEntityAtHome(*context, entity));
@@ -91,7 +91,7 @@ static CmdrDisplayStatus StatusWithoutArmy(std::int32_t index, std::int32_t unlo
   return isUnlockable ? CmdrDisplayStatus::Unlockable : CmdrDisplayStatus::Locked;
 }
 
-// Returns the commanders who have stopped harvesting. Those who have only moved to another slot have not.
+// Returns the commanders who have stopped harvesting. A change of slot does not count.
 static std::vector<std::string> CommandersDoneHarvesting(const SidebarState& before, const SidebarState& now) {
   const auto isHarvesting = [](const SidebarData& element) { return element.status == CmdrDisplayStatus::Harvesting; };
   std::vector<std::string> stopped;
@@ -121,7 +121,7 @@ void SidebarStore::Update() {
 
   const auto oldState = GetState();
   if (std::ranges::equal(elements, oldState->sidebarElements, &SidebarData::IsEqual)) return;
-  // Armies of another continent have not stopped harvesting.
+  // After a change of continent, the armies that are missing have not stopped harvesting.
   const auto stopped =
       wasContextNew ? std::vector<std::string>() : CommandersDoneHarvesting(*oldState, sidebarElementBuffer);
   SetState(sidebarElementBuffer);

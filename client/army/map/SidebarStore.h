@@ -31,7 +31,7 @@ struct SidebarState {
   SidebarState();
 };
 
-// Knows which of the player's armies are out, what they do, and which slots the player can still get. It updates every
+// Tracks which of the player's armies are out, what they do, and which slots the player can still get. Updates every
 // second and whenever something on the map has changed.
 class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState> {
  public:
@@ -39,14 +39,14 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
 
   void ForceRefresh() { SetState(*GetState()); }  // notifies listeners although nothing has changed
 
-  // Returns the id that unlocks one of the last two slots: "slot1" or "slot2", with a suffix for the Kovant.
+  // Returns the id of the unlock for one of the last two slots: "slot1" or "slot2", with a suffix for the Kovant.
   static std::string GetUnlockId(std::int32_t index);
 
-  // What the slot of an army shows. There must be a continent.
+  // Returns the status that the army's slot shows. There must be a continent.
   CmdrDisplayStatus GetDisplayStatus(WorldShared::EntityData& army) const;
   bool ShouldShowCombatWarning(WorldShared::EntityData& entity) const;
 
-  // For debugging: ids of entities that are shown as fighting, or as attacked, whatever they do.
+  // For debugging: ids of entities to show as fighting, or as attacked, regardless of what they do.
   std::set<std::string> DebugCombatEntityIds, DebugWarningEntityIds;
 
  private:
@@ -72,5 +72,5 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
   bool isContextNew = false;                        // the slots still show armies of the previous continent
-  SidebarState sidebarElementBuffer;                // reused, so that updates need no new memory
+  SidebarState sidebarElementBuffer;                // reused, to avoid allocations
 };

@@ -22,12 +22,12 @@ struct CommandersBusyState {
   std::string assignmentText;
 };
 
-// Shown if all commanders that could march are away or hurt. Presents one of them with the remaining time. One button
-// leads to that commander, the other to ways to get more. Closes once the commander is free.
+// Shown if all commanders that could march are away or hurt. Presents one of them, with the time until they are free.
+// One button leads to this commander, the other to new ones in the store. Closes once the commander is free.
 class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyProperties, CommandersBusyState> {
  public:
   static void Open(const std::string& eid, const CommanderConfig& commander);
-  static const char* WhyBusy(std::string_view commanderId);  // returns a text key
+  static const char* WhyBusy(std::string_view commanderId);  // returns a text id
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -19,7 +19,7 @@ enum class RewardsMode { Loot, Rewards };
 // Lets the player choose a commander, unless something prevents the march.
 struct TryToBuildMarch {
   HexPos pos;                           // destination
-  HexPos commandPos = HexPos::Invalid;  // hex of the target, if it is different
+  HexPos commandPos = HexPos::Invalid;  // hex of the target, if it is not `pos`
   ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
   std::string targetId;
   std::string rallyLeaderEid = {};
@@ -40,7 +40,7 @@ struct TryToBuildMarch {
 // Opens the march window without checking the target again.
 struct ShowMarchBuilder {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
-  std::optional<std::vector<std::string>> commanderIds;  // absent: all that can go
+  std::optional<std::vector<std::string>> commanderIds;  // absent: all that are suitable for the target
   std::vector<std::string> deckIds;
 };
 struct OpenMarchBuilderWindow {};

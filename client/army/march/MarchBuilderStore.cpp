@@ -113,11 +113,11 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
   ShowBuilder(target, commanderIds, ArmyUtils::GetDecksIdsForDisplay(firstId));
 }
 
-// Returns an empty id if any of the commanders is available. Otherwise prefers those without health, then those who are
-// recovering, away, or defending the gate.
+// Returns the commander to show as unavailable: preferably one without health, then one who is recovering, away, or
+// defending the gate. Returns an empty id if any of the commanders is available.
 std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) const {
   const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  constexpr int kAvailable = 4;  // a rank above those of all unavailable commanders
+  constexpr int kAvailable = 4;  // all unavailable commanders have a lower rank
   std::string preferredId;
   int preferredRank = kAvailable;
   for (const std::string& id : ids) {

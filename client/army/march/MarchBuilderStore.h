@@ -23,7 +23,7 @@ struct MarchBuilderState {
   ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
   std::string rallyLeaderEid;
   std::string targetId;
-  std::int32_t rallyDurationIndex = 0;  // index of the time that others have to join
+  std::int32_t rallyDurationIndex = 0;  // index of the chosen waiting time for participants
   TargetMode targetMode = TargetMode::Portrait;
   RewardsMode rewardsMode = RewardsMode::Loot;
 
@@ -40,7 +40,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
 
   MarchBuilderStore();
 
-  std::shared_ptr<TargetInfo> GetTargetInfo() const;  // target of the march under construction; requires a continent
+  std::shared_ptr<TargetInfo> GetTargetInfo() const;  // target of the march that is being planned; requires a continent
   static HUDCurrencyFlags GetHUDCurrencyFlags(const TargetInfo& target);
 
  private:
@@ -70,7 +70,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
   bool TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const;
   bool TryToShowInvalidSitePrompts(const WorldShared::EntityData& site) const;
   bool TryToPromptUserToRentArmySlot() const;
-  std::string GetUnavailableCommander(const CommanderIds& ids) const;  // empty if one of them can go
+  std::string GetUnavailableCommander(const CommanderIds& ids) const;  // empty if any commander is available
   void ShowBuilder(const std::shared_ptr<const TargetInfo>& targetInfo, const CommanderIds& commanderIds,
                    const std::vector<std::string>& deckIds);
 

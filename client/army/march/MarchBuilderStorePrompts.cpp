@@ -39,7 +39,7 @@ using WorldShared::SacredSiteState;
 
 namespace MarchBuilder {
 
-// Shows why the march cannot start. Returns true for callers that report whether they showed a prompt.
+// Shows why the march cannot start. Always returns true, so that the `TryTo...` functions can pass it on.
 static bool Refuse(const std::string& text) {
   FloatingTextManager::SpawnTextUI(text);
   return true;
@@ -77,9 +77,8 @@ static bool HasLearnedHealing() {
   return progress && engine::Contains(progress->completed, "90");
 }
 
-// While the tutorial guides every step, a tap is enough to attack or encamp: if only one commander can go, the army is
-// sent without asking who should lead it. A harvest is refused if the player's level is too low, but never sent from
-// here.
+// While the tutorial guides every step, a tap is enough to attack or encamp: sends the only suitable commander without
+// asking. Never starts a harvest, but refuses one that requires a higher Commons level.
 bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType) const {
   if (!NUEUtils::IsNUEOnRails()) return false;
   const auto object = context->continent().GetObjectAt(hex);
@@ -162,8 +161,8 @@ bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::Ob
   return RefuseForLevel(*context, hex, requiredLevel);
 }
 
-// If no commander is available for the target, lets the tutorial explain what to do. Returns false if it has no step
-// for that; then the window that opens next shows the problem.
+// If no commander is available for the target, lets the tutorial explain what to do. Returns false if the tutorial has
+// no step for this case; the window that opens next then shows the problem.
 bool MarchBuilderStore::TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const {
   const std::string action = ClientCommanderUtils::GetValidCommanderActionForHex(*context, hex);
   if (!ClientCommanderUtils::GetAvailableCommandersForAction(*context, action).empty()) return false;

@@ -137,7 +137,7 @@ static std::string SendButtonText(const TargetInfo& target) {
   }
 }
 
-// Returns the cost in action points, which is higher far from the player's tent.
+// Returns the cost in action points. Targets far from the player's tent cost more.
 static std::int32_t ActionsToAttack(const TargetInfo& target) {
   const auto* player = AvEUtils::GetActiveParticipant();
   const bool isNear =

@@ -23,7 +23,7 @@ class IEntityMoveValidator {
   virtual bool ShouldValidateOnDrag() const { return false; }  // whether to check destinations already during a drag
 };
 
-// Refuses water, rock and places off the map, because no army can stand there.
+// Refuses water, rock, hexes of tier 0, and places off the map.
 class DestBiomeValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
@@ -50,8 +50,8 @@ class AnimationStateValidator : public IEntityMoveValidator {
   Result Validate(const Context& context, EntityData& entity) override;
 };
 
-// Asks for confirmation if an army would give something up by leaving. Only one question is open at a time; until it is
-// answered, the orders of other armies wait.
+// Asks for confirmation if an army would give something up by leaving. Each validator asks about one army at a time;
+// meanwhile, others that it would ask about wait.
 class LeaveConfirmation : public IEntityMoveValidator {
  public:
   Result Validate(const Context& context, EntityData& entity) final;

@@ -26,7 +26,7 @@ struct ActiveRallyUtils {
   enum class ActionButtonState { Join, SpeedUp, Leave, Launch, Members, Watch, Reinforce };
 
   static bool IsBaseDefense(const Rally& rally);
-  static bool IsSSNode(const Rally& rally);  // a sacred site or one of its control points
+  static bool IsSSNode(const Rally& rally);  // whether it defends a sacred site or a control point
   static bool CanReinforce(const Rally& rally);
   static bool IsAtOutpost(const Context& context, const WorldShared::EntityData& leader);
 

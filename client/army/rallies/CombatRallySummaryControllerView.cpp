@@ -194,8 +194,8 @@ void CombatRallySummaryControllerView::UpdateTimer() {
 
 // ---- Buttons
 
-// Closes the summary, which shows the battle's HUD again. Unless the player only watches, they take over from the
-// computer, if it has played for them so far.
+// Closes the summary, so that the battle's HUD is visible again. If the computer has played for the player so far, lets
+// the player take over.
 void CombatRallySummaryControllerView::OnPlayNow() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
   const auto& knob = WylCombatSim::SimulacrumDepot::GetInstance()->GetCurrentKnob();
@@ -248,7 +248,7 @@ void CombatRallySummaryControllerView::ComponentDidUpdate() {
 
 void CombatRallySummaryControllerView::ComponentWillUnmount() { Hux::Coroutines::Stop(animation_); }
 
-// Goes on without parts that are missing, so that the player can still leave.
+// Skips missing parts, so that the player can still leave.
 void CombatRallySummaryControllerView::AnimIntro() {
   const auto check = [](const Part& part, const char* name) {
     if (!part) engine::log::Error("CombatRallySummaryControllerView AnimIntro {} == null", name);

@@ -34,7 +34,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   void AddDetails(ReactiveViewLayer::ViewElement& layout, const std::string& side, const Side& entity);
   void AddButton(ReactiveViewLayer::ViewElement& container);
   void AddProgress(ReactiveViewLayer::ViewElement& layout);
-  bool AreBattlesAvailableToWatch() const;  // false if the player fights in one of them
+  bool AreBattlesAvailableToWatch() const;  // false if the player fights in any of the battles
   void UpdateTimer();
 
   // ---- Buttons

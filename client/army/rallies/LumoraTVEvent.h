@@ -6,8 +6,8 @@
 // Action: a battle that everybody may want to watch has begun.
 struct LumoraTVEvent {
   struct Player {
-    std::string Name;  // the player's name
-    std::string ATag;  // the tag of their alliance
+    std::string Name;
+    std::string ATag;  // tag of the player's alliance
     std::int64_t Uid = 0;
   };
 

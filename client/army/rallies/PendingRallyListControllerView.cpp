@@ -145,7 +145,7 @@ void PendingRallyListControllerView::AddTabs(ReactiveViewLayer::ViewElement& roo
   root.Add(Group("TabContainer", GOP().SetLocalPosition({0, y, 0})))->Add(NoxTabsView::Element("TabsView", tabs));
 }
 
-// The list starts below the tabs.
+// Adds the list below the tabs.
 static ElementPtr AddList(ReactiveViewLayer::ViewElement& root, const std::string& contentID) {
   constexpr int kGap = 12;
   const RallyListConfig& config = RallyListConfig::Instance();

@@ -5,7 +5,7 @@
 #include "client/army/rallies/RallyStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The popup with the rallies of the player's alliance: one tab for those to join, one for those to watch.
+// The popup with the rallies of the player's alliance: one tab with rallies to join, one with rallies to watch.
 class PendingRallyListControllerView : public ReactiveViewLayer::View<> {
  public:
   static constexpr int kEntryHeight = 190;

@@ -44,7 +44,7 @@ class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryP
   const ClientContinentContext& Continent() const { return **continentContext; }
   void FindState();
   void AddLeader(ViewElement& row) const;
-  bool AddTargetEntity(ViewElement& row) const;  // adds nothing and returns false if there is none
+  bool AddTargetEntity(ViewElement& row) const;  // returns false and adds nothing if the rally has no target entity
   bool AddTargetObject(ViewElement& row) const;
   void AddOpponent(ViewElement& row, const Entity& opponent, const std::string& title);
   void AddActionButton(ViewElement& area);

@@ -18,7 +18,7 @@ class RallyAPI {
 
   explicit RallyAPI(EndPoint& endPoint) : api(endPoint) {}
 
-  // `callback` receives the error, if any, and the list of rallies, or null.
+  // `callback` receives an error (empty on success) and the list of rallies (null on failure).
   void FetchRallies(Hux::Action<const std::string&, const engine::Json&> callback);
   // `durationIndex` selects one of the durations in the rules.
   void AssembleAndStartRally(const std::string& cid, const std::string& commanderId, const std::string& armyId,

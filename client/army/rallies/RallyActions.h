@@ -27,7 +27,7 @@ struct TryToReinforce {
   std::shared_ptr<WorldShared::EntityData> targetEntity;
 };
 
-struct LaunchRally {  // before its time is up
+struct LaunchRally {  // starts the march before the waiting time is over
   std::string eid;
 };
 struct CancelRally {
@@ -51,7 +51,7 @@ struct ShowPendingBaseDefenseRallyDetails {
 struct ShowPendingSSSDefenseRallyDetails {
   std::shared_ptr<const WorldShared::ActiveRallyData> activeRally;
 };
-struct ShowPendingRallyDetailsHack {};  // opens the details, once the stores that they read are filled
+struct ShowPendingRallyDetailsHack {};  // opens the details window; dispatched once its stores are filled
 struct OpenRallyMemberList {
   std::string groupEID;
 };

@@ -54,7 +54,7 @@ void RallyNews::NotifyOfEnemy(const WorldShared::EntityData& leader, std::string
       /*showBorder=*/false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning);
 }
 
-// Returns the name of another member of the player's alliance; empty for everyone else.
+// Returns the name of another member of the player's alliance; empty for the player and for non-members.
 static std::string MemberName(std::int64_t uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* member = alliance && uid != LocalPlayerUtils::uid() ? AllianceUtils::GetMember(*alliance, uid) : nullptr;
@@ -85,7 +85,7 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
   UIVFX_GlowmoteCelebration::SingleShot(HexPos{Dot::Integer("q", message), Dot::Integer("r", message)});
 }
 
-// Announces the new owner of a site, which the text calls by its name or its number.
+// Announces the new owner of a site. `isNumbered`: the message names the site by its number instead of its name.
 static void NotifyOfSite(const std::string& text, const Json& message, bool isNumbered) {
   const auto site = FindEntity(Dot::String("eid", message));
   if (!site) return;

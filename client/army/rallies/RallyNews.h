@@ -16,5 +16,5 @@ struct RallyNews {
 
   static void NotifyOfStart(const WorldShared::EntityData& leader);
   static void NotifyOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName);
-  static void NotifyOfOutcome(const RallyCombatOutcome& outcome);  // only if another member has won points for a site
+  static void NotifyOfOutcome(const RallyCombatOutcome& outcome);  // announces victory points won by another member
 };

@@ -382,7 +382,7 @@ void RallyStore::OnCombatOutcome(const PortalManager::Properties&, const RallyCo
   RallyNews::NotifyOfOutcome(outcome);
 }
 
-// Adds the result to those on the screen. Results of the same rally are shown one after the other.
+// Adds the result to `Outcomes` for a few seconds. Results of the same rally are removed one after another.
 void RallyStore::Queue(RallyCombatOutcome outcome) {
   State next = *GetState();
   outcome.endTime = engine::time::Game();

@@ -21,7 +21,7 @@
 
 // How a battle of a rally ended.
 struct RallyCombatOutcome {
-  float endTime = 0;  // game time until which the outcome is shown
+  float endTime = 0;  // game time at which the outcome is removed from the state
   std::string rallyEid;
   CombatResult combatResult = CombatResult::None;
   std::int64_t attackerAid = 0, attackerUid = 0, defenderAid = 0, defenderUid = 0;
@@ -41,10 +41,10 @@ struct RallyState {
   using Rally = std::shared_ptr<const WorldShared::ActiveRallyData>;
   using Rallies = std::vector<Rally>;
 
-  std::vector<RallyCombatOutcome> Outcomes;  // of recent battles only
+  std::vector<RallyCombatOutcome> Outcomes;  // outcomes of recent battles
   Rallies PendingRallies;                    // still gathering
   Rallies LaunchedRallies;                   // on their way, or in battle
-  Rallies BaseDefenseRallies;                // enemy rallies against bases of the alliance; the base is the leader
+  Rallies BaseDefenseRallies;                // enemy rallies against the alliance's bases; `leaderEntity` is the base
   Rallies SSDefenseRallies;                  // sites of the alliance that can be reinforced
   Rally CurrentPendingRally;                 // the rally whose details were opened last; null: none yet
 
@@ -53,7 +53,7 @@ struct RallyState {
   static Rallies GetRalliesInCombat(const Context& context, const Rallies& rallyList, bool inCombat);
 };
 
-// Knows the rallies that concern the player's alliance, from messages of the world server and from the armies on the
+// Tracks the rallies that concern the player's alliance, from messages of the world server and from the armies on the
 // map, and carries out the player's orders for them. Records never change; an updated rally gets a new record.
 class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, public Hux::Listening {
  public:
@@ -102,7 +102,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OncePerSecond();
   bool TryToUpdatePendingRallies();  // updates all lists, not only pending rallies; true: something has changed
   bool Refresh(Kind kind);
-  bool UpdateRecords(Kind kind, Data& rally) const;  // takes them from the caches; false: the rally is over
+  bool UpdateRecords(Kind kind, Data& rally) const;  // reads records from the caches; false: the rally is over
   void UpdateParticipants(Kind kind, Data& rally, bool isNew) const;
   std::vector<Entity> RetrieveIncomingRalllies(const WorldShared::EntityData& leader) const;
   bool ExpirePendingRallies();

@@ -110,7 +110,7 @@ void RallyStore::OnLaunchRally(const LaunchRally& action) {
                      });
 }
 
-// Does nothing if the rally has left while the player was being asked.
+// Does nothing if the rally has left before the player confirmed the launch.
 void RallyStore::Launch(const std::string& eid) const {
   const Entity leader = context ? context->continent().TryGetEntity(eid) : nullptr;
   if (!leader || !RallyUtils::IsGathering(*leader)) return;
@@ -144,7 +144,7 @@ void RallyStore::OnRallyGotoClicked(const RallyGotoClicked& action) {
                                            WylGameplay::TransitionType::None);
 }
 
-// Passes the target to the stores that the details window reads, then opens it.
+// Passes the target to the stores that the details window reads, then opens the window.
 void RallyStore::ShowDetails(const State::Rally& rally, TargetInfo target) {
   State next = *GetState();
   next.CurrentPendingRally = rally;

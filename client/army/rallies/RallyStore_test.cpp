@@ -46,7 +46,7 @@ struct RallyStoreTest : LocalBackendTest {
     Dispatcher::Dispatch(ContinentContextChanged{});
   }
 
-  // Every record is newer than the ones before.
+  // Returns a record that is newer than all earlier ones.
   Entity Record(EntityType type, const char* eid, HexPos pos, std::int64_t owner) {
     return EntityForTest(type, eid, pos, owner, ++time_);
   }
@@ -250,7 +250,7 @@ TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& header = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
   for (const auto& [id, news] : {std::pair("ss_first_root", "Sacred site 3 now belongs to "),
-                                 {"4", "Sacred site 5 now belongs to "}}) {  // a number as an id counts from 0
+                                 {"4", "Sacred site 5 now belongs to "}}) {  // numeric ids start at 0
     site->configId = id;
     Put(site);
     Send("sacredSiteChangedOwners", R"({"eid": "site", "aid": "20000000001"})");

@@ -8,7 +8,7 @@
 // Animations of the rally summary and of its outcome. Times are in seconds, distances in UI units.
 class RallySummaryConfig : public engine::Asset {
  public:
-  std::string ParticipantsGridToggleButtonSprite, BasePortraitToggleButtonSprite;  // for the button of each mode
+  std::string ParticipantsGridToggleButtonSprite, BasePortraitToggleButtonSprite;  // button sprites, one for each mode
   float SecondsBeforeIntro = 0.5f, SecondsBetweenHeaderAndPanels = 0.15f, SecondsBetweenPanelsAndFades = 0.5f;
   float IntroHeaderOffset = 800, IntroHeaderDur = 0.3f, IntroPanelOffset = 500, IntroPanelDur = 0.3f;
   float IntroFadeElementsDur = 0.3f;

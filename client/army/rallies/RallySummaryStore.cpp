@@ -81,7 +81,7 @@ void RallySummaryStore::Reset() {
   SetState({});
 }
 
-// Once all defenders of a base are done, the base itself is next.
+// Returns `Base` once all defenders of a base are done, because the next battle is against the base itself.
 static RallySummaryMode ModeFor(const RallySummaryState::Side& side) {
   if (!side || side->type != WorldShared::EntityType::Base) return RallySummaryMode::Participants;
   const bool isUndefended = !side->groupData || std::ranges::all_of(side->groupData->participants,

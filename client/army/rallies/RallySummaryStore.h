@@ -30,8 +30,8 @@ struct RallySummaryState {
 
   HexPos Pos = HexPos::Invalid;  // where the rally fights
   std::string MatchmakerEID;     // entity whose group fights; empty: the player is in no rally
-  Side Entity;                   // that entity; null while unknown
-  Side OpponentGroup;            // its opponent; null while unknown
+  Side Entity;                   // the matchmaker entity; null while unknown
+  Side OpponentGroup;            // opponent of the matchmaker entity; null while unknown
   std::string WinnerEid;         // id of the winner, once the rally is over
   RallySummaryMode Mode = RallySummaryMode::Participants;
   bool CanPlayNow = false, IsObserving = false;
@@ -47,7 +47,7 @@ struct RallySummaryState {
   bool HasOutcome() const { return !WinnerEid.empty(); }
 };
 
-// Knows the rally in which the player fights, from its first battle until the player is back at home or on the map. A
+// Tracks the rally in which the player fights, from its first battle until the player is back at home or on the map. A
 // battle in which one side is limited to a single army does not count as a rally.
 class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, RallySummaryState>, public Hux::Listening {
  public:

@@ -174,7 +174,7 @@ TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
   ASSERT_TRUE(Until([&] { return banner.LocalScale().x == 1; }));
   game.RunFrames(4);
   hub().GetManager<LogManager>()->Async("log-add", Hux::JSON::Parse(R"({"result": {"type": "progress"}})"));
-  Join("", LocalPlayerUtils::uid());  // before the rewards are claimed
+  Join("", LocalPlayerUtils::uid());  // another battle begins before the rewards are claimed
   game.RunFrames(30);
   EXPECT_EQ(view->ChildCount(), 0);
 }

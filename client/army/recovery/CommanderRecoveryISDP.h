@@ -39,7 +39,7 @@ class CommanderRecoveryISDP : public BasicISDP {
 
   std::shared_ptr<CommanderData> commanderData;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  std::int64_t m_timeLeftMS = 0;     // only ever decreases, so a used item counts immediately
+  std::int64_t m_timeLeftMS = 0;     // never increases, so that a used item counts before the record is updated
   std::int64_t m_currentAmount = 0;  // milliseconds that the selected item saves
   std::int32_t m_freeSeconds = 0;    // the last part of a recovery, which can be skipped for free
 };

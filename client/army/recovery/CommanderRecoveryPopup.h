@@ -13,7 +13,7 @@
 
 struct BuildingData;
 
-// The hospital: shows who is recovering, and starts the recovery of injured commanders. Those who are away can be
+// The hospital: shows who is recovering, and starts the recovery of injured commanders. Commanders who are away can be
 // located or hurried home.
 class CommanderRecoveryPopup : public NoxPopup {
  public:
@@ -21,7 +21,7 @@ class CommanderRecoveryPopup : public NoxPopup {
     std::string commanderId;
   };
 
-  static Hux::WindowInfoPtr Open(std::string_view commanderId);  // initial selection; may be empty
+  static Hux::WindowInfoPtr Open(std::string_view commanderId);  // `commanderId`: initial selection; may be empty
 
   void SetupWindow() override;
 
@@ -72,5 +72,5 @@ class CommanderRecoveryPopup : public NoxPopup {
   engine::Ref<engine::SceneObject> selectionIndicator;
   Commander selectedCommander;
   AwayStatus m_awayStatus = AwayStatus::None;
-  bool m_pendingRefresh = false;  // a recovery was requested; the buttons do nothing until the answer arrives
+  bool m_pendingRefresh = false;  // a recovery was requested; the buttons do nothing until the reply arrives
 };

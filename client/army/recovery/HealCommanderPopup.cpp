@@ -181,7 +181,7 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
 }
 
 void HealCommanderPopup::Heal(HealItemWidget& card, std::int32_t index, bool buyMissingItems) {
-  const auto commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);  // a push may have replaced it
+  const auto commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);  // pushes may replace the record
   if (!commander) return;
   const auto heal = std::make_shared<Zindle::Commander::HealCommander>(commander, index, m_health,
                                                                        options[index].quantity, buyMissingItems);

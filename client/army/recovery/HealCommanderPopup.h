@@ -22,7 +22,7 @@ class HealItemWidget : public engine::Component {
 
   void Initialize(std::int32_t index);
   void Set(const std::string& id, std::int32_t amount);  // stays blank if `id` is not an item
-  void AddTapVFX();                                      // at the touch position
+  void AddTapVFX();                                      // plays an effect at the touch position
   int GetStencilRef() const { return cardIndex + 1; }
 
   static void describe(auto& type) {
@@ -83,6 +83,6 @@ class HealCommanderPopup : public NoxPopup {
   engine::Ref<CommanderWidget> commanderWidget;
   std::vector<RedeemerObject> options;  // healing items, in the amounts needed
   InitInfo m_initInfo;
-  float m_health = 1;  // before healing
+  float m_health = 1;  // health before healing, from 0 to 1
   bool m_healingActivated = false;
 };

@@ -8,7 +8,7 @@
 
 // Actions for selecting an army: the target, and what the player selects. A screen dispatches SetTargetInfo,
 // SetCommanderList and SetDeckList, in this order. Commanders are identified by their ids in the rules, decks by their
-// index as text.
+// index as a string.
 namespace ArmySelect {
 
 struct SetTargetInfo {

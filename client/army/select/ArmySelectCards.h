@@ -18,16 +18,17 @@ struct ArmySelectCards {
   using Context = ClientContinentContext;
 
   static StatCard GetArmyPowerCardProps(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
-  // Absent while the player has no base.
+  // Returns nullopt while the player has no base.
   static std::optional<StatCard> GetTravelDurationCardProps(const Context& context, const CommanderData& commander,
                                                             const TargetInfo& target);
   static StatCard GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
                                              const TargetInfo& target);
   static StatCard GetTravelDurationCardProps(HexPos start, HexPos end, float speed, bool isBuffed);
-  // Requires `target.obj`. With a `rally`, shows its value including `commander`, who may be null.
+  // Requires `target.obj`. With a `rally`, shows the duration for the whole rally including `commander`, who may be
+  // null.
   static StatCard GetHarvestDurationCardProps(const Context& context, const CommanderData* commander,
                                               const TargetInfo& target, WorldShared::EntityData* rally);
-  // Requires `target.obj`. With a `rally`, shows its value including `commander`, who may be null.
+  // Requires `target.obj`. With a `rally`, shows the skill of the whole rally including `commander`, who may be null.
   static StatCard GetHarvestSkillCardProps(const Context& context, const CommanderData* commander,
                                            const TargetInfo& target, WorldShared::EntityData* rally);
   static StatCard GetLootStealCardProps(const CommanderData& commander, const TargetInfo& target);

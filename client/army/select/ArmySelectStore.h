@@ -19,7 +19,7 @@ struct ArmySelectState {
   std::vector<CommanderInfo> commanders;  // the best first
   std::vector<std::string> deckIds;
   std::shared_ptr<const TargetInfo> targetInfo = std::make_shared<TargetInfo>();
-  std::int64_t refreshCommandersTS = 0;  // when the next commander has recovered, in milliseconds; 0: none recovers
+  std::int64_t refreshCommandersTS = 0;  // time of the next recovery, in milliseconds; 0: nobody is recovering
 };
 
 // The chosen commander and deck for a target, shared by all screens that offer this choice.

@@ -45,13 +45,13 @@ struct ArmySelectUtils {
   static void AddEntityTypeTags(Tags& tags, const WorldShared::EntityData& entity);
   static void AddObjectTypeTags(Tags& tags, const WorldShared::ObjectData* object);   // `object` may be null
   static void AddHarvestableTags(Tags& tags, const WorldShared::ObjectData* object);  // `object` may be null
-  static void AddAllSoloHarvestableTags(Tags& tags);  // tags of all harvestables for single armies
+  static void AddAllSoloHarvestableTags(Tags& tags);  // adds the tags of all harvestables for single armies
 
   // ---- Level buffs
   static LevelBuffs GetLevelBuffs(const CommanderData& commander, const TargetInfo& target);
   static LevelBuffs GetLevelBuffs(const WorldShared::ContinentContext& context, WorldShared::EntityData* army,
-                                  WorldShared::EntityFaction opponent);              // for any army on the map
-  static LevelBuffs GetGlobalLevelBuffs(std::string_view includeObjectFilter = {});  // apply to every commander
+                                  WorldShared::EntityFaction opponent);              // accepts armies of any player
+  static LevelBuffs GetGlobalLevelBuffs(std::string_view includeObjectFilter = {});  // buffs that all commanders have
   static LevelBuffs GetAllRelevantBuffs(const CommanderData* commander, const TargetInfo& target);
   // Adds the levels from a commander's talent that count for `actionTags`.
   static void AddBuffs(std::string_view talentId, std::int32_t talentRank, const Tags& actionTags, LevelBuffs& buffs);
@@ -73,10 +73,10 @@ struct ArmySelectUtils {
   static bool HasInactiveUnitLevelTalent(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
 
   // ---- Power
-  static std::int32_t GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId);  // without buffs
+  static std::int32_t GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId);  // ignores buffs
   static std::int32_t GetLocalArmyPower(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
   static std::int32_t GetLocalArmyPower(const CommanderData& commander, const Deck& deck, const TargetInfo& target,
-                                        LevelBuffs globalBuffs);  // saves time when called for many commanders
+                                        LevelBuffs globalBuffs);  // lets callers get `globalBuffs` once for many calls
   static std::int32_t GetEnemyArmyPower(const WorldShared::ContinentContext& context, const TargetInfo& target);
   struct TowerLevels {
     std::int32_t gate = 0, sentryTower = 0, commanderTower = 0;
@@ -101,7 +101,7 @@ struct ArmySelectUtils {
   // Returns a negative number if `a` comes first.
   static std::int32_t SortByAvailableRecommendationAndLevel(const ArmySelect::CommanderInfo& a,
                                                             const ArmySelect::CommanderInfo& b);
-  // Sorts the best commanders first, and marks those who are best at something.
+  // Sorts the best commanders first, and marks the best one for each RecommendationType.
   static std::vector<ArmySelect::CommanderInfo> SortAndRecommendCommanders(const ClientContinentContext* context,
                                                                            const Commanders& commanders,
                                                                            const TargetInfo& target);

@@ -27,12 +27,12 @@ using WorldShared::HarvestUtils;
 
 namespace {
 
-// These battles have their own rules and ignore a commander's health on the map.
+// Whether the battle has its own rules and ignores a commander's health on the map.
 bool IsOffMap(const TargetInfo& target) {
   return target.type == TargetType::Campaign || target.type == TargetType::AvE;
 }
 
-// Returns the player on the islands, where health and decks are separate; null for other targets.
+// Returns the player's record on the islands, which has separate health and decks; null for other targets.
 const AvE::InstanceParticipantData* AvEParticipantFor(const TargetInfo& target) {
   return target.type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
 }
@@ -45,7 +45,8 @@ class RecommendationScores {
     if (score <= bestOfType.score) return;
     bestOfType = {score, commander.commanderId};
   }
-  // A commander who wins twice is recommended for the better reason only; the other reason then goes to nobody.
+  // Marks the best commander for each reason. A commander who is best for several reasons is marked only for the most
+  // important one, and nobody for the others.
   void MarkBest(std::vector<CommanderInfo>& commanders) const {
     for (std::size_t i = 0; i < best_.size(); ++i) {
       CommanderInfo* winner = engine::Find(commanders, best_[i].commanderId, &CommanderInfo::commanderId);

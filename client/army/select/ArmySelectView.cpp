@@ -34,14 +34,14 @@ void ArmySelectView::CloseWindow() {
   auto* windows = Hux::WindowManager::Instance();
   if (!openWindow || !windows) return;
   windows->Close(openWindow->layer, openWindow->name, openWindow->initData->sourceName);
-  ClearCommanders();  // immediately: when the window has faded out, the store holds those for the next one
+  ClearCommanders();  // immediately, because the store gets the next window's commanders while this one fades out
 }
 
 void ArmySelectView::SetWindow(const Hux::WindowInfoPtr& window) {
   if (!window) return;
   selectionWindow = window;
   window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr& closed) {
-    if (selectionWindow.lock() != closed) return;  // CloseWindow has already cleared them
+    if (selectionWindow.lock() != closed) return;  // CloseWindow has already cleared the commanders
     selectionWindow.reset();
     ClearCommanders();
   });

@@ -19,7 +19,7 @@ class ArmySelectView : public ReactiveViewLayer::View<ArmySelectViewProperties> 
   // Closes the open window and clears its commanders. Call this before you change the target or the commanders in the
   // store.
   static void CloseWindow();
-  // Makes `window` the open one, and clears the commanders in the store when the player closes it. It may be null.
+  // Makes `window` the open one, and clears the commanders in the store when the player closes it. Ignores null.
   static void SetWindow(const Hux::WindowInfoPtr& window);
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -62,7 +62,7 @@ TEST_F(ArmySelectTest, RecommendsBestAvailableCommanderForOneReason) {
   target.obj->configId = "timber";
   target.obj->quantity = 60;
   EXPECT_THAT(Rank(target), ElementsAre(Pair("ada", Speed), Pair("bo", None), Pair("cy", None)));
-  // Wounded commanders can fight here; all decks are empty.
+  // In campaigns, wounded commanders can fight, too. Nobody is recommended, because all decks are empty.
   target.type = ArmySelect::TargetType::Campaign;
   EXPECT_THAT(Rank(target), ElementsAre(Pair("cy", None), Pair("ada", None), Pair("bo", None)));
 }

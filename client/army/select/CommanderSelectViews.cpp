@@ -178,7 +178,7 @@ ElementPtr CommanderSelectPortraitView::Render() {
       GOP().SetIsRendering(!path.empty()).SetTexturePath(path).SetTextureShader(PortraitShader(props->isAvailable))));
   auto buttonContainer = portrait->Add(Bind("ButtonContainer"));
   const bool isHurt = props->canRecover || props->commanderHealth < 1;
-  if (isHurt && props->targetType != TargetType::Vivu) {  // nobody is healed from a lobby
+  if (isHurt && props->targetType != TargetType::Vivu) {  // lobbies offer no healing
     const bool isInRun = Hux::Flag::IsSet(props->targetType, TargetType::AvE);
     if (isInRun && props->commanderHealth <= BalanceDataFacade::Instance().ave().healPromptThreshold) {
       Dispatcher::Dispatch(AvE::CommanderCanHeal());

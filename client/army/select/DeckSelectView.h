@@ -17,7 +17,7 @@ struct DeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::string commanderId;
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
   bool showPageButtons = false;
-  bool showDeckName = false;  // the name is shown with page buttons, too
+  bool showDeckName = false;  // false: the name is shown only with page buttons
   bool showLocked = false;    // needs `onLockClicked`
   bool showEditDeck = false;
   Hux::Action<> onEditDeckClicked;  // empty: opens the deck editor

@@ -10,11 +10,11 @@
 
 namespace ArmySelect {
 
-// A fact about an army.
+// A stat of an army, as shown on a card.
 struct StatCard {
   std::string description, value;
   bool isBuffed = false;  // a buff raises the value
-  bool isBadged = false;  // a buff would raise it with another deck
+  bool isBadged = false;  // a buff would raise the value with another deck
   Hux::Action<> onClick = {};
 };
 

@@ -15,8 +15,7 @@ struct ObjectData;
 
 namespace ArmySelect {
 
-// What an army is to do at its target. A target has one of the single types; the combined ones at the end are for
-// `HasFlagSet`.
+// What an army is to do at its target. The combined types at the end are only for `HasFlagSet`.
 enum class TargetType : std::int32_t {
   Invalid = 0,
   Attack = 1,
@@ -75,7 +74,7 @@ struct CommanderInfo {
   bool isRecovering = false;
   RecommendationType recommendationType = RecommendationType::None;
   std::int32_t level = 0;
-  std::int32_t potentionalPower = 0;  // of the army with this commander
+  std::int32_t potentionalPower = 0;  // power of the army that this commander would lead
 
   bool operator==(const CommanderInfo&) const = default;
 };

@@ -63,7 +63,8 @@ Hux::WindowInfoPtr ArmyLoadoutUI::Open(const std::shared_ptr<::BuildingData>& bu
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ArmyLoadoutUI", init);
 }
 
-// Pushes can change units without an event, for example when the backend refuses an upgrade. The sum reveals this.
+// Returns a sum that reveals changed levels, because pushes can change units without an event, for example when the
+// backend refuses an upgrade.
 static std::int32_t SumUnitLevels() {
   std::int32_t sum = 0;
   for (const auto& unit : LocalPlayerUtils::UnitData()) sum += unit.row.upgradeLevel;
@@ -352,7 +353,7 @@ void ArmyLoadoutUI::OnUnitListChanged() {
   StartRoutine(UnitListChangeCor(), "UnitListChangeCor");
 }
 
-// The backend may have a different version of the deck.
+// Refreshes the deck if the backend has a different version.
 void ArmyLoadoutUI::OnCommandersChange(const CommanderManager::CommanderList&) {
   if (!m_loadoutContainer->IsUpToDate()) OnUnitListChanged();
 }

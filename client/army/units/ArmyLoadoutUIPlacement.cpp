@@ -223,7 +223,7 @@ void ArmyLoadoutUI::FlyIntoSlot() {
   toolkit::PositionTween::Begin(card, kFlightSeconds, target)->method = Tween::Method::EaseInOut;
 }
 
-// Ends the animation, or cuts it short when something else begins, so that no slot stays hidden.
+// Ends the replacement's animation, early if necessary, so that no slot stays hidden.
 void ArmyLoadoutUI::CompleteReplace() {
   if (!m_replaceCard) return;
   StopRoutine("AnimateReplaceCor");

@@ -47,6 +47,6 @@ void AttributeCard::SetupAsBlank() {
   AttrIcon->Owner().SetActive(false);
   AttrSprite->Owner().SetActive(false);
   NameLabel->Owner().SetActive(false);
-  LabelAlignment->Owner().SetActive(false);  // with both values
+  LabelAlignment->Owner().SetActive(false);  // contains both values
   BotBar->SetColor(kFaint);
 }

@@ -55,5 +55,5 @@ class BasePlayerArmyDataProvider : public std::enable_shared_from_this<BasePlaye
  private:
   mutable LevelBuffs levelBuffs_;
   mutable std::int64_t cachedFrame_ = -1;             // frame number of the cached buffs
-  mutable const TargetInfo* cachedTarget_ = nullptr;  // their target; only compared, never dereferenced
+  mutable const TargetInfo* cachedTarget_ = nullptr;  // target of the cached buffs; only compared, never dereferenced
 };

@@ -28,8 +28,8 @@ const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(c
   return costs ? engine::FindIf(*costs, isWanted) : nullptr;
 }
 
-// Returns the state of the next rank or training step. Each kind of step requires progress in the other kind: if
-// `reached` is below `required`, the result is `missing`.
+// Returns the state of the next rank or training level. A rank can require a training level, and a training level a
+// rank: if `reached` is below `required`, returns `missing`.
 template <class Row>
 LocalUnitUtils::UpgradeState FindUpgradeState(std::string_view unitId, const Row* row, std::int32_t required,
                                               std::int32_t reached, LocalUnitUtils::UpgradeState missing) {

@@ -54,7 +54,7 @@ struct LocalUnitUtils {
   static const RedeemerObject* GetShardCostForUnlock(std::string_view unitId);         // null: already unlocked
   static const RedeemerObject* GetSoftCurrencyCostForUnlock(std::string_view unitId);  // null: already unlocked
   static std::int32_t GetUnlockShardCount(std::string_view unitId);                    // shards that the player has
-  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);        // for the next rank
+  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);        // shards for the next rank
   static bool IsShardReq(const RedeemerObject& cost) { return cost.data.find("shrd") != std::string::npos; }
   static bool IsSoftCurrencyReq(const RedeemerObject& cost) { return cost.data == "sc"; }
   // Returns the id of the unit that the item is a shard of; empty if it is not a unit shard.
@@ -64,7 +64,8 @@ struct LocalUnitUtils {
   static bool CanUnlockUnit(std::string_view unitId);  // checks the shards only
   static UpgradeState CanRankUpUnit(std::string_view unitId);
   static UpgradeState CanTrainUpUnit(std::string_view unitId);
-  static UpgradeState CanUpgradeUnit(std::string_view unitId);  // by rank or by training
+  // Returns CanUpgrade if the next rank or training level can be bought, otherwise the state of the next rank.
+  static UpgradeState CanUpgradeUnit(std::string_view unitId);
   static UpgradeState MeetsSpendRequirements(const Costs& spends);
   static bool CanUpgradeAnyUnit();
   static bool CanUnlockAnyUnit();

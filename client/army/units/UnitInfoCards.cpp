@@ -134,7 +134,7 @@ class CardList {
     if (IsShownAsInteger(static_cast<float>(count))) Add(attribute, StyleGuide::FormatInt(count), std::move(next));
   }
 
-  // Adds a card if units of this kind show the attribute. An empty value adds none.
+  // Adds a card, unless the value is empty or units of this kind don't show the attribute.
   void Add(UnitAttribute attribute, std::string value, std::string next = {}, const std::string& title = {}) {
     const bool isShown = (static_cast<int>(attribute) & static_cast<int>(shownAttributes_)) != 0;
     if (isShown && !value.empty())
@@ -150,7 +150,7 @@ class CardList {
     return Localizer::GetString("ID_UPGRADEUNIT_ATTR_" + std::string(engine::EnumName(attribute)));
   }
 
-  // Returns the unit's own title for its second weapon, or the general one.
+  // Returns the unit's own title for a stat of its second weapon; by default, the attribute's title.
   std::string OwnTitle(UnitAttribute attribute, const char* idEnding) const {
     const std::string id = "ID_" + unit_.configId + idEnding;
     return Localizer::HasString(id) ? Localizer::GetString(id) : Title(attribute);

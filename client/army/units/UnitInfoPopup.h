@@ -30,8 +30,8 @@ class UnitInfoPopup : public NoxPopup {
     std::int32_t sortMode = -1, sortOrder = -1;
   };
 
-  // Replaces a window that is already open. `sortMode` and `sortOrder` are those of the list from which it is opened;
-  // the player can then step through that list. -1: not opened from a list.
+  // Replaces a window that is already open. When opening it from a list, pass the list's `sortMode` and `sortOrder`, so
+  // that the player can step through the list. -1: no list.
   static Hux::WindowInfoPtr Open(std::string_view unitId, std::int32_t sortMode = -1, std::int32_t sortOrder = -1);
   static UnitInfoPopup* Instance() { return m_instance.Get(); }  // null: none is open
   static bool IsOpen() { return Instance() != nullptr; }

@@ -136,8 +136,8 @@ void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
   }
 }
 
-// Arranges a list of costs. If it is the only list, it uses the space of both, has three columns and scrolls down.
-// Otherwise it scrolls sideways.
+// Arranges a list of costs. If the other list is hidden, this one uses the space of both, in rows of three, and scrolls
+// vertically. Otherwise it scrolls sideways.
 static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool isAlone, float centerYWhenAlone) {
   constexpr int kMaxPerRow = 3;
   const bool isLong = std::ssize(grid.GetChildList()) > kMaxPerRow;
@@ -220,8 +220,8 @@ void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
   engine::NotifyAll("UnitInfoPopup.OnUpgradeSuccess", OnUpgradeSuccess);
 }
 
-// Plays an effect at the number of the next level or, if the troop has just reached the highest one, at that of its own
-// level.
+// Plays an effect at the number of the next level or, if the unit has just reached its highest level, at the current
+// one.
 void UnitInfoPopup::CelebrateLevelUp() {
   const bool hasNext = NextLevelContainer->Owner().IsActive();
   engine::SceneObject& number = (hasNext ? NextLevelLabel : TroopLevelLabel)->Owner();
@@ -232,7 +232,7 @@ void UnitInfoPopup::CelebrateLevelUp() {
   toolkit::ScaleTween::Begin(number, LevelUpDuration, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
 }
 
-// Shows the player where to get an item. That is on the map of the home base, so the windows in front of it close.
+// Shows the player where to get an item. Closes the windows, because they would cover the map of the home base.
 void UnitInfoPopup::OnGotoCallback(CostButton* button) {
   // Copies, because closing the window destroys the button.
   const std::string item = button->m_gotoItem, type = button->m_gotoType;

@@ -66,19 +66,19 @@ struct UnitStatsViewData {
 
   UnitStatsViewData() = default;
   UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws if a row that the unit needs is missing
-  void InitFakeData();  // random stats of a fictitious troop, for laying out screens
+  void InitFakeData();                                             // fills in random stats, for laying out screens
 
   static UnitType DetermineUnitType(const EntityConfig& entity);
   static std::string GetUnitTypeString(UnitType type, const EntityConfig& entity);
   static std::vector<ChildViewData> GetChildrenViewData(const EntityConfig& entity);
-  bool GetIsSpawner(const EntityConfig& entity);  // checks its children, and stores them in `childViewData`
+  bool GetIsSpawner(const EntityConfig& entity);  // also stores the entity's children in `childViewData`
   static SpawnInfo GetSpawnInfo(const EntityConfig& entity);
 
   static DamageType GetDamageType(const EntityConfig& entity);
   static DamageType CheckAttackConfig(std::string_view attackId);
   static float GetDamage(const EntityConfig& entity);
   static float GetTowerDamageModifier(const EntityConfig& entity);
-  static float GetSpawnDamage(const EntityConfig& entity);  // damage of the first armed unit spawned with it
+  static float GetSpawnDamage(const EntityConfig& entity);  // damage of the first armed unit spawned with `entity`
   static float GetSpawnOnDeathDamage(const EntityConfig& entity);
   static std::string GetTargetAttributesLocalized(const std::vector<std::string>* attributes);
   static std::string GetSpeedType(float speed);

@@ -27,7 +27,7 @@ engine::Routine Save(std::string url, Cache::Request request) {
 engine::Routine DoPreCache(std::string url, Action<std::string> callback) {
   if (!Cache::CanUseCache()) co_return callback(url);
   if (const Cache::Request request = Cache::LoadFromCacheOrDownload(url)) co_await engine::Done(request);
-  co_await engine::NextFrame();  // the file is saved in this frame
+  co_await engine::NextFrame();  // `Save` has waited for the same request, and writes the file in this frame
   const std::string file = Cache::GetCacheFile(url);
   callback(fs::exists(file) ? "file://" + file : url);
 }

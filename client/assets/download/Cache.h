@@ -9,7 +9,7 @@
 
 namespace Hux {
 
-// Files that were downloaded from the web, one per URL, named after the URL alone. With less than `kMinDiskFree` bytes
+// Files that were downloaded from the web, one per URL, named by a hash of the URL. With less than `kMinDiskFree` bytes
 // of free disk space, the cache is neither read nor written. Main thread.
 class Cache {
  public:
@@ -19,12 +19,12 @@ class Cache {
   static bool DiskCache;  // whether bundles use the engine's bundle cache
 
   static std::string CacheFolder();
-  static std::string GetCacheFile(const std::string& url);  // whether or not the file exists
+  static std::string GetCacheFile(const std::string& url);  // returns the path even if the file does not exist
   static void EnsureCacheDirExists();
   static bool CanUseCache();
 
-  // Returns a request that reads from the cache, or else downloads the file and saves it. Null if the URL is invalid.
-  // `disposable` is false while the cache itself still needs the request; callers can ignore it.
+  // Returns a request that reads the file from the cache; if it is missing, downloads and caches it. Null if the URL is
+  // invalid. `disposable` is false while the cache itself still needs the request; callers can ignore it.
   static Request LoadFromCacheOrDownload(std::string url, bool& disposable);
   static Request LoadFromCacheOrDownload(const std::string& url) {
     bool disposable;

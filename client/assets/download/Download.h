@@ -16,15 +16,15 @@ class AssetBundle;
 
 namespace Hux {
 
-// Brings files from the web into the download cache, and loads bundles from wherever they are. Main thread.
+// Downloads files into the cache, and loads bundles from files, the application package and the web. Main thread.
 class Download : public engine::Component {
  public:
-  using OnSaved = Action<std::string, std::string>;  // error message, empty if none, and the file's "file://" URL
+  using OnSaved = Action<std::string, std::string>;  // error message (empty on success), and the file's "file://" URL
   using OnLoaded = Action<std::string, engine::AssetBundle*>;
 
   static Download& Instance();  // created on first use; persists across scenes
 
-  // Saves the file in the cache, where its key is `path`, or else its URL. A cached file of the expected size is not
+  // Caches the file under `path`, or under its URL if `path` is empty. A cached file of the expected size is not
   // downloaded again. Entries of the application package ("jar:") are extracted.
   Coroutines::RoutineHandle SaveToFile(const std::string& url, const std::string& path, OnSaved callback);
   Coroutines::RoutineHandle SaveToFile(const std::string& url, std::int64_t expectedSize, OnSaved callback);
@@ -41,12 +41,12 @@ class Download : public engine::Component {
   // Loads a bundle from a "file://", "jar:", "http://" or "https://" URL. If the callback receives neither a bundle nor
   // an error, the file is not a bundle.
   Coroutines::RoutineHandle LoadUncompressedAssetBundle(const std::string& url, OnLoaded callback);
-  // Downloads a file to `cachePath`. Then emits an event named after the URL, with an error message, empty if none, and
-  // the file's "file://" URL.
+  // Downloads a file to `cachePath`. Then emits an event named after the URL, with an error message (empty on success)
+  // and the file's "file://" URL.
   Coroutines::RoutineHandle DownloadViaZentro(const std::string& url, const std::string& cachePath);
   EventEmitter& Events() { return _events; }
 
-  void OnDownloadResult(const std::string& message);  // called by the bridge
+  void OnDownloadResult(const std::string& message);  // called by DownloadBridge
   static void describe(auto& type) { type.method("OnDownloadResult", &Download::OnDownloadResult); }
 
  protected:

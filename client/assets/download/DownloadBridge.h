@@ -7,8 +7,8 @@
 namespace Hux {
 
 // Downloads files in the background. When a download has ended, the scene object `receiver` gets the message
-// OnDownloadResult with a JSON table: "url", the written "file" as a "file://" address, and "err", which is empty on
-// success. Main thread.
+// OnDownloadResult with a JSON table: "url", "file" (the "file://" URL of the written file) and "err" (empty on
+// success). Main thread.
 class DownloadBridge {
  public:
   explicit DownloadBridge(std::string receiver);

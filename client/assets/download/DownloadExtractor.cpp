@@ -197,7 +197,8 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
   }
 }
 
-// Callbacks may hold objects of the main thread, but the download thread may be the last owner of the extractor.
+// Releases the callbacks on the main thread, because they may hold its objects. The extractor itself may be destroyed
+// on the download thread.
 void DownloadExtractor::DropCallbacks() {
   _startCallback = _startDownloadCallback = nullptr;
   _progressCallback = nullptr;

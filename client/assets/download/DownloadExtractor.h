@@ -36,10 +36,10 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
   };
   enum class DownloadError { None, InsufficientSpace, ExceededMaxRetries, InvalidUrl, InvalidDownloadDirectory };
 
-  using OnStart = Action<std::string, std::int64_t, bool>;     // the address, `zipSize`, true
-  using OnProgress = Action<std::string, std::string, float>;  // the address, the file being written, 0 to 1
-  // Arguments: an error message, empty if none; the error; whether all expected files are complete; the files; whether
-  // a download was started.
+  using OnStart = Action<std::string, std::int64_t, bool>;     // URL, `zipSize`, true
+  using OnProgress = Action<std::string, std::string, float>;  // URL, path of the current file, progress from 0 to 1
+  // Arguments: an error message, empty on success; the type of error; whether all expected files are complete; the
+  // paths of the files; whether a download was started.
   using OnFinished = Action<std::string, DownloadError, bool, std::vector<std::string>, bool>;
 
   // Callbacks may be null. A negative `maxRetries` means no limit.
@@ -48,7 +48,7 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
                     OnFinished finishedCallback, int maxRetries);
 
   void SetCRCBypassStore(ICRCBypassStore* store) { mCRCBypassStore = store; }  // null: none
-  // From 0 for full speed to 1 for a pause of one second before each block. Can be changed while it runs.
+  // Slows the extraction down: 0 is full speed, 1 pauses a second before each block. Can be changed while it runs.
   void SetYieldingFactor(float factor);
 
   engine::Routine Start();  // runs on the main thread; destroying the routine cancels the download

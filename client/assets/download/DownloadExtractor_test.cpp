@@ -193,7 +193,7 @@ TEST_F(DownloadExtractorTest, NeedsLittleMemoryForLargeArchives) {
 
 TEST_F(DownloadExtractorTest, StoppingRoutineCancelsDownload) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
-  for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // one for each download thread
+  for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // stalls each download thread
     const int before = server.ResponseCount();
     const auto routine = Coroutines::Run(Make(file, Expect(kEntries), -1)->Start());
     EXPECT_TRUE(Until(world, [&] { return server.ResponseCount() > before; }));

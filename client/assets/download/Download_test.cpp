@@ -84,7 +84,7 @@ TEST_F(DownloadsTest, GivesUpOnInvalidResponses) {
   EXPECT_ANY_THROW(FetchFile({.url = partialServer.Url() + "/", .file = file}));
 
   std::atomic<int> answers = 0;
-  // Sends two bytes, then one, then two again.
+  // Sends two of nine bytes, then one, then two again, so no attempt gets further than the first.
   const standins::HttpServer changingServer([&](const auto&, standins::HttpResponse& answer) {
     answer.Begin(200, 9);
     answer.Write(engine::AsBytes(++answers % 2 ? "ab" : "a"));

@@ -29,11 +29,11 @@ class Driver {
   virtual ~Driver() = default;
 
   virtual std::string Name() const = 0;          // also the URL scheme for which this driver is asked first
-  virtual bool Remote() const { return false; }  // files come over the network, so a retry may succeed
+  virtual bool Remote() const { return false; }  // whether files come over the network, where a retry may succeed
 
   // Returns whether the file exists. Sets `url` to the URL for an engine::WebRequest, or clears it.
   virtual bool Exists(const std::string& filename, std::string& url, FindOptions options) = 0;
-  // Returns whether the file exists, and passes the same answer to the callback first.
+  // Returns whether the file exists, after passing the result to the callback.
   virtual bool PrepExists(const std::string& filename, FindOptions options, const Action<bool>& callback);
 };
 

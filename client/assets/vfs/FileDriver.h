@@ -13,7 +13,7 @@ class FileDriver : public Driver {
  public:
   std::string Name() const override { return "file"; }
   bool Exists(const std::string& filename, std::string& url, FindOptions options) override;
-  void AddSearchPath(const std::string& path, SearchOrder order);  // a folder
+  void AddSearchPath(const std::string& path, SearchOrder order);  // `path` is a folder
 
  private:
   std::vector<std::string> _paths;

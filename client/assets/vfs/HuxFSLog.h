@@ -8,7 +8,7 @@
 
 namespace Hux::FileSystem {
 
-// Logs problems with packs and other files. Texts have numbered placeholders for their arguments, such as "{0}".
+// Logs problems with packs and other files. Messages have numbered placeholders for their arguments, such as "{0}".
 class HuxFSLog {
  public:
   enum enSev { SEV_EXTREME, SEV_TRACE, SEV_DBG, SEV_INFO, SEV_WARN, SEV_ERR };
@@ -40,7 +40,7 @@ class HuxFSLog {
   static void LogExtreme(std::string_view fmt, const Args&... args) {
     LogMsg(SEV_EXTREME, "XXXX> " + std::string(fmt), args...);
   }
-  // `suppressed` tells whether the game goes on as if nothing had happened.
+  // `suppressed`: whether the game continues despite the exception.
   template <class... Args>
   static void LogException(const std::exception_ptr& ex, bool suppressed, std::string_view fmt, const Args&... args) {
     WriteException(ex, suppressed, FormatMessage(fmt, args...));
@@ -52,8 +52,8 @@ class HuxFSLog {
   }
 
  private:
-  // A text without arguments is kept as it is, including braces. So is one whose placeholders don't match its
-  // arguments, so that no message is lost.
+  // Returns `fmt` unchanged, including braces, if there are no arguments, or if they don't match the placeholders: no
+  // message may be lost.
   template <class... Args>
   static std::string FormatMessage(std::string_view fmt, const Args&... args) {
     if constexpr (sizeof...(args) > 0) {

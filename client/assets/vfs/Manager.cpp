@@ -15,7 +15,7 @@
 namespace Hux::FileSystem {
 namespace {
 
-// Returns an empty text if the name is not a URL.
+// Returns an empty string if the name is not a URL.
 std::string_view SchemeOf(std::string_view filename) {
   const std::size_t colon = filename.find(':');
   return colon != filename.npos && filename.substr(colon).starts_with("://") ? filename.substr(0, colon) : "";

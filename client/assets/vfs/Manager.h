@@ -15,8 +15,8 @@ namespace Hux::FileSystem {
 
 enum class Error { None, NotInitialized, PathFailed, NoSpace, DataDownloadFailed, Missing, Unknown };
 
-// Finds the files that the client loads, by path, such as "packs.txt", or by URL, such as "odr://maps/toc.txt". The
-// driver that a URL names is asked first, then those in the search list: packs, plain files, archives, on-demand
+// Finds the files that the client loads, by path, such as "packs.txt", or by URL, such as "odr://maps/toc.txt". Asks
+// the driver for the URL's scheme first, then the drivers in the search list: packs, plain files, archives, on-demand
 // content. Main thread.
 class Manager {
  public:
@@ -39,15 +39,15 @@ class Manager {
 
   // Returns the driver that has the file, and the URL to load it from; null and an empty URL if there is none.
   Driver* Find(const std::string& filename, std::string& url, FindOptions options = FindOptions::None);
-  // Returns the driver that has the file, and passes the answer of each driver that was asked to the callback.
+  // Returns the driver that has the file. For each driver that was asked, calls back with whether it has the file.
   Driver* PrepFind(const std::string& filename, FindOptions options, const Action<bool>& callback);
-  std::string GetUrl(const std::string& filename, FindOptions options = FindOptions::None);  // with / between folders
+  std::string GetUrl(const std::string& filename, FindOptions options = FindOptions::None);  // uses forward slashes
   void PrepUrl(const std::string& filename, FindOptions options, const Action<bool>& callback);
   std::shared_ptr<engine::WebRequest> GetWWW(const std::string& filename, FindOptions options = FindOptions::None);
 
   static std::string StripScheme(const std::string& filename);  // returns the path of a URL; plain paths stay the same
 
-  Action<Error> OnFatalError;  // the game can't start or continue
+  Action<Error> OnFatalError;  // called when the game can't start or continue
   static void FatalError(Error err) { Instance().Fail(err); }
   template <class... Args>
   static void Log(std::string_view /*fmt*/, const Args&...) {}  // does nothing in the client

@@ -23,7 +23,7 @@ class Obb {
   static std::optional<std::string> GetExpansionFilePath();  // the folder; empty without external storage
   // Returns the path of the main expansion file in a folder; empty if there is no folder or no such file.
   static std::optional<std::string> GetMainOBBPath(const std::optional<std::string>& directory);
-  // Like GetMainOBBPath, for the file that updates the main one.
+  // Like GetMainOBBPath, but for the patch file, which updates the main one.
   static std::optional<std::string> GetPatchOBBPath(const std::optional<std::string>& directory);
   static void FetchOBB();
 };

@@ -37,10 +37,10 @@ std::string Join(const std::string& folder, const std::string& path) {
   return (std::filesystem::path(folder) / path).string();
 }
 
-// Returns an empty text if the name leads outside the pack's storage.
+// Returns an empty string if the name leads outside the pack's storage.
 std::string PathInPack(const std::string& name) { return engine::PathInside("", name).value_or("").string(); }
 
-// Returns nothing if the list contains anything but texts.
+// Returns nothing if the list contains anything but strings.
 std::optional<std::vector<std::string>> ToTexts(const Json& list) {
   std::vector<std::string> texts;
   for (const Json& item : list.Items()) {

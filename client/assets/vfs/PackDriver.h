@@ -36,7 +36,7 @@ class PackDriver : public Driver {
     // Maps requested names to listed files, for each combination of FindOptions::IgnoreCase and IgnoreExt.
     std::array<std::unordered_map<std::string, const std::string*>, 4> fileLookups;
 
-    // Empty if the file is not listed.
+    // Returns the name as listed; empty if the file is not listed.
     std::string GetFileNameInPack(const std::string& file, FindOptions options) const;
   };
   static void BuildFileLookups(PackInfo& info);
@@ -50,7 +50,7 @@ class PackDriver : public Driver {
   // Mounts a pack with its bundles and scenes, and replaces a pack of the same name. The files can be found once the
   // routine has finished. Without `tocContents`, "toc.txt" is read.
   RoutineHandle Mount(std::string name, std::string basePath, SearchOrder order, engine::Json tocContents = {});
-  // Like `Mount`, but for on-demand content. The table of contents is in `basePath`, or passed as text.
+  // Like `Mount`, but for on-demand content. The table of contents is read from `basePath`, or passed as `tocContents`.
   RoutineHandle MountOdr(std::string name, std::string basePath, SearchOrder order);
   void MountOdr(const std::string& tocFileName, const std::string& tocContents);
 
@@ -73,7 +73,7 @@ class PackDriver : public Driver {
 
   Manager& _manager;
   std::vector<Pack> _packs;
-  std::array<std::unordered_map<std::string_view, ListedFile>, 4> _index;  // the lookups of all packs in one
+  std::array<std::unordered_map<std::string_view, ListedFile>, 4> _index;  // combined file lookups of all packs
 };
 
 }  // namespace Hux::FileSystem

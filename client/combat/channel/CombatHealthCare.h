@@ -27,7 +27,7 @@ class CombatHealthCare {
   CombatHealthCare(const CombatHealthCare&) = delete;
   CombatHealthCare& operator=(const CombatHealthCare&) = delete;
 
-  void Update(float dt);  // each frame of a battle on a server
+  void Update(float dt);  // call in each frame of a battle on a server
 
   WylCombatSim::PredictedEnd predictedEnd;
 

@@ -62,7 +62,7 @@ void CombatSubscriber::Update() {
     case FlowStateGetCombatToken:
     case FlowStateFetchFinalResults:
       if (Hux::Zentro::Hub::Instance()->IsConnected()) return;
-      // Without a connection, no answer will come.
+      // Without a connection, no reply will come.
       return ShowErrorAndBail(enCombatErrorCodes::None, "ID_UI_COMBAT_FAILED");
     case FlowStateAwaitInitialState: return CheckForSnapshot();
     case FlowStateDelayThenGoToState:
@@ -137,8 +137,8 @@ void CombatSubscriber::Connect() {
       }));
 }
 
-// Whether another attempt may follow a failed one. If the server has fallen silent, the player's network may take a
-// while to come back.
+// Whether to try again after a failed attempt. If the server has fallen silent, attempts go on for a minute, because
+// the player's network may take a while to come back.
 bool CombatSubscriber::CanReconnect() const {
   constexpr std::int64_t kReconnectTimeoutMS = 60'000;
   return cntConnectAttempts < MAX_ATTEMPT ||
@@ -187,7 +187,8 @@ void CombatSubscriber::CheckForSnapshot() {
   if (simKnob->pendingFableState.haveReceivedAtLeastOneSnapshot) {
     cntConnectAttempts = 0;
     isSubscribed_ = true;
-    simKnob->epochInfo.Connected();  // not earlier: registering may take long, and the first tick another second
+    // Resets the sync-tick timeout only now, because registering may take long, and the first tick another second.
+    simKnob->epochInfo.Connected();
     return FlowStateTransition(FlowStateStandby);
   }
   if (CombatHorologist::GetSystemTimeMillis() < stateDeadlineMS_) return;

@@ -35,11 +35,11 @@ class CombatSubscriber {
   CombatSubscriber(const CombatSubscriber&) = delete;
   CombatSubscriber& operator=(const CombatSubscriber&) = delete;
 
-  void Update();  // each frame of a battle on a server
+  void Update();  // call in each frame of a battle on a server
   void NoticeCombatHasEnded();
   void Reconnect();  // call this if the server has fallen silent; failed connections are replaced automatically
 
-  bool IsSubscribed() const { return isSubscribed_; }  // the server has sent a snapshot since the last registration
+  bool IsSubscribed() const { return isSubscribed_; }  // whether a snapshot has arrived since the last registration
   bool DesireLiveConnection() const { return desireLiveConnection_; }  // false after the battle, or without a server
   bool IsCombatEnded() const { return !desireLiveConnection_; }
 

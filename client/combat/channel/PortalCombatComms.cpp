@@ -30,7 +30,7 @@ std::string ReadData(const Hux::Zentro::IProdderMessage& message) {
   return Hux::Encoding::GetString(message.GetDataFrame(0));
 }
 
-// Finds a text property without parsing the JSON, which may be large.
+// Finds a string property without parsing the JSON, which may be large.
 std::optional<std::string> FindStringProperty(std::string_view text, std::string_view name) {
   const std::string tag = fmt::format("\"{}\":", name);
   const std::size_t found = text.find(tag);

@@ -29,8 +29,8 @@ class PortalCombatComms {
   void SendMessage(std::string_view type, engine::Json data);  // dropped without a connection
   void SendRequest(std::string_view type, engine::Json data, const CombatRequestHandler& onReply);  // always calls back
 
-  // Each message type has one handler, which serves all connections. Attaching a second one throws, and so does
-  // detaching if there is none. Detaching has no effect if another handler is attached.
+  // Each message type has one handler for all connections. AttachHandler throws if there is one already. DetachHandler
+  // throws if there is none, and does nothing if another handler is attached.
   static void AttachHandler(const std::string& messageType, const MessageHandler& handler);
   static void DetachHandler(const std::string& messageType, const MessageHandler& handler);
 

@@ -34,8 +34,8 @@ class PortalCombatConnector : public std::enable_shared_from_this<PortalCombatCo
   void CombatConnectionClose(const OnDone& onDone);
   OnDone handleOnConnectionError;  // called when an established connection fails
 
-  // The latest round-trip time to the server in milliseconds; 0 without a connection. Measured by the battle's clock,
-  // because the socket sends no pings while it receives messages. Before that, the socket's own ping.
+  // Returns the latest round-trip time to the server in milliseconds; 0 without a connection. Measured by
+  // CombatHorologist, because the socket sends no pings while it receives messages; until then, the socket's own ping.
   int GetPing() const;
   void SetPing(int milliseconds) { ping_ = milliseconds; }
 

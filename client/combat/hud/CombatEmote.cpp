@@ -60,7 +60,7 @@ void CombatEmote::SetScaleAndPosition(float scale, float progress) const {
 }
 
 void CombatEmote::OnUpdate() {
-  constexpr float kMaxAngle = 40, kSpeed = 6;  // of the wobble; the angle is in degrees
+  constexpr float kMaxAngle = 40, kSpeed = 6;  // of the wobble, in degrees and radians per second
   m_timeout -= engine::time::FrameTime();
   m_rotateTime += engine::time::FrameTime();
   const bool isOver = m_timeout <= 0;

@@ -22,7 +22,7 @@ class CombatEmote : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnUpdate() override;  // enabled only during an emote
+  void OnUpdate() override;  // runs only during an emote
   void OnDestroy() override;
 
  private:
@@ -34,5 +34,5 @@ class CombatEmote : public engine::Component {
   engine::Vector3 m_dest{0};
   State m_state = State::Appear;
   float m_timeout = 0;     // seconds left in this state
-  float m_rotateTime = 0;  // seconds, summed over all emotes so far
+  float m_rotateTime = 0;  // total seconds of all emotes so far; drives the wobble
 };

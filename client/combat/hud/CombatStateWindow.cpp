@@ -60,7 +60,7 @@ void CombatStateWindow::OnCreate() {
 
 void CombatStateWindow::SetupWindow() {
   CombatWindow::SetupWindow();
-  // The last battle's window may still be fading out.
+  // The previous battle's window may still be fading out, so only an open window is an error.
   if (combatStateWindow && combatStateWindow->GetState() == State::Open) {
     throw std::runtime_error("Error, there can only be one instance of CombatStateWindow!");
   }
@@ -90,7 +90,7 @@ void CombatStateWindow::HideUnusedParts() {
 }
 
 void CombatStateWindow::OnRallySummaryButtonClicked() {
-  Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete{});  // gives the summary a button that leads back
+  Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete{});  // gives the summary a button back to the battle
   CombatRallySummaryPopup::Open();
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 }

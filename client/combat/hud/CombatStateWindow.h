@@ -37,10 +37,10 @@ class CombatStateWindow : public CombatWindow {
   using SceneObject = engine::SceneObject;
 
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatStateWindow", std::move(simKnob)); }
-  static CombatStateWindow* Instance();  // for the latest battle; null if there is none
+  static CombatStateWindow* Instance();  // the latest battle's window, or null
 
   static void UpdatePlayer(std::int32_t playerIndex);  // refreshes the player's panel in the next frame
-  // Shows that a player has left control to the computer, or has taken it over.
+  // Shows that a player has handed control to the computer or, if `joined` is true, has taken it back.
   static void CreatePlayerJoinedNotification(std::int32_t playerIndex, const std::string& name, bool joined);
   // Fades out and shows the results, which `initInfo` contains as a std::shared_ptr<CombatResultsWidgetInfo>. Does
   // nothing if `simKnob` belongs to another battle.
@@ -54,9 +54,9 @@ class CombatStateWindow : public CombatWindow {
   bool ShouldShowTowerFeedback() const;
   static float GetTowerFallFeedbackDuration();  // in seconds
 
-  // Adds a star to the player's score `delay` seconds after the usual flight from a tower.
+  // Adds a star to the player's score after a star's usual flight time plus `delay` seconds.
   void ClientScoreIncrease(std::int32_t playerIndex, float delay);
-  void ScoreBurstLeft() { ScoreBurst(0); }  // as if a star has just landed there
+  void ScoreBurstLeft() { ScoreBurst(0); }  // plays the effect of a star that lands on the score
   void ScoreBurstRight() { ScoreBurst(1); }
   engine::Vector2 GetLeftScoreScreenPos() const { return ScoreScreenPos(0); }
   engine::Vector2 GetRightScoreScreenPos() const { return ScoreScreenPos(1); }
@@ -69,9 +69,9 @@ class CombatStateWindow : public CombatWindow {
   // ---- Set by the template
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
-  engine::Ref<toolkit::Label> ObserversLabel;   // number of observers, in a group of its own
+  engine::Ref<toolkit::Label> ObserversLabel;   // number of observers; its parent contains nothing else
   engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
-  engine::Ref<SceneObject> RallySummaryButton;  // for battles of a rally
+  engine::Ref<SceneObject> RallySummaryButton;  // shown in battles of a rally
   engine::Ref<SceneObject> SpecialDeployRoot, SpecialDeployPrefab;
 
   engine::Ref<toolkit::Widget> PhaseMessageWidget;
@@ -87,7 +87,7 @@ class CombatStateWindow : public CombatWindow {
   // Indexed by side; the player's own side is first.
   List<toolkit::Sprite> PlayerHealthColors;
   List<SceneObject> PlayerShelfColorAnchors;
-  std::vector<Color> LocalColor, EnemyColor;  // indexed by pair of opponents
+  std::vector<Color> LocalColor, EnemyColor;  // one color for each player of a side
   List<SceneObject> PlayerStarsAnchors;
   List<toolkit::Grid> PlayerEmotes;                              // the first has the emotes that the player can send
   engine::Ref<SceneObject> vfxContainerLeft, vfxContainerRight;  // containers for the effects of arriving stars
@@ -194,7 +194,7 @@ class CombatStateWindow : public CombatWindow {
 
   bool m_gameEnded = false;
   bool m_delayedCloseStarted = false;
-  bool m_exitCombatOnDestroy = false;  // closes by itself, because no results are shown
+  bool m_exitCombatOnDestroy = false;  // whether to close after fading out, because no results are shown
   bool m_combatExited = false;
 
   WylCombatSim::SimCombatState m_lastCombatState;
@@ -202,7 +202,7 @@ class CombatStateWindow : public CombatWindow {
   engine::Ref<toolkit::AlphaTween> m_timerLabelTweener, m_fullScreenTimerLabelTweener;
   std::deque<PhaseMessage> m_phaseMessageQueue;
   bool m_playingPendingMessages = false;
-  float m_playEnergyCooldown = 0;  // until this game time, a message that is already waiting is not added again
+  float m_playEnergyCooldown = 0;  // game time until which duplicates of queued messages are dropped
 
   std::vector<std::size_t> mappingSimPlayerIndexToHudPlayerPosition;  // empty until it is needed
   bool flagUsingNaturalOrder = true;                                  // whether the local player's index is even

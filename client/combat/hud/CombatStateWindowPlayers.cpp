@@ -64,8 +64,8 @@ void CombatStateWindow::OpenDeployBar(std::int32_t playerIndex) {
 
 // ---- HUD positions
 
-// The local player has the first position, and their side is on the left. Players with even indices fight against those
-// with odd ones.
+// The local player has the first position, and their side is on the left. One side's players have even indices, the
+// other side's odd ones.
 void CombatStateWindow::MapPlayersToPositions() {
   auto& positions = mappingSimPlayerIndexToHudPlayerPosition;
   const auto local = static_cast<std::size_t>(m_playerManager->LocalPlayerIndex());
@@ -206,8 +206,8 @@ void CombatStateWindow::UpdateHealths() {
   UpdateHealth(1);
 }
 
-// One part of the bar shows the commander's health, the rest the side towers that still stand. The settings define the
-// commander's part, to which `TowerVisualHealth` adds despite its name.
+// One part of the bar shows the commander's health, the rest the side towers that still stand. Despite its name, the
+// setting `TowerVisualHealth` enlarges the commander's part.
 void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   const std::size_t side = IsPlayerIndexLeftSide(playerIndex) ? 0 : 1;
   toolkit::Sprite* bar = PartAt(PlayerHealthColors, side);

@@ -22,7 +22,7 @@
 
 using engine::Vector3;
 
-static constexpr float kStarDelaySeconds = 0.25f;  // from a tower's fall until its star starts
+static constexpr float kStarDelaySeconds = 0.25f;  // delay between a tower's fall and the launch of its star
 
 static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Instance().CombatDooberMotion; }
 
@@ -68,7 +68,7 @@ void CombatStateWindow::ClientScoreIncrease(std::int32_t playerIndex, float dela
 void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
   if (engine::Contains(m_blownUpEntities, owner.Id())) return;
   m_blownUpEntities.push_back(owner.Id());
-  if (!CurveManager::Instance().CombatDooberMotion) {  // the score then follows the simulation
+  if (!CurveManager::Instance().CombatDooberMotion) {  // without this motion, the score just follows the simulation
     BattleStarsLog().Error("StartDooberMotion CurveManager.Instance.CombatDooberMotion == null");
     return;
   }
@@ -130,7 +130,7 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
   auto* doobers = DooberManager::Instance();
   auto* texts = FloatingTextManager::Instance();
   if (!context || !context->IsLocalPlayerInvolved() || !doobers || !texts || !CombatCameraManager::Instance()) return;
-  if (m_simKnob->combatInitData->IsBetweenTeams()) return;  // these battles pay for the victory only
+  if (m_simKnob->combatInitData->IsBetweenTeams()) return;  // battles between teams reward only the victory
   const CombatType type = m_simKnob->combatInitData->CombatType;
   if (type == CombatType::Campaign || type == CombatType::AvE || type == CombatType::FBPvP) return;
 

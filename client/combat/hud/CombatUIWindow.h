@@ -15,8 +15,8 @@ class CombatUIWindow : public CombatWindow {
   static void Create(std::shared_ptr<Knob> simKnob);
 
   enum class Destination { Elsewhere, Home };
-  // Calls `leave`, which takes the player elsewhere. In a battle of the campaign, asks the player first, because it
-  // would not count. They can return to all other battles.
+  // Calls `leave`, which takes the player elsewhere. During a campaign battle, asks the player first, because an
+  // abandoned battle does not count. Players can return to all other battles.
   static void ConfirmLeaving(const Hux::Action<>& leave, Destination destination = Destination::Elsewhere);
   static void CloseLeaveQuestion();  // call when the battle is over
 

@@ -55,8 +55,8 @@ void CombatWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   }
 }
 
-// In a battle on a server, the end is only a prediction at first, which a card that arrives late can undo. There, the
-// window waits until the battle's lifecycle hides the UI, as it does once the end is final.
+// In a battle on a server, the end is at first only predicted, and a card that arrives late can undo it. So the window
+// waits until the battle's lifecycle hides the UI, which it does once the end is final.
 void CombatWindow::SimEvent_Hear(Knob& simKnob, const WylCombatSim::SimEvent& simEvent) {
   const bool isDecided = simEvent.eventType == SimBridge::kSET_VictoryChanged && simEvent.intParam0 != 0;
   if (!isDecided || &simKnob != m_simKnob.get()) return;

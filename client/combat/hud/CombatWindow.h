@@ -11,14 +11,14 @@ namespace WylGameplay {
 class CombatLordContext;
 }
 
-// Base class of the windows that cover a battlefield during a battle. Windows of the previous battle may still be
-// fading out while those of the next one are already open.
+// Base class of the windows that cover a battlefield during a battle. The previous battle's windows may still be fading
+// out while the next battle's are already open.
 class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, public ISimEventEarlobe {
  public:
   using Knob = WylCombatSim::SimContextKnob;
 
   void SetupWindow() override;
-  void CloseWindow() override;  // closes this window, never that of another battle
+  void CloseWindow() override;  // closes only this battle's window
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
   void SimEvent_Hear(Knob& simKnob, const WylCombatSim::SimEvent& simEvent) override;
 

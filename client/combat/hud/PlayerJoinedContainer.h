@@ -13,7 +13,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// A card that slides down from the battle's clock when a player leaves control to the computer, or takes it over.
+// A card that slides down from the battle's clock when a player hands control to the computer, or takes it back.
 class PlayerJoinedNotification : public engine::Component {
  public:
   using Vector3 = engine::Vector3;

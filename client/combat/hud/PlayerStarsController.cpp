@@ -42,7 +42,7 @@ engine::Routine PlayerStarsController::Count(std::uint32_t stars, float delay) {
   AudioManager::Play("ui_combat_building_flyover");
   co_await engine::Seconds(delay + 0.1f);
   --m_pendingCount;
-  // Includes towers that fell unseen while the connection was down.
+  // The simulation may have counted more stars, for towers that fell unseen while the connection was down.
   if (m_pendingCount == 0 && m_lastStarsSeen != kNoneSeen) stars = std::max(stars, m_lastStarsSeen);
   engine::SceneObject& label = m_label->Owner();
   m_label->SetText(std::to_string(stars));

@@ -13,7 +13,7 @@ class PlayerStarsController : public engine::Component {
  public:
   void Initialize(engine::SceneObject& parent, std::int32_t playerIndex);  // `parent` holds its "Label"
   void UpdateStars(const WylCombatSim::PlayerInfo* players);               // indexed by player; may be null
-  void ClientScoreIncrease(float delay);                                   // one more star lands after `delay` seconds
+  void ClientScoreIncrease(float delay);                                   // counts one more star after `delay` seconds
 
   std::int32_t PlayerIndex() const { return m_playerIndex; }
   const toolkit::Label* Label() const { return m_label.Get(); }
@@ -25,7 +25,7 @@ class PlayerStarsController : public engine::Component {
 
   engine::Ref<toolkit::Label> m_label;
   std::int32_t m_playerIndex = INT32_MIN;
-  std::uint32_t m_lastStarsSeen = kNoneSeen;  // according to the simulation
-  std::uint32_t m_previewStar = 0;            // includes stars still in flight
+  std::uint32_t m_lastStarsSeen = kNoneSeen;  // number of stars in the simulation
+  std::uint32_t m_previewStar = 0;            // number of stars, including stars in flight
   int m_pendingCount = 0;                     // stars in flight
 };

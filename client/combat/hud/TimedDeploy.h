@@ -7,7 +7,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/sprites/Sprite.h"
 
-// A unit that enters the battle when its time is up.
+// The icon of a unit that enters the battle when its countdown ends.
 class TimedDeploy : public engine::Component {
  public:
   struct Data {

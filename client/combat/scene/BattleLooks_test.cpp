@@ -1,4 +1,4 @@
-// What shows the player the state of a battle: health bars, deploy ghosts, reticles, colors and marks.
+// Visuals that show a battle's state: health bars, deploy ghosts, reticles, colors and marks.
 
 #include <gtest/gtest.h>
 
@@ -110,7 +110,7 @@ TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
   controller->StateSettings = {{{}, {smoke}, 0.5f}, {{smoke}, {}, 0}};
   WylCombatSim::EntityInfo info = battle.frame.simBlob.entitiesSnapshot.m_entityInfos[0];
   controller->Initialize(*tower.Config(), info);
-  for (const auto& [health, smokes] : {std::pair(1100.0f, false), {900.0f, true}}) {  // of 2000 at level 2
+  for (const auto& [health, smokes] : {std::pair(1100.0f, false), {900.0f, true}}) {  // the maximum is 2000 at level 2
     info.health = health;
     controller->UpdateFromEntityInfo(info);
     EXPECT_EQ(smoke->IsPlaying(), smokes) << health;

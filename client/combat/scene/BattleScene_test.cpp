@@ -17,7 +17,7 @@ struct DeathListener {
     if (removed) events->Unregister(EventManager::COMBAT_UNIT_DEATH, {removed, &DeathListener::OnDeath});
   }
   EventManager* events = nullptr;
-  DeathListener* removed = nullptr;  // unregistered when this one hears of a death
+  DeathListener* removed = nullptr;  // the listener that OnDeath unregisters; may be null
   std::vector<std::uint64_t> ids;
 };
 

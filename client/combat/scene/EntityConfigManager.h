@@ -13,7 +13,7 @@ class RulesIndexer;
 // Finds an EntityConfig by the hash that the simulation uses for it. Main thread.
 class EntityConfigManager {
  public:
-  static const EntityConfigManager& Instance();  // for the current rules
+  static const EntityConfigManager& Instance();  // returns the table for the current rules
 
   const EntityConfig* GetEntityConfigByID(WylCommon::HashUtils::UniqId hash) const;  // null if unknown
   const EntityConfig& GetEntityConfigByName(std::string_view name) const;            // throws if unknown

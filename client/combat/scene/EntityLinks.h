@@ -46,7 +46,8 @@ namespace WYL::Combat::Entity {
 // Attack range of an entity, or of its children; 0: none.
 struct EntityHelpers {
   static float GetRange(const EntityConfig& entityConfig);
-  static float GetMinRange(const EntityConfig& entityConfig);  // the shortest of their minimum ranges
+  // The shortest minimum range of the entity and its children; 0: none.
+  static float GetMinRange(const EntityConfig& entityConfig);
 };
 
 }  // namespace WYL::Combat::Entity

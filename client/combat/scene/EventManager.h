@@ -51,7 +51,7 @@ class EventManager : public WylCommon::Cog<EventManager> {
   static constexpr EventId<WylCombatSim::EntityId> COMBAT_UNIT_DEATH{1001, &EventManager::OnUnitDeath};
   static constexpr EventId<UnitVisibility> COMBAT_UNIT_VISIBILITY{1002, &EventManager::OnUnitVisibility};
   static constexpr EventId<UnitMarked> COMBAT_UNIT_MARKED{1003, &EventManager::OnUnitMarked};
-  // A table with "playerIdx", "emoteType" and "faction"; null if another player sent something else.
+  // A table with "playerIdx", "emoteType" and "faction"; null if the sender's data is invalid.
   static constexpr EventId<engine::Json> COMBAT_EMOTE{1100, &EventManager::OnEmote};
 
   template <class Payload>
@@ -64,7 +64,7 @@ class EventManager : public WylCommon::Cog<EventManager> {
   }
   template <class Payload>
   void DispatchEvent(EventId<Payload> event, const std::type_identity_t<Payload>& data) {
-    // A copy, because whoever is removed during this event must still receive it.
+    // A copy, because a listener that is removed during this event must still receive it.
     const auto listeners = this->*event.listeners;
     engine::NotifyAll([&] { return "EventManager event " + std::to_string(event.id); }, listeners, data);
   }

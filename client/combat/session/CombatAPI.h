@@ -13,7 +13,7 @@ namespace Hux::Zentro {
 class EndPoint;
 }
 
-// Requests to the battle service. Each callback is called once, with an error text, which is empty on success, and the
+// Requests to the battle service. Each callback is called once, with an error message (empty on success) and the
 // result.
 class CombatAPI {
  public:
@@ -30,8 +30,8 @@ class CombatAPI {
   void FetchCombatReplay(const std::string& battleId, OnData callback);
   void StartDebugCombat(const Json& instanceData, OnData callback);
   void FetchDebugCombats(OnData callback);
-  // A failed request is not repeated, and does not end the session. The callback receives whether there was an answer,
-  // and the answer.
+  // A failed request is not repeated, and does not end the session. The callback receives whether the server has
+  // replied, and the result.
   void EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results,
                  Hux::Action<bool, const Json&> callback);
   // Failed requests are not repeated, and do not end the session.
@@ -44,7 +44,8 @@ class CombatAPI {
   void JoinDebugCombat(const std::string&) {}  // does nothing: debug battles are joined like all others
 
  private:
-  using ErrorGetter = std::string (Hux::Zentro::Response::*)() const;  // the error text: localized, or as received
+  // Returns the error message, localized or as received.
+  using ErrorGetter = std::string (Hux::Zentro::Response::*)() const;
   void PostWithoutRetry(std::string_view path, const Hux::Zentro::RequestData& data, ErrorGetter getError,
                         OnData callback);
 

@@ -56,7 +56,7 @@ struct CombatLiveScoreEntry {
     }
   };
   struct PlayerEntry {
-    std::string uidPlayer;  // a number as text
+    std::string uidPlayer;  // a number as a string
     bool isPlayerHuman = false;
     float commanderHealth = 0;
     std::int32_t numStars = 0;
@@ -83,7 +83,8 @@ struct CombatLiveScoreReply {
   std::vector<std::string> listUuidBattleKnobIds;
   std::vector<std::optional<std::string>> listLiveScoreJson;
 
-  // Returns one entry for each text, in order; null if the text is missing, invalid or of another version.
+  // Returns one entry for each element of listLiveScoreJson; null if the element is missing, invalid or of another
+  // version.
   std::vector<std::shared_ptr<CombatLiveScoreEntry>> GetLiveScoreEntries() const;
 
   static void describe(auto& type) {

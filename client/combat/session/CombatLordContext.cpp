@@ -62,7 +62,7 @@ static std::uint32_t RandomSeedOf(const std::string& battleKnobId, SimBridge::en
   return WylCommon::HashUtils::sGenHash(std::to_string(std::random_device()() % 10000));
 }
 
-// Reports to the metrics from where players join battles.
+// Reports to the metrics how the player joined the battle, such as from the map.
 static void ReportJoin(const CombatModeInit& init) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
   if (!balance || !balance->client_config || !balance->client_config->CombatEnableMetricals) return;
@@ -317,14 +317,15 @@ void CombatLordContext::RunOrResumeKnobMayhem() {
 }
 
 void CombatLordContext::StartForLocalPlayer() {
-  if (!flagCombatHasBegunRunning) return;  // the player takes over when it begins
+  if (!flagCombatHasBegunRunning) return;  // the player takes over when the battle begins
   PlayerManager& players = *PlayerManager::GetInstance();
   const std::int32_t index = players.GetPlayerIndexFromUID(*simKnob, LocalPlayerUtils::uid());
   if (index >= 0 && !players.getPlayerInfo(*simKnob, index)->m_requestedType)
     players.StartCombatForLocalPlayer(*simKnob);
 }
 
-// Asks the server for the battle's results, which exist if it has ended the battle while this client was out of touch.
+// Asks the server for the battle's results, which exist if it has ended the battle while this client was disconnected
+// or suspended.
 void CombatLordContext::FetchResults(std::function<void(bool isOver)> onAnswer) {
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
       cidContinent, simKnob->GetFriendlyIdent().PackToString(),
@@ -349,7 +350,7 @@ void CombatLordContext::UpdateMayhem() {
   } else if (flagUnrecoverableError) {
     SetLordState(LORD_ErrorDialogPrompt);
   } else {
-    // A network can fail without closing the connection. The server does not receive the player's cards then.
+    // A network can fail without closing the connection, so that the server does not receive the player's cards.
     const bool isServerSilent = simKnob->epochInfo.SyncTickLate && !simKnob->epochInfo.isAfterLongFrame;
     if (isServerSilent && combatSubscriber->IsSubscribed()) combatSubscriber->Reconnect();
     UpdateTakeOverFromAI();
@@ -380,7 +381,7 @@ void CombatLordContext::PromptError() {
   ShowErrorMessageModal(nullptr, [this] { flagErrorDialogComplete = true; });
 }
 
-// Some connection errors have a text of their own, whose key ends in the error.
+// Some connection errors have their own text, whose id ends with the error.
 static std::string GetLocalizedSubscribeErrorIfExists(const std::string& error, enCombatErrorCodes code) {
   const std::string id = "ID_UI_COMBAT_SUBSCRIBE_ERROR_" + error;
   const std::string text = Localizer::HasString(id)

@@ -67,9 +67,9 @@ enum class enCombatJoinMethod {
   JoinFromPushNotif,
 };
 
-// Runs one battle from loading to its end, whatever goes wrong. The combat mode creates it and calls Update each frame
-// until that returns false. Everything runs on the main thread, except for calls from the simulation's thread, which
-// read only data that was fixed before the battle began.
+// Runs one battle from loading to its end, whatever goes wrong. The combat mode creates it, and calls Update in each
+// frame until Update returns false. Everything runs on the main thread, except for the KNOBPHASER methods: the
+// simulation's thread calls them, so they read only data that no longer changes.
 class CombatLordContext final : public std::enable_shared_from_this<CombatLordContext>,
                                 public WylCombatSim::IKnobPhaser,
                                 public IApplySimLogic {
@@ -87,23 +87,23 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   static constexpr const char* ERROR_SNAPSHOT_TIMEOUT = "combat_err_snapshot_timeout";
   static constexpr const char* ERROR_SIMID_TIMEOUT = "combat_err_sim_id_timeout";
 
-  // If the battle cannot be set up, its updates show an error message and then end it. The creator must call Dispose
-  // and Destroy at the end. Throws std::invalid_argument if `combatModeInit` has no data about the battle.
+  // If the battle cannot be set up, Update shows an error message and then ends the battle. The creator must call
+  // Dispose and Destroy at the end. Throws std::invalid_argument if `combatModeInit` has no data about the battle.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
   CombatLordContext(const CombatLordContext&) = delete;
   CombatLordContext& operator=(const CombatLordContext&) = delete;
 
-  // The current battle, or the last one while its scene is kept for the next; null if there is none.
+  // Returns the current battle; otherwise the previous one, if its scene is kept for the next battle; otherwise null.
   static std::shared_ptr<CombatLordContext> CurrentCombatContext();
   static bool InCampaignBattle();
 
-  bool Update(float dt);  // false once nothing is left to do
+  bool Update(float dt);  // returns false once nothing is left to do
 
-  const std::shared_ptr<SimContextKnob>& GetSimContextKnob() const { return simKnob; }  // null: it could not be created
+  const std::shared_ptr<SimContextKnob>& GetSimContextKnob() const { return simKnob; }  // null if its creation failed
   const std::string& GetMapName() const { return m_mapName; }
   const std::string& SceneName() const { return m_scene; }
   PortalCombatConnector* GetCombatConnection() const;
-  void SendCommand(engine::Json command) const;  // to the battle server, if there is a connection
+  void SendCommand(engine::Json command) const;  // does nothing without a connection to the battle server
   bool CombatIsNetworkCombat() const;            // whether a battle server runs the battle
   bool IsLocalPlayerInvolved() const { return m_isLocalPlayerInvolved; }
   bool IsEnergyEnabled() const { return m_useEnergy; }
@@ -111,10 +111,10 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool IsCombatComplete() const { return victoryState != SimBridge::kVS_None; }
   bool RotatedView() const { return m_rotatedView; }
   bool HasError() const { return flagUnrecoverableError; }
-  bool IsErrorShown() const { return flagModalErrorPending; }  // an error dialog is open
+  bool IsErrorShown() const { return flagModalErrorPending; }  // whether an error dialog is open
   bool LocalPlayerRallyContinue() const;
 
-  // What the player gets for one tower of the opponent.
+  // Returns the player's rewards for destroying one of the opponent's towers of this kind.
   Redeemers GetGateRedeems() const;
   Redeemers GetSentryRedeems() const;
   Redeemers GetMainTowerRedeems() const;
@@ -122,18 +122,20 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void EndGame(EndGameType type);  // takes effect with the next frame
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
   void DispatchEmote(const std::string& faction, std::int32_t emoteType);
-  void KillBuilding(bool isOwnSide);  // for developers
-  // Lets the player take over from the computer if the battle has begun without them, unless they prefer the computer.
+  void KillBuilding(bool isOwnSide);  // destroys a building of one side, as a cheat for developers
+  // Lets the player take over from the computer if the battle has begun without them, unless they chose to leave it to
+  // the computer.
   void StartForLocalPlayer();
   void OnEnteredBackground();
   void OnEnteredForeground();
   void InsertPlayer(std::int32_t index, std::int64_t uid);  // replaces the player at `index` with this user
 
-  // Returns the contents of the results window. Where the server's results are known, they replace those in `frame`.
+  // Returns the contents of the results window. Overwrites the simulated results in `frame` with the server's, if
+  // known.
   CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);
 
-  // Shows an error to the player, after which the battle ends. If `error` is null, shows the recorded error. Only one
-  // is shown at a time.
+  // Shows an error message, after which the battle ends. If `error` is null, shows the error that was recorded earlier.
+  // Only one message is shown at a time.
   void ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone);
 
   // ---- Teardown, step by step
@@ -163,8 +165,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::array<std::int32_t, 3> m_opponentTowerLevels{};  // gate, sentry and main tower
 
  private:
-  // A timeout that counts only time during which the game ran, by the device's clock. A suspended game does not use it
-  // up, nor does the fast game clock of a run without a window.
+  // A timeout by the device's clock, because the game's clock runs fast in a run without a window. Time during which
+  // the game is suspended does not count.
   class Timeout {
    public:
     bool IsOver();  // call once per frame
@@ -199,12 +201,12 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void AddPlayers();
   const CombatStateConfig& GetPhases() const;  // throws if the rules have none
   void AwaitAssembly();
-  void CreateReplay();  // from the recorded commands
+  void CreateReplay();  // gives the recorded commands to PVPManager, which plays them when they are due
   void AddComputerTakeover(WylCombatSim::Replay& replay, const engine::Json& event) const;
 
   // ---- The battle
   void MaintainCombatSubscription();
-  bool IsReadyToRun() const;  // connected, or the results are known already
+  bool IsReadyToRun() const;  // whether connected to the server, or the results are already known
   void RunOrResumeKnobMayhem();
   void FetchResults(std::function<void(bool isOver)> onAnswer);
   void DetectStandstill();
@@ -223,14 +225,14 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::int32_t getPlayerIndexFromUID(std::int64_t uid) const;
   void ReportBattle(const PlayerFrameDataInfo& frame);
   void EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome, CombatOutcome enemyOutcome);
-  Redeemers Clamped(const Redeemers& rewards) const;  // by the ratio of the armies' powers
+  Redeemers Clamped(const Redeemers& rewards) const;  // scales the rewards by the ratio of the armies' powers
 
   std::shared_ptr<CombatHealthCare> combatHealthCare;
   std::string m_mapName, m_scene;
   std::uint32_t m_seed = 0;
   bool m_useEnergy = false;
   bool m_isLocalPlayerInvolved = false;
-  bool m_rotatedView = false;  // the player sees the field from the other side
+  bool m_rotatedView = false;  // whether the view is turned by 180 degrees, for players on side 1
   CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
   Timeout m_stateTimeout;         // limits the time in the current state
@@ -239,7 +241,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;
   bool m_takeOverFromAI = false;  // the player is back and takes over with the next snapshot
-  // The last phase before kCP_Summary, which has begun by the time the server confirms the end of a battle.
+  // The last phase before kCP_Summary, for the results window. When the server confirms the end of a battle, the
+  // current phase is already kCP_Summary.
   SimBridge::eCombatPhase m_lastFightingPhase = SimBridge::kCP_Uninitialized;
   bool m_destroyed = false;
   EndGameType m_endGameType = EndGameType::kEndGame_None;

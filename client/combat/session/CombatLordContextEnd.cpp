@@ -41,7 +41,8 @@ void CombatLordContext::KillBuilding(bool isOwnSide) {
     return;
   }
   const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
-  const std::int32_t ownSide = me % 2;  // the first player of each side owns its buildings
+  // The players alternate between the sides, and the first one of each side owns its buildings.
+  const std::int32_t ownSide = me % 2;
   SendCommand(WylCombatSim::PVPCommands::GetKillBuildingData(*simKnob, isOwnSide ? ownSide : 1 - ownSide));
   simKnob->metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DebugKillBldgSent,
                                    simKnob->frameInfoNextLogic.frameNumber);

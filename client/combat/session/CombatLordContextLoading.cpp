@@ -190,7 +190,7 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   } else {
     engine::log::Error("unable to find GO_PersistentGeo in scene {}, rotate for player failed", name);
   }
-  // Turns the sun by the object that holds it, because the time of day sets the sun's own rotation.
+  // Turns the parent of the sun, because the time of day sets the sun's own rotation.
   if (init.GO_Camera) init.GO_Camera->SetRotation(rotation);
 
   if (isReused) {
@@ -210,8 +210,8 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   battles.CachedCombatContext = nullptr;
 }
 
-// Returns the index of the player whose side this device shows. If several friends are watched, the last one counts,
-// as in PlayerManager. Otherwise the ground would face the opposite way to its towers and the panels above.
+// Returns the index of the player from whose side this device shows the battle. Among several friends, chooses the last
+// one, like PlayerManager. Otherwise the ground would face the opposite way to the towers and the HUD.
 std::int32_t CombatLordContext::getPlayerIndex() const {
   const auto& players = m_combatModeInit->combatData->Players;
   for (std::size_t index = players.size(); index-- > 0;) {

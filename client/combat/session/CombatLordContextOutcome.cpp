@@ -51,9 +51,9 @@ static std::int32_t FirstPlayerOfOtherSide(std::int32_t playerIndex) { return 1 
 
 static constexpr std::int64_t kMaxFrameMilliseconds = 3000;
 
-// If the device stood still, perhaps without notifying the game, this client has missed commands for frames that are
-// too old to be recalculated, and its battle would differ from that of the others. So it pauses, asks the server for
-// results, and resynchronizes if there are none.
+// If the device was suspended, perhaps without notifying the game, this client has missed commands for frames that are
+// too old to be recalculated, so its battle would differ from the other clients'. Pauses the battle, asks the server
+// for results, and resynchronizes if there are none.
 void CombatLordContext::DetectStandstill() {
   const std::int64_t now = CombatHorologist::GetSystemTimeMillis();
   const std::int64_t before = std::exchange(m_lastUpdate, now);
@@ -86,8 +86,8 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   if (&knob != simKnob.get() || IsCombatComplete()) return;
   const SimBridge::eCombatPhase phase = frame.simBlob.simCombatState.phase;
   if (phase != SimBridge::kCP_Summary) m_lastFightingPhase = phase;
-  // Ignores frames while the server is being asked for results, or is about to be. If the battle is really over, later
-  // frames say so, too.
+  // Ignores frames while DetectStandstill is asking the server for results, or is about to. If the battle is really
+  // over, later frames will say so, too.
   const bool stoodStill = CombatHorologist::GetSystemTimeMillis() - m_lastUpdate > kMaxFrameMilliseconds;
   if (CombatIsNetworkCombat() && (simKnob->IsGamePaused() || (m_lastUpdate != 0 && stoodStill))) return;
   const auto& victory = frame.simBlob.victoryFrameInfo;
@@ -107,7 +107,7 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
     simKnob->PauseGame(true);
     simKnob->roadblockInfo.EnableRoadblocking(true);
     m_endGameType = EndGameType::kEndGame_None;
-    victoryState = SimBridge::kVS_PlayersTied;  // until the results are read
+    victoryState = SimBridge::kVS_PlayersTied;  // placeholder, because DecideOutcome uses the server's results
   } else {
     return;
   }
@@ -133,7 +133,7 @@ std::int32_t CombatLordContext::getPlayerIndexFromUID(std::int64_t uid) const {
   return engine::IndexOf(m_combatModeInit->combatData->Players, uid, &Player::Uid);
 }
 
-// Replaces a player's lost buildings with those that the server reports. Returns the player's index, or -1.
+// Overwrites a player's lost buildings with the server's list. Returns the player's index, or -1.
 std::int32_t CombatLordContext::applySimData(std::int64_t uid, const CombatParticipantResultData& result,
                                              PlayerFrameDataInfo& frame) {
   const std::int32_t index = getPlayerIndexFromUID(uid);
@@ -151,7 +151,7 @@ std::int32_t CombatLordContext::applySimData(std::int64_t uid, const CombatParti
   return index;
 }
 
-// Returns the outcome that the backend has reported, or nothing if it has not yet.
+// Returns the outcome that the backend has reported, if any.
 static std::optional<CombatOutcome> KnownOutcome(const std::string& battleKnobId) {
   if (const auto event = WorldCombatRewardsManager::GetBufferedEvent(battleKnobId)) return event->outcome;
   const auto* logs = Hux::Zentro::Hub::Find<LogManager>();
@@ -185,7 +185,8 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
   }
 }
 
-// Some campaign nodes count a tie as a victory; returns true for those. Between players, the defender wins a tie.
+// Applies the rules for ties. At some campaign nodes, the player wins a tie; returns true in this case only. Between
+// players, the defender wins.
 bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Player* me) {
   if (results.victoryState != SimBridge::kVS_PlayersTied) return false;
   if (results.combatType == ::CombatType::Campaign) {
@@ -212,7 +213,7 @@ static std::string GetCommanderIconPath(const std::string& spriteName, std::stri
 }
 
 static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
-  constexpr int kMaxLayouts = 16;  // in a chain of extensions, which may be circular
+  constexpr int kMaxLayouts = 16;  // limit for a chain of extended layouts, which may be circular
   const auto* layouts = CommanderLayoutConfigManager::Instance();
   const CommanderLayoutConfigManager::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
   for (int i = 0; layout && i < kMaxLayouts; ++i) {
@@ -228,7 +229,7 @@ static bool IsBuildingActive(const CombatInstanceData::Player& player, std::int3
   return commander && IsBuildingActive(commander->combatLayout, id);
 }
 
-// For players on side 1, the two towers are swapped.
+// For players on side 1, the IDs of the two defense towers are swapped.
 static bool IsBuildingDead(const CombatInstanceData::Player& player, const WylCombatSim::PlayerInfo& info,
                            std::int32_t id) {
   constexpr std::int32_t kBothTowers = CommanderLayoutConfigManager::COMMANDER_DEFENSE_LOWER_ID +
@@ -279,7 +280,7 @@ void FillInOpponent(const CombatInstanceData::Player& player, CombatResultsWidge
   results.rightPlayerCommanderRarity = appearance.rarity;
   results.rightCommanderName = appearance.name;
   results.rightCommanderLevel = player.CommanderLevel;
-  if (WorldRulesFacade::Instance().GetCommanderConfig(player.Name)) {  // a computer player
+  if (WorldRulesFacade::Instance().GetCommanderConfig(player.Name)) {  // computer players are named by commander ID
     results.rightPlayerName = "ID_NPC_GENERICNAME_" + engine::ToUpper(appearance.faction);
     return;
   }

@@ -39,7 +39,7 @@ static void AddReplayCommand(Replay& replay, std::string_view command, const Jso
   replay.AddEvent(std::move(event));
 }
 
-// Adds that the computer took over from a player whose connection was lost.
+// Adds an event to the replay: the computer took over from a player whose connection was lost.
 void CombatLordContext::AddComputerTakeover(Replay& replay, const Json& event) const {
   const auto uid = engine::TextToInteger<std::int64_t>(engine::Printable(event["playerUid"]).ToText());
   const std::int32_t index = uid ? getPlayerIndexFromUID(*uid) : -1;

@@ -43,7 +43,7 @@ struct CombatLordContextTest : Hux::Zentro::FixedRepliesTest {
     if (context) context->Destroy();
   }
 
-  // Adds players to the two sides in turn.
+  // Adds a player. Players alternate between the two sides.
   void AddFighter(std::int64_t uid, std::vector<std::string> actionTags = {}) {
     auto& players = init->combatData->Players;
     CombatInstanceData::Player& player = players.emplace_back();
@@ -112,7 +112,7 @@ TEST_F(CombatLordContextTest, QuittingEndsTheBattleOnceAndWithoutResults) {
     battle.SimLogic_ApplyForeLogicSnapshot(*battle.simKnob, *shownFrame);
     EXPECT_EQ(battle.lordState, next);
     EXPECT_FALSE(battle.IsCombatComplete());
-    battle.lordState = enLordState::LORD_KnobFinishAwait;  // later frames must not start the end again
+    battle.lordState = enLordState::LORD_KnobFinishAwait;  // later frames must not restart the teardown
   }
 }
 
@@ -207,7 +207,7 @@ TEST_F(CombatLordContextTest, ResultsMentionSuddenDeathOnceTheServerHasConfirmed
   EXPECT_TRUE(ResultsAfter(SimBridge::kVS_PlayerWon, 0).isSuddenDeath);
 }
 
-// A battle that runs on a server, which only confirms what it receives.
+// A battle on a server that confirms every message, and does nothing else.
 struct ServerBattleTest : CombatLordContextTest {
   ServerBattleTest() {
     Reply("/combat/combatPrepare", Json::Table({{"prepInfo", R"({"combatToken": "secret"})"}}));
@@ -251,7 +251,7 @@ TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
   context->lordState = enLordState::LORD_MayhemBloodAndGore;
   WylCombatSim::SimContextKnob& knob = *context->simKnob;
   knob.epochInfo.PrepareForBattle(true);
-  // In the second phase, this device shows an end that the server has not confirmed.
+  // In kCP_Summary, this device already shows the end of the battle, but the server has not confirmed it.
   for (const auto phase : {SimBridge::kCP_Combat1, SimBridge::kCP_Summary}) {
     knob.userData.combatState.phase = phase;
     EXPECT_TRUE(Until(world, [&] {
@@ -264,7 +264,8 @@ TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
   EXPECT_TRUE(RunUntilSubscribed());
 }
 
-// After the end of the session, the player may have gone on with the battle on another device.
+// After the end of the session, the player may be playing the battle on another device, so this device must not hand it
+// to the computer.
 TEST_F(ServerBattleTest, ComputerTakesOverOnlyDuringASession) {
   config::CombatConfigManager::Init();
   WylCombatSim::SimContextKnob& knob = *context->simKnob;
@@ -286,7 +287,7 @@ TEST_F(ServerBattleTest, SurvivesTwentySecondsOfSilence) {
   server.reset();
   for (int i = 0; i < 200; ++i) {
     Step(100ms);
-    std::this_thread::sleep_for(1ms);  // for the socket's thread
+    std::this_thread::sleep_for(1ms);  // lets the socket's thread work
   }
   StartServer();
   EXPECT_TRUE(RunUntilSubscribed());

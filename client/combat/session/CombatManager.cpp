@@ -169,7 +169,7 @@ void CombatManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-// Requests of the ended session no longer get a response.
+// Forgets pending requests, because an ended session gets no more replies. Otherwise they would block new requests.
 void CombatManager::Disconnect(bool) {
   m_fetchesInProgress.clear();
   m_failedFetches.clear();

@@ -26,7 +26,7 @@ struct CombatModeInit;
 
 enum class CombatInstanceState { Unknown, Ended, ArmyResultsReady };
 
-// Knows the battles that the player takes part in, which the backend sends at login and in pushes, and lets the player
+// Tracks the battles that the player takes part in, which the backend sends at login and in pushes, and lets the player
 // enter and leave battles.
 class CombatManager : public Hux::Zentro::SubSystem {
  public:
@@ -34,14 +34,14 @@ class CombatManager : public Hux::Zentro::SubSystem {
   using SimContextType = SimBridge::enSimContextTypes;
   using Results = std::map<std::int64_t, CombatParticipantResultData>;  // by the players' ids
 
-  // Messages of the battle server, and the kind of snapshot that it sends.
+  // Types of the battle server's messages, and the subtype of its snapshots.
   static constexpr const char* CombatSnapshot = "CombatSnapshot";
   static constexpr const char* CombatEventSimTick = "CombatEventSimTick";
   static constexpr const char* CombatEventReflect = "CombatEventReflect";
   static constexpr const char* CombatSubscriberCount = "CombatSubscriberCount";
   static constexpr const char* CombatLatencyCheck = "latency";
   static constexpr const char* SnapshotFull = "SnapshotFull";
-  static constexpr const char* ERROR_COMBAT_NOT_FOUND = "combat_not_found";  // the reply to FetchCombat
+  static constexpr const char* ERROR_COMBAT_NOT_FOUND = "combat_not_found";  // reply to FetchCombat for unknown battles
 
   // ---- Known battles
   const std::vector<Combat>& Combats() const { return combats; }
@@ -53,18 +53,18 @@ class CombatManager : public Hux::Zentro::SubSystem {
   Hux::Action<const std::string&> OnCombatRemoved;  // the battle's id
   Hux::Action<const Combat&> OnJoinedCombat;
 
-  // Null if the battle is unknown; `fetch` then requests it from the backend.
+  // Returns null if the battle is unknown. With `fetch`, also requests an unknown battle from the backend.
   Combat GetCombat(std::string_view battleKnobId, bool fetch);
   int GetCombatIndex(std::string_view battleKnobId) const;  // -1: none
   Combat GetCombatByUid(std::int64_t uid) const;            // the first one found, or null
   int GetNumCombatsByUid(std::int64_t uid) const;
-  Combat GetCombatByCommanderId(std::string_view commanderId) const;  // of the local player; the battle may be over
+  Combat GetCombatByCommanderId(std::string_view commanderId) const;  // the local player's battle, which may be over
   bool IsLocalCommanderInCombat(std::string_view commanderId) const;
   static bool HasLocalCombats();                                 // whether the player takes part in any
-  static bool ValidateCombat(const CombatInstanceData& combat);  // whether it can still be going on
+  static bool ValidateCombat(const CombatInstanceData& combat);  // whether the battle can still be running
   static std::int32_t GetElapsedSeconds(const CombatInstanceData& combat);
 
-  void AddCombat(Combat combat);  // or replaces the one with the same id
+  void AddCombat(Combat combat);  // replaces a battle with the same ID
   Combat AddCombatFromFetch(const Json& jsonValue);
   void RemoveCombat(const std::string& battleKnobId);
   void RemoveAllNonLocalCombats();
@@ -78,7 +78,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void ToggleNotification(const std::string& battleKnobId, bool isShort) {
     notificationShortened[battleKnobId] = isShort;
   }
-  bool GetNotificationState(std::string_view battleKnobId) const;  // whether the battle's card is short
+  bool GetNotificationState(std::string_view battleKnobId) const;  // whether the battle's notification is shortened
 
   // ---- The battle that the player is in
   const std::string& ActiveBattleKnobId() const { return activeBattleKnobId; }  // empty: none
@@ -86,11 +86,11 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void ClearActiveBattlePosition() { activeBattlePosition = HexPos::Invalid; }
   std::shared_ptr<WylGameplay::CombatLordContext> GetActiveCombatLordContext() const;
 
-  std::shared_ptr<WylGameplay::CombatLordContext> CachedCombatContext;  // kept from one mode to the next
+  std::shared_ptr<WylGameplay::CombatLordContext> CachedCombatContext;  // previous battle, kept to reuse its scene
   bool UseExistingScene = false;  // the next battle uses the scene that is already loaded
 
-  // Takes the player into a battle, to fight or to watch. The callback is called only if the battle is not known yet.
-  // It receives whether there is such a battle.
+  // Takes the player into a battle, to fight or to watch. Fetches an unknown battle first, and then calls back with
+  // whether it exists. For known battles, the callback is not called.
   void JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
                   SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
   void JoinCombat(const WylGameplay::CombatJoinInit& request);
@@ -100,11 +100,12 @@ class CombatManager : public Hux::Zentro::SubSystem {
   // restart. `callback` is called after the response, or immediately if there is nothing to report. It is not called if
   // there is no active battle, or no connection to report the results.
   void EndActiveCombat(const Results* results, Hux::Action<> callback);
-  // Removes a battle, and ends it if the player is in it. Returns whether they were.
+  // Removes a battle, and ends it if the player is in it. Returns whether the player was in it.
   bool TryToEndActiveLocalCombat(const std::string& battleKnobId);
 
-  void FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback);  // null: there is none
-  bool StartReplay(std::string_view replayData);  // false: damaged, or another mode is being entered
+  // Calls back with null if there is no replay.
+  void FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback);
+  bool StartReplay(std::string_view replayData);  // returns false if the data is damaged, or the game mode is changing
 
   // Fetches the scores of running battles, including those of other players. The callback receives an error message or
   // an empty string, and the response or null. Failures have no other effect.
@@ -131,7 +132,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
   void SendStoredResults(const Hux::Action<>& callback);
-  bool IsOverOnThisDevice(std::string_view battleKnobId) const;  // the backend has yet to receive its results
+  bool IsOverOnThisDevice(std::string_view battleKnobId) const;  // whether the battle's results still have to be sent
 
   std::vector<Combat> combats;
   std::map<std::string, Combat, std::less<>> localCombatsByCommanderId;

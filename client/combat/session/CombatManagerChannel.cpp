@@ -47,8 +47,8 @@ std::shared_ptr<SimContextKnob> FindKnob(const Json& content) {
   return depot && !id.empty() ? depot->GetKnobById(Wyl::CCDT::SimContextServerId(id)) : nullptr;
 }
 
-// Throws if the message comes from another run of the simulation: it may have been restarted on another server, where
-// its frames differ.
+// Throws if the message comes from another run of the simulation. A battle may have been restarted on another server,
+// where its frames differ.
 void CheckSimApp(const SimContextKnob& knob, const Json& content, std::string_view errorFormat) {
   const std::string_view simApp = content["uuidCombatSimApp"].Text();
   if (knob.simContextType >= SimBridge::SIMCTXT_Combat_SimClient && simApp != knob.combatSimAppId)
@@ -134,7 +134,7 @@ struct ReflectedCommand {
   const std::int32_t player = Hux::Dot::Integer("playerIdx", data, -1);
   const std::int32_t frame = Hux::Dot::Integer("frame", data, -1);
   const bool isPlayer = player >= 0 && player < PlayerManager::GetInstance()->GetNumPlayers(knob);
-  // For spectators, the local player is the one whose side they watch from, who plays on another device.
+  // Always false for spectators: their local player is the one whose side they watch from, and plays on another device.
   const bool isLocal = knob.simContextType != SimBridge::SIMCTXT_Combat_SimObserver &&
                        player == PlayerManager::GetInstance()->UnsafeLocalPlayerIndex();
 

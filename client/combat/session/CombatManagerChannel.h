@@ -1,7 +1,7 @@
 #pragma once
 
-// Handles the messages that a battle server pushes, and passes them on to the simulation, for as long as this object
-// lives. There is only one. The connection logs what the handlers throw.
+// As long as it exists, handles the messages that a battle server pushes, and passes them on to the simulation. There
+// can be only one instance at a time. The connection logs the handlers' exceptions.
 class CombatManagerChannel {
  public:
   CombatManagerChannel();

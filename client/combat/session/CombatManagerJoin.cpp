@@ -87,7 +87,7 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
     if (combat && !IsChangingMode()) EnterBattle(combat, request);  // the player may be on the way to another mode
     if (request.Callback) request.Callback(combat != nullptr);
   };
-  m_failedFetches.erase(id);  // the player's wish is reason enough to ask again
+  m_failedFetches.erase(id);  // the player asks for the battle, so try again
   FetchCombat(id, request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader, onFetched);
 }
 
@@ -118,7 +118,7 @@ static void StoreResults(const CombatInstanceData& combat, const engine::Json& r
   engine::preferences::Save();
 }
 
-// The results of any other battle stay, because they still have to be sent.
+// Keeps the results of any other battle, because they still have to be sent.
 static void DeleteStoredResults(std::string_view battleKnobId) {
   if (!(ReadStoredResults()["battleKnobId"] == engine::Json(battleKnobId))) return;
   engine::preferences::Delete(StoredResultsKey());
@@ -133,12 +133,13 @@ bool CombatManager::IsOverOnThisDevice(std::string_view battleKnobId) const {
   return !battleKnobId.empty() && ReadStoredResults()["battleKnobId"] == Json(battleKnobId);
 }
 
-// Sends the stored results until the backend responds. If the session ends first, the next one sends them.
+// Sends the stored results repeatedly until the backend responds. If the session ends first, the next session sends
+// them.
 void CombatManager::SendStoredResults(const Hux::Action<>& callback) {
   const Json storedResults = ReadStoredResults();
   const std::string id(storedResults["battleKnobId"].Text());
   if (id.empty()) return;
-  // Older versions stored battles that were going on, too.
+  // Only deletes a record without results, because there is nothing to send.
   if (storedResults["results"].IsNull()) return DeleteStoredResults(id);
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isAnswered, const Json& reply) {
     constexpr int kRetryDelayMS = 5000;

@@ -16,7 +16,7 @@ TEST_F(CombatManagerJoinTest, OnlyExistingBattlesCanBeWatched) {
   EXPECT_TRUE(Until([&] { return refusals == 1; }));
   EXPECT_TRUE(battles.ActiveBattleKnobId().empty());
 
-  const auto battle = std::make_shared<CombatInstanceData>();  // of other players
+  const auto battle = std::make_shared<CombatInstanceData>();  // a battle between other players
   battle->BattleKnobId = id;
   battles.AddCombat(battle);
   battles.JoinCombat(id, /*observer=*/true, 0);

@@ -12,7 +12,7 @@ using engine::Json;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The local player's uid is 7. `notifications` records the notifications about battles.
+// The local player's uid is 7. `notifications` holds +id, =id or -id for each battle added, updated or removed.
 struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
   CombatManagerTest() { config.GameComponents = {Hux::Zentro::CreateManager<CombatManager>}; }
 

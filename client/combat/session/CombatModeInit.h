@@ -47,7 +47,7 @@ struct CombatModeInit {
   std::array<std::int32_t, 3> GetOpponentTowerLevels() const;  // gate, sentry and main tower
   void Activate(const TransitionState& state) const;           // shows the scene's hidden objects
 
-  // The two sides as the player sees them; spectators side with the defender. Null if there is no such player.
+  // The two sides from the player's point of view; for spectators, `me` is the defender. Null if a side has no player.
   struct Sides {
     const CombatInstanceData::Player* me = nullptr;
     const CombatInstanceData::Player* opponent = nullptr;

@@ -6,7 +6,7 @@
 
 namespace WylGameplay {
 
-// Holds a state of the simulation as text, to try out how it is restored.
+// Holds a snapshot of the simulation as a string, for experiments with loading snapshots.
 struct DebugSnapshot {
   static DebugSnapshot& Instance() {
     static DebugSnapshot instance;

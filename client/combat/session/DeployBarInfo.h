@@ -10,7 +10,7 @@ struct SimLogicFrame;
 
 namespace WylGameplay {
 
-// The cards of a battle's players, and which each has selected.
+// Each player's selected card, and the last frame, which lists the cards of all players.
 struct DeployBarInfo {
   static constexpr std::int32_t INVALID_UNIT_INDEX = -1;
   static constexpr std::int32_t INVALID_PLAYER_INDEX = -1;

@@ -91,7 +91,7 @@ TEST(NetworkDeploysTest, MissingConfirmationsAreLogged) {
     battle.bars().SetCurrentUnitIndex(*battle.knob, 0, slot, nullptr);
     EXPECT_TRUE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
   }
-  battle.isDeployValid = false;  // such a deploy is not sent, so no confirmation is missing
+  battle.isDeployValid = false;  // invalid deploys are not sent, so they need no confirmation
   battle.bars().SetCurrentUnitIndex(*battle.knob, 0, 0, nullptr);
   EXPECT_FALSE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
   battle.input().InputEventReceived(engine::Json::Table({{"frame", 115}, {"playerIdx", 0}, {"deployBarIndex", 0}}));

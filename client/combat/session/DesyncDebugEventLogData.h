@@ -7,7 +7,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Json.h"
 
-// Collects the simulation's event log of each frame, to compare it with that of another client.
+// Collects the simulation's event log of each frame, for comparison with another client's log.
 class DesyncDebugEventLogData {
  public:
   static constexpr bool saveToDisk = false;

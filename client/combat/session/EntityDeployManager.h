@@ -17,7 +17,7 @@ namespace WylGameplay {
 
 // A pending deploy. Its preview stays until the simulation has the units.
 struct DeployEntry {
-  bool LogicSnapshot(const WylCombatSim::SimLogicFrame& frame);  // whether it is still needed
+  bool LogicSnapshot(const WylCombatSim::SimLogicFrame& frame);  // whether the entry is still needed
 
   std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;  // null for other players' deploys
   std::int32_t PlayerIndex = 0;

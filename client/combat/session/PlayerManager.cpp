@@ -42,7 +42,7 @@ void PlayerManager::AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId
   player.m_type = player.m_setup.type = type;
   player.m_teamHash = teamHash;
   player.m_side = side;
-  // If two allies fight each other, the battle is shown from the side of the last one.
+  // If two allies fight each other, spectators see the battle from the side of the last one in the list.
   if (IsLocalOrFriendlyPlayer(knob, uid)) m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
 }
 
@@ -359,7 +359,8 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
     case SimBridge::SIMCTXT_Combat_SimCombatLoader: break;
     default: return false;
   }
-  // Once the session has ended, the player may have gone on with the battle on another device.
+  // After the end of the session, the player may be playing the battle on another device, so this device must not hand
+  // it to the computer.
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (knob.IsNetworkedCombat() && hub && !hub->IsConnected()) return false;
   const std::int32_t index = GetPlayerIndexFromUID(knob, LocalPlayerUtils::uid());
@@ -368,7 +369,7 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
   PlayerManagerInfo& player = *getPlayerInfo(knob, index);
   const auto requestedType = player.m_requestedType;
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), /*broadcast=*/true);
-  // If the player has not taken over yet, they still do so later, because they did not choose the computer.
+  // This request does not count as the player's choice, so a player who has not taken over yet can still do so later.
   if (!wasHuman) player.m_requestedType = requestedType;
   return true;
 }

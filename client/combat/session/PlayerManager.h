@@ -15,12 +15,12 @@ struct SimLogicFrame;
 
 namespace WylGameplay {
 
-// Knows the players of each battle: who they are, which of them is the local player, and whether a human or the
+// Tracks the players of each battle: who they are, which of them is the local player, and whether a human or the
 // computer controls them.
 //
 // Before a battle, AddPlayer and InitPlayer record its players on the main thread. The simulation's thread then passes
-// them to the library with AddPlayersToSimulation and InitPlayersInSimulation, once for each attempt to set it up.
-// Everything else is for the main thread only.
+// them to the library with AddPlayersToSimulation and InitPlayersInSimulation, again at each attempt to set up the
+// battle. Everything else is for the main thread only.
 class PlayerManager : public WylCommon::Cog<PlayerManager> {
  public:
   static constexpr std::int32_t PLAYER_TYPE_HUMAN = 100;
@@ -40,7 +40,8 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
 
   // ---- Before the battle
   void AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId teamHash, std::int32_t type, SimBridge::Side side);
-  // If the user is none of the players, chooses the one to show as the local player. Call after adding all players.
+  // If the user does not take part in the battle, chooses which player to show as the local one. Call after adding all
+  // players.
   void LastChanceLocalPlayerAssignment(Knob& knob);
   void InitPlayer(Knob& knob, const CombatInstanceData::Player& player, const CombatStateConfig& combatConfig);
   static void AddPlayersToSimulation(const Knob& knob);   // call after stage 3 of LibraryInit
@@ -60,11 +61,11 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   std::int32_t GetPlayerTypeByIndex(const Knob& knob, std::int32_t index) const;
   SimBridge::Side GetPlayerSideByIndex(const Knob& knob, std::int32_t index) const;
   bool AreOnSameSide(const Knob& knob, std::int32_t index, std::int32_t other) const;
-  bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // the local player or a teammate
+  bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // whether this is the local player or a teammate
   std::string GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const;
-  std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // from the battle's data, or empty
+  std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // name in the battle's data, or empty
   std::string GetPlayerCommanderIdByIndex(const Knob& knob, std::int32_t index) const;
-  // Returns null if there is none. The result is valid until the battle ends.
+  // Returns null if the battle's data has no such player. The result is valid until the battle ends.
   const CombatInstanceData::Player* GetCombatInstanceDataPlayerByIndex(const Knob& knob, std::int32_t index) const;
   std::int32_t GetUnitLevelForPlayer(const Knob& knob, std::int32_t index, std::string_view unitConfigId) const;
   std::int32_t GetUnitBuffsForPlayer(const Knob& knob, std::int32_t index, std::string_view unitConfigId) const;
@@ -82,7 +83,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   bool IsHumanControlled(const Knob& knob, std::int32_t index) const;  // whether a human is in control, or soon will be
   bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);            // returns whether the computer takes over
   void LocalPlayerReconnected(Knob& knob);
-  std::int32_t TogglePlayerType(Knob& knob);  // the new type; -1 without a local player
+  std::int32_t TogglePlayerType(Knob& knob);  // returns the new type; -1: no local player
 
  private:
   static std::int32_t replaceFrame(const Knob& knob);

@@ -24,19 +24,19 @@ struct PlayerSetup {
   std::string buffs;
   std::string simplifiedBuffs;
   float energyMultiplier = 1;
-  std::string layout;  // the commander's; empty: none
+  std::string layout;  // layout of the commander's buildings; empty: none
   std::string baseLayout;
   std::int32_t commanderLevel = 0;
   std::int32_t gateLevel = 0;
   std::vector<std::int32_t> destroyedBuildings;                 // persistent ids
   std::vector<std::pair<std::int32_t, float>> buildingHealths;  // by persistent id
-  bool isReady = false;                                         // whether it has been filled in
+  bool isReady = false;                                         // whether InitPlayer has filled in these settings
 };
 
 // A player of a battle. The index in the list is also the player's index in the simulation.
 struct PlayerManagerInfo {
   std::int32_t m_type = 0;                      // see CombatPlayerType
-  std::optional<std::int32_t> m_requestedType;  // last type that this device requested; `m_type` follows
+  std::optional<std::int32_t> m_requestedType;  // type last requested by this device; a later frame updates `m_type`
   WylCombatSim::UniqId m_teamHash;
   SimBridge::Side m_side = SimBridge::Side_0;
   std::int64_t m_userId = 0;

@@ -6,9 +6,9 @@
 #include "client/combat/session/PlayerManagerInfo.h"
 #include "client/core/simulation/FrameRecord.h"
 
-// What the main thread knows about a battle, from the frames on the screen.
+// The main thread's data about a battle, mostly from the frame on the screen.
 struct SimContextUserData {
-  float battleLineX[2] = {};                                       // of players with an even, and with an odd index
+  float battleLineX[2] = {};                                       // x for players with an even and with an odd index
   const WylCombatSim::PlayerInfo* playerInfos = nullptr;           // from the frame on the screen; null: no frame yet
   std::vector<WylGameplay::PlayerManagerInfo> playerManagerInfos;  // by player index
   WylCombatSim::SimCombatState combatState;

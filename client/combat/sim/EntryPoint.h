@@ -35,7 +35,7 @@ class EntryPoint<Result(Args...)> {
   std::atomic<Function*> function_ = nullptr;
 };
 
-// The bridges declare the functions of the library that the client calls, under their own names.
+// Declares a function of the simulation library as a member of a bridge, under the function's own name.
 #define SIM_ENTRY_POINT(function) \
   static inline EntryPoint<decltype(::function)> function { #function }
 

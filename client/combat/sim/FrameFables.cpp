@@ -12,7 +12,7 @@ namespace WylApp {
 
 void FrameFables::QueueCompressedSnapshotToApplyToLogic(WylCombatSim::SimContextKnob& knob,
                                                         WylCombatSim::PendingFable snapshot) {
-  // The simulation reads the encoded text, which is longer than the packed data in it, from a buffer of this size.
+  // The simulation reads the encoded string, which is longer than the packed data, from a buffer of this size.
   constexpr int kLimit = WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
   const int size = std::max(snapshot.snapSizeCompressed, static_cast<int>(snapshot.strSnapshotPackedData.size()));
   if (size >= kLimit - 1) {

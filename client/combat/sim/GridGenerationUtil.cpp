@@ -138,7 +138,7 @@ void GridGenerationUtil::CreateVisualizationCubes(const MapData& map) {
   const auto* prefab = Hux::Assets::Load<SceneObject>("UI/dbg_gridDebugCube_01_pre");
   if (!prefab) throw std::runtime_error("the template of the grid's cubes is missing");
   SceneObject* root = SceneObject::Create(kCubes);
-  std::map<std::int32_t, engine::Held<engine::Material>> materials;  // by value; shared, to save draw calls
+  std::map<std::int32_t, engine::Held<engine::Material>> materials;  // by cell value; shared, to save draw calls
   for (std::size_t i = 0; i < map.GridData.size(); ++i) {
     const auto index = static_cast<std::int32_t>(i), value = map.GridData[i];
     const std::int32_t column = index % map.GridWidth, row = index / map.GridWidth;
@@ -163,7 +163,7 @@ void GridGenerationUtil::DestroyVisualizationCubes() {
   if (auto* cubes = engine::World::Instance().Find(kCubes)) engine::DestroyNow(cubes);
 }
 
-// ---- Conversion to and from text
+// ---- Conversion to and from strings
 
 GridGenerationUtil::Rows GridGenerationUtil::GridToStringArray(const MapData& map) {
   Rows rows(static_cast<std::size_t>(map.GridHeight));

@@ -32,7 +32,7 @@ struct GridGenerationUtil {
   using Rows = std::vector<std::string>;
 
   static MapData GetGridMapDataFromSim(const WylCombatSim::SimContextKnob& simKnob);
-  static std::int32_t LibrarySimSetMapData(const MapData& map);  // to test path finding without a battle
+  static std::int32_t LibrarySimSetMapData(const MapData& map);  // sets a grid without a battle, to test path finding
 
   // ---- Grids from surfaces
   // Creates a grid from the surfaces below an object. Each cell gets the flags of the topmost surface that has
@@ -43,14 +43,14 @@ struct GridGenerationUtil {
   static void CreateBufferNodes(MapData& map);  // keeps walking units away from the edges of the ground
 
   // ---- Visualization
-  static void CreateVisualizationCubes(const MapData& map);  // one above each cell
+  static void CreateVisualizationCubes(const MapData& map);  // puts a cube above each cell
   static void DestroyVisualizationCubes();
 
-  // ---- Conversion to and from text
+  // ---- Conversion to and from strings
   static constexpr int CHAR_OFFSET = 65;
   static Rows GridToStringArray(const MapData& map);  // one character per cell, the northernmost row first
   static MapData StringArrayToGrid(const Rows& rows);
-  static Rows GridToHexStringArray(const MapData& map, int digits);  // as in map files, the southernmost row first
+  static Rows GridToHexStringArray(const MapData& map, int digits);  // the format of map files: southernmost row first
   static MapData HexStringArrayToGrid(const Rows& rows, int digits);
   static std::string GridToString(const MapData& map);
 };

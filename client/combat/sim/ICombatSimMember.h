@@ -21,7 +21,7 @@ class ICombatSimMember {
   virtual Wyl::CCDT::ComSimMemberId ComSimMember_GetId() const = 0;
   virtual void ComSimMember_Prepare(MemberManager&) {}
   virtual void ComSimMember_Finish(MemberManager&) {}
-  // On the simulation's thread, before and after the library's step.
+  // Called on the simulation's thread, before and after the library's step.
   virtual void ComSimMember_LogicThinkPrepFrame(MemberManager&, float /*dt*/, SimContextKnob&, SimLogicFrame&) {}
   virtual void ComSimMember_LogicThinkPostFrame(MemberManager&, float /*dt*/, SimContextKnob&, SimLogicFrame&) {}
   virtual void ComSimMember_EngineUpdateTimestep(MemberManager&, float /*dt*/) {}

@@ -109,7 +109,7 @@ std::int32_t InputRelay::DeployDelayFrames() {
 
 // ---- Deploys of all players
 
-// Checks a deploy, because those of other clients come from the network.
+// Checks a deploy, because other clients' deploys come from the network.
 static bool IsPlausible(const SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                         std::int32_t frame) {
   return slot >= 0 && slot < LoadoutInfo::NUM_DEPLOY_HAND_SLOTS && frame >= 0 && playerIdx >= 0 &&

@@ -29,13 +29,13 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   bool AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                    std::int32_t frame, std::shared_ptr<DeployPreview> preview);
   void InputEventReceived(const engine::Json& payload);
-  static void SendCommand(engine::Json command);  // over the current battle's connection, if any
+  static void SendCommand(engine::Json command);  // does nothing without a connection to the battle server
 
   // ---- Previews
   struct DeployPreviewData {
-    std::vector<Vec3> positions;          // of each member of the squad
-    std::vector<std::int32_t> willCover;  // for each of them: 1 if it would enter a cover
-    Vec3 fixedPosition;                   // where the units would actually land
+    std::vector<Vec3> positions;          // one for each member of the squad
+    std::vector<std::int32_t> willCover;  // one for each member: 1 if it would take cover
+    Vec3 fixedPosition;                   // corrected position, where the squad would actually land
   };
   // Returns false if the simulation has no preview. Pass the same `data` in each frame, to reuse its memory.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,
@@ -47,7 +47,7 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   void SetShowCoverPotential(bool show, std::int32_t playerIdx, const SimContextKnob& knob);
   bool ValidForDeploy(const SimContextKnob& knob, std::int32_t playerIdx, std::int32_t slot, float remainingEnergy,
                       const Vec3& position) const;
-  static std::int32_t DeployDelayFrames();  // between a deploy and its effect
+  static std::int32_t DeployDelayFrames();  // frames between a deploy and its effect
 
   bool DebugDeploy(SimContextKnob& knob, UniqId unitId, const Vec3& position, std::int32_t playerIdx);
 

@@ -18,7 +18,7 @@ const ClientConfig::Info& NetworkBattleSettings() {
   return BalanceDataFacade::Instance().Section(&BalanceData::client_config);
 }
 
-// A frame is shown at the same moment to everybody in the battle: a little after the server has reached it.
+// Shows each frame at the same moment on all devices: a little after the server has reached it.
 class ModeAbsoluteMayhemMoment : public IEpochMode {
  public:
   explicit ModeAbsoluteMayhemMoment(KnobEpoch& epoch) : epoch(epoch) {
@@ -47,8 +47,8 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   void ResetFirstSnapshotFlag() override { haveReceivedFirstSnapshot = false; }
 
  private:
-  // Returns whether to fast-forward to the others: no frame has been computed yet, but the battle has already begun. In
-  // battles with a server, only its first snapshot says when.
+  // Returns whether to catch up with the other devices: the battle has begun, but this device has not computed a frame
+  // yet. In battles with a server, only the first snapshot tells when the battle began.
   bool HasJoinedLate(float gameTime) const {
     const int nextFrame = epoch.GetKnob().frameInfoNextLogic.frameNumber;
     const float secondsBehind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
@@ -58,12 +58,12 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
 
   KnobEpoch& epoch;
   bool haveReceivedFirstSnapshot = false;
-  std::int64_t utcClientMayhemMomentMillis = 0;  // when the battle begins on this device
-  std::int64_t displayDelayMS = 0;               // how long after the server this device shows a frame
+  std::int64_t utcClientMayhemMomentMillis = 0;  // time at which the battle begins on this device
+  std::int64_t displayDelayMS = 0;               // delay of this device behind the server
   float fastForwardFrameThresholdSecs = 1;
 };
 
-// Time advances with the frames of the screen.
+// Advances the battle's time with each frame of the screen.
 class ModeFrameDelta : public IEpochMode {
  public:
   explicit ModeFrameDelta(KnobEpoch& epoch) : epoch(epoch) {}
@@ -79,7 +79,7 @@ class ModeFrameDelta : public IEpochMode {
 
  private:
   KnobEpoch& epoch;
-  std::atomic<float> nextTickAdjustGameTimePerEngine = -1;  // set by the simulation's thread; -1: nothing to adjust
+  std::atomic<float> nextTickAdjustGameTimePerEngine = -1;  // new time, from the simulation's thread; -1: none
 };
 
 // Returns the device's time, because servers send ticks in real time even if the game's clock is stepped.
@@ -145,7 +145,8 @@ std::string_view KnobEpoch::GetModeName() const { return engine::EnumName(modeTi
 
 void KnobEpoch::UpdateSyncTick() {
   SyncTickLate = false;
-  // Until the end is final, this device may only have predicted it, and still needs to hear from the server.
+  // Until the end of the battle is final, this device may only have predicted it, and still needs the server's
+  // messages.
   const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(parentKnob) ||
                           (parentKnob.userData.combatState.phase == SimBridge::kCP_Summary &&
                            !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);

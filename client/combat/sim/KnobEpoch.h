@@ -19,14 +19,14 @@ class IEpochMode {
  public:
   virtual ~IEpochMode() = default;
   virtual void MODE_Init() = 0;
-  virtual void MODE_ClientMayhemMoment() {}  // the battle begins on this device
+  virtual void MODE_ClientMayhemMoment() {}  // called when the battle begins on this device
   virtual void MODE_EngineUpdate(float dt) = 0;
   virtual void MODE_ReceivedSnapshot(int /*logicFrame*/, std::int64_t /*utcMayhemBegunMillis*/) {}
   virtual bool MODE_AllowForwardLeapingPendingSnapshots() const { return false; }
   virtual void MODE_ExplicitEpochTime(float /*gameTime*/) {}
   virtual void MODE_ReceivedSyncTick(int /*logicFrame*/, std::int64_t /*sentMillis*/, std::int64_t /*receivedMillis*/,
                                      const engine::Json& /*payload*/) {}
-  virtual void ResetFirstSnapshotFlag() {}  // the next snapshot sets the clock again
+  virtual void ResetFirstSnapshotFlag() {}  // lets the next snapshot set the clock again
 };
 
 // A battle's clock, advanced by the main thread. A frame is shown once the clock has reached its time.
@@ -41,7 +41,7 @@ class KnobEpoch {
   void BattleMayhemBegun();                 // call just before PHASE_Running
   void MarchGameTime(float dt);
 
-  // From the battle's server.
+  // Handle messages of the battle server.
   void SnapshotReceived(int logicFrame, std::int64_t utcMayhemBegunMillis);
   void ReceivedSyncTick(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
                         const engine::Json& payload);

@@ -35,7 +35,7 @@ class ModeOfBasis : public IEpochMode {
   std::atomic<double> startTime = 0;
 };
 
-// The time is set by the first snapshot only.
+// Sets the battle's time from the first snapshot only.
 class ModeFirstSnapBasis : public ModeOfBasis {
  public:
   using ModeOfBasis::ModeOfBasis;
@@ -47,7 +47,7 @@ class ModeFirstSnapBasis : public ModeOfBasis {
   bool hasSnapshot = false;
 };
 
-// The time is set by each snapshot and each leap.
+// Sets the battle's time from each snapshot, both when it arrives and when the simulation loads it.
 class ModeShiftingBasisSolo : public ModeOfBasis {
  public:
   using ModeOfBasis::ModeOfBasis;

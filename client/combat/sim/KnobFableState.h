@@ -13,7 +13,8 @@ struct SimLogicFrame;
 
 // A snapshot of a battle, from the server or taken on this device.
 struct PendingFable {
-  // Negative if this snapshot is of a later frame, so that later ones come first.
+  // Returns a negative number if this snapshot is of a later frame than `other`, so that sorting puts the latest one
+  // first.
   int CompareTo(const PendingFable& other) const { return other.idxSnapshotFrameNumber - idxSnapshotFrameNumber; }
   std::string ToString(const SimContextKnob& knob) const;  // `knob`: the battle it belongs to
 

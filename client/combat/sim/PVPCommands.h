@@ -16,9 +16,9 @@ struct SimContextKnob;
 struct PVPCommands {
   static constexpr const char* TAGKEY_idFriendlySimKnob = "uuidBattleKnobId";
 
-  // Creates a command with the fields that all of them have: the battle and the sender.
+  // Creates a command with the fields that all commands have: the battle and the sender.
   static engine::Json createCommand(const SimContextKnob& knob, std::string_view name);
-  // Creates such a command without a player's index, which spectators lack.
+  // Creates a command without the sender's player index, which spectators lack.
   static engine::Json CreateReport(const SimContextKnob& knob, std::string_view name);
 
   // Sets `payload` to what the server will send back as a confirmation.

@@ -9,7 +9,7 @@
 
 namespace WylCombatSim {
 
-// Creates the commands of a battle, and plays the replay that was set for the current one.
+// Creates the commands of a battle, and plays the current battle's replay, if there is one.
 class PVPManager : public CombatSimMember<PVPManager>, public PVPCommands {
  public:
   void SetReplay(std::unique_ptr<Replay> replay) { m_replay = std::move(replay); }

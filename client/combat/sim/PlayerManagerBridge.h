@@ -38,7 +38,7 @@ struct LoadoutEntry {
   bool IsDead(bool battleWon) const { return (battleWon ? Casualty >> 16 : Casualty & 0xFFFF) == CASUALTY_DEAD; }
 };
 
-// The library knows a player's team by the hash of its name.
+// Names of the teams. The library identifies a team by the hash of its name.
 struct TeamData {
   static constexpr const char* TeamName_0 = "Team0";
   static constexpr const char* TeamName_1 = "Team1";

@@ -34,7 +34,7 @@ std::string SimChassis::GetPathToBootConfig() {
 }
 
 // Returns the file path in a line of the seed list. The file has the same path in the package and in the client's own
-// folder. Returns nothing for two developer files, which never ship.
+// folder. Returns an empty string for two developer files, which never ship.
 static std::string_view SeedFilePath(std::string_view line) {
   const std::string_view seed = engine::Trim(engine::TakeUntil('#', line));
   const bool isDevelopers = seed.find("SimDeveloper.json") != std::string_view::npos ||
@@ -61,7 +61,7 @@ void SimChassis::SeedBaselineFiles() {
   }
 }
 
-// Returns text such as "-03:30:00".
+// Returns a string such as "-03:30:00".
 static std::string TimeSpan(int seconds) {
   const int total = std::abs(seconds);
   return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", total / 3600, total / 60 % 60, total % 60);

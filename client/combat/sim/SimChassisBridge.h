@@ -40,7 +40,7 @@ class SimChassisBridge {
   // `fixedDeployPos` is where the card would actually land. The simulation must not run a step at the same time.
   bool LibSimGetDeployPreview(Wyl::CCDT::SimContextId ctx, std::span<Vec3> positions, std::span<std::int32_t> willCover,
                               Vec3& fixedDeployPos, const Vec3& deployPos, int deployBarIndex, int playerIdx);
-  // Fills in the enemies that could hit units deployed there, and returns how many there are.
+  // Fills in the enemies that could hit units deployed at `deployPos`, and returns their number.
   int LibSimGetDeployThreats(Wyl::CCDT::SimContextId ctx, std::span<std::uint64_t> threatIds, const Vec3& deployPos,
                              int deployBarIndex, int playerIdx);
   void LibSimSetShowCoverPotential(Wyl::CCDT::SimContextId ctx, int deployBarIndex, int playerIdx, bool show) {

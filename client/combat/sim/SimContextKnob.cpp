@@ -107,7 +107,8 @@ void SimContextKnob::QueueFutureAction(std::shared_ptr<IFutureAction> action, bo
   QueueFutureAction(frameInfoNextLogic.frameNumber, std::move(action), postTick);
 }
 
-// The queue's names are the wrong way round: its "PostTick" actions run before the simulation's step.
+// Despite their names, the queue's "PostTick" actions run before the simulation's step, and its "PrepTick" actions
+// after it.
 void SimContextKnob::PerformUnsafeActions(bool postTick, int logicFrame) {
   if (postTick) {
     actionQueue.ProcessUnsafeActionsForPrepTick(*this, logicFrame);

@@ -109,12 +109,12 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   void InvokeStompAndZoom(int nextLogicFrame, float nextLogicTime);
   // With `postTick`, the action runs before the simulation's step, despite the name.
   void QueueFutureAction(int frame, std::shared_ptr<IFutureAction> action, bool postTick);
-  void QueueFutureAction(std::shared_ptr<IFutureAction> action, bool postTick);  // for the next frame
-  // Runs the actions that are due: with `postTick` those for after the simulation's step, otherwise those for before
-  // it.
+  void QueueFutureAction(std::shared_ptr<IFutureAction> action, bool postTick);  // queues the action for the next frame
+  // Runs all due actions of one kind: with `postTick`, the actions for after the simulation's step, otherwise the
+  // actions for before it.
   void PerformUnsafeActions(bool postTick, int logicFrame);
 
-  void PauseGame(bool pause);  // the simulation and the views
+  void PauseGame(bool pause);  // pauses or resumes the simulation and the views
   bool IsGamePaused() const;
   float GetCurrentEnergyRate() const;  // energy per second
   void NoticeSyncTickReceived(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
@@ -124,8 +124,8 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   SimContextUserData userData;
   const std::shared_ptr<WylCommon::IProfiler> profiler;
   KnobMetrics metricsInfo;
-  // Logic frame, time at which the server sent it, time at which it was received (both in milliseconds), and the
-  // payload.
+  // Receives the logic frame, the times at which the server sent the tick and this client received it (in
+  // milliseconds), and the payload.
   Hux::Action<int, std::int64_t, std::int64_t, const engine::Json&> OnReceivedSyncTick;
   const SimBridge::enSimContextTypes simContextType;
   const Wyl::CCDT::SimContextId simContextId;

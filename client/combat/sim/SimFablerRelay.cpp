@@ -34,7 +34,7 @@ static bool IsRequested(const SimContextKnob& knob) {
 
 // ---- Before and after each step
 
-// Copies as much of the text as fits, and a terminating null character. Returns the copied length.
+// Copies as much of `text` as fits, and a terminating null character. Returns the copied length.
 static std::int32_t CopyNullTerminated(std::string_view text, std::span<char> into) {
   const std::size_t length = text.copy(into.data(), into.size() - 1);
   into[length] = '\0';
@@ -77,7 +77,7 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   knob.metricsInfo.RecordEvent(KnobMetrics::SnapshotInject, tick.tickFrame);
   flagMolestedKnobState = true;
 
-  // The library returns the snapshot's own frame, and the battle goes on with the one after it.
+  // The library returns the frame of the snapshot itself, and the battle continues with the next frame.
   const int loadedFrame = snapshot->idxSnapshotFrameNumber;
   const float secondsPerFrame = knob.secondsPerLogicFrame;
   knob.InvokeStompAndZoom(loadedFrame + 1, secondsPerFrame * static_cast<float>(loadedFrame + 1));

@@ -33,10 +33,10 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
   void FillFabler(const PendingFable& snapshot, FablerInfo& fabler);
   static void KeepSnapshot(const SimContextKnob& knob, const SimLogicFrame& frame);
 
-  // Buffer for snapshots. The library may read it while the client runs, so it stays in one place.
+  // Buffer for snapshots. The library may read it while the client runs, so it is never reallocated.
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);
   engine::Guid headerId_;
-  std::string headerText_;             // headerId_ as text
+  std::string headerText_;             // headerId_ as a string
   bool isSnapshotRequested_ = false;   // whether this step also writes a snapshot into the buffer
   bool flagMolestedKnobState = false;  // whether the current frame comes from a snapshot
 };

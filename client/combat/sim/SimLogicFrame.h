@@ -18,7 +18,7 @@ struct SimLogicFrame {
   void VerifyCheckpoints() const {}
   static void DBG_DumpStructSizes() {}
 
-  std::int64_t tymPizzaCooked = 0;  // when the step was finished, from Time::NowCombatMS
+  std::int64_t tymPizzaCooked = 0;  // time at which the step was finished, from Time::NowCombatMS
   SimLogicStruct simBlob;
   FablerInfo simBlobFable;
   DepotFramePool* poolOwner = nullptr;
@@ -42,7 +42,7 @@ class DepotFramePool {
 
   mutable std::mutex mutex_;
   std::vector<std::unique_ptr<SimLogicFrame[]>> frames_;
-  std::vector<SimLogicFrame*> listFreePool;  // the last one returned is reused first
+  std::vector<SimLogicFrame*> listFreePool;  // free frames; the one returned last is reused first
 };
 
 // Frames that wait to be shown, in order. The simulation's thread adds them, the main thread takes them.

@@ -65,8 +65,8 @@ void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob,
   KnobStateChanged();
 }
 
-// The thread uses the battle only under the lock, so no step is running here. The battle is dropped before the notices,
-// which may throw, because the next one could not be attached otherwise.
+// The thread uses the battle only under the lock, so no step is running here. Drops the battle before the notices,
+// because they may throw, and an old battle would keep the next one from being attached.
 void SimLogicThread::FlagForCessation() {
   const std::lock_guard lock(*this);
   if (!knobExecutor) return;

@@ -18,8 +18,8 @@ class ILogicExecutor {
  public:
   virtual ~ILogicExecutor() = default;
   virtual Wyl::CCDT::SimContextId LogicExec_PertainsToSimContextId() const = 0;
-  virtual void LogicExec_Runner() = 0;         // one step
-  virtual void LogicExec_NoticeDiscarded() {}  // it will not run again
+  virtual void LogicExec_Runner() = 0;         // runs one step
+  virtual void LogicExec_NoticeDiscarded() {}  // called when no more steps will follow
 };
 
 // The thread on which a battle is simulated. Other threads must hold the think lock to use the simulation, except for
@@ -63,7 +63,7 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   std::thread threadThinker;
   std::atomic<bool> keepRunning = false;
 
-  // Under the think lock.
+  // Protected by the think lock.
   std::shared_ptr<SimContextKnob> knobCurrent;
   std::shared_ptr<ILogicExecutor> knobExecutor;
 

@@ -55,7 +55,7 @@ void SimulacrumDepot::TransitionContextToForeground(SimContextKnob&) { ShoutEven
 
 void SimulacrumDepot::MarchKnobsThroughTime(float dt) {
   if (!knobCurrent || !knobCurrent->roadblockInfo.LogicMayProceed(knobCurrent->frameInfoNextLogic.frameNumber)) return;
-  // No frames are computed during a pause. If the clock kept running, the missing ones would rush by afterwards.
+  // No frames are computed during a pause. If the clock kept running, the battle would race to catch up afterwards.
   if (TimeUtils::IsPaused() && !knobCurrent->IsNetworkedCombat()) return;
   knobCurrent->epochInfo.MarchGameTime(dt);
 }

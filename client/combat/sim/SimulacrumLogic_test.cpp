@@ -22,7 +22,7 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
     applied.push_back(frame.simBlob.tickInfo.tickFrame);
     EXPECT_EQ(frame.simBlob.entitiesSnapshot.m_numEntityInfos, EntitiesSnapshot::MAX_ENTITIES);
   }
-  // Runs an engine frame of that many seconds, and returns the simulation frames that were shown.
+  // Runs an engine frame that lasts `seconds`, and returns the simulation frames that were shown.
   std::vector<int> Tick(float seconds) {
     admin().Cog_UpdateTickMain(cogs, seconds);
     return std::exchange(applied, {});

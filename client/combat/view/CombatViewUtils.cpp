@@ -68,7 +68,7 @@ std::string CombatViewUtils::GetBattleTextForTitle(std::string_view player1Name,
   return Localizer::Substitute(key).Param("player1", player1Name).Param("player2", player2Name).Build();
 }
 
-// The local player's name does not appear in the text.
+// Leaves out the local player's name, because these titles do not contain it.
 static std::string MyBattleTitle(std::string_view enemy, std::string_view enemyFaction, bool isNPC, bool isRally) {
   return CombatViewUtils::GetBattleTextForTitle({}, LocalPlayerUtils::Faction(), enemy, enemyFaction, isNPC, isRally);
 }

@@ -42,7 +42,7 @@ struct CombatViewUtils {
   static std::int32_t GetHealthForLevel(std::int32_t baseValue, std::int32_t level);
   static float GetDamageForLevel(float baseValue, std::int32_t level);  // in steps of 0.25
   static float GetDPS(const EntityConfig& entity, std::int32_t level);
-  // "12.5", or with the shots of a clip: "12.5 x3".
+  // Returns a text such as "12.5", or "12.5 x3" for a clip of three shots.
   static std::string FormatDamage(float damage, std::int32_t clipSize);
   static std::string FormatDamage(const UnitStatsViewData& unit, float damage);
 
@@ -88,13 +88,13 @@ struct CombatViewUtils {
                                                                      std::string_view spawnUnitId);
 
   // ---- Players and factions
-  // Translates the name of a computer player, which is a text key with or without "ID_". Returns other names unchanged.
+  // Translates the name of a computer player, which is a text ID with or without "ID_". Returns other names unchanged.
   static std::string LocalizePlayerName(std::string_view name);
   static std::string GetPlayerName(const CombatInstanceData::Player& player);
   static std::string GetPlayerName(std::string_view name);
   static std::string GetNPCName(const WorldShared::ObjectData& object);
   static std::string GetCommanderFaction(std::string_view commanderId);
-  static std::string GeneraliseFaction(std::string_view faction);  // one of the two, in upper case; throws for others
+  static std::string GeneraliseFaction(std::string_view faction);  // returns "KOVANT" or "TEHLANI"; throws for others
   static bool IsCombatAgainstLocalBase(const CombatInstanceData& combat);
 
   // ---- Titles of battles, from the local player's point of view
@@ -105,7 +105,7 @@ struct CombatViewUtils {
   static std::string GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally);
   static std::string GetCampaignBattleTextForTitle(const WorldShared::ObjectData& target);  // or empty
 
-  // ---- Text keys for the button that starts a battle
+  // ---- Text IDs for the button that starts a battle
   static std::string_view GetBattleTextForButton(std::string_view opponentFaction);
   static std::string_view GetBattleTextForButton(const WorldShared::EntityData& target);
   static std::string_view GetBattleTextForButton(const WorldShared::ObjectData& target);

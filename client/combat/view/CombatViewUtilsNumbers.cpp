@@ -68,7 +68,7 @@ std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float d
 
 // ---- Damage
 
-// For an entity that deals no damage itself, returns the one that deals it instead.
+// For an entity that deals no damage itself, returns the entity that deals it instead, or null.
 static const EntityConfig* DamageSourceOf(const EntityConfig& entity) {
   if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return remains;
   const AttackConfig* attack = EntityLinks::Attack(entity);
@@ -90,7 +90,7 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* previous) 
 
 float CombatViewUtils::GetDamage(const EntityConfig& entity) { return FindDamage(entity, nullptr); }
 
-// If an entity spawns another when it dies, the damage type of that one counts.
+// If an entity spawns another one when it dies, returns the damage type of the spawned entity.
 static DamageType FindDamageType(const EntityConfig& entity, const EntityPath* previous) {
   const EntityPath path(entity, previous);
   if (path.IsCycle()) return DamageType::None;
@@ -111,7 +111,7 @@ DamageType CombatViewUtils::GetDamageType(std::string_view attackId) {
   return attack->RadiusAoE == 0 ? DamageType::Direct : DamageType::AoE;
 }
 
-// ---- Values of an entity, or else of one that comes with it
+// ---- Values of an entity; if missing, the values of one that comes with it
 
 // Returns the seconds per shot of an entity that has a clip and the attribute DirectDamage; 0 for other entities.
 static float BurstSeconds(const EntityConfig& entity) {

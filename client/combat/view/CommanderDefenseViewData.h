@@ -15,7 +15,7 @@ struct CommanderDefenseViewData {
   DamageType primaryDamageType = DamageType::None;
   float dotDps = 0, dotDuration = 0;  // damage over time
   float stunDuration = 0, knockbackDuration = 0;
-  std::string primarySpawnUnit, primarySpawnUnitConfig;  // the unit that it spawns, or empty
+  std::string primarySpawnUnit, primarySpawnUnitConfig;  // name and ID of the unit that the building spawns, or empty
   std::int32_t primarySpawnCount = 0;
 
   CommanderDefenseViewData() = default;

@@ -28,8 +28,8 @@ struct ArrayUtils {
     return mapped;
   }
 
-  // Returns the items of a data list, or nothing if `array` is not a list. Throws std::invalid_argument if an item is
-  // not a T.
+  // Returns the items of a JSON list; none if `array` is not a list. Throws std::invalid_argument if an item is not a
+  // T.
   template <class T>
   static std::vector<T> ToList(const engine::Json& array) {
     std::vector<T> list(array.Items().size());
@@ -48,7 +48,7 @@ struct ArrayUtils {
     return x;
   }
 
-  // Joins the items as texts. Leaves out nulls, together with their separator.
+  // Joins the items as strings. Leaves out nulls, together with their separator.
   template <class List>
   static std::string Join(const List& list, char separator) {
     std::string text;

@@ -9,7 +9,7 @@
 namespace Hux {
 namespace {
 
-// The length of a byte array takes one byte. This value there means that the length is in the next two bytes.
+// A byte array begins with its length in one byte. If that byte has this value, the next two bytes hold the length.
 constexpr std::uint8_t kLengthFollows = 255;
 
 }  // namespace

@@ -24,13 +24,13 @@ class BitStream {
   bool isWriting() const { return !_reading; }
   bool DataAvailable() const { return _buffer.Length() < _buffer.Capacity(); }
 
-  void Reset();                                // back to the start; a started byte of booleans stays in use
+  void Reset();                                // moves to the start, but booleans continue in the byte begun before
   void ResetBoolFlag() { _bitIndex.reset(); }  // the next boolean starts a new byte
 
   // Writing streams only.
   std::size_t Reserve();  // skips a byte, which Poke fills later, and returns its index
   void Poke(std::size_t index, std::uint8_t data);
-  Buffer Slice();  // the message written since the last Slice
+  Buffer Slice();  // returns the message written since the last Slice
 
   void Serialize(bool& value);
   void Serialize(std::uint8_t& value);
@@ -44,14 +44,14 @@ class BitStream {
   void Serialize(double& value) { SerializeNumber(value, &Buffer::ReadDoubleLE, &Buffer::WriteDoubleLE); }
   void Serialize(std::string& value);
   void Serialize(engine::Bytes& value);  // up to 65534 bytes
-  void Serialize(Buffer& value);         // writes its contents; once read, it shares the stream's memory
+  void Serialize(Buffer& value);         // when reading, makes `value` a view of the stream's memory
   void Serialize(engine::Vector2& value);
   void Serialize(engine::Vector3& value);
   void Serialize(engine::Vector4& value);
   void Serialize(engine::Quaternion& value);     // as Euler angles
   void SerializeFixed8(float& value, int bits);  // see Fixed
   void SerializeFixed16(float& value, int bits);
-  void SerializeUInt24(std::uint32_t& value);  // most significant byte first, unlike all others
+  void SerializeUInt24(std::uint32_t& value);  // big-endian, unlike all other values
 
  private:
   template <class T>
@@ -67,7 +67,7 @@ class BitStream {
 
   Buffer _buffer;
   std::size_t _bufferStart;
-  std::optional<std::size_t> _bitIndex;  // the byte that takes the next boolean
+  std::optional<std::size_t> _bitIndex;  // index of the byte that takes the next boolean
   int _bitShift = 0;
   bool _reading;
 };

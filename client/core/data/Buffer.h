@@ -34,15 +34,15 @@ class Buffer {
   std::uint8_t ReadByte() { return ReadBytes(1)[0]; }
   void WriteBytes(engine::BytesView bytes);
   std::span<std::uint8_t> ReadBytes(std::size_t count);  // points into the buffer; valid while any view of it exists
-  void WriteBuffer(const Buffer& other);                 // appends what was written to `other`
-  void WriteString(std::string_view value);              // adds a zero byte, so `value` must not contain one
-  std::string ReadString();                              // up to a zero byte, or the end of the view
+  void WriteBuffer(const Buffer& other);                 // appends the written part of `other`
+  void WriteString(std::string_view value);              // adds a null terminator; throws if `value` contains a null
+  std::string ReadString();                              // reads up to a null terminator, or the end of the view
 
   Buffer Slice(std::size_t start, std::size_t end, bool setLength) const;
   Buffer Slice(std::size_t start = 0) const { return Slice(start, _length, /*setLength=*/true); }
-  Buffer Clone() const { return Slice(0, _length, /*setLength=*/false); }  // what was written, ready to be read
+  Buffer Clone() const { return Slice(0, _length, /*setLength=*/false); }  // a view of the written bytes, for reading
   Buffer Remaining() const { return Slice(_length, _capacity, /*setLength=*/false); }
-  std::span<std::uint8_t> ToArraySegment(bool all) const;  // the whole view, or what was written
+  std::span<std::uint8_t> ToArraySegment(bool all) const;  // the whole view if `all`, otherwise the written bytes
 
   // Digest, ToHexString and Sign use the bytes written so far.
   std::int32_t Digest() const;

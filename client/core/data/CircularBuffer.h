@@ -67,7 +67,7 @@ class CircularBuffer {
   const T& Slot(int slot) const { return _buffer[slot]; }
 
   std::vector<T> _buffer;
-  int _latestTailIndex = 0;  // the oldest item
+  int _latestTailIndex = 0;  // slot of the oldest item
   int _latestHeadIndex = 0;  // slot for the next item
   int _count = 0;
 };

@@ -15,9 +15,9 @@ namespace Hux {
 // disk is full, the file is damaged, or another program is using it.
 class Database {
  public:
-  explicit Database(const std::filesystem::path& path);  // creates the file if it is missing; ":memory:" uses none
+  explicit Database(const std::filesystem::path& path);  // creates the file if it is missing; ":memory:" needs no file
 
-  // Runs one statement, in which each ? stands for the next of `values`. Returns the rows, with all columns as texts.
+  // Runs one statement, in which each ? stands for the next of `values`. Returns the rows, with all columns as strings.
   using Rows = std::vector<std::vector<std::string>>;
   Rows Run(std::string_view statement, std::initializer_list<std::string_view> values = {});
 

@@ -9,10 +9,10 @@
 
 namespace Hux {
 
-// The buyer and the item of a purchase for real money, as a text that is sent to the store with the purchase and comes
-// back in its signed receipt. It is the only information about a purchase that the backend trusts.
+// The buyer and the item of a purchase for real money, as a string that is sent to the store with the purchase and
+// comes back in its signed receipt. It is the only information about a purchase that the backend trusts.
 struct DeveloperPayload {
-  std::string externalId;      // ID of the buyer; empty if the text is not a valid payload
+  std::string externalId;      // ID of the buyer; empty if the string is not a valid payload
   std::int32_t payoutId = -1;  // -1: none
 
   static std::string ToText(std::string_view externalId, std::string_view payoutId) {

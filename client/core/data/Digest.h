@@ -45,7 +45,7 @@ class Digest {
   std::unique_ptr<DigestAlgorithm> _digest;
 };
 
-// Its result is the hash, least significant byte first.
+// The 32-bit FNV hash. DoFinal writes its least significant byte first.
 class FNV32_Digest : public DigestAlgorithm {
  public:
   const char* AlgorithmName() const override { return "FVN32"; }

@@ -22,7 +22,7 @@ constexpr int kLastIndex = 65535;  // keeps an untrusted path from creating a hu
 
 std::string TextOf(const Json& node) { return engine::Printable(node).ToText(); }
 
-// Returns the first value that `convert` gets from the data at the paths.
+// Returns the converted data of the first path for which `convert` succeeds.
 template <class T, class Convert>
 T FirstOf(const Dot::Paths& paths, const Json& obj, T defaultValue, Convert convert) {
   for (const std::string_view path : paths) {

@@ -47,20 +47,20 @@ class Dot {
     { item.IsValid() } -> std::convertible_to<bool>;
   };
 
-  // Returns null if the path leads to nothing. Skips empty segments, and those that a list or a plain value does not
-  // have: "a.b" finds the 7 in {"a":7}.
+  // Returns null if the path leads to nothing. Skips empty segments, names within a list, and everything below a plain
+  // value: "a.b" finds the 7 in {"a":7}.
   static const Json& Find(std::string_view path, const Json& obj);
   static Json Find(std::string_view path, const Json&& obj) { return Find(path, obj); }  // a copy: `obj` is temporary
 
   static Json Object(const Paths& paths, const Json& obj, const Json& defaultValue = {});
   static Json Array(const Paths& paths, const Json& obj, const Json& defaultValue = {});
-  // Numbers and booleans are converted to text. With `lookupTableData`, the text is passed through GetLookupValue.
+  // Converts numbers and booleans to strings. With `lookupTableData`, passes the string through GetLookupValue.
   static std::string String(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
                             const Json& lookupTableData = {});
   static std::optional<std::string> String(const Paths& paths, const Json& obj, std::nullopt_t,
                                            const Json& lookupTableData = {});
 
-  // Texts are converted to numbers and booleans. A number out of range becomes the nearest one that the type can hold.
+  // Converts strings to numbers and booleans. A number out of range becomes the nearest value of the type.
   static std::int32_t Integer(const Paths& paths, const Json& obj, std::int32_t defaultValue = 0);
   // Converts numbers by way of std::int32_t: -1 becomes UINT32_MAX, and 3000000000 becomes INT32_MAX.
   static std::uint32_t UInteger(const Paths& paths, const Json& obj, std::uint32_t defaultValue = 0);
@@ -70,7 +70,7 @@ class Dot {
   static bool Bool(const Paths& paths, const Json& obj, bool defaultValue = false);
   template <class T>
   static T Enum(const Paths& paths, const Json& obj, T defaultValue = {});
-  // Reads text such as "rgba(255,0,0,0.5)", or a table with "r", "g" and "b" up to 255 and "a" up to 1.
+  // Reads a string such as "rgba(255,0,0,0.5)", or a table with "r", "g" and "b" up to 255 and "a" up to 1.
   static engine::Color Colour(const Paths& paths, const Json& obj, const engine::Color& defaultValue = {});
   static Zentro::Id ZentroId(std::string_view path, const Json& obj) { return Zentro::Id(Find(path, obj)); }
   // Returns whether the first value found at one of the paths is of that kind.
@@ -79,7 +79,7 @@ class Dot {
     return First(paths, obj).GetKind() == kind;
   }
 
-  // A single text counts as a list. Items of the wrong type are left out.
+  // Leaves out items of the wrong type. StringList also accepts a single string, as a list of one.
   static std::vector<std::string> StringList(const Paths& paths, const Json& obj,
                                              const std::vector<std::string>& defaultValue = {},
                                              const Json& lookupTableData = {});
@@ -103,7 +103,8 @@ class Dot {
   template <class K, class V>
   static std::map<K, V> Dictionary(std::string_view path, const Json& obj, const std::map<K, V>& defaultValue = {});
 
-  // Returns a text in the player's language, from the path with "_loc" appended or else from the path itself.
+  // Returns a text in the player's language: from the path with "_loc" appended, or from the path itself if there is
+  // none.
   static std::string Loc(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
                          bool useOverride = true);
   // If set, `Loc` calls this instead of searching, unless `useOverride` is false. Receives the path, the tree and the
@@ -112,19 +113,20 @@ class Dot {
   // Returns the text in the player's language from the data that `Loc` has found. The localizer sets this function when
   // the program starts.
   static engine::Function<std::string, const Json&> GetLocalization;
-  // Returns the localized file name of an image, from the path `name`. If the flag at `cdnName`, or by default at "s3"
-  // + name, is set, the name is prefixed with the address `cdn`.
+  // Returns the localized file name of the image at the path `name`. Prefixes it with the address `cdn` if the flag at
+  // the path `cdnName`, by default "s3" + name, is set.
   static std::string Image(std::string_view name, std::string_view cdn, const Json& obj,
                            std::string_view defaultValue = {}, std::string_view cdnName = {});
-  // `lookupTableData` has the members "keyPrefix" and "lookupMap". If the key begins with that prefix and is in that
-  // map, returns its value there. Otherwise returns the key.
+  // Returns the key's value in the member "lookupMap" of `lookupTableData`. Returns the key itself if it has no value
+  // there, or does not begin with the prefix in the member "keyPrefix".
   static std::string GetLookupValue(std::string_view key, const Json& lookupTableData);
 
-  // Stores a value, and creates missing lists and tables on the way. Returns false if something else is in the way.
+  // Stores a value, and creates missing lists and tables along the path. Returns false if the path leads through a
+  // plain value or has an invalid index.
   static bool Set(std::string_view path, Json obj, const Json& value);
   // Returns a table of all plain values by their paths: {"a":{"b":1},"c":[true]} becomes {"a.b":1,"c.0":true}.
   static Json Flatten(const Json& obj);
-  // Merges the members of `source` into `dest`, table by table, and returns `dest`. Both share the merged values.
+  // Recursively merges the members of `source` into `dest`, and returns `dest`. Both trees share the merged values.
   static Json DeepCopy(const Json& source, Json dest);
 
   // Each of these always returns the same container, so that callers can recognize it. Do not change it.
@@ -133,7 +135,7 @@ class Dot {
   static const std::vector<std::string>& EmptyStringList();
 
  private:
-  static const Json& First(const Paths& paths, const Json& obj);  // the first value that is not null
+  static const Json& First(const Paths& paths, const Json& obj);  // returns the first value that is not null
   template <class T>
   struct ItemType {
     using Record = T;

@@ -4,8 +4,8 @@
 
 namespace Hux {
 
-// Fixed-point numbers with `bits` fractional bits, 0 to 30. Further digits are cut off, and numbers out of range wrap
-// around.
+// Fixed-point numbers with `bits` fractional bits, 0 to 30. Conversion rounds toward zero, and numbers out of range
+// wrap around.
 struct Fixed {
   static std::int16_t ToFixed16(float value, int bits);
   static float FromFixed16(std::int16_t value, int bits) { return static_cast<float>(value) / Factor(bits); }

@@ -42,7 +42,7 @@ bool GzipStream::HasInput() {
   return inflater_->avail_in > 0;
 }
 
-// Begins the next member, and returns false if there is none. Anything else behind a member is padding.
+// Begins the next member. If there is none, skips the padding after the last one and returns false.
 bool GzipStream::BeginMember() {
   constexpr std::uint8_t kFirstByte = 0x1F;
   if (HasInput() && *inflater_->next_in == kFirstByte) return inflateReset(inflater_.get()) == Z_OK;

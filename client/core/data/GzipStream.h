@@ -13,8 +13,8 @@ struct z_stream_s;
 
 namespace Hux {
 
-// Decompresses another stream in gzip format, which may have several members, and reads it to its end. That stream must
-// outlive this one. Throws std::runtime_error if the data is damaged or ends too early.
+// Decompresses another stream in gzip format, which may have several members, and reads it to its end. `compressed`
+// must outlive this stream. Throws std::runtime_error if the data is damaged or ends too early.
 class GzipStream : public engine::Stream {
  public:
   explicit GzipStream(engine::Stream& compressed);
@@ -30,7 +30,7 @@ class GzipStream : public engine::Stream {
   bool isOver_ = false;
 };
 
-// Decompresses a whole text. Also throws if it has more than `maxSize` bytes.
+// Decompresses a whole text. Throws std::runtime_error if the text exceeds `maxSize` bytes or the data is damaged.
 std::string DecompressText(engine::BytesView compressed, std::size_t maxSize);
 engine::Bytes CompressText(std::string_view text);
 

@@ -25,7 +25,7 @@ Hmac::Hmac(const Digest& digest, engine::BytesView key) : _mac(NewContext(), EVP
   std::string name = digest.Implementation().AlgorithmName();
   const OSSL_PARAM parameters[] = {OSSL_PARAM_construct_utf8_string(OSSL_MAC_PARAM_DIGEST, name.data(), 0),
                                    OSSL_PARAM_construct_end()};
-  // Without a pointer the library would look for the key of an earlier message.
+  // An empty key needs a pointer, too, because null stands for the previous key.
   static constexpr std::uint8_t empty = 0;
   Check(EVP_MAC_init(_mac.get(), key.empty() ? &empty : key.data(), key.size(), parameters));
 }

@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// Signs all bytes that are read from another stream or written to it. The other stream and `hmac` must outlive this
-// one; closing it leaves the other stream open.
+// Signs all bytes that are read from `baseStream` or written to it. `hmac` and `baseStream` must outlive this stream;
+// closing this stream leaves `baseStream` open.
 class HmacStream : public engine::Stream {
  public:
   HmacStream(Hmac& hmac, engine::Stream& baseStream) : _baseStream(baseStream), _hmac(hmac) {}

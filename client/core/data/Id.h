@@ -13,7 +13,7 @@
 
 namespace Hux::Zentro {
 
-// The backend's id of a player or an alliance. In data trees it may be a number or a text; anything but a whole number
+// The backend's id of a player or an alliance. In data trees it may be a number or a string; anything but an integer
 // becomes Null.
 class Id {
  public:

@@ -6,14 +6,14 @@
 #include "engine/core/Format.h"
 #include "engine/core/Intern.h"
 
-// A field for texts that many records repeat: equal texts share one copy, which is never freed.
+// A field for strings that many records repeat: equal strings share one copy, which is never freed.
 class InternedString {
  public:
   InternedString() = default;
   explicit InternedString(std::string_view text) {
     if (!text.empty()) _text = engine::Intern(text);
   }
-  // Null becomes an empty text; numbers and booleans are converted to text.
+  // Null becomes an empty string; numbers and booleans are converted to strings.
   static InternedString ReadJson(const engine::Json& value) {
     return value.IsNull() ? InternedString() : InternedString(engine::Printable(value).ToText());
   }

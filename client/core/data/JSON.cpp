@@ -67,7 +67,8 @@ const auto& PowersOfTen() {
   return powers;
 }
 
-// The items of one list or table while it is being read. All levels of nesting share a vector, and each uses its end.
+// The items of one list or table while it is being read. All nesting levels share one vector: each level appends its
+// items, and removes them when it is complete.
 template <class Item>
 class Collected {
  public:
@@ -208,8 +209,8 @@ class ParseContext {
     }
   }
 
-  // Names usually come in the same order as before, and comparing with the expected name is faster than looking up a
-  // name. If the input ends, the result has no data pointer.
+  // Names usually repeat in the same order. So this first compares the input with the name that last followed the
+  // previous name, which is faster than a lookup. If the input ends, the result's data() is null.
   std::string_view ParseName() {
     std::string_view& next = nextNames_[reinterpret_cast<std::uintptr_t>(name_.data()) / 16 % nextNames_.size()];
     const std::string_view rest(at_ + 1, end_);
@@ -276,7 +277,8 @@ class ParseContext {
     return unit;
   }
 
-  // A high surrogate waits for the low one after it. Unpaired ones are dropped.
+  // Appends a UTF-16 unit to builder_. A high surrogate is kept until the low one follows; unpaired surrogates are
+  // dropped.
   void AddUnit(char32_t unit) {
     const bool isLow = unit >= 0xDC00 && unit <= 0xDFFF;
     if (unit >= 0xD800 && unit <= 0xDBFF) {
@@ -357,15 +359,15 @@ class ParseContext {
   engine::Arena arena_;
   std::vector<Json::Member> members_;  // members of the tables being read
   std::vector<Json> items_;            // items of the lists being read
-  std::string_view text_;              // the last string read; in the input or in builder_
+  std::string_view text_;              // the last string read; points into the input or builder_
   std::string builder_;
   std::string_view name_;                       // the last name read
   std::array<std::string_view, 64> nextNames_;  // by the address of a name: the name that last followed it
   char32_t highSurrogate_ = 0;
 };
 
-// A login takes a few MB. The limit is needed because a response of any size can be compressed to a few packets, and
-// takes up many times its size in memory.
+// A login response has a few MB. The limit is needed because a few packets can decompress to a response of any size,
+// and the parsed tree takes up many times as much memory.
 constexpr std::size_t kMaxTextSize = 32 << 20;
 
 std::string ReadAll(engine::Stream& stream) {

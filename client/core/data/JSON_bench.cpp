@@ -8,7 +8,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 
-// Reads and writes a login response of 5 MB, compared to a library that is known for its speed.
+// Benchmarks reading and writing a login response of 5 MB, against RapidJSON, which is known for its speed.
 namespace Hux {
 namespace {
 

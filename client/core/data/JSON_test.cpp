@@ -10,7 +10,7 @@ namespace {
 using engine::Json;
 
 TEST(JSON, ReadsItsOwnDialect) {
-  // Input, and the result as text: "null" if rejected, nullptr if the same.
+  // Input and expected output. "null": the input is rejected; nullptr: the output equals the input.
   const std::pair<std::string, const char*> cases[] = {
       {"", "null"},
       {" \t\r\n", "null"},
@@ -24,7 +24,7 @@ TEST(JSON, ReadsItsOwnDialect) {
       {R"({"a":1} trailing words)", R"({"a":1})"},
       {R"({1":2})", R"({"":2})"},
 
-      // A broken value in a table becomes null or 0, but the whole result is null unless a number follows.
+      // A broken value in a table becomes null or 0. It also makes the whole result null, unless a number follows.
       {R"({"a":1)", "null"},
       {"[1,2", "null"},
       {R"({"a)", "null"},

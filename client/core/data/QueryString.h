@@ -7,8 +7,8 @@
 
 namespace Hux {
 
-// Converts the query of a URL to a table of texts and back. Values that are lists, tables or null throw
-// std::invalid_argument; use Dot::Flatten first.
+// Converts the query of a URL to a table of strings and back. Throws std::invalid_argument for values that are lists,
+// tables or null; use Dot::Flatten first.
 struct QueryString {
   // Also accepts a whole URL. A parameter without = gets an empty value; one with several = is left out.
   static engine::Json Parse(std::string_view query);
@@ -17,7 +17,7 @@ struct QueryString {
   // This must not change, because signatures depend on it.
   static std::string Escape(std::string_view text);
   static std::string Stringify(const engine::Json& data);
-  static std::string StringifySorted(const engine::Json& data);  // in alphabetical order of the names
+  static std::string StringifySorted(const engine::Json& data);  // sorts the parameters by name
 };
 
 }  // namespace Hux

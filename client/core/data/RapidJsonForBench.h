@@ -4,7 +4,7 @@
 
 #include <string>
 
-// For benchmarks that compare records to hand-written code: reads member `name` of `row`, if it exists.
+// Reads member `name` of `row`, if it exists. For benchmarks that compare records with hand-written code.
 inline void ReadMember(std::string& into, const rapidjson::Value& row, const char* name) {
   if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
     into.assign(at->value.GetString(), at->value.GetStringLength());

@@ -6,7 +6,7 @@
 #include "client/core/data/RapidJsonForBench.h"
 #include "engine/core/Class.h"
 
-// Reads rows of the game's rules from text, compared to hand-written code that does the same.
+// Benchmarks reading rows of the game's rules as records, against hand-written code that does the same.
 namespace Hux {
 namespace {
 
@@ -37,7 +37,7 @@ struct Unit {
 
 using Units = std::map<std::string, Unit>;
 
-// Once a program has freed a large block, as the client does early on, the allocator keeps more free memory instead of
+// Frees a large block, as the client does early on: from then on, the allocator keeps more free memory instead of
 // returning it to the system.
 const bool hasFreedSomethingLarge = !std::vector<char>(30 << 20).empty();
 

@@ -26,7 +26,7 @@ Hmac& SigningKey() {
   return key;
 }
 
-// Four bytes, the least significant first.
+// Returns four bytes, the least significant first.
 engine::Bytes ToBytes(std::uint32_t bits) {
   engine::Bytes bytes(4);
   for (std::size_t i = 0; i < 4; ++i) bytes[i] = static_cast<std::uint8_t>(bits >> 8 * i);

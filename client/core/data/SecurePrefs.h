@@ -25,7 +25,7 @@ class SecurePrefs {
   static std::string GetString(std::string_view key, std::string_view defaultValue = {});
   static void SetString(std::string_view key, std::string_view value);
   static engine::Json GetJSON(std::string_view key);                           // null if missing
-  static std::string SetJSON(std::string_view key, const engine::Json& json);  // returns the text it stored
+  static std::string SetJSON(std::string_view key, const engine::Json& json);  // returns the stored string
 
   static void DeleteKey(std::initializer_list<std::string_view> keys);
   static void Save();

@@ -43,7 +43,7 @@ class Registry {
   std::unordered_map<Key, Value> values_;
 };
 
-// Registers how to convert a type that consists of floats to a table with a one-letter name for each, and back.
+// Registers converters for a type that consists of floats. Its table has a one-letter name for each of them.
 template <class T>
 void AddNumbers(Registry<std::type_index, SerializationCallbacks>& callbacks, std::string_view names) {
   callbacks.Set(typeid(T), {[=](const void* value) {
@@ -101,7 +101,7 @@ std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); 
 
 // ---- Writing
 
-// Returns whether numbers of this type are written as numbers. Numbers of other types are written as text.
+// Returns whether numbers of this type are written as numbers. Numbers of other types are written as strings.
 bool IsWrittenAsNumber(const std::type_info& type) {
   for (const std::type_info* numeric : {&typeid(std::int16_t), &typeid(std::int32_t), &typeid(std::int64_t),
                                         &typeid(double), &typeid(float), &typeid(std::uint8_t)}) {
@@ -151,7 +151,8 @@ bool ReadList(const FieldType& type, void* member, const Json& data) {
   return true;
 }
 
-// Reads names or numbers separated by |. A | at the very start belongs to the first name.
+// Reads names or numbers separated by |. A leading | is skipped if another | follows; otherwise it makes the name
+// invalid.
 bool ReadEnum(const FieldType& type, void* member, std::string_view text) {
   if (text.empty()) return false;
   std::int64_t flags = 0;
@@ -175,7 +176,7 @@ bool ReadRecord(const FieldType& type, const Class& record, void* member, const 
   return true;
 }
 
-// Converts the data to the kind of value that the member itself is written as, such as a number or a text.
+// Converts the data to the kind of value that the member is written as, such as a number or a string.
 bool ReadPlain(const FieldType& type, void* member, const Json& data) {
   const std::string text = TextOf(data);
   bool isValid = true;

@@ -15,15 +15,15 @@
 namespace Hux {
 
 // Maps described records (engine/core/Class.h) to data trees and back, field by field. Reading is lenient: numbers may
-// be texts, enumerations may be names, and items without a valid value are left out. Vectors, colors and rectangles are
-// tables of their parts; other types can have their own converters.
+// be strings, enumerations may be names, and items without a valid value are left out. Vectors, colors and rectangles
+// are tables of their components; other types can have their own converters.
 class Serialization {
  public:
   using Json = engine::Json;
   using SerializeDelagate = engine::Function<Json, const void*>;
   using DeserializeDelagate = engine::Function<bool, const Json&, void*>;  // false: the data holds no value
 
-  // `skipDefaults` leaves out fields that equal those of the registered default object.
+  // `skipDefaults` leaves out fields whose values equal the default registered for T.
   template <class T>
   static Json Serialize(const T& value, bool skipDefaults = false) {
     return Serialize(*engine::FieldTypeOf<T>(), &value, skipDefaults);
@@ -76,7 +76,7 @@ class Serialization {
     return std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> || HasCallbacks(typeid(T));
   }
 
-  // The fields to convert, by key. The key is the field's tag, or else its name without underscores.
+  // The fields to convert, by key: the field's tag, or its name without underscores if it has no tag.
   struct CachedClassInfo {
     const engine::Class* type;
     std::vector<std::pair<std::string, const engine::Field*>> fields;

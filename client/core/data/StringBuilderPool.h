@@ -6,7 +6,7 @@
 
 namespace Hux {
 
-// A pool of strings with spare capacity, so that building a text needs no allocation. Any thread may use it.
+// A pool of strings with spare capacity, so that building a string needs no allocation. Any thread may use it.
 //   std::string sb = StringBuilderPool::Acquire();
 //   ...
 //   return StringBuilderPool::ReleaseAndReturn(std::move(sb));

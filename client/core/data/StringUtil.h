@@ -15,7 +15,7 @@ struct StringUtil {
 
   // Converts to lower case and removes characters that are not in `validChars`: "Hello World!" becomes "helloworld".
   static std::string SafeKey(std::string_view src, std::string_view validChars = valid);
-  // Returns all pieces between the separators, including empty ones. An empty text has none.
+  // Returns all pieces between the separators, including empty ones. An empty string has none.
   static std::vector<std::string> Split(std::string_view text, char separator);
   static std::string Possesive(std::string_view value);  // boss', cat's
 

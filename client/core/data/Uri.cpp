@@ -39,7 +39,7 @@ bool Uri::Parse(std::string_view url) {
     rest.remove_prefix(at + 1);
   }
 
-  // Removes and returns the text before the first of `ends`; also removes that character.
+  // Removes and returns the start of `rest`, up to the first character that is in `ends`. Also removes that character.
   char endCharacter = 0;
   const auto takePiece = [&](std::string_view ends) {
     const auto end = std::min(rest.find_first_of(ends), rest.size());
@@ -56,7 +56,7 @@ bool Uri::Parse(std::string_view url) {
     SetComponent(Component::Port, std::to_string(*port));
   }
 
-  // A ? right after the host was removed above, so the text after it becomes the path. Peers rely on this.
+  // takePiece has removed a ? right after the host, so the query then becomes the path. Peers rely on this.
   const auto query = std::min(rest.find('?'), rest.size());
   SetComponent(Component::Path, fmt::format("/{}", rest.substr(0, query)));
   SetComponent(Component::Query, rest.substr(std::min(query + 1, rest.size())));

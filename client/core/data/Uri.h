@@ -15,7 +15,7 @@ class Uri {
 
   Uri() = default;
   explicit Uri(std::string_view url) { Parse(url); }  // call Parse to learn whether the URL is valid
-  // Returns false if there is no "scheme://" or the port is not a number. Components found before that stay set.
+  // Returns false if there is no "scheme://" or the port is not a number. Components found before the error stay set.
   bool Parse(std::string_view url);
 
   std::string GetComponent(Component component, std::string_view defaultValue) const;
@@ -28,7 +28,7 @@ class Uri {
   const std::string& Host() const { return Piece(Component::Host); }
   const std::string& Query() const { return Piece(Component::Query); }  // without its ?
   std::string Path() const;                                             // "/" if missing
-  std::int32_t Port() const;                                            // by default the scheme's
+  std::int32_t Port() const;                                            // the scheme's default port if missing
   std::int32_t GetDefaultPort() const;                                  // 0 if the scheme has none
   std::string HostAndPort() const;                                      // omits the scheme's default port
   std::string PathAndQuery() const;

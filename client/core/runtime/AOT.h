@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// Returns the items of a list or the members of a table, and nothing for any other value. They stay valid as long as
-// the tree does.
+// Returns the items of a list or the members of a table, and nullopt for any other value. The span is valid as long as
+// the tree exists.
 struct AOT {
   static std::optional<std::span<const engine::Json>> GetEnumerator(const engine::Json& obj) {
     if (obj.IsList()) return obj.Items();

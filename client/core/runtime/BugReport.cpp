@@ -50,7 +50,7 @@ engine::SharedLibrary& Native() {
   return library;
 }
 
-// Returns the crash record of the previous run. From now on, the library keeps a log of this run.
+// Returns the previous run's crash record, and makes the native library log this run.
 std::string TakeNativeCrash(const std::string& directory) {
   if (!Native().IsAvailable()) return {};
   const auto takeReport = Native().Function<char*(const char*, const char*, int)>("_BR_BugReport");
@@ -130,7 +130,8 @@ void SendPreviousCrash() {
 
 // ---- Crash of the previous run
 
-// A crash record has "type", "name", "callstack" and "log". Without a type, the whole text is sent as the condition.
+// A crash record is a JSON object with "type", "name", "callstack" and "log". If it has no type, the whole text is sent
+// as the condition.
 void AddCrash(const std::string& text) {
   const engine::Json record = JSON::Parse(text);
   if (record["name"].IsText()) BugReport::AddData("condition", record["name"]);
@@ -230,7 +231,7 @@ void BugReport::RegisterLogger() {
 void BugReport::UnRegisterLogger() {
   logSubscription = {};
   Coroutines::ClearUpdate(std::exchange(reportDispatcher, nullptr));
-  _sent = false;  // the next RegisterLogger starts over
+  _sent = false;  // after the next RegisterLogger, an exception can be reported again
 }
 
 void BugReport::AddData(const std::string& key, engine::Json value) {

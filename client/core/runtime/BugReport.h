@@ -37,10 +37,10 @@ class BugReport {
 
   static void AddData(const std::string& key, engine::Json value);
   static const engine::Json& GetData();
-  static std::optional<std::string> GetData(std::string_view key);  // nullopt: not a text; empty: missing
-  static bool DidCrash();  // whether an exception has been reported since the game started
+  static std::optional<std::string> GetData(std::string_view key);  // nullopt: not a string; empty: missing
+  static bool DidCrash();  // whether an exception has been reported since the last UnRegisterLogger
 
-  static Action<> OnBugReport;  // called while a report is prepared, to add to its data
+  static Action<> OnBugReport;  // called before a report is sent, so that listeners can add data
 
   static void SendLogToZentro(std::string_view reason);
 
@@ -49,7 +49,7 @@ class BugReport {
   static void RegisterSignalHandler(unsigned nativeSignalMask, bool simpleHandler, bool fatalHandler,
                                     bool swallowSignalHandler);
   static void RegisterRecommendedSignalHandlers();
-  static void RegisterIndividualSignalHandlers();  // for SIGSEGV alone
+  static void RegisterIndividualSignalHandlers();  // handles only SIGSEGV
   // ---- Handlers that do nothing, because the recommended ones are enough
   static void RegisterAllBasicSignalHandlers(bool /*fullCallStack*/) {}
   static bool RegisterUnsafeSignalHandler(std::string_view /*signalName*/) { return false; }

@@ -5,7 +5,7 @@
 namespace Hux {
 
 struct Canvas {
-  // Opens the address in the platform's program for it, such as the browser. An empty address does nothing.
+  // Opens the URL in the platform's default program for it, such as the browser. Does nothing if the URL is empty.
   static void OpenURL(const std::string& url);
 };
 

@@ -14,7 +14,7 @@ CoreCoroutines& Instance() {
   static engine::Ref<CoreCoroutines> _this;
   if (!_this) {
     engine::SceneObject* host = engine::SceneObject::Create("COROUTINES");
-    host->hideFlags = 61;  // developer tools ignore it, as with any value but 0
+    host->hideFlags = 61;  // nonzero: developer tools ignore the object
     host->KeepAcrossScenes();
     _this = host->Add<CoreCoroutines>();
   }

@@ -19,21 +19,22 @@ class Coroutines {
   static RoutineHandle Run(engine::Ref<engine::Component> owner, Routine function);
   static void Stop(const RoutineHandle& c);
 
-  // Timers. Clearing one keeps its callback from being called again; null is allowed.
+  // A timer. Clearing it prevents further calls of its callback; clearing a null handle does nothing.
   struct IntervalHandle {
     bool Running = true;
   };
   using Handle = std::shared_ptr<IntervalHandle>;
-  static Handle SetUpdate(Action<> cb);            // now, and then each frame
-  static Handle SetInterval(Action<> cb, int ms);  // every `ms` of real time from call to call, at most once per frame
-  static Handle SetTimeout(Action<> cb, int ms);   // once, in game time
+  static Handle SetUpdate(Action<> cb);  // calls `cb` now, and then in each frame
+  // Calls `cb` after `ms` of real time, and again `ms` after each call, at most once per frame.
+  static Handle SetInterval(Action<> cb, int ms);
+  static Handle SetTimeout(Action<> cb, int ms);  // calls `cb` once, after `ms` of game time
   static void ClearUpdate(const Handle& handle);
   static void ClearInterval(const Handle& handle) { ClearUpdate(handle); }
   static void ClearTimeout(const Handle& handle) { ClearUpdate(handle); }
 
-  static RoutineHandle WaitFrames(int numFrames, Action<> cb);  // immediately for 0 or less
+  static RoutineHandle WaitFrames(int numFrames, Action<> cb);  // calls `cb` immediately if `numFrames` is 0 or less
   static RoutineHandle NextFrame(Action<> cb);
-  static RoutineHandle EndOfFrame(Action<> cb);  // after the current frame has been rendered
+  static RoutineHandle EndOfFrame(Action<> cb);  // calls `cb` after the current frame has been rendered
 };
 
 }  // namespace Hux

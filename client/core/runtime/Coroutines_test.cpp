@@ -48,7 +48,7 @@ TEST_F(CoroutinesTest, CountsIntervalsInRealTimeAndTimeoutsInGameTime) {
 
   Coroutines::SetInterval(count, 0);
   world.RunFrames(2);
-  EXPECT_EQ(calls, 7);  // now and once per frame, even if the interval is 0
+  EXPECT_EQ(calls, 7);  // an interval of 0 calls now, and then in each frame
 }
 
 TEST_F(CoroutinesTest, WaitsForFrames) {

@@ -28,7 +28,7 @@ class Debug {
   // table becomes JSON. Texts longer than MaxLength UTF-16 units are truncated.
   static std::string Format(const engine::Json& message, std::initializer_list<engine::Json> args = {});
   static constexpr int MaxLength = 1000;
-  // Returns the same text. The file report and its type are not used.
+  // Like the function above, but ignores the file report and its type.
   template <class FileReportPrint, class Type>
   static std::string Format(const FileReportPrint&, Type /*t*/, const engine::Json& message,
                             std::initializer_list<engine::Json> args = {}) {

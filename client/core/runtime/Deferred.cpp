@@ -6,7 +6,7 @@
 namespace Hux {
 
 struct Deferred::Queue {
-  std::mutex mutex;  // held to append one call or to take them all, never while one runs
+  std::mutex mutex;  // held while calls are added or taken out, but not while they run
   std::vector<Call> calls;
   std::vector<Call> spare;  // memory of the last batch, reused for the next one; only Dispatch touches it
 };

@@ -21,7 +21,7 @@ class Deferred {
   // Runs the calls that were deferred before it began; later ones wait for the next dispatch. If a call throws, the
   // dispatch ends and the remaining calls are lost.
   void Dispatch();
-  void Dispose();  // drops what is waiting
+  void Dispose();  // drops the pending calls
 
  private:
   using Call = std::function<void()>;

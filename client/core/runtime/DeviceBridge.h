@@ -28,15 +28,15 @@ class JarExtraction {
   virtual void CompleteExtractFromJar() = 0;
 };
 
-// What only the device's operating system knows or can do. This base class stands for a device that needs no
-// permissions and reports nothing.
+// Access to features of the device's operating system. This base class represents a device that needs no permissions
+// and reports nothing.
 class DeviceBridge : public PlatformService<DeviceBridge> {
  public:
   // ---- Device and installation
   // A JSON object with model, product, device, display, bootloader, brand and manufacturer.
   virtual std::string GetDeviceInfo() { return {}; }
-  // A JSON object about the hardware, such as wifi_signal_strength, and gles_version with the major version in the
-  // upper 16 bits. Empty if the device does not report it.
+  // A JSON object that describes the hardware, with members such as wifi_signal_strength, and gles_version, whose upper
+  // 16 bits are the major version. Empty if the device does not report it.
   virtual std::string GetHardwareInfo() { return {}; }
   virtual std::string WifiMacAddress() { return {}; }  // hex bytes, separated by colons
   virtual std::string GetDeviceID() { return {}; }
@@ -46,9 +46,9 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
   virtual std::vector<std::string> GetSupportedArchitectures() { return {}; }
 
   // ---- The game's own folders
-  // Returns the folder that only the game sees. Empty if the device does not report it. Throws if the query fails.
+  // Returns the game's private folder. Empty if the device does not report it. Throws if the query fails.
   virtual std::string GetFilesDir() { return {}; }
-  virtual std::string GetExternalFilesDir() { return {}; }  // the same on storage that other programs see
+  virtual std::string GetExternalFilesDir() { return {}; }  // the game's folder on storage that other programs can read
 
   // ---- The application package, for devices on which only the operating system can read it
   virtual bool HasPackages() { return false; }
@@ -79,7 +79,7 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
 
   // ---- Permissions
   // Asks the player for permissions. `keys` is a comma-separated list. Sends the scene object `receiver` the message
-  // OnPermissionGranted, OnPermissionDenied or OnPermissionDeniedEmphatically with the code.
+  // OnPermissionGranted, OnPermissionDenied or OnPermissionDeniedEmphatically with `requestCode`.
   virtual void RequestAppPermissionsArray(const std::string& keys, const std::string& receiver, int requestCode);
   // Returns the permissions that are not granted: "key,reason key,reason", or "key,key" without the reasons.
   virtual std::string CheckPermissionsArray(const std::string& /*keys*/, bool /*withReasons*/) { return {}; }

@@ -111,8 +111,8 @@ struct EventEmitter::Handler {
   virtual ~Handler() = default;
   virtual bool Equals(const Handler& other) const = 0;
   virtual void CallWith(std::span<const engine::Value> args) const = 0;
-  const std::type_info* type;    // the type of the HandlerOf
-  const std::type_info* values;  // the type of the HandlerFor
+  const std::type_info* type;    // type of the HandlerOf, compared by Equals
+  const std::type_info* values;  // type of the HandlerFor; if it fits the event, arguments need no conversion
 };
 
 // A handler that takes exactly these types, by value or by reference.

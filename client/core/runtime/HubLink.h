@@ -5,8 +5,8 @@
 
 namespace Hux {
 
-// What the runtime services need of the backend hub, which is built on top of them. The hub implements this and
-// installs itself for as long as it exists. Main thread.
+// The interface through which the runtime services use the backend hub, which is built on top of them. The hub installs
+// itself for as long as it exists. Main thread.
 class HubLink {
  public:
   virtual ~HubLink();

@@ -21,14 +21,14 @@ class LoadTracker {
  public:
   explicit LoadTracker(std::string loadId) : loadId(std::move(loadId)) {}
 
-  bool Begin(const std::string& segmentId) {  // returns false if it is already open
+  bool Begin(const std::string& segmentId) {  // returns false if the segment is already open
     std::lock_guard lock(mutex_);
     if (open_.Has(segmentId)) return false;
     open_.Set(segmentId, NowMS());
     return true;
   }
 
-  bool End(const std::string& segmentId) {  // returns false if it is not open
+  bool End(const std::string& segmentId) {  // returns false if the segment is not open
     std::lock_guard lock(mutex_);
     if (!open_.Has(segmentId)) return false;
     segments_.push_back({segmentId, open_[segmentId].Integer(), NowMS()});
@@ -61,7 +61,7 @@ class LoadTracker {
     std::int64_t start, end;
   };
 
-  std::int64_t NowMS() const {  // from the stopwatch, because the time since the program started loses precision
+  std::int64_t NowMS() const {  // uses the stopwatch, because engine::time::Real() loses precision in long runs
     return start_ + std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - stopwatch_).count();
   }
 

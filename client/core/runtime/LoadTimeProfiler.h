@@ -18,7 +18,7 @@ class LoadTimeProfiler {
   static void SegBegin(const std::string& segmentId, const std::string& subId);  // the segment "segmentId.subId"
   static void SegEnd(const std::string& segmentId, const std::string& subId);
 
-  // Measures a segment for as long as it lives.
+  // Begins a segment, and ends it when destroyed.
   class Segment {
    public:
     explicit Segment(std::string id) : id_(std::move(id)) { SegBegin(id_); }

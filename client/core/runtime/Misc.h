@@ -9,15 +9,15 @@ namespace engine {
 class Mesh;
 }
 
-// Older lookups, and facts about the device. Unlike Hux::Util::GetObjectExactMatch, these lookups begin with the object
-// itself and search depth-first. Null objects are allowed.
+// Finds scene objects, and describes the device. Unlike Hux::Util::GetObjectExactMatch, searches depth-first, starting
+// with the object itself. Null objects are allowed.
 struct Misc {
   using SceneObject = engine::SceneObject;
   using Object = engine::Ref<SceneObject>;
 
   static SceneObject* GetObject(const Object& obj, std::string_view name, bool bExactMatch = false);
   static SceneObject* GetObjectExactMatch(const Object& obj, std::string_view name);
-  static std::vector<SceneObject*> GetObjects(const Object& obj, std::string_view name) {  // all containing the name
+  static std::vector<SceneObject*> GetObjects(const Object& obj, std::string_view name) {  // matches parts of names
     return Hux::Util::GetObjects(obj, name);
   }
 
@@ -43,7 +43,7 @@ struct Misc {
   static bool HDAtlas() { return true; }  // whether to use the high-resolution textures
   static bool IsRetina();                 // over 300 dots per inch
   static int OSVersion() { return -1; }
-  static std::string_view GetLocaleSuffix();  // depends on the player's country; "ENG" by default
+  static std::string_view GetLocaleSuffix();  // by country, such as "SP_LATAM"; otherwise "ENG"
 
   // ---- For developers
   struct DebugSettings {

@@ -11,7 +11,7 @@
 
 namespace Hux {
 
-// Asks the player for permissions of the device, such as to use the camera, by their keys. Main thread.
+// Asks the player for system permissions, such as camera access, by the platform's keys. Main thread.
 class Permissions : public engine::Component {
  public:
   using OnPermissionResult = Action<bool, int>;  // whether it was granted, and the request's code
@@ -29,12 +29,12 @@ class Permissions : public engine::Component {
   static std::vector<Disallowed> DisallowedPermissionWithInfo(const std::string& permissionKey);
   static std::vector<Disallowed> DisallowedPermissionsWithInfo(std::span<const std::string> permissionKeys);
 
-  // Returns only the keys, without what the device knows about them.
+  // Returns the keys of the missing permissions, without reasons.
   std::vector<std::string> DisallowedPermissionsInternal(std::span<const std::string> permissionKeys) const;
 
-  static void LaunchAppSettings();  // where the player can grant what was denied for good
+  static void LaunchAppSettings();  // where players can undo a permanent denial
 
-  // Messages from the device, with the request's code.
+  // Called by the platform with the request's code.
   void OnPermissionGranted(const std::string& code) { Answer(code, /*granted=*/true); }
   void OnPermissionDenied(const std::string& code) { Answer(code, /*granted=*/false); }
   void OnPermissionDeniedEmphatically(const std::string& code) { Answer(code, /*granted=*/false); }

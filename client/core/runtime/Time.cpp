@@ -23,7 +23,7 @@ std::atomic<std::int64_t> combatTimeAdjustment = 0;
 
 int ToSeconds(std::int64_t value) { return engine::Saturate<int>(static_cast<double>(value)); }
 
-std::int64_t Timezone() {  // of the player, in seconds east of UTC
+std::int64_t Timezone() {  // returns the player's time zone, in seconds east of UTC
   const HubLink* hub = HubLink::Instance();
   return hub ? hub->LocalUserTimezone() : 0;
 }

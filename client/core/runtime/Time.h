@@ -8,8 +8,8 @@ namespace Hux {
 
 // The game's one clock. It follows the backend's clock, by an offset learned from the backend's replies. Times are
 // whole seconds since 1970 in UTC, or milliseconds where the name says MS. The player's time zone is the logged-in
-// user's, or else UTC. Only the main thread may set the clock and call what depends on the player's time zone; any
-// thread may read the rest.
+// user's; UTC if nobody is logged in. Only the main thread may set the clock and call functions that depend on the
+// player's time zone; any thread may call the others.
 class Time {
  public:
   static constexpr int kSecondsPerDay = 86'400;
@@ -18,16 +18,16 @@ class Time {
   static int GetNow() { return Now(); }
   static std::int64_t NowMS();
   static std::int64_t GetNowMS() { return NowMS(); }
-  // Takes the backend's time from a reply. A value within 5 seconds of this clock is accepted only if it is closer to
-  // the device's clock, because replies are sometimes slow.
+  // Sets the clock to the backend's time, from a reply. Replies are sometimes slow, so a change of up to 5 seconds is
+  // accepted only if it brings this clock closer to the device's.
   static void SetNow(int value);
   static bool Valid();  // whether the backend has ever told its time
 
   // ---- Days
-  static int Midnight();                       // when the present UTC day began
+  static int Midnight();                       // start of the current UTC day
   static int GetMidnightTZ();                  // midnight in the player's time zone on the current UTC date
-  static int PreviousMidnightLocalTimeZone();  // when the player's present day began
-  static int NextMidnightLocalTimeZone();      // when the player's next day begins; now, if it begins this very second
+  static int PreviousMidnightLocalTimeZone();  // start of the player's current day
+  static int NextMidnightLocalTimeZone();      // start of the player's next day; now, if it starts this second
   static int NowLocal();                       // the player's local time, encoded as if it were UTC
   static int ShiftToTimeZone(int utcTime);     // reads `utcTime` as the player's local time and returns it in UTC
   static int DayDifference();                  // the UTC date minus the player's: -1, 0 or 1
@@ -39,7 +39,7 @@ class Time {
   static engine::DateTime FromPosixTime(int time);
 
   static int Since(int t);                // the seconds that have passed, never below 0
-  static int Since(engine::DateTime dt);  // likewise, from a local date and time of this device
+  static int Since(engine::DateTime dt);  // the same for a local date and time of this device
 
   // ---- The frame's clock
   static float deltaTime();

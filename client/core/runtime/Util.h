@@ -24,14 +24,14 @@ using Objects = std::vector<SceneObject*>;
 // ---- Objects by name
 // Searches below `obj`, level by level. In "A/B", B may be any number of levels below A.
 SceneObject* GetObjectExactMatch(const Ref<SceneObject>& obj, std::string_view name);
-SceneObject* GetObjectBreadthFirstExactMatch(const Ref<SceneObject>& obj, std::string_view name);  // without paths
+SceneObject* GetObjectBreadthFirstExactMatch(const Ref<SceneObject>& obj, std::string_view name);  // accepts no paths
 // Searches `obj` itself, then each child's tree in turn. An empty name finds nothing.
 SceneObject* GetObjectContainingName(const Ref<SceneObject>& obj, std::string_view name);
 // Calls one of the functions above, depending on `bExactMatch`.
 SceneObject* GetObject(const Ref<SceneObject>& obj, std::string_view name, bool bExactMatch = false);
 
 Objects GetObjects(const Ref<SceneObject>& obj);                         // `obj` and all its descendants
-Objects GetObjects(const Ref<SceneObject>& obj, std::string_view name);  // only those containing the name
+Objects GetObjects(const Ref<SceneObject>& obj, std::string_view name);  // objects whose names contain `name`
 Objects GetObjectsExactMatch(const Ref<SceneObject>& obj, std::string_view name);
 // Returns the children "prefix7", "prefix12" and so on, sorted by number. A missing number counts as 0.
 Objects GetSortedChildren(const Ref<SceneObject>& container, std::string_view prefix);
@@ -43,7 +43,7 @@ T* FindComponent(const Ref<SceneObject>& obj) {  // searches `obj`, then each ch
   return obj ? obj->GetInChildren<T>(engine::Inactive::Included) : nullptr;
 }
 template <class T>
-T* FindComponent(const Ref<SceneObject>& obj, std::string_view name) {  // the same, from the descendant of that name
+T* FindComponent(const Ref<SceneObject>& obj, std::string_view name) {  // starts at the descendant called `name`
   return FindComponent<T>(GetObjectExactMatch(obj, name));
 }
 template <class T>
@@ -68,8 +68,8 @@ Component* FindComponent(const Ref<SceneObject>& obj, const engine::Class& type)
 Component* FindComponentUpwards(const Ref<SceneObject>& obj, const engine::Class& type);
 std::vector<Component*> FindAllComponents(const Ref<SceneObject>& obj, const engine::Class& type);
 
-// Finds components below `start`, level by level, but none below an object that has one itself. `owners` receives the
-// objects of the components.
+// Finds components below `start`, level by level, but does not search below objects that have one. `owners` receives
+// the objects of the components.
 template <class T>
 void FindNestedComponents(const Ref<SceneObject>& start, std::vector<T*>& results, Objects* owners = nullptr);
 template <class T>
@@ -86,12 +86,12 @@ std::vector<engine::Material*> GatherMaterials(const Ref<SceneObject>& obj, std:
 // Calls `fnObj` with the object and, if that returns true, does the same for each child.
 void RecursiveOp(const Ref<SceneObject>& obj, const std::function<bool(SceneObject&)>& fnObj);
 void SetActiveRecursive(const Ref<SceneObject>& obj, bool active);
-// Changes the descendant of that name.
+// Changes the descendant called `name`, and everything below it.
 void SetActiveRecursive(const Ref<SceneObject>& obj, std::string_view name, bool active);
 void SetLayerRecursive(const Ref<SceneObject>& obj, int layer);
 // Skips objects on layers other than `checkLayer`, and everything below them.
 void SetLayerRecursive(const Ref<SceneObject>& obj, int layer, int checkLayer);
-// Changes the first object containing the name.
+// Changes the first object whose name contains `name`, and everything below it.
 void SetLayerRecursive(const Ref<SceneObject>& obj, std::string_view name, int layer);
 // Like SetLayerRecursive, but these do nothing if `root` or `obj` itself is on the layer already.
 void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& root, int layer);

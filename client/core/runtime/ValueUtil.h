@@ -23,7 +23,7 @@ struct ValueWrapper {
   operator const T&() const { return Value; }
 };
 
-// Returns the member with that name, in any letter case, or with that number. Returns zero for anything else.
+// Returns the enumerator with this name, in any letter case, or with this number; otherwise zero.
 template <class T>
 T GetEnumValueFromString(std::string_view s) {
   return engine::ParseEnum<T>(s).value_or(T());
@@ -43,7 +43,7 @@ int RoundToSignificantDigits(int d, int digits);
 // Reads "rgba(255,0,0,0.5)": red, green and blue range from 0 to 255, alpha from 0 to 1.
 std::optional<engine::Color> ParseColour(std::string_view rgba);
 engine::Color ColourFromString(std::string_view rgba, const engine::Color& defaultValue);
-// Returns the items that are numbers or numeric texts, and skips the others.
+// Returns the items that are numbers or numeric strings, and skips the others.
 std::vector<int> GetIntArray(const engine::Json& data);
 std::vector<float> GetFloatArray(const engine::Json& data);  // likewise
 
@@ -64,14 +64,14 @@ std::vector<std::string> GroupJoin(const std::vector<std::string>& list, std::si
 // name is repeated.
 engine::Json FromList(const engine::Json& list);
 
-engine::Rect RectFromPointSize(const engine::Vector2& pt, const engine::Vector2& size);  // around the point
+engine::Rect RectFromPointSize(const engine::Vector2& pt, const engine::Vector2& size);  // centered at `pt`
 engine::Vector2 ScreenSize();
 engine::Vector2 ScreenCenter();
 
 // Converts a point to world space from the local space of an object with this position, rotation and scale.
 engine::Vector3 TransformPoint(const engine::Quaternion& rotation, const engine::Vector3& start,
                                const engine::Vector3& local, const engine::Vector3& lossyScale = engine::Vector3(1));
-// Converts a point from world space to that local space.
+// The inverse: converts a point from world space to the object's local space.
 engine::Vector3 InverseTransformPoint(const engine::Quaternion& rotation, const engine::Vector3& start,
                                       const engine::Vector3& world,
                                       const engine::Vector3& lossyScale = engine::Vector3(1));

@@ -25,15 +25,15 @@ class Version {
   static std::string GetBuildMachine();
 
   // ---- The device
-  static std::string GetUDID();  // made on the first run, and kept
+  static std::string GetUDID();  // created on the first run, then stored
   static void SaveUDID(std::string_view identifier);
-  static engine::Json GetDeviceInfo();  // the table that goes with a login
+  static engine::Json GetDeviceInfo();  // sent with each login
   static std::string GetMACAddress();   // without colons
   static std::string GetAndroidDeviceID();
   static std::vector<std::string> GetSupportedArchitectures();
-  static int GetTimeZoneOffset();  // seconds east of UTC, as it was when first asked
+  static int GetTimeZoneOffset();  // seconds east of UTC; stays the same during a run
 
-  // The advertising service's answers at startup; empty and 0 if it could not be asked.
+  // The advertising service's reply at startup; empty and 0 if the request failed.
   static std::string AndroidAdvertisingId;
   static int AndroidAdvertisingAllowTracking;
 
@@ -44,10 +44,10 @@ class Version {
   static std::string PlatformChannelOverride;  // used if the device reports no channel
 
   // ---- Language and country
-  static std::string GetLanguageCode();  // the one stored under PREF_OVERRIDE_LANGUAGE, or else the device's
+  static std::string GetLanguageCode();  // PREF_OVERRIDE_LANGUAGE if set; otherwise the device's
   static std::string GetPreferredLanguageCode() { return GetLanguageCode(); }
-  static std::string GetCountryCode();  // the one stored under PREF_OVERRIDE_COUNTRY, or else the device's
-  static std::string GetLocale();       // "en_US"
+  static std::string GetCountryCode();                   // PREF_OVERRIDE_COUNTRY if set; otherwise the device's
+  static std::string GetLocale();                        // "en_US"
   static Language GetDefaultLanguageFromLanguageCode();  // tries ever shorter forms of the code, then English
   static Country GetCountryFromCountryCode(std::string_view code);  // the USA if it is unknown
   static Country GetCountry() { return GetCountryFromCountryCode(GetCountryCode()); }

@@ -48,7 +48,7 @@ Vec3 BufferedNetworkData::Deserialize(std::string_view text) {
   return position;
 }
 
-// ---- Long texts
+// ---- Long strings
 
 std::string BufferedNetworkData::compressString(std::string_view text) {
   engine::Bytes bytes(kLengthSize);

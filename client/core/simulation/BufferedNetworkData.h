@@ -10,15 +10,15 @@
 
 namespace WylGameplay {
 
-// Texts that are not JSON, exchanged by a battle's server and its clients: positions with every bit kept, such as
-// "3f800000|00000000|bf800000" for (1, 0, -1), and long texts, which are compressed and may arrive in pieces:
+// Encodes what a battle's server and its clients exchange as strings instead of JSON: exact positions, such as
+// "3f800000|00000000|bf800000" for (1, 0, -1), and long strings, which are compressed and may arrive in pieces:
 //
 //   if (incoming.ReceiveData(piece) == BufferedNetworkData::RESULT_COMPLETE) Read(incoming.GetData());
 //
-// Malformed texts make these functions throw.
+// Malformed strings make these functions throw.
 class BufferedNetworkData {
  public:
-  enum ReceiveResult { RESULT_NONE, RESULT_NOT_COMPLETE, RESULT_COMPLETE };  // NONE: not a piece of a text
+  enum ReceiveResult { RESULT_NONE, RESULT_NOT_COMPLETE, RESULT_COMPLETE };  // NONE: not a piece of a string
 
   static std::string Serialize(const Vec3& position);
   static Vec3 Deserialize(std::string_view text);
@@ -29,7 +29,7 @@ class BufferedNetworkData {
   static std::string decompressString(std::string_view text);
 
   ReceiveResult ReceiveData(const engine::Json& table);
-  std::string GetData();  // also resets this object for the next text
+  std::string GetData();  // also resets this object for the next string
   void Reset();
 
  private:

@@ -50,7 +50,7 @@ struct DebugNotableEventsInfo {
   static constexpr int BUF_SIZE = 2048;
 
   char bytEventLogBuffer[BUF_SIZE] = {};
-  std::int32_t numEventLogBytesUsed = 0;  // including the zero at the end
+  std::int32_t numEventLogBytesUsed = 0;  // including the terminating null
 
   std::string_view GetEventLog() const {
     return {bytEventLogBuffer, static_cast<std::size_t>(std::clamp(numEventLogBytesUsed, 1, BUF_SIZE) - 1)};

@@ -7,8 +7,8 @@
 
 // The functions of the simulation library, shared by its callers, which look them up by name, and its implementations.
 // `context` is the number that LibrarySimContextSpinUp returned. Flags are passed as 0 or 1; any nonzero result means
-// true. Texts are zero-terminated, may be null, and are not kept after the call; the buffer for a text that the library
-// writes has room for `size` characters and the zero.
+// true. Strings are null-terminated, may be null, and are not kept after the call. A buffer for a string that the
+// library writes has room for `size` characters and the terminating null.
 extern "C" {
 
 // ---- The library
@@ -28,10 +28,10 @@ void GameFlowEventRelay(std::int32_t event);
 void SceneFlowEventRelay(std::int32_t event);
 
 // ---- Contexts
-// The client passes null for both texts; a server passes the folder of its rules as the second one.
+// The client passes null for both strings; a server passes the folder of its rules as `rubricConfigPath`.
 std::int32_t LibrarySimContextSpinUp(std::int32_t type, const char* rubricConfigSetName, const char* rubricConfigPath);
 void LibrarySimContextSpinDown(std::int32_t context);
-std::int32_t LibraryInit(std::int32_t context, std::int32_t stage);  // stages 1 to 4; false: start again later, at 1
+std::int32_t LibraryInit(std::int32_t context, std::int32_t stage);  // stages 1 to 4; after false, start over later
 
 void LibraryCombatStateManagerSetRandomSeed(std::int32_t context, std::uint32_t seed);
 void LibraryCombatStateManagerSetConfig(std::int32_t context, std::uint32_t config);
@@ -85,11 +85,12 @@ std::int32_t LibrarySimHandleTapInput(std::int32_t context, std::int32_t slot, c
 std::int32_t LibrarySimDebugDeployInput(std::int32_t context, std::uint32_t unit, const Vec3* position,
                                         std::int32_t level, std::int32_t player, std::int32_t frame);
 // Writes the positions of up to `squadSize` units of a card, whether each would take cover, and the nearest position
-// where the card can be played. Returns 1 if there is such a card.
+// where the card can be played. Returns 1 if the slot holds a card.
 std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, std::int32_t* willCover,
                                         Vec3* fixedPosition, const Vec3* position, std::int32_t slot,
                                         std::int32_t squadSize, std::int32_t player);
-// Writes the ids of up to `maxCount` enemies that could hit the units of a card played there, and returns their number.
+// Writes the ids of up to `maxCount` enemies that could hit the units of a card played at `position`, and returns their
+// number.
 std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t maxCount,
                                         const Vec3* position, std::int32_t slot, std::int32_t player);
 void LibrarySimSetShowCoverPotential(std::int32_t context, std::int32_t slot, std::int32_t player, std::int32_t show);

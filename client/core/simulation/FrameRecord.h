@@ -6,9 +6,9 @@
 #include "client/kernel/TypedIds.h"
 #include "client/kernel/Vec3.h"
 
-// What the client and the simulation library exchange for every logic frame: the client fills in the number of the
-// frame, the library the resulting state of the battlefield. Both sides are built from this file. Libraries that are
-// not built from it rely on the sizes and offsets.
+// The data that the client and the simulation library exchange for every logic frame: the client fills in the frame
+// number, the library the resulting state of the battlefield. Both are built from this file. Simulation libraries that
+// are not built from it rely on the sizes and offsets, so these must not change.
 
 namespace SimBridge {
 
@@ -92,8 +92,7 @@ enum ePathFlags : std::int32_t {
 
 enum Side : std::int32_t { Side_0, Side_1, Side_NUM, Side_Invalid };
 
-// What a simulation is for. Those from SingleAgainstAI to Replay run on this device alone; those after Replay follow a
-// server.
+// Types of simulations. SingleAgainstAI to Replay run on this device alone; the types after Replay follow a server.
 enum enSimContextTypes : std::int32_t {
   SIMCTXT_None = 0,
   SIMCTXT_Combat = 30,
@@ -129,7 +128,7 @@ struct FrameHeader {
 
   std::uint32_t oskelSimLogicStruct = 0;
   std::int32_t sizeSimLogicStruct = 0;
-  char bytKnobContextServerIdGuid[KNOB_SVRID_BUF_SIZE] = {};  // zero-terminated
+  char bytKnobContextServerIdGuid[KNOB_SVRID_BUF_SIZE] = {};  // null-terminated
 };
 
 // Marker between the records. It shows whether both sides agree on the layout of everything before it.
@@ -152,7 +151,7 @@ struct SimTimeWarpInfo {
 
 struct EntityInfo {
   EntityId id;
-  EntityId parentId;  // what it is mounted on
+  EntityId parentId;  // entity that this one is mounted on
   EntityId spawnerId;
   EntityId coverId;
   std::int32_t index = 0;  // slot on the parent
@@ -206,7 +205,7 @@ struct PlayerInfo {
   float PersistentBuildingHealth[NUM_PERSISTENT_BUILDINGS] = {};
   float PersistentBuildingPosX[NUM_PERSISTENT_BUILDINGS] = {};
   float PersistentBuildingPosZ[NUM_PERSISTENT_BUILDINGS] = {};
-  std::int32_t BuildingMaxHealth[NUM_PERSISTENT_BUILDINGS] = {};  // the id in the top 8 bits, the health below
+  std::int32_t BuildingMaxHealth[NUM_PERSISTENT_BUILDINGS] = {};  // id in the top 8 bits, health in the other 24
   std::uint32_t NumStars = 0;
   float Energy = 0;
   float SkillPercent = 0;  // negative: no skill
@@ -238,7 +237,7 @@ struct PlayerUnitUpgradeInfo {
 
 struct DeploySlotInfo {
   UniqId m_unitID;
-  float m_prepFraction = 0;    // missing fraction of its cost, from 0 to 1
+  float m_prepFraction = 0;    // fraction of the card's cost that the player still lacks
   std::int32_t m_id = 0;       // id of the dealt card
   std::int32_t m_preview = 0;  // 1: the card is hidden
 };
@@ -249,7 +248,7 @@ struct LoadoutInfo {
 
   std::int32_t m_numDeploySlotInfos = 0;
   DeploySlotInfo m_deploySlotInfos[NUM_DEPLOY_HAND_SLOTS];
-  UniqId m_deployPreview;  // the unit that comes next
+  UniqId m_deployPreview;  // unit of the next card to be dealt
 };
 
 struct PlayerFrameDataInfo {
@@ -270,7 +269,7 @@ struct PlayerFrameDataInfo {
 
 struct SimCombatState {
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
-  float durationRemaining = 0;  // of the phase, in seconds
+  float durationRemaining = 0;  // rest of the phase, in seconds
 };
 
 struct VictoryFrameInfo {
@@ -286,7 +285,7 @@ struct SimEvent {
   EntityId entity0;
   EntityId entity1;
   SimBridge::eSimEventTypes eventType = SimBridge::kSET_None;
-  std::int32_t intParam0 = 0;  // hit: hash of the attacker; victory: its state
+  std::int32_t intParam0 = 0;  // hit: hash of the attacker; victory: eVictoryState
   std::int32_t intParam1 = 0;
   float floatParam0 = 0;  // scaled entity: its radius
 };
@@ -347,7 +346,7 @@ struct FablerInfo {
   std::int32_t lenSnapEncodeModeLabel = 0;
   std::int32_t numBytesCompressed = 0;
   std::int32_t numBytesUncompressed = 0;
-  std::uint32_t valCrc32 = 0;  // of the compressed bytes
+  std::uint32_t valCrc32 = 0;  // checksum of the compressed bytes
 
   void SIMDATA_ResetMinimalist();  // called before each step; keeps the buffer
 };

@@ -17,7 +17,7 @@ class Culture {
   bool IsNeutral() const { return isNeutral_; }  // true for a language without a region
   const std::string& DecimalSeparator() const { return decimal_; }
 
-  // `format` is one that engine::Format knows.
+  // `format` is a format specifier of engine::Format, such as "N0".
   std::string FormatNumber(const engine::Printable& value, std::string_view format = {}) const;
   std::string FormatPrice(double amount, std::string_view currency) const;  // "€0.99" or "0,99 €", for "EUR"
   std::string FormatShortDate(engine::DateTime date) const;

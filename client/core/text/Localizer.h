@@ -33,14 +33,15 @@ class Localizer {
   static constexpr int SecondsInMin = 60, SecondsInHour = 3600, SecondsInDay = 86400;
 
   // ---- Texts
-  // A missing text is replaced by its id, and a warning is logged. A leading "^" marks a literal text instead of an id.
-  // If a text differs by faction, its id ends with the faction's name in upper case.
+  // Returns the id and logs a warning if there is no text. A leading "^" marks a literal text instead of an id. If a
+  // text differs by faction, pass its id without the faction: "_" and the player's faction in upper case are then
+  // appended.
   static std::string GetString(std::string_view id);
   static bool GetString(std::string_view id, std::string& value);  // returns false if there is no such text
   static bool HasString(std::string_view id);                      // this exact id, not its variants by faction
-  static bool HasText(std::string_view id) { return id.starts_with('^') || HasString(id); }  // also for literal texts
-  // Returns the text of data that is a text, an id, or a table of texts by language code. Returns an empty text for
-  // anything else.
+  static bool HasText(std::string_view id) { return id.starts_with('^') || HasString(id); }  // accepts literal texts
+  // Returns the text for `data`: a literal text, an id, or a table of these by language code. Returns an empty string
+  // for anything else.
   static std::string GetLocalization(const engine::Json& data);
 
   static inline bool ShowStringIds = false;    // shows ids in place of texts
@@ -52,8 +53,8 @@ class Localizer {
   // If the table cannot be read, throws and adds nothing.
   static bool LoadCSV(const std::filesystem::path& path);
   static bool LoadCSV(engine::BytesView data, std::string_view path = {});
-  // Sets the current language and adds its tables that ship with the game. `loadCommon` first adds those shared by all
-  // languages, over which the language's own take precedence. A broken table is logged and skipped.
+  // Sets the current language and adds its tables that ship with the game. `loadCommon` first adds the tables shared by
+  // all languages, which the language's own tables override. A broken table is logged and skipped.
   static StringTable& LoadAllFromResources(Language locale, bool loadCommon);
   static StringTable& Strings();
   static void Clear() { Strings().Clear(); }

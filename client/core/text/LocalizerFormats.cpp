@@ -20,7 +20,7 @@ constexpr std::size_t kMaxTextSize = 100'000;
 void ReplacePlaceholder(std::string& text, std::string_view key, std::string_view value) {
   const std::string placeholder = fmt::format("{{{}}}", key);
   std::string filled;
-  std::size_t copiedEnd = 0;  // the text before it is in `filled`
+  std::size_t copiedEnd = 0;  // text before this position is already in `filled`
   std::size_t remainingSize = kMaxTextSize - std::min(text.size(), kMaxTextSize);
   for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, copiedEnd)) {
     if (value.size() > placeholder.size() + remainingSize) break;
@@ -120,7 +120,7 @@ std::string Localizer::AbbreviateAndRoundInteger(std::int32_t value, bool millio
   }
   const bool isMillions = value > 999'999;
   if (value <= maxAllowedVal || (millionsOnly && !isMillions)) return FormatInteger(value);
-  // Each comma at the end of a pattern's whole part divides by a thousand.
+  // In a pattern, each comma directly before the decimal point divides by a thousand.
   const Culture& culture = GetCultureInfo();
   return isMillions ? Substitute("ID_ABBREVIATION_MILLIONS", "value", culture.FormatNumber(value, "0,,.##"))
                     : Substitute("ID_ABBREVIATION_THOUSANDS", "value", culture.FormatNumber(value / 100 * 100, "0,.#"));

@@ -28,7 +28,7 @@ struct PreregisterRequest {
 // returns a token, which is stored for the next start.
 class AuthService : public engine::Component {
  public:
-  using OnComplete = Hux::Action<>;  // called if the sign-in cannot begin, and after each answer until it is complete
+  using OnComplete = Hux::Action<>;  // called if the sign-in cannot begin; otherwise after each request for the token
 
   Hux::Action<> OnLoginStatusChanged;
   std::string AuthToken() const;
@@ -40,7 +40,7 @@ class AuthService : public engine::Component {
   void LoginFacebook(OnComplete onComplete);
   void LoginGoogle(OnComplete onComplete);
   void Logout();
-  static bool IsPriorSessionLoginPending();  // whether a sign-in was still pending when the game was closed
+  static bool IsPriorSessionLoginPending();  // true from the start of a sign-in until CompletePriorSessionLogin
   void CompletePriorSessionLogin(OnComplete onComplete);
 
  protected:

@@ -31,7 +31,7 @@ std::map<std::string, CustomCommandRegistry::Handler, std::less<>>& _commandHand
   return handlers;
 }
 
-// Adds the cheats that scripts can use, except for those that somebody else has registered.
+// Adds the cheats that scripts can use, unless a cheat of the same name is already registered.
 void AddScriptCheats() {
   using namespace Zindle::Player;
   auto& handlers = _commandHandlers();

@@ -38,4 +38,4 @@ struct GorvaneCheats {
   static void GrantResource(const Vardel::Gorvane::CustomCommandRegistry::Arguments& arguments);  // name and amount
 };
 
-struct QuorrelConsoleManager : engine::Component {};  // templates can have it; it does nothing
+struct QuorrelConsoleManager : engine::Component {};  // does nothing, but templates may contain it

@@ -13,9 +13,9 @@ namespace Vardel::Gorvane {
 class FrameSynchMarkerVisual : public engine::DevTool {
  public:
   using Colors = std::array<engine::Color, 36>;  // four dots to locate the row, then the bits, lowest first
-  static Colors OutputColors(double seconds);    // with the alpha 0
+  static Colors OutputColors(double seconds);    // returns colors with an alpha of 0
 
-  // Scenes can also show the dots as a texture, in rows from the first pixel on. All of these may be null.
+  // Scenes can also show the dots in a texture, row by row from the first pixel on. All of these fields may be null.
   engine::Held<engine::Texture> _portraitOutputTexture, _landscapeOutputTexture;  // only the portrait one is used
   engine::Ref<engine::SceneObject> _portraitRenderer, _landscapeRenderer;         // only the portrait one is visible
 

@@ -36,7 +36,7 @@ class GorvaneApi : public engine::Component {
   engine::RoutineHandle Delete(const std::string& path, Handler<T> handler) {
     return Start({.url = ApiRootUrl() + path, .method = "DELETE"}, Read(std::move(handler)));
   }
-  // The payload is a text, bytes or a record.
+  // The payload is a string, bytes or a record.
   template <class T, class Payload>
   engine::RoutineHandle Post(const std::string& path, const Payload& payload, Handler<T> handler) {
     return Start({.url = ApiRootUrl() + path, .isPost = true, .body = BodyOf(payload)}, Read(std::move(handler)));
@@ -52,7 +52,7 @@ class GorvaneApi : public engine::Component {
   void OnCreate() override;
 
  private:
-  // Receives the body of a response, and what to report if the body is not a record.
+  // Receives the body of a response, and the response to report if the body is not a record.
   using Reader = std::function<void(const engine::Json& body, const GorvaneResponse& defaultResponse)>;
   engine::RoutineHandle Start(engine::WebCall call, Reader reader) {
     return StartRoutine(Send(std::move(call), std::move(reader)));

@@ -41,7 +41,7 @@ enum class GorvaneCommandType {
 
 float RoundToTenths(float seconds);  // ties round to the even tenth
 
-// Waits for routines, in seconds that do not depend on the game's speed.
+// Conditions for routines to wait for. Seconds are real time, so they do not depend on the game's speed.
 engine::Wait WaitUntilWithTimeout(std::function<bool()> predicate, float maxSeconds);
 engine::Wait WaitForUnscaledSeconds(float seconds);
 
@@ -81,13 +81,13 @@ struct GorvaneCommandData {
 class GorvaneCommand : public GorvaneCommandData {
  public:
   using Ptr = std::shared_ptr<GorvaneCommand>;
-  // Plays a line of a script. Returns what went wrong, or an empty text.
+  // Plays a line of a script. Returns an error message; empty on success.
   using PlayLine = std::function<std::string(std::string_view line)>;
 
   virtual ~GorvaneCommand() = default;
   virtual std::string CommandName() const { return {}; }
   virtual std::string TargetDisplayName() const;
-  // Runs frames until the command is done. Returns an error message, or an empty text on success.
+  // Runs frames until the command is done. Returns an error message; empty on success.
   std::string Execute(const PlayLine& playLine);
   virtual bool IsUserInteraction() const { return true; }
   std::string ToScript() const;  // may be several lines
@@ -112,8 +112,8 @@ class GorvaneCommand : public GorvaneCommandData {
   static inline float TimeOfLastClick = 0;
 
   GorvaneCommandData ToSerializableBase() const { return *this; }
-  // Creates a command of the stored type. If a custom creator is registered for the type and returns a command, uses
-  // that, else the built-in class. Returns null if there is none.
+  // Creates a command of the stored type: with the custom creator for the type, or from the built-in class if there is
+  // no creator or it returns null. Returns null if there is no built-in class either.
   static Ptr Instantiate(const GorvaneCommandData& stored);
   static void Clone(const GorvaneCommandData& from, GorvaneCommand& to);
   using Creator = std::function<Ptr()>;
@@ -182,7 +182,7 @@ struct CustomMethodCommand : GorvaneCommand {  // any other line of a script: "k
 };
 
 struct CustomSceneObjectCommand : GorvaneCommand {
-  static inline std::map<std::string, bool> executions;  // by method name
+  static inline std::map<std::string, bool> executions;  // methods that have been executed, by name
   static void NotifyCommandExecuted(const std::string& methodName) { executions[methodName] = true; }
   std::string CommandName() const override { return "Custom SceneObject"; }
 };

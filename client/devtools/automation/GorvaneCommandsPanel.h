@@ -26,7 +26,7 @@ class GorvaneCommandsPanel : public engine::DevTool {
   std::array<char, 64> name_{"recorded"}, cheat_{};
 };
 
-struct GorvaneButton : engine::Component {  // templates can have it; it does nothing
+struct GorvaneButton : engine::Component {  // does nothing, but templates may contain it
   engine::Ref<GorvaneCommandsPanel> _commandsPanel;
 
   static void describe(auto& type) { Fields<&GorvaneButton::_commandsPanel>(type); }

@@ -6,8 +6,8 @@
 
 namespace Vardel::Gorvane {
 
-// Measurements taken while tests ran. A run that continues an earlier one also takes over its stored measurements, up
-// to the first value of 0 or less.
+// Samples of one metric, taken during a test run. If the run continues an earlier one, Merge also adds the earlier
+// samples, up to the first that is not positive.
 struct GorvaneRunMetricSet {
   std::string runId, metricName, clientId;
   std::vector<float> sampleTimes, sampleValues;  // times in seconds since the first run began
@@ -15,7 +15,7 @@ struct GorvaneRunMetricSet {
   static std::optional<GorvaneRunMetricSet> Load();  // empty if nothing is stored
   void Save() const;
   void Merge(const std::optional<GorvaneRunMetricSet>& previous, float runTimeOffset = CurrentRunTimeOffset());
-  // When this run began, in seconds since the first run began.
+  // Returns the start of this run, in seconds since the first run began.
   static float CurrentRunTimeOffset();
   static std::string SavedMetricSetPath();
   std::string ToString() const;

@@ -42,7 +42,7 @@ struct GorvaneTestRunnerWidgets : GorvaneTestRunner {
   using GorvaneTestRunner::GorvaneTestRunner;
 };
 
-// Makes tests use the variants for the toolkit's widgets once it is created in a scene.
+// Add this to a scene to make tests use the variants for the toolkit's widgets.
 struct GorvaneWidgetConfig : engine::Component {
   static void Init();
   void OnCreate() override { Init(); }

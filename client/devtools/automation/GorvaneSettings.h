@@ -7,14 +7,14 @@
 
 namespace Vardel::Gorvane {
 
-// The address of the automation service and the credentials of the tests: "Gorvane Project Settings" in the developers'
-// bundle. Signing in is impossible until they are filled in.
+// The address of the automation service, and credentials for signing in to it. Loaded from the asset "Gorvane Project
+// Settings" in the developers' bundle. Signing in is impossible until the asset is filled in.
 struct GorvaneSettings : engine::Asset {
-  std::string _defaultApiRoot;                // the public service
-  std::string _customGorvaneServicesApiRoot;  // another service; overrides the environment variable
-  std::string _customAuthToken;               // makes signing in unnecessary
+  std::string _defaultApiRoot;                // URL of the public service
+  std::string _customGorvaneServicesApiRoot;  // URL of another service; overrides the environment variable
+  std::string _customAuthToken;               // token to use instead of signing in
   std::string FacebookClientId, GoogleClientId;
-  float _minSecondsBetweenActions = 0.85f;  // used when a test is played from the recorder
+  float _minSecondsBetweenActions = 0.85f;  // only for tests that are played from the recorder
 
   std::string _overrideProductName;  // see ProductName
 
@@ -24,11 +24,11 @@ struct GorvaneSettings : engine::Asset {
   bool _autoNotifyInteractions = false;
   std::string _interactionsCameraName;
 
-  static GorvaneSettings& Instance();  // if there are none, logs an error and returns empty settings
+  static GorvaneSettings& Instance();  // logs an error and returns empty settings if the asset is missing
   static std::string CustomAuthToken();
-  static std::string ProductName();  // the window's title, unless the settings have another name
-  static std::string HalvaneUrl();   // address of the service to use
-  static std::string WithTrailingSlash(const std::string& url);  // empty if the URL is
+  static std::string ProductName();                              // _overrideProductName; if empty, the window's title
+  static std::string HalvaneUrl();                               // address of the service to use
+  static std::string WithTrailingSlash(const std::string& url);  // leaves an empty URL empty
 
   static void describe(auto& type) {
     using Settings = GorvaneSettings;

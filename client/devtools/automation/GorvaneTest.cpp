@@ -33,7 +33,7 @@ constexpr Verb kVerbs[] = {
     {"press", Type::BeginDrag, nullptr},
 };
 
-// A line without a command type of its own is stored unchanged, as a custom method.
+// Lines that begin with none of the verbs are stored unchanged, as custom methods.
 GorvaneCommandData ReadLine(std::string_view line) {
   GorvaneCommandData data;
   const std::string_view name = engine::TakeUntil(' ', line);

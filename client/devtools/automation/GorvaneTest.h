@@ -30,8 +30,8 @@ class GorvaneTest {
   std::vector<GorvaneCommand::Ptr>& Commands();  // created from the serialized commands on first use
   void InstantiateCommands();
   void AddCommand(const GorvaneCommand::Ptr& command, const engine::Camera* camera = nullptr);
-  // Adds a wait as long as the time since the previous step. Before the first step, it has no length, and is only added
-  // with `_recordWaits`.
+  // Adds a wait as long as the time since the previous step. Before the first step, adds a wait of length 0 if
+  // `_recordWaits`, otherwise nothing.
   void AddPause();
   void AddWait() { AddStep(GorvaneCommandType::Wait); }
   void AddTest() { AddStep(GorvaneCommandType::ExecuteTest); }

@@ -19,7 +19,7 @@ namespace Vardel::Gorvane {
 
 namespace fs = std::filesystem;
 
-static constexpr float kFramesPerSecond = 60;  // without a window
+static constexpr float kFramesPerSecond = 60;  // assumed frame rate, to convert seconds into frames
 
 bool GorvaneTestRunner::IsCheatOver(const GorvaneCommand& command) {
   using Interop = GorvaneCheatCommandInterop;

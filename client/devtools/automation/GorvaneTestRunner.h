@@ -12,13 +12,13 @@
 namespace Vardel::Gorvane {
 
 // Plays the tests of a folder one after the other, in one game. Derived classes can override the Notify... functions,
-// which are called before each step. Their object is null if the step has no path to one.
+// which are called before each step. They receive null if the step's object cannot be found.
 class GorvaneTestRunner {
  public:
   GorvaneTestRunner(engine::Driver& driver, std::string folder) : driver_(driver), folder_(std::move(folder)) {}
   virtual ~GorvaneTestRunner() = default;
 
-  static inline Hux::Action<GorvaneTest&, GorvaneCommand&, int> OnTestFailure;  // with the index of the failed step
+  static inline Hux::Action<GorvaneTest&, GorvaneCommand&, int> OnTestFailure;  // receives the index of the failed step
   static inline Hux::Action<GorvaneTest&> OnTestSuccess;
   Hux::Action<> OnTestFinished;
   float secondsBetweenActions = 0;  // slows the test down so that people can watch
@@ -40,7 +40,7 @@ class GorvaneTestRunner {
 
  private:
   void Notify(const GorvaneCommand& command);
-  bool IsCheatOver(const GorvaneCommand& command);  // false if the cheat exceeds the step's timeout
+  bool IsCheatOver(const GorvaneCommand& command);  // waits for a cheat to finish; false if it exceeds the timeout
 
   engine::Driver& driver_;
   const std::string folder_;

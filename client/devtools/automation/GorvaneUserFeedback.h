@@ -7,12 +7,12 @@
 
 namespace Vardel::Gorvane {
 
-// Shows the result of a test that was played on this device. The object at which it failed pulses red until ten seconds
-// after the message is closed.
+// Shows the result of a test that was played on this device. The object at which the test failed pulses red until ten
+// seconds after the message is closed.
 class GorvaneUserFeedback : public engine::DevTool {
  public:
-  // Receives the message, in which "<i>" and "</i>" mark italics, and whether it is an error. If there is a listener,
-  // it shows the message instead.
+  // Receives the message, in which "<i>" and "</i>" mark italics, and whether it is an error. Listeners replace the
+  // built-in panel.
   static inline Hux::Action<const std::string&, bool> OnFeedbackShown;
 
   void ShowFeedback(const std::string& message, bool isError);

@@ -11,7 +11,7 @@ namespace Vardel::Gorvane {
 
 struct HierarchyPathNode {
   std::string name;
-  std::int32_t nameSiblingIndex = 0;  // how many siblings of that name come before it
+  std::int32_t nameSiblingIndex = 0;  // index among the siblings of the same name
 
   static void describe(auto& type) { Fields<&HierarchyPathNode::name, &HierarchyPathNode::nameSiblingIndex>(type); }
 };

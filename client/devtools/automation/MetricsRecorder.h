@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 
-// Calls that mark a test run for a measuring tool. There is none here, so they do nothing.
+// Marks the phases of a test run for a profiler. No profiler is connected, so these functions do nothing.
 namespace Vardel::Gorvane {
 
 struct MetricsRecorder : engine::Component {

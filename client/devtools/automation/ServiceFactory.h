@@ -11,9 +11,9 @@
 
 namespace Vardel::Gorvane {
 
-// Finds the services of this kit: `ServiceFactory::Resolve<GorvaneApi>()`. A service is a concrete class, or an
-// interface for which a class was registered. Services that are components get an object of their own. Concrete classes
-// need no registration: they are created on first use.
+// Finds the services of the test tools: `ServiceFactory::Resolve<GorvaneApi>()`. A service is a concrete class, or an
+// interface for which a class was registered. Services that are components get a scene object of their own. Concrete
+// classes need no registration: they are created on first use.
 class ServiceFactory {
  public:
   template <class T>
@@ -30,15 +30,15 @@ class ServiceFactory {
     isEmpty_ = false;
   }
   template <class T, class Implementation = T>
-  static void RegisterTransient() {  // Resolve returns a new instance each time
+  static void RegisterTransient() {  // makes Resolve return a new instance each time
     service<T> = {.make = Make<T, Implementation, false>, .isTransient = true};
     isEmpty_ = false;
   }
 
   static bool IsEmpty() { return isEmpty_; }  // true if no service was registered or created
 
-  // With `onlyExisting`, the registered class is not instantiated: without an instance, Resolve creates a plain T, or
-  // returns null if T is an interface.
+  // `onlyExisting`: does not instantiate a class that was registered as a singleton. If there is no instance yet,
+  // returns a plain T, or null if T is an interface.
   template <class T>
   static Handle<T> Resolve(bool onlyExisting = false) {
     Service<T>& registration = service<T>;

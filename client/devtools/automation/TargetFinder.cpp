@@ -18,7 +18,7 @@ using engine::Vector2;
 namespace Vardel::Gorvane {
 namespace {
 
-// Returns a text by which a script currently finds the touched object; empty if there is none.
+// Returns a text by which a script can find the touched object; empty if there is none.
 std::string TextOf(const SceneObject& touched) {
   const SceneObject* control = touched.Parent() ? touched.Parent() : &touched;
   for (const SceneObject* where : {&touched, control}) {
@@ -33,7 +33,7 @@ std::string TextOf(const SceneObject& touched) {
   return {};
 }
 
-// Returns a name by which a script currently finds the touched object; empty if there is none.
+// Returns a name by which a script can find the touched object; empty if there is none.
 std::string NameOf(const SceneObject& touched) {
   for (const SceneObject* at = &touched; at; at = at->Parent()) {
     const auto target = Driver::findTarget(at->Name());
@@ -53,8 +53,8 @@ SceneObject* WorldObjectAt(Vector2 position) {
   return nullptr;
 }
 
-// Finds a building or an army, but not the ground, whose center may be anywhere. Returns the outermost name, because no
-// other building has it.
+// Returns the name of the touched building or army. Ignores the ground: scripts touch an object's center, which may be
+// far from `position`. Takes the outermost name, because inner names also occur in other buildings.
 std::string NameInScene(Vector2 position) {
   constexpr float kNear = 80;  // pixels
   const SceneObject* object = WorldObjectAt(position);

@@ -4,8 +4,8 @@
 
 namespace Vardel::Gorvane {
 
-// Determines how a script can find a touched object again: by its text, by its name, or else by the position of the
-// touch.
+// Determines how a script can find a touched object again: by its text, otherwise by its name, otherwise by the
+// position of the touch.
 struct TargetFinder {
   virtual ~TargetFinder() = default;
   static engine::SceneObject* ObjectAt(engine::Vector2 position);  // or null

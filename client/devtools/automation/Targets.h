@@ -42,7 +42,7 @@ struct PrefixParentNamedTargetTag : NamedTargetTag {
 
 struct GorvaneIgnore : engine::Component {};  // the recorder ignores touches on this object and everything below it
 
-// Makes tests wait before each touch of the object, because it is visible before it accepts touches.
+// Makes tests wait before each touch of the object. For objects that are visible before they accept touches.
 struct AutomationDelayer : engine::Component {
   float _secondsToWaitBeforeInteraction = 0;
 
@@ -64,7 +64,7 @@ struct PermanentObject : engine::Component {  // moves its object to the top lev
 };
 
 struct GorvaneCollection : engine::Component {
-  static void RegisterCollectionType(const engine::Class& type);  // its components count as collections, too
+  static void RegisterCollectionType(const engine::Class& type);  // components of this type count as collections, too
   static engine::Component* FindCollectionParent(const engine::SceneObject& object);  // or null
 };
 

@@ -14,7 +14,7 @@ struct TestResultSummary {
   std::int32_t NumberOfSuccesses = 0, NumberOfFailures = 0;
   std::string SummaryMessage;
   std::int64_t EndTime = 0;  // in seconds since 1970
-  std::string ParentName;    // the test that this one was a part of
+  std::string ParentName;    // name of the enclosing test; empty: none
 
   std::string ToString() const;
 };
@@ -34,8 +34,8 @@ class ITestResultsPublisher {
   virtual void Finish(const std::vector<TestResultSummary>& summaries, const Messages& log) = 0;
 };
 
-// Base class of publishers that write files. If the program was started with -runTests, they write nothing and leave
-// that to the process that started it.
+// Base class of publishers that write files. If the program was started with -runTests, they write nothing, because the
+// process that started it writes the results.
 class TestResultsPublisher : public ITestResultsPublisher {
  public:
   static inline bool ForceWrite = false;

@@ -21,7 +21,7 @@ struct Benchmarker {
 };
 
 struct BenchmarkerLogging {
-  // Logs at the level of information, whatever the `type`.
+  // Logs at level Info, whatever the `type`.
   static void LogMessage(std::string_view category, engine::log::Level type, std::string_view message);
   static void LogVerboseMessage(std::string_view category, std::string_view message) {
     LogMessage(category, engine::log::Level::Error, message);
@@ -37,7 +37,7 @@ struct StoreBenchmarkReportRequest {
   }
 };
 
-// For an empty first scene: loads the game's own first scene from there, so that this load is measured, too.
+// For an empty first scene: loads the game's real first scene, so that its loading is measured, too.
 struct BenchmarkPreloader : engine::Component {
   void OnStart() override;
 };
@@ -48,7 +48,7 @@ struct BenchmarkerSettings : engine::Asset {
   float _importanceThreshold = DefaultImportanceThreshold;  // jobs below this fraction of the longest job are omitted
   std::string _overrideProductName;                         // name at the top of the report; may be empty
 
-  static BenchmarkerSettings* Instance();  // null if there are none
+  static BenchmarkerSettings* Instance();  // null if the asset is missing
   static float ImportanceThreshold();
   static std::string OverrideProductName();
 

@@ -13,7 +13,7 @@ using engine::ScopedTimer;
 namespace Vardel::Benchmarker {
 namespace {
 
-// Jobs that one call begins and another one ends.
+// Timers of jobs that begin in one call and end in another.
 struct RunningJobs {
   std::mutex mutex;
   std::multimap<std::pair<Job, std::string>, ScopedTimer<std::function<std::string()>>> jobs;

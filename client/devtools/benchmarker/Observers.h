@@ -10,8 +10,8 @@
 #include "engine/core/ScopedTimer.h"
 
 // These classes add measurements to the Benchmarker's report. The engine's own measurements only cover the time that
-// the engine was busy. While nothing is measured, each call costs a single check. Main thread, except for
-// BackgroundWorkObserver. Loads and requests are measured until they are complete, including all frames in between.
+// the engine was busy. Loads and requests are measured here until they are complete, including all frames in between.
+// If the Benchmarker is off, each call costs a single check. Main thread, except for BackgroundWorkObserver.
 namespace Vardel::Benchmarker {
 
 using Load = std::shared_ptr<engine::Operation>;

@@ -25,7 +25,7 @@ class CombatLoaderPopup : public Hux::Window {
   using SceneObject = engine::SceneObject;
   using Names = std::vector<std::string>;
 
-  static inline bool& USING_STRESS_TEST = DeveloperSettings::Instance().isStressTest;  // see CombatStressTester
+  static inline bool& USING_STRESS_TEST = DeveloperSettings::Instance().isStressTest;  // plays battles in a loop
 
   static void Open();
   static void Close();                                                  // does nothing if it is not open
@@ -35,19 +35,19 @@ class CombatLoaderPopup : public Hux::Window {
   void TeardownWindow() override;
 
   // ---- Used by CombatLoaderPopupPlayer
-  // Lets the developer choose from a list, with a picture and a value for each entry if there are any.
+  // Shows a list to choose from. `icons` and `values` hold a picture and a value for each entry, or are empty.
   void setSelector(SceneObject& grid, const OnCallback& callback, const Names& entries, const Names& icons = {},
                    const Names& values = {});
   void setArmy(const std::string& loadout, CombatLoaderPopupPlayer& player);
 
   // ---- Battles
-  // Returns the id of the new battle. Returns nothing if the popup is already entering a battle, or if the new one has
-  // no id because it is not on a server.
+  // Starts a battle, and returns its id: a new one for battles on the server, otherwise `battleKnobId`, if given. Does
+  // nothing if the popup is already entering a battle.
   std::optional<std::string> StartCombat(const std::optional<std::string>& battleKnobId = {});
   void JoinCombat(const std::string& battleKnobId, bool observer);
 
-  engine::Ref<SceneObject> SelectorGrid;      // for short names
-  engine::Ref<SceneObject> SelectorGridWide;  // for long names
+  engine::Ref<SceneObject> SelectorGrid;      // selection list for short names
+  engine::Ref<SceneObject> SelectorGridWide;  // selection list for long names
   engine::Ref<CombatLoaderCommanders> Commanders;
 
   static void describe(auto& type) {
@@ -149,7 +149,7 @@ class CombatLoaderPopup : public Hux::Window {
 
   std::vector<engine::Json> m_battlesToJoin;
   bool m_enteringCombat = false;
-  bool useComSim = false;                  // run battles of a human against the computer on the server
+  bool useComSim = false;  // whether the server runs battles of a human against the computer; SetupWindow turns it on
   std::string pendingDebugCombatBattleId;  // id of a battle that the server has not announced yet; otherwise empty
   Hux::Coroutines::Handle m_poll, m_monitor;
 };

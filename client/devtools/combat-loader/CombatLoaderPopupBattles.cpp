@@ -1,4 +1,4 @@
-// Starts the loader's battles, and joins existing ones.
+// The part of CombatLoaderPopup that starts and joins battles.
 #include <algorithm>
 #include <stdexcept>
 
@@ -199,7 +199,7 @@ void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
   ShowFailedStart();
 }
 
-// Runs if the server has not announced the battle in time. Afterwards the next one can start.
+// Called if the server has not announced the battle in time. Allows the next battle to start.
 void CombatLoaderPopup::FailToStart() {
   if (std::exchange(pendingDebugCombatBattleId, {}).empty()) return;
   m_enteringCombat = false;

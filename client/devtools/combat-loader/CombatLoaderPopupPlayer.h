@@ -40,7 +40,7 @@ class CombatLoaderPopupPlayer : public engine::Component {
   using Names = std::vector<std::string>;
   using SceneObject = engine::SceneObject;
 
-  static constexpr const char* kNoLayout = "None";  // use the commander's own layout
+  static constexpr const char* kNoLayout = "None";  // stands for the commander's own layout
 
   static constexpr const char* PREF_FACTION = "fac";
   static constexpr const char* PREF_TYPE = "typ";
@@ -67,8 +67,8 @@ class CombatLoaderPopupPlayer : public engine::Component {
   void SetUseGate(bool use);
   std::string BaseLayout() const;  // empty if the player has no gate
 
-  // Returns the ids of the chosen units, separated by commas. With `final`, returns the units for the battle, which may
-  // be those of the debug deck, in the form "id|level".
+  // Returns the ids of the chosen units, separated by commas. With `final`, returns the units for the battle in the
+  // form "id|level": the debug deck if it is in use, otherwise the chosen units.
   std::string getLoadout(bool final) const;
   void setLoadout(const std::string& loadout);
   void setLoadout(std::size_t index, const std::string& id);

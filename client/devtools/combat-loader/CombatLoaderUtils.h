@@ -9,7 +9,7 @@
 struct CommanderConfig;
 struct CommanderTalentConfig;
 
-// Looks up in the rules what CombatLoaderPopup offers and what a battle started there needs.
+// Reads the choices of CombatLoaderPopup, and the data for its battles, from the rules.
 struct CombatLoaderUtils {
   using Names = std::vector<std::string>;
 
@@ -24,15 +24,15 @@ struct CombatLoaderUtils {
 
   // ---- Commanders
   static const CommanderConfig* FindCommander(std::string_view name);  // by display name; null if unknown
-  // Returns the name of the first main building, or with `main` false, of the first tower that defends it. If there is
-  // none, logs an error and returns "Error".
+  // Returns the name of the commander's first main building, or if `main` is false, of the first tower that defends it.
+  // Logs an error and returns "Error" if there is none.
   static std::string GetBuilding(std::string_view commanderId, bool main);
-  // Does the same for a layout, but returns an empty text if there is none.
+  // Does the same for a layout, but returns an empty string if there is no such building.
   static std::string GetBuilding(const config::CommanderLayoutConfigManager::ConfigData& layoutData, bool main);
   static std::string GetLocalizedTalentDescriptions(std::string_view commanderId);
   static Names GetEntitiesForCommander(std::string_view commanderId);  // the units that the commander's talents affect
   static std::vector<const CommanderTalentConfig*> getTalentConfigs(std::string_view id);  // all ranks of the talent
-  // Returns the buffs that the commander brings into a battle, as JSON for the simulation: one for the level, and those
-  // of the talents. `maxRank` limits the talents' ranks. Throws if a buff is unknown.
+  // Returns the buffs that the commander brings into a battle, as JSON for the simulation: one for the commander's
+  // level, and the buffs of the talents. `maxRank` limits the talents' ranks. Throws if a buff is unknown.
   static std::string GetBuffs(std::string_view commanderId, int commanderLevel, int maxRank);
 };

@@ -12,8 +12,8 @@ namespace WylGameplay {
 class CombatLordContext;
 }
 
-// Plays battles in a loop, for example overnight: each time the loader opens, it starts a random battle there or joins
-// a running one. After a failure, the loop goes on when the loader opens again.
+// Plays battles in a loop, for example overnight: each time CombatLoaderPopup opens, starts a random battle or joins a
+// running one. After a failure, the loop continues when the popup opens again.
 class CombatStressTester : public engine::DevTool {
  public:
   using Context = std::shared_ptr<WylGameplay::CombatLordContext>;

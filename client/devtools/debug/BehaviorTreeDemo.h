@@ -49,7 +49,7 @@ struct MockPlayer {
   void Damage(int dmg);
   void AddLoot(int lp) { loot += lp > 0 ? lp : 0; }
   void Eat(int pt);
-  void Act(int pt, bool addXP);  // adds hunger, and with `addXP` as much experience
+  void Act(int pt, bool addXP);  // adds `pt` to the hunger, and with `addXP` also to the experience
   void SetTarget(MockDestination& targ);
   void ResetTarget() { target = nullptr; }
   bool MoveToTarget();  // moves one step; returns false if there is no target

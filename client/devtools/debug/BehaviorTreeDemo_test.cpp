@@ -15,7 +15,7 @@ struct BehaviorTreeDemoTest : testing::Test {
     }
     return status;
   }
-  engine::OutputForTest output;  // before `game`, whose constructor already prints
+  engine::OutputForTest output;  // must precede `game`, whose constructor prints
   MockGame game;
   MPBT_PlayerAI ai{game};
   MockPlayer& player = game.player;

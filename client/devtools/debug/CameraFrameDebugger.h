@@ -18,7 +18,7 @@ class CameraFrameDebugger : public engine::DevTool {
  private:
   void Draw() override;
   void Show(const char* shader);
-  // Draws everything as usual, but on a plain background. The camera's own comes back when the tool closes.
+  // Draws everything as usual, but on a plain background. The camera's own background is restored when the tool closes.
   void ShowOriginal();
   static void ToggleInput();
 

@@ -11,8 +11,7 @@
 
 namespace WylApp {
 
-// Fixed test cases for the snapshots of battles. It is switched off: no client has this cog, and nothing uses the
-// cases.
+// Fixed test cases for the snapshots of battles. Disabled: no client has this cog, and nothing uses the cases.
 class DUT_Fabler : public WylCommon::Cog<DUT_Fabler>, public WylCombatSim::ISimContextEarlobe {
  public:
   using SimContextKnob = WylCombatSim::SimContextKnob;
@@ -24,7 +23,7 @@ class DUT_Fabler : public WylCommon::Cog<DUT_Fabler>, public WylCombatSim::ISimC
     virtual bool TESTCASE_UpdateUntilTrigger(SimContextKnob& simKnob, int frameNumber, float dt) = 0;
   };
 
-  // Is due from a frame on, or after a delay.
+  // A case that is due from a given frame on, or after a delay.
   struct HardwiredSync : IAmTestCase {
     HardwiredSync(int frameTrigger, std::string snapshotJson, int snapshotKeyframe)
         : triggerOnFrame(frameTrigger),

@@ -105,7 +105,7 @@ std::string MissingReport(const char* header) {
                           inputs + std::string(kDependencies));
 }
 
-// ---- Texts
+// ---- Strings
 
 template <class Sorter>
 std::string TextReport(const char* header) {

@@ -8,8 +8,8 @@
 
 namespace WylCommon {
 
-// Fixed inputs for both sorters of dependencies. Each case composes a report of its input and of the sorted order for
-// the cog's logger. It is switched off: no client has this cog, and nothing runs the cases.
+// Fixed inputs for both sorters of dependencies. Each case writes a report of its input and of the sorted order to the
+// cog's logger. Disabled: no client has this cog, and nothing runs the cases.
 class DUT_TopoSortTests : public Cog<DUT_TopoSortTests> {
  public:
   enum class enTestcaseStates {

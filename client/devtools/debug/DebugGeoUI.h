@@ -11,8 +11,9 @@
 
 class NoxTab;
 
-// Shows the model of each harvestable, camp and building twice: as it was made, and as the UI shows it. A tap opens a
-// larger view.
+// Shows the models of harvestables, camps and buildings, each on a card. Harvestables and camps are shown as they were
+// made and as the UI shows them, and a tap opens a larger view. Buildings are shown in normal and in desaturated
+// colors.
 class DebugGeoUI : public NoxPopup {
  public:
   using SceneObject = engine::SceneObject;

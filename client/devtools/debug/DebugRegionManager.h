@@ -8,8 +8,8 @@
 #include "engine/gui/DevTool.h"
 #include "engine/render/Renderer.h"
 
-// For developers who work on the town's camera: flies it to near and far objects in several ways, to compare curves and
-// speeds. It controls the camera of its own scene.
+// Flies the town's camera to near and far objects in several ways, so that developers can compare curves and speeds.
+// Works only in its own test scene.
 class DebugRegionManager : public engine::DevTool, public InputListening {
  public:
   using SceneObject = engine::SceneObject;
@@ -23,13 +23,13 @@ class DebugRegionManager : public engine::DevTool, public InputListening {
   engine::Ref<GroundCameraDirector> CameraDirector;
   float AutoPanDuration = 2;
   Curve AutoPanMotionCurve, AutoPanZoomCurve;
-  Curve UpAndDownCurve;  // up to 1 and back
+  Curve UpAndDownCurve;  // rises to 1 and falls back
   engine::Ref<engine::Renderer> Clouds;
   float FollowTargetMoveToDuration = 1;
   bool FollowTargetLockZoom = false;
   float FollowTargetLerpRate = 0.5f;
   GroundCameraDirector::StopFollowTrigger FollowTargetStopTrigger = GroundCameraDirector::StopFollowTrigger::None;
-  float Slider1 = 0, Slider2 = 0, Slider3 = 0, Slider4 = 0;  // strength of a finger's pull, and three ways to dampen it
+  float Slider1 = 0, Slider2 = 0, Slider3 = 0, Slider4 = 0;  // strength of a drag, and three dampened values of it
   float MaxTravelSpeed = 30;
   float AutoPanZoom = 1;
   bool DisableInputDuringTransition = false;

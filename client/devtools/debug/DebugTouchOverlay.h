@@ -47,7 +47,7 @@ class DebugTouchOverlay : public Hux::Window, public TouchMarks {
   bool m_showText = true;
 };
 
-// Shows the markers in the tree of widgets that it is part of.
+// Shows the markers within its own widget tree, instead of on top of the game.
 class InputDebugger : public engine::Component, public TouchMarks {
  public:
   void DebugViewTouches() const;

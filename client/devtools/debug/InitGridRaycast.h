@@ -11,7 +11,8 @@
 #include "toolkit/text/Label.h"
 
 // Shows the cells of a battlefield, colored by their surface, and the path that the simulation finds between two
-// markers. The grid is generated from the surfaces below `mapObject`, or taken from the current battle if that is null.
+// markers. The grid is generated from the surfaces below `mapObject`. If `mapObject` is null, shows the current
+// battle's grid.
 class InitGridRaycast : public engine::DevTool {
  public:
   using Vector3 = engine::Vector3;
@@ -26,7 +27,7 @@ class InitGridRaycast : public engine::DevTool {
   std::int32_t GetGrid(std::vector<std::int32_t>& grid, std::int32_t width, std::int32_t height) const;
   std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;      // returns the number of vectors
   std::int32_t GetNeighbors(std::int32_t row, std::int32_t column);    // returns the number of neighbors
-  std::int32_t GetPath(std::vector<Vec3>& path, bool isSmooth) const;  // returns the number of points; 0: no marker
+  std::int32_t GetPath(std::vector<Vec3>& path, bool isSmooth) const;  // returns the number of points; 0: no path
   std::string CreateDebugTextGrid(std::int32_t width, std::int32_t height) const;
 
   // Puts a cube on each cell that the ray enters.

@@ -45,7 +45,7 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
 }
 
 Hux::Coroutines::Routine SaveNextSnapshot() {
-  constexpr float kTimeoutSeconds = 10;  // a paused battle has no next step
+  constexpr float kTimeoutSeconds = 10;  // a paused battle takes no snapshot
   Snapshot snapshot;
   co_await engine::Until(
       [&] {

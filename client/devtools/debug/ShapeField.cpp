@@ -92,7 +92,7 @@ void generator::OnUpdate() {
   }
 }
 
-// ---- Developer tool: opens such a field where the camera is looking
+// ---- Developer tool: opens a field of shapes where the camera is looking
 
 namespace {
 

@@ -22,7 +22,7 @@ class DebugWedge : public engine::Component {
   float m_NewRadius = 0, m_NewAngleDeg = 0;
 };
 
-// The size of a battlefield: that of its renderer, or the one given here.
+// The size of a battlefield: by default its renderer's size, otherwise the edge lengths below.
 class MapMesh : public engine::Component {
  public:
   bool m_UseDefaultDimensions = true;
@@ -55,8 +55,8 @@ struct LocateUtilsTester : engine::Component {
   }
 };
 
-struct FPSDisplay : engine::Component {};   // templates can have it; it does nothing
-struct DrawVectors : engine::Component {};  // templates can have it; it does nothing
+struct FPSDisplay : engine::Component {};   // does nothing, but templates may contain it
+struct DrawVectors : engine::Component {};  // does nothing, but templates may contain it
 
 namespace Hux::UI {
 // Records that the developers' menu for the UI was added, and keeps its object across scenes.

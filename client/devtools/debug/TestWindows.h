@@ -9,7 +9,7 @@
 
 class VFXUI_CombatResult;
 
-// Shows each sprite that all screens share, next to the texture of the same name.
+// Shows all sprites that screens share, each next to the texture of the same name.
 class DebugIconsAtlasWindow : public NoxPopup {
  public:
   static Hux::WindowInfoPtr Open();
@@ -30,7 +30,7 @@ class TestPopup : public NoxPopup {
   void SetupWindow() override;
 };
 
-// Each tap plays the banner for the end of a battle at that position, each time in the next style.
+// Plays the banner for the end of a battle wherever the player taps, each time in the next style.
 class TestVFXUIWindow : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;

@@ -107,7 +107,8 @@ struct LogTool : engine::DevTool {
     for (const std::string_view line : engine::Split(UILogger::Instance->logBuffer->text, '\n')) {
       if (!line.empty() && (showsCalls || !line.starts_with('('))) DevGui::Text(std::string(line));
     }
-    if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY() - 1) ImGui::SetScrollHereY(1);  // unless the user has scrolled up
+    // Follows new messages, unless the user has scrolled up.
+    if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY() - 1) ImGui::SetScrollHereY(1);
     ImGui::EndChild();
   }
 };

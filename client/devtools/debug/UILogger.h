@@ -17,7 +17,7 @@ class UILogger : public engine::Component {
   };
 
   static inline engine::Ref<UILogger> Instance;  // the latest instance
-  std::optional<Buffer> logBuffer;               // without it, messages are dropped
+  std::optional<Buffer> logBuffer;               // empty: messages are dropped
   std::int64_t lastUpdateFrame = 0;              // frame of the latest message
 
   void Log(const std::string& message);

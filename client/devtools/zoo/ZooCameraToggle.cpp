@@ -23,7 +23,7 @@ using engine::Vector3;
 
 REGISTER_CLASS(ZooCameraToggle, engine::Component);
 
-// ---- Numbers, which the table stores as text
+// ---- Numbers, which the table stores as strings
 
 static float NumberAt(const std::vector<std::string>& numbers, std::size_t index) {
   float value = 0;

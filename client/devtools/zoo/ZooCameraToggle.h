@@ -15,8 +15,8 @@ class GroundCameraDirector;
 // Squared distance, in pixels, that a resting finger must move before it drags the viewer's camera again.
 inline constexpr float kZooDragSqrThreshold = 800;
 
-// Switches the viewer's camera between the views in the table ZooCameraConfig, such as those of battles, the map and
-// the town, and the original view.
+// Switches the viewer's camera between the original view and the views in the table ZooCameraConfig, such as the
+// camera's views of battles, the map and the town.
 class ZooCameraToggle : public engine::Component {
  public:
   using Vector3 = engine::Vector3;

@@ -39,7 +39,7 @@ class ZooLocalState : public InputListening {
   float LastPressedEntityTime() const { return lastPressedEntityTime; }
   ZooMenuType ActiveMenuType() const { return activeMenuType; }
   float LastMenuOpenTime() const { return lastMenuOpenTime; }
-  bool WantsSelectionFadeOut() const { return wantsSelectionFadeOut; }  // the player has moved the camera away
+  bool WantsSelectionFadeOut() const { return wantsSelectionFadeOut; }  // whether the player has moved the camera away
 
  private:
   template <class Change>
@@ -78,14 +78,14 @@ class ZooLocalState : public InputListening {
   ZooMenuType activeMenuType = ZooMenuType::None;
   bool wantsSelectionFadeOut = false;
   float lastMenuOpenTime = 0;
-  bool blockRotation = false;  // the finger has already moved
-  bool firstTouchPos = true;   // the next rotation step has no previous position to compare with
+  bool blockRotation = false;  // true once the finger has moved
+  bool firstTouchPos = true;   // true before the first rotation step, which has no previous position to compare with
   Model pressedEntity, draggedEntity, selectedEntity;
   bool isPressedEntityDraggable = false, isPressedEntityRotatable = false;
   float lastPressedEntityTime = 0;
   const engine::Ref<GroundCameraDirector> cameraDirector;
   ZooMapInputHandler& inputHandler;
-  bool isListening_ = true;  // until Dispose is called
+  bool isListening_ = true;  // false after Dispose
   engine::Ref<CameraFollowController> followController;
   bool isCameraDragging = false;
   Vector2 cameraDragStartPos{0};

@@ -45,7 +45,7 @@ class ZooMap : public engine::Component {
   engine::Ref<ZooMapUI> zooMapUI;
 };
 
-// Knows whether the views of the viewer are out of date. ZooMapUI renders them.
+// Tracks whether the viewer's views are out of date. ZooMapUI renders them.
 class ZooViewManager : public engine::Component {
  public:
   void Init(std::shared_ptr<ZooLocalState> state);

@@ -7,7 +7,8 @@
 
 namespace WylCombatSim {
 
-// Maps for the viewer, each in a folder of its own: Valley/Valley.json names its scene.
+// Maps for the viewer, each in a folder of its own. For example, Valley/Valley.json names the scene of the map
+// "Valley".
 class ZooMapContainer {
  public:
   struct MapInfo {

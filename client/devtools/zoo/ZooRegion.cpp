@@ -84,7 +84,7 @@ engine::Routine ZooRegionCycleScenes::LoadLevel(std::string scene, std::string b
   }
 }
 
-// The regions that it has loaded are scenes of their own, which would stay.
+// Unloads the loaded regions. They are separate scenes, so they would otherwise remain.
 void ZooRegionCycleScenes::OnDestroy() {
   World& world = World::Instance();
   for (const std::string& scene : {gameSceneTehlani, gameSceneKovant}) {

@@ -12,7 +12,7 @@ class GroundCameraDirector;
 // For a scene in which developers look at the town: grounds, buildings and regions of both factions, by day and by
 // night. ZooSwitches has the buttons.
 
-// Sets the game's camera up for the town as soon as there is one.
+// Sets up the game's camera for the town as soon as the camera exists.
 class ZooRegionCameraInitializer : public engine::Component {
  public:
   void Init();
@@ -118,7 +118,7 @@ class ZooRegionToggleCookie : public ZooRegionCookies {
 class ZooRegionToggleDayNight : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> day, night;
-  engine::Ref<SceneHelper> timeOfDayScript;  // follows the clock while this component exists
+  engine::Ref<SceneHelper> timeOfDayScript;  // light of the scene; this component makes it follow the clock
   void Toggle();
 
   static void describe(auto& type) {
@@ -156,7 +156,7 @@ class ZooRegionVendorObject : public engine::Component {
   engine::Ref<engine::SceneObject> Mount, LookAt;
 };
 
-// Flies the camera to whichever of these buildings is tapped.
+// Flies the camera to a building when it is tapped.
 class ZooRegionVendorViewTester : public engine::Component, public InputListening {
  public:
   std::vector<engine::Ref<engine::SceneObject>> VendorObjects;

@@ -88,7 +88,7 @@ static engine::Bounds BoundsOf(const SceneObject& model) {
 }
 
 engine::Routine ZooStage::Arrange() {
-  co_await engine::NextFrame();  // until the models know their sizes
+  co_await engine::NextFrame();  // lets the models compute their sizes first
   struct Row {
     std::vector<ZooEntity*> models;
     float width = 0, radius = 0;

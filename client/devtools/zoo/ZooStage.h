@@ -14,7 +14,7 @@ class ZooStage : public engine::Component {
   float width = 60;                          // width of a row
   float gap = 1;                             // distance between two plinths
   engine::Held<engine::SceneObject> plinth;  // a mesh that is 1 wide
-  engine::Held<engine::SceneObject> beside;  // stands beside each model, to compare their sizes; may be left out
+  engine::Held<engine::SceneObject> beside;  // object beside each model, to compare their sizes; may be null
 
   static void describe(auto& type) {
     Fields<&ZooStage::kind, &ZooStage::width, &ZooStage::gap, &ZooStage::plinth, &ZooStage::beside>(type);

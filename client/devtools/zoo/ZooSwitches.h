@@ -33,7 +33,7 @@ class ZooCombatSwitchSides : public engine::Component {
   }
 };
 
-// Shows a button for each switch on its object or below: those in this file, and those in ZooRegion.h.
+// Shows a button for each switch on its object and the objects below. The switches are in this file and in ZooRegion.h.
 class ZooSwitches : public engine::DevTool {
  private:
   void Draw() override;

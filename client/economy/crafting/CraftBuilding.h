@@ -30,14 +30,13 @@ class CraftBuilding : public BuildingViewBehaviour {
 
  private:
   std::shared_ptr<BuildingData> buildingData;
-  State state = State::Active;  // as currently shown
+  State state = State::Active;  // state that the model shows
 };
 
-// A switch that shows all crafting buildings as idle, then all of them as working, and so on, whatever their real
-// state.
+// Switches all crafting buildings between looking idle and looking busy, whatever their real state.
 class CraftBuildingActiveToggle : public engine::Component {
  public:
-  bool isActive = false;  // what the next call shows
+  bool isActive = false;  // state that the next call shows
 
   void Toggle();
 

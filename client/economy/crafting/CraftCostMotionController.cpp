@@ -6,7 +6,7 @@
 
 REGISTER_CLASS(CraftCostMotionController, engine::Component);
 
-// Curves may go beyond the ends of the motion, but the picture must not.
+// Limits the result to the range from `from` to `to`, because curves may overshoot.
 static float InterpolateClamped(float from, float to, const engine::Curve& curve, float time) {
   return std::lerp(from, to, std::clamp(curve.At(time), 0.f, 1.f));
 }

@@ -10,7 +10,7 @@ class CraftCostMotionController : public engine::Component {
     engine::Vector3 start{0}, end{0};  // relative to the picture's parent
     float duration = 1, delay = 0;     // in seconds
     engine::Curve movement, alpha, scale, arc;
-    float minScale = 1, maxScale = 1, height = 0;  // `height`: that of the arc
+    float minScale = 1, maxScale = 1, height = 0;  // `height`: height of the arc
   };
   void StartMotion(const Motion& motion);  // replaces a motion in progress
 

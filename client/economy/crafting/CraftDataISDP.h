@@ -9,7 +9,7 @@
 
 struct CraftData;
 
-// Shortens the queue of a recipe with items.
+// Lets the player shorten the queue of a recipe by using items.
 class CraftDataISDP : public BasicISDP {
  public:
   CraftDataISDP(std::string recipeId, std::string entityId)
@@ -34,12 +34,12 @@ class CraftDataISDP : public BasicISDP {
  private:
   using Progress = ItemSelectorSingleProgress::Progress;
 
-  const CraftData* Queue() const;    // the current state; null if the queue no longer exists
-  std::int32_t SecondsLeft() const;  // until the whole queue is done
+  const CraftData* Queue() const;    // looks up the queue; null if it no longer exists
+  std::int32_t SecondsLeft() const;  // returns the time until the whole queue is done
   bool OnProgress(Progress& progress);
 
   const std::string m_recipeId, m_entityId;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
   std::int64_t m_currentAmount = 0;  // time that the selected card saves, in milliseconds
-  std::int32_t m_queueSize = 0;      // as it was when the popup opened
+  std::int32_t m_queueSize = 0;      // number of orders when the popup opened
 };

@@ -26,10 +26,10 @@ class CraftIngredientConsume : public engine::Component {
   void AddLoot(const std::vector<CraftDropInfo>& loot);
   void Initialize();  // makes the ingredients spread over the area; otherwise all fly to its center
 
-  // No longer works, and always throws.
+  // Not supported: always throws.
   [[noreturn]] static void AddLootFromRecipe(const CraftRecipe& recipe, const engine::Vector3& localPosition,
                                              bool forceStacks);
-  [[noreturn]] static int GetTotalUnits(const CraftRecipe& recipe);  // no longer works, and always throws
+  [[noreturn]] static int GetTotalUnits(const CraftRecipe& recipe);  // not supported: always throws
 
   static void describe(auto& type) {
     Fields<&CraftIngredientConsume::DropDelay, &CraftIngredientConsume::CardPrefab>(type);

@@ -10,7 +10,7 @@
 
 REGISTER_CLASS(CraftOrderGrid, engine::Component);
 
-static constexpr int kMaxCardRows = 10;  // the search for a fitting layout stops there
+static constexpr int kMaxCardRows = 10;  // the search for a layout that fits all cards stops beyond this number of rows
 
 // Drops rows that would stay empty.
 static CraftOrderGrid::Stats WithoutEmptyRows(int rows, int columns, float scale, int count) {

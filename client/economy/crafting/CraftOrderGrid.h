@@ -41,7 +41,7 @@ class CraftOrderGrid : public engine::Component {
   void ConstrainByWidth();
   void ConstrainByHeight();
   void RenderBalanced(int count, const Stats& stats);
-  void RenderFullGrid(const Stats& stats);  // pale cards stand for slots that no card uses
+  void RenderFullGrid(const Stats& stats);  // shows unused slots as pale cards
   engine::Routine SlotFitCor();             // shows one card, then one more each second
 
   // ---- Layout test with cards of a screen

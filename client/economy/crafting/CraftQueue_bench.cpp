@@ -4,8 +4,8 @@
 #include "client/rules/economy/CraftQueue.h"
 #include "client/session/LocalPlayerFacts.h"
 
-// The cost per second of checking that no workshop in a town has finished anything, compared with merely reading each
-// record.
+// Measures the check for finished orders in all workshops of a town, which runs every second. The baseline merely reads
+// each record.
 namespace {
 
 const std::vector<CraftQueue::Queues> workshops(20, CraftQueue::Queues(6, {"cord", 0, 5, 60'000, 1'000'000}));

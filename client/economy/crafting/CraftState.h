@@ -37,7 +37,7 @@ class CraftState : public engine::Component {
   const std::string& GetCraftId() const { return m_setup.recipeId; }  // empty if the slot has no recipe
   Mode GetMode() const { return m_setup.mode; }
   int Index() const { return m_setup.index; }
-  bool IsCrafting() const;  // false once the running order is done, even before the building has caught up
+  bool IsCrafting() const;  // false once the running order is done, even if the building's record is not updated yet
 
   static void describe(auto& type) {
     Fields<&CraftState::Icon, &CraftState::Icon_Grey, &CraftState::LockedBg, &CraftState::LockedLabel,
@@ -64,7 +64,7 @@ class CraftState : public engine::Component {
 
   Setup m_setup;
   int m_craftCapacity = 0, m_buildingLevel = -1;  // m_buildingLevel: the level that m_craftCapacity belongs to
-  std::int32_t secondsLeft = 0;                   // as shown
+  std::int32_t secondsLeft = 0;                   // countdown that the slot shows
   std::int32_t m_previouslyQueued = 0;
   std::int32_t m_refused = 0;  // number of finished orders that could not be collected; no retry until it changes
   bool m_selected = false;

@@ -9,8 +9,8 @@ struct BuildingData;
 struct CraftData;
 
 // The crafting queues of buildings in the home base, by the rules in client/rules/economy/CraftQueue.h. Times are in
-// milliseconds. Buildings that do not craft have no queues. Don't hold on to a queue beyond a call: pushes replace
-// them. Main thread.
+// milliseconds. Buildings that do not craft have no queues. Do not keep pointers to queues, because pushes from the
+// backend replace the queues. Main thread.
 struct CraftUtils {
   // ---- Queues of a building
   static void InitCraftData(BuildingData& building);  // adds missing queues for the recipes of its level
@@ -32,8 +32,8 @@ struct CraftUtils {
   static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);
   static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);  // 0 if nothing is being crafted
   static std::int64_t GetAllCraftsCompleteTimestamp(const BuildingData& building);
-  // Returns how many orders are finished if `reduction` is taken off the remaining time. `timeLeft` receives the rest
-  // of the reduction, which goes to the next order. A negative `timeLeft` is the time that the first order still needs.
+  // Returns how many orders are finished if the remaining time is reduced by `reduction`. `timeLeft` receives the part
+  // of the reduction left for the next order; negative: the time that the first order still needs.
   static std::int32_t GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,
                                                  std::int64_t& timeLeft);
 
@@ -54,8 +54,8 @@ struct CraftUtils {
     std::int32_t level;
   };
   static std::vector<std::string> GetUnlockList(const BuildingData& building);
-  // Returns the recipes that the next level with new recipes adds. `level` receives that level, or -1 if there is none.
+  // Returns the new recipes of the next level that has any. `level` receives that level, or -1 if there is none.
   static std::vector<std::string> GetPreviewListAndLevel(const BuildingData& building, std::int32_t& level);
-  // Returns the recipes of all levels, each with its level. Throws if the faction does not build that type.
+  // Returns the recipes of all levels, each with its level. Throws if the faction has no building of this type.
   static std::vector<Option> GetAllCraftOptions(std::string_view buildingType, std::string_view faction);
 };

@@ -66,7 +66,7 @@ using toolkit::AlphaTween;
 
 static const BuildingWindow workshop(BuildingConfig::CRAFTING, GameElement::CRAFTING, &ParallelCraftUI::Open);
 
-// Returns the text for this type of building, or else the one for all workshops.
+// Returns the text for this type of building, or by default the text for all workshops.
 static std::string WorkshopText(std::string_view id, const BuildingConfig& config) {
   const std::string textId = fmt::format("{}_{}", id, std::string_view(config.BuildingType));
   return Localizer::GetString(Localizer::HasText(textId) ? textId : std::string(id));
@@ -258,7 +258,8 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
 
 // ---- Player actions
 
-// Does nothing if the tutorial needs this window for its next step, which may not cover it yet.
+// Stays open while the tutorial blocks taps. This tap can still get through, because the tutorial's overlay may not
+// have loaded yet.
 void ParallelCraftUI::OnTappedOutside() {
   if (NUETapBlocker::IsBlockingTaps()) return;
   AudioClick::Play();
@@ -332,7 +333,8 @@ void ParallelCraftUI::OnDeficitBought() {
   if (isOrdered) FloatingTextManager::SpawnTextUI("ID_CRAFT_AT_LIMIT");
 }
 
-// Waits until the window is gone. Otherwise, a tour to a good of the same building would begin in the closing window.
+// Waits until the window is gone. Otherwise, if the item is made in the same building, the guide to it would begin in
+// the closing window.
 static engine::Routine FindOnceClosed(std::string item, std::string type, bool needDelay) {
   while (ParallelCraftUI::Instance()) co_await engine::NextFrame();
   HomeMapController::RegionFindItem(item, type, needDelay);

@@ -15,7 +15,7 @@ enum class RushCostType;
 // Prices of time, items and missing goods in premium currency, for the local player at this moment. Main thread.
 struct LocalGameExchange {
   using Redeemers = std::vector<RedeemerObject>;
-  static constexpr std::int32_t kNoPrice = std::numeric_limits<std::int32_t>::max();  // it cannot be bought
+  static constexpr std::int32_t kNoPrice = std::numeric_limits<std::int32_t>::max();  // price of what cannot be bought
 
   // ---- Finishing a timer immediately
   // Returns the price for `duration` seconds. Some timers are free in their last seconds, but longer times cost the

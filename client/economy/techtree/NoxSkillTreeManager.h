@@ -54,7 +54,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   bool IsNodeLevelFinalizable(std::string_view nodeId, std::int32_t level) const;
   std::int32_t GetFinalizeTimeRemaining() const;
   bool HasSkillTrees() const;
-  bool HasResearchReady() const;  // research is done, and waits for the player to activate it
+  bool HasResearchReady() const;  // whether research is done and waits for the player to activate it
 
   // ---- Requests
   void RequestGetSkillTree(TreeCallback callback);  // calls back immediately if the trees are loaded
@@ -62,7 +62,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   void UnlockNodeLevel(const std::string& treeId, const std::string& nodeId, std::int32_t level, bool buyMissingSC,
                        TreeCallback callback);
   void FinalizeNode(const Hux::Zentro::SkillTree& tree, const Hux::Zentro::SkillTreeNode& node, TreeCallback callback);
-  void FinalizeSelectedNode(TreeCallback callback);  // the current research
+  void FinalizeSelectedNode(TreeCallback callback);  // activates the current research
   void RushComplete(const std::string& treeId, const std::string& nodeId, ResultCallback callback);
   void ReduceFinalizeDurationWithItem(const std::string& nodeId, const std::string& itemId, bool needsBuy,
                                       TreeCallback callback);

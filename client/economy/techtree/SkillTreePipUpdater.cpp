@@ -74,7 +74,7 @@ bool SkillTreeFinalizeLabelUpdater::InternalUpdateState() {
   return true;
 }
 
-// Keeps the number and its icon, which is a child of the label, centered together.
+// Centers the price together with its icon, which is a child of the label.
 void SkillTreeFinalizeLabelUpdater::ShowCost(std::int32_t price) {
   const bool isFree = price < 1;
   m_labelCost->SetText(isFree ? Hux::Localizer::GetString("ID_TECHTREE_FREERUSH")

@@ -5,7 +5,7 @@
 #include "engine/anim/Animator.h"
 
 // Animates the song circle of the Tehlani. The singer stands up at the first delivery, and dances when all barrels are
-// full, while a light runs over the ground. Belongs on the object of that light.
+// full, while a light runs over the ground. Must be on the light's object.
 class TechOrderAnimTehlani : public TextureTwirl {
  public:
   engine::Ref<engine::Animator> shamanAnimator;
@@ -22,7 +22,7 @@ class TechOrderAnimTehlani : public TextureTwirl {
   void OnTechOrderComplete(const TechOrderComplete&);
 };
 
-// The same for the Kovant, whose building does not react to deliveries.
+// The Kovant's counterpart. Does nothing, because their building does not react to deliveries.
 class TechOrderAnimKovant : public engine::Component {
  public:
   void OnTechOrderInProgress(const TechOrderInProgress&) {}

@@ -80,7 +80,7 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
   }
 }
 
-// Opens the barrels once new orders are available, because no event reports that.
+// Opens the barrels once new orders are available. Checks this every second, because no event reports it.
 void TechOrderBuilding::OncePerSecond() {
   if (!upcomingOrders_ || Hux::Time::Now() < upcomingOrders_->availableTS) return;
   SetOrderVisualState(*upcomingOrders_);

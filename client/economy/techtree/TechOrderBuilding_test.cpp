@@ -36,7 +36,7 @@ struct TechOrderBuildingTest : PlayerGoodsTest {
   void OnBegin(const TechOrderInProgress&) { reports += "begun "; }
   void OnComplete(const TechOrderComplete&) { reports += "complete "; }
 
-  // The visible part of each barrel, or "open".
+  // Updates the building, and returns the visible part of each barrel, or "open".
   std::string UpdateAndDescribe() {
     building->UpdateOrderVisuals({&post});
     return DescribeBarrels();

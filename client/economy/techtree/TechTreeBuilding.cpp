@@ -19,7 +19,7 @@ void TechTreeBuilding::UpdateState() {
 void TechTreeBuilding::UpdateResearchState(ResearchState state) {
   if (state == researchState) return;
   researchState = state;
-  // Also activates the pulse again, which deactivates itself when it ends.
+  // One of the parts, the pulse, deactivates itself when it ends, so all are activated again.
   for (const auto& part : ResearchActiveFX->Children()) part->SetActive(true);
   ResearchActiveFX->SetActive(state == ResearchState::InProgress);
   if (ResearchInactiveObj) ResearchInactiveObj->SetActive(state == ResearchState::Inactive);

@@ -10,7 +10,7 @@
 // Shows on the model of a research hall whether research is running.
 class TechTreeBuilding : public BuildingViewBehaviour, public Hux::Listening {
  public:
-  engine::Ref<engine::SceneObject> ResearchActiveFX, ResearchInactiveObj;  // the second may be absent
+  engine::Ref<engine::SceneObject> ResearchActiveFX, ResearchInactiveObj;  // ResearchInactiveObj may be null
 
   void SetBuildingData(const std::shared_ptr<BuildingData>&) override { UpdateState(); }
 
@@ -34,5 +34,5 @@ class TechTreeBuilding : public BuildingViewBehaviour, public Hux::Listening {
   void UpdateState();
   void UpdateResearchState(ResearchState state);
 
-  ResearchState researchState = ResearchState::Inactive;  // as shown; the template starts out inactive
+  ResearchState researchState = ResearchState::Inactive;  // the state that the model shows; Inactive in the template
 };

@@ -21,7 +21,7 @@ class TechTreeISDP : public ProgressISDP, public std::enable_shared_from_this<Te
       : ProgressISDP(node), m_node(node), onSelected(onSelected), onFinishNow(onFinishNow) {}
 
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
-  bool IncludeBuyThroughIfBuyable() const override { return false; }  // the progress bar already offers it
+  bool IncludeBuyThroughIfBuyable() const override { return false; }  // the progress bar has a button to finish now
   void OnSelected(const Item& item, bool needsBuy) override;
   void Teardown() override;
 
@@ -31,7 +31,7 @@ class TechTreeISDP : public ProgressISDP, public std::enable_shared_from_this<Te
 
  private:
   const Node m_node;
-  OnSelectedCallback onSelected;  // an item was used
+  OnSelectedCallback onSelected;  // called after an item was used
   OnFinishNowDel onFinishNow;
   std::int32_t m_shownRemaining = -1;  // in seconds
 };

@@ -17,7 +17,7 @@ struct TechTreeNode {
   enum class TechState { Locked, Unlocked, Finalizing, Finalizable, Researched };
 
   std::vector<TechTreeNode*> Nodes;    // nodes whose first level requires this one
-  std::vector<TechTreeNode*> Parents;  // nodes that the first level of this one requires
+  std::vector<TechTreeNode*> Parents;  // nodes that this one's first level requires
   engine::Vector3 RenderPosition{};
   std::string Name, id;  // both are the node's id; Name is for looking up texts
   std::string IconPath;

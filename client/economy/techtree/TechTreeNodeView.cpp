@@ -18,7 +18,7 @@ static const engine::Color& ColorOf(const TechTreeNode& node, const TechTreeColo
   }
 }
 
-// A line that starts at a researched node has the color of the node at its other end. All others look locked.
+// A line that starts at a researched node has the color of the node at its other end. All other lines look locked.
 void TechTreeLineView::Render(const TechTreeColors& colors) const {
   if (!Line) return;
   engine::Color color = NodeFrom->State == TechState::Researched ? ColorOf(*NodeTo, colors) : colors.ColorLocked;

@@ -2,7 +2,7 @@
 
 #include "client/economy/tradingpost/TradingPostPopup.h"
 
-// The window with the scholars' orders.
+// The window with the scholars' orders, which works like the window of a trading post.
 class TechTreeOrdersPopup : public TradingPostPopup {
  public:
   static Hux::WindowInfoPtr Open(const Building& building) {

@@ -87,7 +87,7 @@ static std::string DebugGetRandomIcon() {
   return kIcons[engine::random::Range(0, static_cast<int>(kIcons.size()))];
 }
 
-// Makes a node for each filled cell of the tree's grid. Skips repeated nodes, and those without a first level.
+// Makes a node for each filled cell of the tree's grid. Skips repeated nodes, and nodes without a first level.
 const TechTreeUI::Nodes& TechTreeUI::BuildNodeTreeZentroByTreeId(const std::string& treeId) {
   DisposeViewNodes();
   m_allNodes.clear();
@@ -131,7 +131,8 @@ const TechTreeUI::Nodes& TechTreeUI::BuildNodeTreeZentro() {
   return m_allNodes;
 }
 
-// Research on a higher level does not change the state of an active node; only its popup and its pip show it.
+// Once its first level is active, a node stays Researched, even while a higher level is being researched. Only its
+// popup and its pip show such research.
 void TechTreeUI::RefreshNodeStateZentro(TechTreeNode& node) {
   const NodeLevel* firstLevel = node.Data->GetLevel(1);
   const NodeLevel* highest = node.Data->GetHighestActiveLevel();

@@ -85,7 +85,7 @@ class TechTreeUI : public engine::Component {
   void OnDestroy() override { DisposeViewNodes(); }
 
  private:
-  std::shared_ptr<BuildingData> Building() const;  // the current record
+  std::shared_ptr<BuildingData> Building() const;  // the building's current record, or null
   void RenderTreeFromZentro();
   void RenderSingleNode(TechTreeNode& node);
   void RenderLine(TechTreeNodeView& from, const TechTreeNode& to);
@@ -135,5 +135,5 @@ class TechTreeUI : public engine::Component {
   engine::Ref<toolkit::Grid> CostsContainer;
   TechTreeNodeView* m_selectedNodeView = nullptr;  // null while no popup is open
   engine::RoutineHandle m_popupUpdater;            // runs while the popup shows a countdown
-  bool m_pendingTransactionResponse = false;       // waiting for a response: send nothing else
+  bool m_pendingTransactionResponse = false;       // blocks further requests until the backend has replied
 };

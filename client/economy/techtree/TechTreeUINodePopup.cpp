@@ -265,7 +265,7 @@ void TechTreeUI::EndTransaction(const char* action, const std::string& error) {
 // ---- Missing items
 
 void TechTreeUI::OnDeficitPopupFindButton(CostButton* costButton) {
-  const std::string item = costButton->m_gotoItem;  // the button is destroyed with its popup
+  const std::string item = costButton->m_gotoItem;  // a copy, because the button is destroyed with its popup
   CraftDeficitPopup::Close();
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->OnUpgradeGotoExecuted(item);
   HomeMapController::RegionFindItem(item, "Collect");

@@ -271,7 +271,7 @@ void TradingPostBoatRow::OnRush() {
 
 // ---- Payment and departure
 
-// Makes the HUD count the coins only when they arrive there.
+// Makes the HUD count the coins only when they reach it.
 static void DelayCoinCounter(float seconds) {
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{seconds, HUDCurrencyFlags::SC});
 }

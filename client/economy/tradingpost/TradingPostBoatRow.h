@@ -34,10 +34,10 @@ class TradingPostBoatRow : public engine::Component {
   void SetSelected() { m_isSelected = true; }
   void SetUnselected() { m_isSelected = false; }
 
-  void ProgressChange(bool hasLeft);  // an order was delivered; `hasLeft`: the last one, so the boat pays and leaves
-  void Trashed();                     // the boat was sent away to get other orders
+  void ProgressChange(bool hasLeft);  // shows a delivery; `hasLeft`: it was the last one, so the boat pays and leaves
+  void Trashed();                     // shows that the boat was sent away to get other orders
   void BuildingUpgraded();
-  void PostReplaced();  // the server sent new data of the trading post
+  void PostReplaced();  // refreshes the row after the server has replaced the post's data
   // Shows experience points for a delivery. They fly from `globalPos`, or from this row if it was the last delivery.
   void QueueXpReward(std::int32_t count, const engine::Vector3& globalPos);
 

@@ -9,7 +9,8 @@
 
 class TradingPostCaravanBehaviour;
 
-// Adds the boats to the model of a trading post, each at its location. The lists are parallel.
+// Adds a boat to the model of a trading post at each of BoatLocations. The other two lists hold the boats' routes, in
+// the same order.
 class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
  public:
   void SetBuildingData(const std::shared_ptr<BuildingData>&) override { AddBoats(false); }

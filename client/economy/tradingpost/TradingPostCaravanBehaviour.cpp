@@ -146,7 +146,7 @@ void TradingPostCaravanBehaviour::Wait() {
 void TradingPostCaravanBehaviour::Dock() {
   if (rower_) rower_->SetBool("Rowing", /*value=*/false);
   const Node& jetty = paths_[static_cast<std::size_t>(BoatStatus::Arriving)].back();
-  if (jetty) AlignWith(*boat_, jetty->Owner());  // the boat may have been away when the player left the town
+  if (jetty) AlignWith(*boat_, jetty->Owner());  // the model may still be where it was when the player left the town
   status_ = BoatStatus::Docked;
 }
 

@@ -69,13 +69,13 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   void OnRushed(const CaravanRushed& action);
 
   std::int32_t caravan_ = 0;
-  engine::Ref<engine::SceneObject> boat_;  // its moving part
+  engine::Ref<engine::SceneObject> boat_;  // the moving part of the model
   engine::Ref<engine::Animator> rower_;
   std::array<Path, 2> paths_;  // indexed by BoatStatus: Leaving, Arriving
   BoatStatus status_ = BoatStatus::None;
   std::size_t node_ = 0;                // index of the last waypoint reached
-  float timer_ = 0;                     // seconds since then, or since the boat began to wait
+  float timer_ = 0;                     // seconds since the last waypoint, or since the boat began to wait
   float secondsUntilRead_ = 0;          // seconds until ReadState(); 0: not scheduled
-  std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the last finished journey; the boat is back well before then
+  std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the last finished journey; the boat docks before that time
   bool isRushed_ = false, isStatic_ = false;
 };

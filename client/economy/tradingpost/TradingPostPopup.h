@@ -20,7 +20,7 @@ class TradingPostPopup : public NoxPopup {
   };
 
   static Hux::WindowInfoPtr Open(const Building& building) { return Open(building, "TradingPostPopup"); }
-  // `window` names its template, whose class is this one or derived from it.
+  // `window`: the popup's template. Its class must be TradingPostPopup or derived from it.
   static Hux::WindowInfoPtr Open(const Building& building, const std::string& window);
   void TradingPostPopupRefresh() { m_isStale = true; }  // refreshes the popup in the next frame
 

@@ -224,8 +224,8 @@ void TradingPostPopup2::OnBuildingFinalized(const Building&) {
   OnBoatReady();
 }
 
-// The server may have replaced the base, for example after refusing a delivery. The player's own commands get here too,
-// before the window shows their result, so the refresh waits for OnUpdate().
+// The server may have replaced the base, for example after refusing a delivery. The player's own commands also cause
+// this event, before the window has shown their result, so the refresh waits for OnUpdate().
 void TradingPostPopup2::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   if (LocalPlayerUtils::HasBase() && base == LocalPlayerUtils::HomeBase()) m_isStale = true;
 }

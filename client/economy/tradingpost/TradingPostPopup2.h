@@ -22,7 +22,7 @@ class TradingPostPopup2 : public NoxPopup {
     Building buildingData;
     Hux::Action<> onUiReady;  // called when the opening animation is over
   };
-  static constexpr bool Ready = true;  // a tap on the post opens this window, and not the older one
+  static constexpr bool Ready = true;  // a tap on the post opens this window instead of TradingPostPopup
 
   static Hux::WindowInfoPtr Open(const Building& building, const Hux::Action<>& onUiReady = {});
 
@@ -31,7 +31,7 @@ class TradingPostPopup2 : public NoxPopup {
 
   // ---- Called by the rows with the selected boat's orders
   void QueueXpReward(int boatIndex, int count, const engine::Vector3& worldPos);
-  void RequirementProgressChange(bool hasLeft);  // after a delivery; `hasLeft`: it was the last one, so the boat leaves
+  void RequirementProgressChange(bool hasLeft);  // shows a delivery; `hasLeft`: it was the last one, so the boat leaves
 
   static void describe(auto& type) {
     Fields<&TradingPostPopup2::ReqContainer, &TradingPostPopup2::BoatRowTemplate, &TradingPostPopup2::ReqRowTemplate,
@@ -60,7 +60,7 @@ class TradingPostPopup2 : public NoxPopup {
   // ---- Events
   void OnSelect(int index);
   void OnClickRefresh(engine::SceneObject*);
-  void ShowSentAway(int boat);  // the boat was sent away to get other orders
+  void ShowSentAway(int boat);  // shows that the boat was sent away to get other orders
   void OnHCDeficit();
   void OnRedeem();
   engine::Routine SelectAfterRedeem();

@@ -112,7 +112,7 @@ TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();
   EXPECT_EQ(DescribeSelection(), "0: Trade Trade");
-  Push({{600, 9}, {30, 2}, {300, 3}});  // the last order is delivered, but the window does not know yet
+  Push({{600, 9}, {30, 2}, {300, 3}});  // the last order is delivered, but the window has not been notified yet
   window.RequirementProgressChange(true);
   game.RunFrames(5);
   EXPECT_EQ(DescribeSelection(), "") << "no boat may be selected while the departing one is paying out";

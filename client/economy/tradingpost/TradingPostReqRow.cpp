@@ -99,7 +99,7 @@ void TradingPostReqRow::Refresh() {
 }
 
 void TradingPostReqRow::ShowState() {
-  constexpr int kTwoLinesFrom = 8;  // characters
+  constexpr int kTwoLinesFrom = 8;  // characters in both numbers together
   const bool isOpen = m_viewState != ViewState::Traded, canTrade = m_viewState == ViewState::CanTrade;
   m_ctaButton->Owner().SetActive(isOpen);
   m_ctaButton->SetStateForPurchase(Hux::Localizer::GetString(canTrade ? "ID_TRADE" : "ID_FIND"), {}, {},

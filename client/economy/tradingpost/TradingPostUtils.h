@@ -17,11 +17,11 @@ struct ClanConfig;
 
 // The boats that trade with the player's base. The server applies the same rules. Main thread.
 struct TradingPostUtils {
-  static bool IsTechTree(std::string_view buildingConfigId);  // whether the building's boats trade for research
+  static bool IsTechTree(std::string_view buildingConfigId);  // whether the scholars' orders come to this building
   // Returns the building's trading record in its base; null before its first boat has arrived.
   static const TradingPostData* GetTradingPostData(const BaseData& base, std::string_view buildingConfigId);
   static std::optional<TradingPostData>& PostOf(BaseData& base, std::string_view buildingConfigId);
-  static void AddCaravans(BaseData& base, const BuildingData& building);  // adds the boats that its level unlocks
+  static void AddCaravans(BaseData& base, const BuildingData& building);  // adds boats unlocked by the building's level
 
   // ---- A boat
   static std::int64_t RemainingTime(const TradingPostCaravanData& caravan);  // seconds; below 0 once it is back
@@ -37,17 +37,17 @@ struct TradingPostUtils {
   // ---- Orders
   // Whether the player can deliver the order. `allowBuying`: missing goods can be paid for in "hc".
   static bool CanBuyOrder(const TradingPostOrderData& order, bool allowBuying);
-  // Does the same for the order with these indices. Throws if one is out of range.
+  // Whether the player can deliver the order with these indices. Throws if an index is out of range.
   static bool CanBuyOrder(const TradingPostData& post, std::int32_t caravan, std::int32_t order, bool allowBuying);
-  // Returns the index of the order whose goods are closest to that value in "hc"; 0 for a boat without orders.
+  // Returns the index of the order whose value is closest to `hcValue`; 0 for a boat without orders.
   static std::int32_t getOrderWithClosestValue(const TradingPostCaravanData& caravan, std::int32_t hcValue);
 
   // ---- Values of goods in "hc", and rewards for them
   static std::int32_t CalculateHCValue(const TradingPostOrderData& order);
   static std::int32_t CalculateHCValue(const TradingPostCaravanData& caravan);
-  // Returns the XP for goods of that value.
+  // Returns the XP for goods worth `hcValue`.
   static std::int32_t CalculateXPValue(std::int32_t hcValue, const BuildingConfig& building);
-  // Returns the amount of `rewardId` for goods of that value.
+  // Returns the amount of `rewardId` for goods worth `hcValue`.
   static std::int32_t CalculateValue(std::int32_t hcValue, std::string_view rewardId, const BuildingConfig& building);
 
   // ---- Levels

@@ -24,11 +24,11 @@ class CollectMotionController : public engine::Component {
     float LerpSpeed = 0.5f;  // near the target: the fraction of the remaining distance that it covers per frame
     float VelocityFadeRate = 0;
     float AngleRange = 0;        // width of the random spread around the initial direction
-    float LerpDistance = 150;    // from here on, it counts as near the target
-    float CaptureDistance = 50;  // from here on, it counts as having arrived
+    float LerpDistance = 150;    // distance from the target that counts as near
+    float CaptureDistance = 50;  // distance from the target that counts as arrival
     Vector3 Gravity{0};
     float SitDuration = 0;
-    float AngleOffset = 0;  // initial direction, counted from straight up to the left
+    float AngleOffset = 0;  // initial direction; 0: straight up, 90: to the left
   };
 
   enum class Phase { PreInit, Fly, TargetReached, Hold, MotionFinalized, EndEventDispatched };
@@ -41,7 +41,7 @@ class CollectMotionController : public engine::Component {
   float FreeFallDampen = 0;  // how strongly its fall is slowed down, from 0 to 1
   Vector3 TargetOffset{0};
 
-  // A pooled object returns to the pool of its ItemId, or else of its SpriteId.
+  // A pooled object returns to the pool of its ItemId, or of its SpriteId if ItemId is empty.
   std::string ItemId, SpriteId;
   bool UsePool = false;
 

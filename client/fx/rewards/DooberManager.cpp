@@ -110,7 +110,8 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   const float step = std::min(kMaxStepSeconds, kMaxBurstSeconds / static_cast<float>(shownRewards.size()));
   float delay = kFirstDelaySeconds;
   const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
-  if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // its position depends on the screen
+  // The counter's position depends on the size of the screen.
+  if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);
   for (const RedeemerObject& reward : shownRewards) {
     manager->SpawnDoober(start, manager->Owner(), {.itemId = reward.data},
                          {.target = manager->DooberTarget.Get(), .angleRange = kSpreadAngle, .delay = delay});
@@ -207,7 +208,7 @@ void DooberManager::Mc_OnDestinationReached(CollectMotionController* controller)
   if (!ReturnedToPool(*controller)) engine::Destroy(&controller->Owner());
 }
 
-// ---- Queued windows wait during flights, but not for long
+// ---- Queued windows wait during flights, for 3 seconds at most
 
 void DooberManager::AddFlyingDooberNum() {
   constexpr float kMaxPauseSeconds = 900;

@@ -17,7 +17,8 @@
 //
 //   DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(button), rewards);
 //
-// Queued windows wait until the last reward has landed. Nothing flies while the DooberManager's own window is not open.
+// Queued windows wait until the last reward has landed, for 3 seconds at most. Nothing flies while the DooberManager's
+// own window is not open.
 class DooberManager : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;
@@ -34,7 +35,7 @@ class DooberManager : public Hux::Window {
 
   struct Appearance {
     std::string itemId;
-    std::int32_t count = 1;  // on cards
+    std::int32_t count = 1;  // amount shown on a card
     bool hideBackground = false;
     PrefabType prefab = PrefabType::Standard;
   };

@@ -21,8 +21,8 @@ class VFXUI_CombatResult : public engine::Component {
 
   void Initialize(std::string_view primaryMsg, std::string_view secondaryMsg, Style style, Winner winner,
                   const Side& left, const Side& right);
-  void DebugInitialize(Style style);  // sample texts and icons, for testing
-  void UnitTest();                    // plays a sample of each style, over and over
+  void DebugInitialize(Style style);  // uses sample texts and icons, for testing
+  void UnitTest();                    // repeatedly plays a sample of each style
   void Play();
   void ResetAndStop();
   Hux::Action<VFXUI_CombatResult*> OnComplete;

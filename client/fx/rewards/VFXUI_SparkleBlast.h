@@ -10,15 +10,15 @@
 // Sparks over a part of a screen, such as a count that has grown or a good that was collected.
 class VFXUI_SparkleBlast : public UISparks {
  public:
-  // Plays once in the center of `parent`, then removes itself. The templates are
-  // UI/SharedComponents/VFXUI_SparkleBlast, and the same with 2, 3 or 4 appended. Throws if there is none at `path`.
+  // Plays once in the center of `parent`, then removes itself. `path`: UI/SharedComponents/VFXUI_SparkleBlast, or one
+  // of its variants, which end in 2, 3 or 4. Throws if there is no template at `path`.
   static engine::SceneObject* Play(engine::SceneObject& parent, std::string_view path);
 
-  engine::Ref<engine::SceneObject> Target;  // what flashes, besides the particles
+  engine::Ref<engine::SceneObject> Target;  // the part that flashes while the particles fly
   std::vector<engine::Ref<engine::ParticleSystem>> CollectionBursts;
   engine::Curve CollectionCurve;
   float CollectionBurstScale = 1, CollectionBurstDuration = 0.5f;
-  bool DestroyAfterCollect = false;  // else it can be played again
+  bool DestroyAfterCollect = false;  // false: it can be played again
 
   void AnimateCollect();
   Hux::Action<VFXUI_SparkleBlast*> OnCollectAnimationComplete;

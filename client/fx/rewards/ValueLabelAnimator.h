@@ -21,9 +21,9 @@ class ValueLabelAnimator : public engine::Component {
     Integer,
     IntegerPercent,  // "50%" for 0.5
     IntegerPercentIncrease,
-    Clock,              // for seconds
+    Clock,              // a duration, given in seconds
     LocFormatter,       // the text named by the field LocFormatter, with the decimal inserted
-    LocFormatterInt,    // the same with the integer
+    LocFormatterInt,    // like LocFormatter, but with the integer
     IntegerAbbreviate,  // "1.5K"
   };
   using FormatValue = Hux::Function<std::string, double, const engine::Value&>;
@@ -44,7 +44,7 @@ class ValueLabelAnimator : public engine::Component {
   bool IsAnimating() const { return m_elapsed < m_duration; }
   double GetCurrent() const { return m_current; }
   float GetCurrentFloat() const { return static_cast<float>(m_current); }
-  std::int32_t GetCurrentInt() const;  // without its decimals
+  std::int32_t GetCurrentInt() const;  // drops the decimals
 
   static std::string FormatDecimal(double value);
   static std::string FormatInteger(double value);

@@ -54,8 +54,8 @@ static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& respo
   return reply;
 }
 
-// Sends a query without retries. If it fails, only the caller is notified, and the session continues, unless the
-// backend no longer knows it or the player is banned.
+// Sends a query without retries. A failure is reported only to the caller, and does not end the session unless the
+// backend has dropped it or banned the player.
 void FrayApiServices::Send(std::string_view route, const engine::Json& query,
                            std::shared_ptr<const FrayQuery> originator, bool isPost, CbHandleReply cbHandleReply) {
   const Hux::Zentro::RequestPtr request = isPost ? _api.Post(route) : _api.Get(route);

@@ -24,7 +24,7 @@ struct QueryHeader {
   std::string uuidQueryId;
   std::int64_t uidSender = 0;
 
-  static QueryHeader New();  // sent by the local player
+  static QueryHeader New();  // returns the header of a new query by the local player
   std::string ToString() const;
 
   static void describe(auto& type) {
@@ -56,7 +56,7 @@ struct FrayQuery {
 };
 
 struct FrayReply {
-  std::string errApiResponse;  // transport error; besides it, only rawApiResponse and queryOriginator are set
+  std::string errApiResponse;  // transport error; if not empty, only the next two fields are set
   const Hux::Zentro::Response* rawApiResponse = nullptr;  // only valid during the callback
   std::shared_ptr<const FrayQuery> queryOriginator;       // the query that this answers
   std::string errFrayReply;                               // error from the lobby server
@@ -70,7 +70,7 @@ struct FrayReply {
 
 class FrayApiServices {
  public:
-  // Receives an error, or an empty text, and the reply. Without an error, a null reply means that it was malformed.
+  // Receives an error (empty on success) and the reply. If the reply is malformed, it is null and the error is empty.
   using CbHandleReply = Hux::Action<const std::string&, const FrayReply*>;
 
   explicit FrayApiServices(Hux::Zentro::EndPoint& api) : _api(api) {}

@@ -127,8 +127,8 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
   if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeoutMS};
 }
 
-// Selects the player's new lobby once it is in the list, unless the player has selected another one. Refreshes the list
-// more often for a while.
+// Selects the player's new lobby once it is in the list, unless the player has selected another one. Until the lobby
+// appears or its deadline has passed, refreshes the list more often.
 void FrayBrowsePopup::FindSponsored() {
   constexpr std::int64_t kFetchIntervalMS = 2000;
   if (!sponsoredFrayUuidNeedFetchSummary || HavePendingNetOps()) return;

@@ -50,8 +50,8 @@ class FrayBrowsePopup : public NoxPopup {
   // A lobby that the player has opened, and that is not in the list yet.
   struct UnlistedLobby {
     std::string uuidFrayId;
-    std::int64_t nextFetch = 0;  // when to refresh the list again, in ms
-    std::int64_t lastFetch = 0;  // until when to do so, in ms
+    std::int64_t nextFetch = 0;  // time of the next refresh, in ms
+    std::int64_t lastFetch = 0;  // deadline for refreshes, in ms
   };
 
   void OnClickSponsorFray();

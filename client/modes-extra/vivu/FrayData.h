@@ -124,12 +124,12 @@ struct SvrParse_FetchListResponseData {
   static void describe(auto& type) { Fields<&SvrParse_FetchListResponseData::listFraySummary>(type); }
 };
 
-// An entry of the list, as displayed.
+// An entry of the lobby list, prepared for display.
 struct FraySummaryEntry {
   explicit FraySummaryEntry(SvrParse_FraySummaryElement summary);
 
   SvrParse_FraySummaryElement serverSummary;
-  std::string strDate;  // when it was created or finished, in local time
+  std::string strDate;  // when the lobby was created or finished, in local time
   std::string strSponsorNameAndAlliance;
 };
 
@@ -144,7 +144,7 @@ struct FrayDataBrowseSummaryList {
 
 // An action: the player has chosen the army to send.
 struct SelectedFrayWarPartyInfo {
-  // Values that test bots send.
+  // Values that are sent for test bots.
   static constexpr const char* FAKERY_FakeCommanderId = "botFake_commanderId";
   static constexpr const char* FAKERY_FakeArmyDeckId = "botFake_armyDeckId";
   static constexpr std::int32_t FAKERY_FakeCommanderLevel = FrayConstants::UNASSIGNED_CommanderLevel;

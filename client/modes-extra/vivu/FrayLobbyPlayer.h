@@ -15,7 +15,7 @@ class FrayLobbyPopup;
 class FrayLobbyPlayer : public engine::Component {
  public:
   void InitByMaster(FrayLobbyPopup& owner, enFraySquad squad);
-  void AssignOrUpdateParty(const FrayPartyData& party);  // shown from the next update on
+  void AssignOrUpdateParty(const FrayPartyData& party);  // takes effect in the next update
 
   bool HavePartyPlayerAssigned() const { return partyAssigned.HasPlayer(); }
   bool HavePartyArmy() const { return partyAssigned.HasArmy(); }

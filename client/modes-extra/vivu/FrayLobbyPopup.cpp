@@ -259,7 +259,7 @@ void FrayLobbyPopup::OnClickStartScuffle() {
   mgrFray->EnterScuffle(uuidFrayId, {this, &FrayLobbyPopup::OnScuffleRequested});
 }
 
-// After a refusal the player can try again. Otherwise the next lobby data shows that the battle is starting.
+// Lets the player try again after a refusal. After a success, the next lobby data shows that the battle is starting.
 void FrayLobbyPopup::OnScuffleRequested(bool isDone) {
   if (isDone) return;
   flagClickedEnterScuffleStillWaiting = false;

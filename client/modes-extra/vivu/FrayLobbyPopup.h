@@ -84,7 +84,7 @@ class FrayLobbyPopup : public NoxPopup {
   static constexpr std::int64_t DURATION_DropKickSecs = 120'000;  // in milliseconds
 
   // ---- Lobby data
-  void UpdateLobbyData();  // in each frame, also while another popup covers this one and it gets no updates
+  void UpdateLobbyData();  // called in each frame, even while another popup covers this one and pauses OnUpdate
   void DoLobbyFetchIfNeeded();
   void OnLobbyFetched(bool isDone);
   void OnLobbyInfoChanged(const std::string& uuidFrayId);

@@ -81,7 +81,7 @@ bool FrayManager::ReadMemo(const FrayReply& reply) {
   return Memo::Read(reply.replyPayload).has_value();
 }
 
-// Sends `query`. The operation succeeds if the server accepts the query and `read` can use its answer.
+// Sends `query`. The operation succeeds if the server accepts the query and `read` can use the reply.
 template <class Query>
 void FrayManager::Send(const Query& query, OnQueryComplete onQueryComplete,
                        bool (FrayManager::*read)(const FrayReply&)) {
@@ -152,7 +152,7 @@ void FrayManager::CheckPlayerHasAvailableMarch(std::int64_t uidPlayer, OnQueryCo
        std::move(onQueryComplete));
 }
 
-// ---- Answers
+// ---- Replies
 
 template <class Record>
 static std::optional<Record> ReadPayload(const FrayReply& reply, const char* errorText) {
@@ -204,7 +204,8 @@ void FrayManager::AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby) {
   engine::NotifyAll("FrayManager.onFrayLobbyChanged", onFrayLobbyChanged, id);
 }
 
-// Makes room for one lobby. Also called when a lobby that is already known gets replaced, and may then remove another.
+// If mapFrayLobby is full, removes the oldest lobby. This also happens when new data replaces a known lobby, which
+// needs no room.
 void FrayManager::PurgeOldestFrayLobbyRecord() {
   if (mapFrayLobby.size() < kMaxLobbies) return;
   mapFrayLobby.erase(

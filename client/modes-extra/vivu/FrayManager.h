@@ -23,11 +23,11 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   using OnQueryComplete = Hux::Action<bool>;
   using NoticeSummaryListUpdated = Hux::Action<const FrayDataBrowseSummaryList&>;
   using NoticeFrayLobbyRetrieved = Hux::Action<const std::string&>;
-  // Receives an error, or an empty text and the player's choice.
+  // Receives an error (empty on success) and the player's choice.
   using WarPartySelectionCallback = Hux::Action<const std::string&, const SelectedFrayWarPartyInfo*>;
 
   static constexpr const char* FRAY_UI_NAMETAG_FRAYLOBBY = "FrayLobby";    // the feature, which can be switched off
-  static constexpr const char* FRAY_UI_NAMETAG_FRAYBROWSE = "FrayBrowse";  // its item in the radial menu
+  static constexpr const char* FRAY_UI_NAMETAG_FRAYBROWSE = "FrayBrowse";  // menu item that opens the list of lobbies
 
   enum enFrayMgrState { MGRSTATE_InitAwaitSystemDeps, MGRSTATE_StandardProcessing };
   enum enFrayToastings {
@@ -62,7 +62,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   // ---- Operations
   void RequestUpdatedFrayList(OnQueryComplete onQueryComplete);
   void SponsorFray(OnQueryComplete onQueryComplete);
-  void SponsorFrayFbs(OnQueryComplete onQueryComplete);  // sends and receives a memo; the answer is not stored
+  void SponsorFrayFbs(OnQueryComplete onQueryComplete);  // sends and receives a memo; the reply is not stored
   void FetchLobby(const std::string& uuidFrayToFetch, OnQueryComplete onQueryComplete);
   void JoinFray(const std::string& uuidFray, std::int64_t uidPlayer, enFraySquad squadDesired,
                 OnQueryComplete onQueryComplete);

@@ -55,7 +55,7 @@ struct FrayQueryJoinFray : FrayQuery {
   static constexpr std::string_view GetRoute() { return "/fray_routes/fray_lobby_addFrayer"; }
   std::string uuidFrayId;
   std::int64_t uidPlayer = 0;
-  std::string playerName;    // only for the local player; the server knows the names of others
+  std::string playerName;    // empty for other players, whose names the server knows
   std::string squadDesired;  // name of the member of enFraySquad
 
   static void describe(auto& type) {

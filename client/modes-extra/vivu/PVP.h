@@ -8,12 +8,12 @@
 
 namespace Vivu {
 
-// Battles between players, for an older server that offers them. This game's server does not.
+// Requests for battles between players. Only an older server supports them; this game's server does not.
 struct PVP {
   using Json = engine::Json;
-  using OnReply = Hux::Action<const std::string&, const Json&>;  // receives an error, or an empty text and the answer
+  using OnReply = Hux::Action<const std::string&, const Json&>;  // receives an error (empty on success) and the reply
 
-  static inline Json Registry;  // players in the latest answer to List
+  static inline Json Registry;  // players in the latest reply to List
 
   static void Query(std::string_view command, bool post, OnReply callback);
   static void List();

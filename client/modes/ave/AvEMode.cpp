@@ -116,7 +116,7 @@ void AvEMode::PrepareReplay(const TransitionState& state) {
   showReplay = false;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
   showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
-  // Must be read before the new data is shown.
+  // Read first, because showing the new data overwrites it.
   const std::int32_t lastObservedTS = AvEUtils::GetLastObservedTS(*fetchedData);
   Dispatcher::Dispatch(AvE::SetInstanceData{fetchedData});
   if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{lastObservedTS});
@@ -247,7 +247,7 @@ void AvEMode::ReturnFromCombat() {
   hud_.FadeIn();
   const auto showCurrentMap = [modeObject = gameObject, id = fetchedData->_id] {
     if (!modeObject) return;
-    // Others may have changed the map by now, and listeners do not know yet.
+    // Other players may have changed the map during the battle, and listeners have not been notified yet.
     Dispatcher::Dispatch(AvE::TransitionFromCombat{Hux::Zentro::Hub::Find<AvEManager>()->GetInstanceData(id)});
     ::OffersManager::MaybeShowOfferForTrigger("ave_post_battle");
   };

@@ -65,7 +65,7 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { m_isMapClosed = !isEnteringCombat; }
 
-// Changes the mode here because the map may be closed during another change, when no new one can begin.
+// Changes the mode here and not in OnCombatPopupClosed, because no transition can begin during another one.
 WylStateMachine::State::Result CampaignMode::Update(float dt) {
   if (std::exchange(m_isMapClosed, false)) {
     const std::string& from = CampaignManager::Instance()->FromModeName;
@@ -74,7 +74,7 @@ WylStateMachine::State::Result CampaignMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// Closes all windows except the map, which stays open during the change.
+// Closes all windows except the map, which stays open during the transition.
 void CampaignMode::Unregister(TransitionStatePtr) {
   TourManager::Instance().HidePreviousPointer();
   if (auto* windows = WindowManager::Instance())

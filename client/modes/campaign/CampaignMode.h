@@ -8,7 +8,7 @@
 
 namespace WylGameplay {
 
-// Closes the campaign's map, which stays open during the change to the next mode.
+// Closes the campaign's map, which stays open during the transition to the next mode.
 struct CampaignModeTransition {
   void TransitionComplete() const;
 };

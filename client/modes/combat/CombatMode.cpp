@@ -88,7 +88,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   engine::log::Info("CreateContext: {}", init->combatData->BattleKnobId);
   m_enteredFrom = init->EnteredFrom;
   m_positionHash = init->PositionHash;
-  LeaveBattle();  // a battle is left over if entering it failed
+  LeaveBattle();  // a failed attempt to enter a battle may have left one
   combatContext = std::make_shared<CombatLordContext>(init);
   if (combatContext->simKnob) CombatLordCog::GetInstance()->AddContext(combatContext);
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToCombatView);

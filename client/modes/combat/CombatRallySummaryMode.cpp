@@ -63,7 +63,8 @@ void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
 // ---- Leaving the mode
 
 void CombatRallySummaryMode::Unregister(TransitionStatePtr state) {
-  // The player's next battle opens the summary again, and the HUD closes then. Other battles may not open it.
+  // The player's next battle keeps the summary open, and closes the HUD when it begins. Before other modes and battles,
+  // all windows close here.
   const bool isNext =
       state->ToModeName == GameModeCog::MODE_COMBAT && RallySummaryStore::Instance().GetState()->DidAutoJoin;
   auto* windows = Hux::WindowManager::Instance();

@@ -39,7 +39,7 @@ class CombatRallySummaryMode : public GameMode {
 
   CombatRallySummaryInit m_init;
   bool m_hasJoinedCombat = false;
-  std::set<std::string> m_known;  // the finished battle, and those that could not be joined
+  std::set<std::string> m_known;  // battles to ignore: the finished one, and any that could not be joined
   ModeHud m_hud;
 };
 

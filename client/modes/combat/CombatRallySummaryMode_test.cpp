@@ -59,8 +59,8 @@ TEST_F(RallyModeTest, BattlefieldStaysUntilPlayerLeavesTheRally) {
   GoTo(GameModeCog::MODE_COMBAT_RALLY_SUMMARY, CombatRallySummaryInit{battle});
   EXPECT_EQ(combats.CachedCombatContext, battle);
   EXPECT_TRUE(Until([] { return CombatRallySummaryPopup::IsShowing(); }));
-  Settle();                    // a window that is still opening would close immediately, before the player leaves
-  NoxPopup::CloseAllPopups();  // as a button does that leads elsewhere
+  Settle();                    // a window that is still opening would close at once, not when the player leaves
+  NoxPopup::CloseAllPopups();  // like a button that leads elsewhere
   GoTo(GameModeCog::MODE_STARTUP);
   Settle();
   EXPECT_FALSE(combats.CachedCombatContext);
@@ -115,7 +115,7 @@ TEST_F(RallyModeTest, PlayerTakesOverWhenTheSummaryCloses) {
   knob.epochInfo.PrepareForBattle(false);
   battle->lordState = enLordState::LORD_LetTheMayhemBegin;
   battle->Update(0);
-  knob.phaseStatus = WylCombatSim::PHASE_DullOld;  // so the simulation is not called
+  knob.phaseStatus = WylCombatSim::PHASE_DullOld;  // keeps Update from calling the simulation
   EXPECT_FALSE(players.IsHumanControlled(knob, 0));
   bool wasHuman = true;
   players.EndCombatForLocalPlayer(knob, wasHuman);  // as if the game's window is minimized

@@ -126,7 +126,7 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
   }
   {
     const LoadTimeProfiler::Segment segment("RegionMode.Prepare.LoadFactionScene");
-    SceneHelper::Disable();  // the lighting of the old mode stays on for now
+    SceneHelper::Disable();  // keeps the old mode's lighting until OnTransitioningIn
     co_await ActivateScene(std::string(GetFactionSceneName()), std::string(GetFactionSceneRootName()));
   }
   co_await engine::NextFrame();
@@ -208,7 +208,7 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
-  LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes all popups, so before the player can open any
+  LocateUtils::CheckForRegionUpdatesAndPanTo();  // first, because it closes all popups
   SetTownHud();
   if (const auto* initData = state->Data.GetIf<RegionModeInitData>())
     RegionManager::Instance()->ProcessInitData(*initData);
@@ -220,7 +220,7 @@ void RegionMode::Register(TransitionStatePtr state) {
   PerformanceManager::Instance().SceneWillActivate(
       fmt::format("Region_{}_{}", GetRegionSceneName(), GetFactionSceneName()));
   PerformanceManager::Instance().LevelStarted();
-  if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // not after a restart
+  if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // restarts are not tracked
 }
 
 WylStateMachine::State::Result RegionMode::Update(float dt) {

@@ -18,13 +18,13 @@ class RegionMode : public GameMode {
   static constexpr std::string_view DefaultRegionSceneId = "env_rgn_jungle_01_scn";
 
   static std::string_view GetRegionSceneName() { return DefaultRegionSceneId; }
-  static std::string_view GetFactionSceneName();  // of the player's faction
+  static std::string_view GetFactionSceneName();  // scene of the player's faction
   static std::string_view GetFactionSceneName(bool isKovant);
   static std::string_view GetOtherFactionSceneName();
   static std::string_view GetFactionSceneRootName();
   static RegionModeInitData GetInitData(const TransitionState& state);
 
-  static void CameraOutro();  // the camera draws back from the town
+  static void CameraOutro();  // moves the camera away from the town
 
   Result Update(float dt) override;
   void Unregister(TransitionStatePtr state) override;

@@ -30,7 +30,7 @@ struct RegionModeTest : testing::Test {
     for (auto coming = mode.OnTransitioningIn(state); coming.Step();) {
     }
   }
-  // How far in front of its final position the camera starts.
+  // Returns how far in front of its final position the camera starts.
   float StartDistance(std::string_view from) {
     ComeFrom(from);
     const engine::Vector3 begin = camera->Position();

@@ -8,8 +8,8 @@ class SceneObject;
 
 namespace WylGameplay {
 
-// Light and camera of the maps, both of the continent and of alliances' islands: it is always day there, and they have
-// their own camera.
+// Light and camera of the continent's map and of the maps of alliances' islands. These maps are always in daylight, and
+// have their own camera.
 struct MapScene {
   // Creates the light and the fog below `root`, and returns the sun.
   static engine::DirectionalLight* InitLighting(engine::SceneObject& root, const char* settings);

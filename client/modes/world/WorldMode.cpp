@@ -162,7 +162,7 @@ engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   Dispatcher::Dispatch(WorldReady());
 }
 
-// Moves the camera to the requested entity. If a hex was requested, the camera has already started there.
+// Moves the camera to the requested entity. A requested hex needs no move, because the camera starts there.
 static void PanCameraToSearchTarget(const std::string& kind, const std::string& targetId) {
   engine::log::Info("pan camera on enter world {} type {}", targetId, kind);
   if (kind == "entity" && !targetId.empty()) Dispatcher::Dispatch(CenterOnEntity{targetId});
@@ -215,7 +215,7 @@ static void PullCameraOut(GroundCameraDirector& director) {
                         ease, ease);
 }
 
-// The camera dives into the map, or draws back from it.
+// Moves the camera down to the map, or away from it.
 engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
   auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
   if (!director) co_return;
@@ -227,7 +227,7 @@ engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
 }
 
 engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
-  const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // listeners were notified in Prepare
+  const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // Prepare has already notified listeners
   Hux::Zentro::Hub::Find<WorldManager>()->Shutdown();
   TerrainChunkManager::GetInstance()->StopRendering();
   engine::Destroy(transitioningOutGameObject);

@@ -29,8 +29,8 @@ class WorldMode : public GameMode {
   Routine OnTransitioningIn(TransitionStatePtr state) override;
   void Register(TransitionStatePtr state) override;
 
-  // The corners of the area that the player can see: the whole continent, or only the home base's sector on an island
-  // where each player has their own sector.
+  // Returns the corners of the area that the player can see: the whole continent, or only the home base's sector on an
+  // island where each player has their own sector.
   static std::pair<HexPos, HexPos> GetMinMaxHex(const ClientContinentContext& context);
   static HexPos GetInitialLookAtHex(const std::optional<WorldModeInitData>& init,
                                     const ClientContinentContext& context);

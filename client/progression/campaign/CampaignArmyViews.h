@@ -22,8 +22,8 @@ struct CampaignDeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
 // The player's deck, or the one that the node prescribes. A popup explains a prescribed deck once.
 class CampaignDeckSelectView : public ReactiveViewLayer::View<CampaignDeckSelectProperties> {
  public:
-  // Fills all slots of a deck from a text such as "tl_unit_reedbow|2,tl_unit_mossback|1", which repeats if it is too
-  // short.
+  // Returns the units for all slots of a deck, from a string such as "tl_unit_reedbow|2,tl_unit_mossback|1". Repeats
+  // the units if there are too few.
   static std::vector<UnitIconProperties> GetUnitGridPropsFromLoadout(std::string_view loadout);
 
   ReactiveViewLayer::ElementPtr Render() override;
@@ -37,7 +37,7 @@ class CampaignDeckSelectView : public ReactiveViewLayer::View<CampaignDeckSelect
 
 struct CampaignRewardsProperties : ReactiveViewLayer::GameObjectProperties {
   std::string nid;
-  std::size_t maxRewards = std::numeric_limits<std::size_t>::max();  // on each side
+  std::size_t maxRewards = std::numeric_limits<std::size_t>::max();  // limit for each of the two grids
 };
 
 // The node's rewards, for the first victory and for all three stars.

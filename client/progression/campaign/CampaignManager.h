@@ -20,7 +20,7 @@ class GameData;
 struct SimContextUserData;
 
 // The single-player campaign: the player's progress and rewards, and the start and end of its battles. `node` is always
-// the id of a battle, and `chapter` that of a series of them. The rules that the server shares are in
+// the ID of a battle, and `chapter` the ID of a series of battles. The rules that the server shares are in
 // client/rules/progression/.
 class CampaignManager : public Hux::Zentro::SubSystem {
  public:
@@ -39,11 +39,11 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   // ---- Progress
   CampaignData& Data() { return m_data; }
   const CampaignData& Data() const { return m_data; }
-  // Returns the node's stars; until new ones have been shown, the old ones.
+  // Returns the node's stars, without new ones that have not been shown yet.
   std::int32_t GetNodeValue(std::string_view node) const { return CampaignRules::ShownStarsOf(m_data, node); }
   NodeState GetNodeState(std::string_view node);
-  Table<std::int32_t> GetCompletedNodes() const;  // with their stars, including those not shown yet
-  bool Complete();                                // all nodes have all stars
+  Table<std::int32_t> GetCompletedNodes() const;  // maps nodes to their stars, including stars not shown yet
+  bool Complete();                                // whether all nodes have all stars
   void setLocalState(std::string_view node, std::int32_t score);
   void UpdatePending(std::string_view node);  // marks the node's new stars as shown
   void Notify();
@@ -63,18 +63,18 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   std::vector<const CampaignConfig*> GetAllConfigs();
   bool IsChapterStart(std::string_view node) { return Map().IsChapterStart(node); }
   bool IsChapterEnd(std::string_view node);
-  std::string GetLastChapterNid(std::string_view node);  // the last node of the same chapter
+  std::string GetLastChapterNid(std::string_view node);  // last node of the chapter that contains `node`
   bool IsChapterFinished(std::string_view chapter);
-  bool IsChapterComplete(std::string_view node);  // all other nodes of the chapter are won
-  std::string GetCurrentNid();                    // the furthest node won, or else the first node
+  bool IsChapterComplete(std::string_view node);  // whether all other nodes of the node's chapter are won
+  std::string GetCurrentNid();                    // the furthest node won; if there is none, the first node
   std::string GetCurrentNid(std::string_view chapter);
   std::string GetFirstUnstarted();  // empty: all are won
   static std::string GetNext(std::string_view node);
   std::string getTitle(std::string_view node);
   std::string GetNidForHash(std::int32_t hash);  // empty: none
   std::int32_t GetDataIndexForNid(std::string_view node);
-  static std::int32_t configIndex(std::string_view node);  // its position in the rules, from 0; 0: unknown
-  static std::int32_t GetScore(std::string_view node);     // its position from the player's first node on, from 1
+  static std::int32_t configIndex(std::string_view node);  // row index of the node in the rules; also 0 if unknown
+  static std::int32_t GetScore(std::string_view node);     // row number; the first node of the player's faction has 1
 
   // ---- Rewards
   Goods GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore) const;

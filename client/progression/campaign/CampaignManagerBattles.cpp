@@ -50,7 +50,7 @@ struct Troop {
   std::int32_t level;
 };
 
-// Reads a text such as "tl_unit_reedbow|2,tl_unit_mossback|1".
+// Parses a string such as "tl_unit_reedbow|2,tl_unit_mossback|1".
 std::vector<Troop> ReadTroops(std::string_view loadout) {
   std::vector<Troop> troops;
   for (std::string_view troop : engine::Split(loadout, ',')) {
@@ -108,7 +108,7 @@ BattlePlayer MakeNeutralPlayer() {
   return neutral;
 }
 
-// Key of the preference that counts the player's wins, or losses, at a node.
+// Returns the key of the preference that counts the player's wins, or losses, at a node.
 std::string GetCampaignTrackKey(std::string_view node, bool won) {
   return fmt::format("{}{}{}", node, won ? "True" : "False", LocalPlayerUtils::uid());
 }
@@ -239,8 +239,8 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
       node, std::string(battleKnobId), oldScore, score, chapterEnd, combat, CampaignMap::HashOf(node)));
 }
 
-// Triggers the node's offer after enough wins or losses there. Their counts are never reset, so each further one
-// triggers it again. OffersManager decides whether to show it.
+// Triggers the node's offer once the player has won, or lost, there often enough, and again after each further win or
+// loss. OffersManager decides whether to show the offer.
 void CampaignManager::ProcessOfferTriggers(const CampaignConfig& node, bool won) const {
   const std::int32_t threshold = won ? node.offerTriggerAfterWins : node.offerTriggerAfterLosses;
   if (node.offerTrigger.empty() || threshold < 1) return;

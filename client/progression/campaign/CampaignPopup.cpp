@@ -92,7 +92,7 @@ void CampaignPopup::HandleBroadcastEvent(const std::string& eventName, const eng
   if (eventName == "OnTransitioningOut") m_visualState = VisualState::TransitioningOut;
 }
 
-// Only notifies the mode, which closes the window during the change to the next mode.
+// Only notifies the mode, which closes the window during the transition to the next mode.
 void CampaignPopup::OnBackClicked() {
   ToggleBlock(/*visual=*/true, /*input=*/true);
   m_initInfo.cb(!CampaignManager::Instance()->ActiveNID().empty());
@@ -232,13 +232,13 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
     return ToggleBlock(/*visual=*/true, /*input=*/true);
   }
   if (!Blocker->IsActive() || m_visualState == VisualState::CombatStarted) return;
-  ShowTitle();  // the map may have selected another node since
+  ShowTitle();  // the selection may have changed while a popup used the header
   UpdateHud();
   m_timeoutHandle = Hux::Coroutines::SetTimeout({this, &CampaignPopup::WindowsClosed}, kPauseMS);
 }
 
-// Lets the map continue after other windows have closed. The player may have come back from the choice of an army, with
-// or without a battle.
+// Lets the map continue after the windows above it have closed. If the player was choosing an army, either a battle
+// begins now, or the map returns to the node.
 void CampaignPopup::WindowsClosed() {
   m_timeoutHandle = nullptr;
   ToggleBlock(/*visual=*/false, /*input=*/false);

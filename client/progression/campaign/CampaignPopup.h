@@ -65,13 +65,13 @@ class CampaignPopup : public NoxPopup {
   static CampaignPopup* Instance();           // null while it is not open
   bool IsReady() const { return m_isReady; }  // whether OnReady was dispatched
   engine::Camera* GetScreenShotCamera() const { return ScreenShotCamera.Get(); }
-  static toolkit::Widget* CloseButton();  // in the header that the map shares with popups; null: none
+  static toolkit::Widget* CloseButton();  // returns the button in the header that the map and popups share, or null
 
   VisualState State() const { return m_visualState; }
   void SetState(VisualState state) { m_visualState = state; }
 
   // ---- For the strip of chapters
-  bool OnChapterClicked(const std::string& cid);  // moves the map there; false: the map is busy
+  bool OnChapterClicked(const std::string& cid);  // moves the map to the chapter; false: the map is busy
 
   // ---- For the nodes
   const std::string& SelectedNid() const { return m_currentSelected; }    // empty: none
@@ -164,7 +164,7 @@ class CampaignPopup : public NoxPopup {
   Ref<::CampaignBackground> CampaignBackground;
   Ref<::CampaignChapters> CampaignChapters;
   Ref<::CampaignMastery> CampaignMastery;
-  Ref<engine::Camera> ScreenShotCamera;  // sees the map while the page turns
+  Ref<engine::Camera> ScreenShotCamera;  // captures the map for the turning page
   Ref<SceneObject> InfoButton, CollectAllRoot, BoxRoot, GoHomeRootLeft, GoHomeRootRight, Blocker;
   Ref<toolkit::Widget> ButtonContainer, CTAButtonContainer, CTAShopButton;
   Ref<toolkit::Label> CollectAllAmount;
@@ -177,7 +177,7 @@ class CampaignPopup : public NoxPopup {
   std::optional<CampaignNodeLocations> m_nodeLocations;
   VisualState m_visualState = VisualState::UpdateChapterEndInitial;
   std::string m_currentSelected, m_selectedBeforeBattle;
-  std::string m_pending, m_lastPending;  // the subject of the state: a node or a chapter
+  std::string m_pending, m_lastPending;  // node or chapter that the state is about
   float m_pendingTimeout = 0;            // seconds left to wait
   bool m_isReady = false, m_inputBlocked = false, m_activelyScrolling = false, m_showShopNotificationJewel = false;
   Hux::Coroutines::Handle m_timeoutHandle;
@@ -186,7 +186,7 @@ class CampaignPopup : public NoxPopup {
   // ---- Moving the map
   std::string m_panDestination;     // a node
   std::int64_t m_arrivalFrame = 0;  // frame in which the map arrived; 0: not yet
-  std::string m_arrivedNid;         // a node; only in the frame after the arrival
+  std::string m_arrivedNid;         // node where the map has just arrived; set for one frame
   int m_failedPans = 0;             // failed attempts to find the node after arrival
 
   // ---- Counting new stars
@@ -197,5 +197,5 @@ class CampaignPopup : public NoxPopup {
   };
   std::optional<Stars> m_stars;  // new stars of the node m_pending
 
-  std::int64_t m_pendingMasteryStartValue = -1;  // tokens that the HUD shows until new ones fly there; -1: all
+  std::int64_t m_pendingMasteryStartValue = -1;  // token count in the HUD until new tokens fly there; -1: actual count
 };

@@ -149,7 +149,7 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 
 // ---- What a character says about the node
 
-// Lets the character speak as soon as no popup is open or queued, and holds back new ones until the player closes the
+// Lets the character speak as soon as no popup is open or queued, and holds back new popups until the player closes the
 // text.
 void CampaignPopup::ShowBox() {
   constexpr float kTimeoutSeconds = 900;

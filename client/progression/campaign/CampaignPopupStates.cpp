@@ -250,7 +250,7 @@ void CampaignPopup::CountStars() {
   }
 }
 
-// The new stars have been shown, so from now on they count.
+// Marks the new stars as shown, and celebrates if the node now has all stars.
 void CampaignPopup::EndPending() {
   constexpr float kHudDelaySeconds = 1.5f, kSecondsAfterTokens = 1.5f, kSecondsAfterStars = 0.5f;
   constexpr float kSparkleScale = 1.5f, kSparkleScaleOfBoss = 2.5f;
@@ -281,7 +281,7 @@ void CampaignPopup::UpdatePostPending() {
   if (!CountDownTimeout()) return;
   m_lastPending = std::exchange(m_pending, {});
   CampaignManager& campaign = *CampaignManager::Instance();
-  // The last chapter leads to no other, but has a reward, too.
+  // IsChapterEnd is false for the last chapter, which also has a reward.
   const bool isChapterEnd =
       campaign.IsChapterEnd(m_lastPending) || campaign.GetLastChapterNid(m_lastPending) == m_lastPending;
   if (isChapterEnd && campaign.GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
@@ -304,8 +304,8 @@ void CampaignPopup::UpdateCombatLost() {
   SetIdleState();
 }
 
-// Returns the node to select: one after the last victory or, if the player has mastered all of those, one after the
-// latest node won.
+// Returns the node after the last victory. If the player has mastered all nodes that follow it, returns the node after
+// the furthest victory.
 std::string CampaignPopup::GetNIDForSelecting() const {
   CampaignManager& campaign = *CampaignManager::Instance();
   const auto isMastered = [&](std::string_view nid) { return campaign.GetNodeValue(nid) == CampaignRules::kAllStars; };
@@ -355,8 +355,8 @@ void CampaignPopup::ShowChapterEnd() {
   m_visualState = VisualState::UpdateChapterEnd;
 }
 
-// When the player closes the reward, the map moves on to the next chapter. If there is no reward or no next chapter,
-// the usual steps continue.
+// Waits until the player closes the chapter's reward, after which the map moves to the next chapter. If there is no
+// reward or no next chapter, continues with the usual steps.
 void CampaignPopup::UpdateChapterEnd() {
   constexpr float kNextChapterDelaySeconds = 2;
   const bool isInitial = m_visualState == VisualState::UpdateChapterEndInitial;

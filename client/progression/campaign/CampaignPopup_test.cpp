@@ -40,7 +40,7 @@ struct CampaignWindowTest : LocalBackendTest {
       if (isSeen) campaign().UpdatePending(nid);
     }
   }
-  void SaveToBackend() {  // otherwise, the backend does not know of the victories
+  void SaveToBackend() {  // sends the victories, which Win saves only in the client
     backend.Transact([](standins::Call& call) {
       call.player = call.players.Find(LocalPlayerUtils::uid());
       standins::FindOrAddTable(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));

@@ -6,8 +6,8 @@
 
 class CampaignPopup;
 
-// Gives the player rewards at the campaign's map: those for finished chapters, and the daily ones of mastered nodes. A
-// component of the map's window.
+// Gives rewards on the campaign's map: for finished chapters, and daily for mastered nodes. A component of the map's
+// window.
 class CampaignRewards : public engine::Component {
  public:
   // Opens the reward of the first finished chapter that is still unclaimed; false: there is none. When the player
@@ -17,7 +17,7 @@ class CampaignRewards : public engine::Component {
 
   // Collects the daily rewards, which fly from `from` to the HUD. False: there is nothing to collect yet.
   static bool OnCollectAll(const engine::Vector3& from);
-  // Tokens fly from `from` to the HUD, whose count rises after `hudDelay` seconds.
+  // Makes tokens fly from `from` to the HUD, whose count rises after `hudDelay` seconds.
   static void SpawnRewardDoobers(const engine::Vector3& from, float hudDelay);
 
  protected:

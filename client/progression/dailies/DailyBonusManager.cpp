@@ -50,8 +50,7 @@ bool DailyBonus::IsClaimed() const {
   return start < LastClaimed && LastClaimed < start + Duration;
 }
 
-// Claimable bonuses come first, then future ones, sorted by their start. Claimed ones are last. Open ones are sorted by
-// their end.
+// Sorts claimable bonuses first, by their end; then future ones, by their start; then claimed ones, by their end.
 int DailyBonus::CompareTo(const DailyBonus& other) const {
   const auto sortKey = [](const DailyBonus& bonus) {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());

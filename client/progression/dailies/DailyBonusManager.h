@@ -11,7 +11,7 @@
 
 // A reward that the player can claim once a day, during certain hours of local time.
 struct DailyBonus {
-  std::string Id, PrerequisiteBonusId;             // the prerequisite is the previous bonus of a chain; or empty
+  std::string Id, PrerequisiteBonusId;             // PrerequisiteBonusId: previous bonus of a chain; empty: none
   std::string Name, Description, DescriptionWait;  // localization ids
   std::int32_t Hours = 0, Minutes = 0;
   std::int32_t Duration = 0;  // seconds
@@ -20,12 +20,12 @@ struct DailyBonus {
   std::int32_t addedDays = 0;
 
   DailyBonus(const engine::Json& table, std::int32_t claimTime);
-  std::int32_t StartTime() const;  // start of the current claim period, or else of the next one
+  std::int32_t StartTime() const;  // start of the current claim period; if none is open, of the next one
   std::int32_t EndTime() const { return StartTime() + Duration; }
   void AddDaysToStart(std::int32_t days) { addedDays += days; }
   bool IsOpen() const;
   bool IsClaimable() const { return IsOpen() && !IsClaimed(); }
-  bool IsClaimed() const;                        // in the current claim period
+  bool IsClaimed() const;                        // whether the player has claimed it in the current period
   int CompareTo(const DailyBonus& other) const;  // below 0: this one is shown first
   std::string LocalizedName() const;
   std::string LocalizedDescription() const;
@@ -39,8 +39,8 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   const BonusList& Bonuses() const { return m_bonuses; }
   const DailyBonus* GetBonusData(std::string_view id) const;  // or null
   std::int32_t GetNumClaimableDailyBonuses() const;
-  std::int32_t ClaimableCount = 0;  // the same number, as of the last Update
-  void Update();                    // counts again once a bonus has opened or closed
+  std::int32_t ClaimableCount = 0;  // number of claimable bonuses at the last Update
+  void Update();                    // updates ClaimableCount once a bonus has opened or closed
   // Returns the ids of the bonuses to hide, because only one bonus of each chain is shown.
   std::vector<std::string> FilterDailyBonusPrerequisites(const BonusList& bonuses) const;
   void ClaimPrize(const std::string& id, const Hux::Action<bool>& callback);

@@ -53,7 +53,7 @@ void DailyObjectivesCard::Refresh(const LocalClaimableData& claimable) {
   }
   if (!IsBonus()) ShowButton();
   const auto* goal = StatUtils::GetGoal(claimable.id);
-  const std::int32_t minimum = goal ? std::max(goal->MinValue, 0) : 0;  // the displayed progress begins there
+  const std::int32_t minimum = goal ? std::max(goal->MinValue, 0) : 0;  // value at which the displayed progress begins
   const std::int32_t valueMax = claimable.valueMax - minimum;
   if (ObjectiveStatus) {
     ObjectiveStatus->Owner().SetActive(valueMax > 0);
@@ -87,7 +87,7 @@ void DailyObjectivesCard::ShowTexts() {
 static void ArrangeRewards(const std::vector<engine::SceneObject*>& rewards,
                            DailyObjectivesCard::RewardsGridStyle style, bool isFirstUnitShard) {
   using enum DailyObjectivesCard::RewardsGridStyle;
-  if (rewards.empty() || style == FourSquare) return;  // the template has a row for these
+  if (rewards.empty() || style == FourSquare) return;  // the template itself places these in a row
   const auto count = static_cast<float>(rewards.size());
   if (style == SingleRow) {
     constexpr float kStep = 106;
@@ -107,7 +107,7 @@ static void ArrangeRewards(const std::vector<engine::SceneObject*>& rewards,
     const float y = isFirstUnitShard ? 4.8f : 1.8f;
     reward->SetLocalPosition({x, isFirst ? y : 0, 0});
     reward->SetLocalScale(engine::Vector3(scale));
-    auto* item = reward->Get<CostButton>();    // null for the number of further rewards
+    auto* item = reward->Get<CostButton>();    // null for the widget that counts further rewards
     if (item) item->SetLabelScale(1 / scale);  // all amounts have the same size
     if (item && isFirst) {
       item->SetLabelPivot(toolkit::Pivot::Top);

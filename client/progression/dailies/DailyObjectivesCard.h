@@ -57,7 +57,7 @@ class DailyObjectivesCard : public engine::Component {
   Ref<toolkit::Sprite> Header_Icon, ObjectiveHeader_Sprite, ScrollItemBg;
   Ref<engine::SceneObject> RewardsContainer;
   Ref<toolkit::Widget> CTAButtonContainer;
-  RewardsGridStyle rewardGridStyle = RewardsGridStyle::FourSquare;  // only Featured says if there are more rewards
+  RewardsGridStyle rewardGridStyle = RewardsGridStyle::FourSquare;  // only Featured shows the number of further rewards
   bool hideRewardsContainerWhenClaimVisible = false;
   bool hideRewardCounts = false;
   bool hideFinderButton = false;  // shows the button only for claiming
@@ -66,7 +66,7 @@ class DailyObjectivesCard : public engine::Component {
 
   LocalClaimableData claimableData;
   Ref<CTAButton> ctaButton;
-  bool m_transacting = false;  // waiting for the answer to a claim
+  bool m_transacting = false;  // waiting for the reply to a claim
   DailyState m_dailyState = DailyState::Uninitialized;
   std::int32_t m_lastSecondsTick = 0;
 };

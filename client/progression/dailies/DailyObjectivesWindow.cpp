@@ -60,7 +60,7 @@ static bool ShouldGlow(const StatUtils::Claimables& goals) {
   return LocalPlayerUtils::GetCommonsLevel() >= level && CountClaimableBonuses() > 0;
 }
 
-// The button is conspicuous as long as there is something left to do or to claim.
+// Highlights the button as long as there is something left to do or to claim.
 static void UpdateButtonStyle(engine::SceneObject& button, const StatUtils::Claimables& goals) {
   using State = toolkit::Button::State;
   const auto isOpen = [](const LocalClaimableData& goal) { return !goal.claimed; };
@@ -179,7 +179,7 @@ void DailyObjectivesWindow::RefreshFinalGoalCard(const LocalClaimableData* goal)
   ObjectiveProgress->Owner().SetActive(isOpen);
 }
 
-// Shows how many of the goals that the final one requires are reached.
+// Shows how many of the goals required by the final goal are reached.
 void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
   const auto isCounted = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
   const auto total = std::ranges::count_if(goals, isCounted);
@@ -225,7 +225,7 @@ void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
                        engine::Vector3(1), {}, /*max=*/1000);
   DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->Button()->Owner()),
                                 ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
-  if (isFixedBonus) {  // the next bonus appears
+  if (isFixedBonus) {  // fades the card in again, now with the next bonus
     DailyBonusCard->Owner().Get<toolkit::Widget>()->SetAlpha(0);
     toolkit::AlphaTween::Begin(DailyBonusCard->Owner(), kFadeSeconds, 1)->delay = kFadeSeconds;
   }

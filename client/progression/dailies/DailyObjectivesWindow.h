@@ -20,9 +20,9 @@ class DailyObjectivesWindow : public NoxPopup {
   static void Open() { Window::Show(QueltWindowLayer::Popup(), NAME, {}); }
 
   void SetupWindow() override;
-  // Hides a goal until the goal that it requires is claimed.
+  // Returns false for claimed entries, and for goals whose required goal is not claimed yet.
   static bool ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allEntries);
-  // Returns the goal with that id, or else the bonus.
+  // Returns the goal with this id; if there is none, the bonus.
   std::optional<LocalClaimableData> GetLocalStatsForId(std::string_view id) const;
 
   static void describe(auto& type) {

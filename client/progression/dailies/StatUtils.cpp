@@ -24,7 +24,8 @@ static bool IsWithin(std::int32_t level, std::int32_t minLevel, std::int32_t max
   return level >= minLevel && (maxLevel == AchievementObject::kNoLimit || level <= maxLevel);
 }
 
-// How much of a goal the player has reached, in percent. Nothing if it has no threshold, or the stat is negative.
+// Returns how much of a goal the player has reached, in percent. Returns nothing if the goal has no threshold, or the
+// stat is negative.
 static std::optional<double> GetPercentReached(const AchievementObject& goal) {
   const double value = StatUtils::GetStatValue(goal.StatId);
   return goal.Threshold > 0 && value >= 0 ? std::optional(value / goal.Threshold * 100) : std::nullopt;
@@ -67,7 +68,7 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
 }
 
 StatUtils::Claimables StatUtils::GetDailyBonuses() {
-  constexpr std::int32_t kBonusPriority = -10;  // behind the goals
+  constexpr std::int32_t kBonusPriority = -10;  // sorts bonuses behind the goals
   Claimables rows;
   const auto* manager = Hub::Find<DailyBonusManager>();
   if (!manager) return rows;

@@ -15,7 +15,7 @@ struct AchievementObject;
 struct StatObject;
 }  // namespace Hux::Zentro
 
-// The goals and the bonuses of the player's day.
+// The player's daily goals and bonuses.
 struct StatUtils {
   using Claimables = std::vector<LocalClaimableData>;
   static constexpr std::string_view ALL_COMPLETE = "dac";  // the stat that counts the day's other goals
@@ -26,9 +26,9 @@ struct StatUtils {
   static std::int32_t GetNumClaimableDailies(const Claimables& list);
 
   // ---- The player's progress
-  // Returns the value of a stat. If that is a text, returns 0, and `text` receives it.
+  // Returns the value of a stat. If it is a string, returns 0, and stores the string in `text`.
   static double GetStatValue(std::string_view statId, std::string* text = nullptr);
-  static bool IsClaimed(std::string_view id);                // the goal with that id
+  static bool IsClaimed(std::string_view id);                // whether the goal with this id is claimed
   static float GetAchievementProgress(std::string_view id);  // in percent; can exceed 100
 
   // ---- Details of a goal or bonus

@@ -72,7 +72,7 @@ void AchievementCardPopup::ListGoals() {
   EventRow::FillRows<EventCenterSubAchievementWidget>(
       *SubAchievementContainer, SubAchievementTemplate, lines, {this, &AchievementCardPopup::OnClickEntry},
       [](EventCenterSubAchievementWidget& row, const Line& line, int) {
-        toolkit::Listener::Get(row.Owner()).Owner().SetName(line.id);  // tours find the row by its listener and name
+        toolkit::Listener::Get(row.Owner()).Owner().SetName(line.id);  // tours look for a Listener with this name
         row.Initialize(line.title, *line.prizes, line.points, line.threshold, line.state);
       });
 }

@@ -33,7 +33,7 @@ void AchievementManager::Init() {
 }
 
 void AchievementManager::ResetForSession(const Player& data) {
-  m_claims.clear();  // claims of the previous session get no answer
+  m_claims.clear();  // claims of the previous session get no reply
   m_oldLog = data ? data->otaLog : Table<AchievementLog>();
 }
 
@@ -115,7 +115,7 @@ void AchievementManager::SetClaimed(const Prize& prize, bool isClaimed) {
 
 // ---- Data for screens
 
-// Claimable goals come first, then those that are nearly reached. Claimed ones are last.
+// Returns the goal's sort key: claimable goals come first, then nearly reached ones; claimed ones are last.
 static std::int64_t GetDisplayPriority(std::int64_t index, std::int64_t count, const AchievementProgress& progress,
                                        const AchievementConfig& goal, double total) {
   if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + index;

@@ -68,7 +68,7 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
   void SetClaimed(const Prize& prize, bool isClaimed);
 
   Table<AchievementLog> m_oldLog;  // everything received so far, so that no goal is announced twice
-  std::vector<Prize> m_claims;     // not answered yet
+  std::vector<Prize> m_claims;     // waiting for the backend's reply
 };
 
 }  // namespace Wyl::Shared::Managers

@@ -32,13 +32,13 @@ struct AchievementUtils {
   static AchievementProgress ProgressOf(const AchievementLog& log, const AchievementConfig& goal);
   static bool IsReached(const AchievementProgress& progress, const AchievementConfig& goal);
   static Solved GetSolved(const AchievementLog& log, const AchievementBundleConfig& ota);  // counts goals
-  // Returns the progress towards the whole bundle. Goals with the same stat are steps towards the highest one, unless
-  // the bundle requires them in sequence.
+  // Returns the points of the whole bundle. Of several goals with the same stat, only the highest counts, unless the
+  // bundle requires them in sequence.
   static Points GetPoints(const AchievementLog& log, const AchievementBundleConfig& ota);
   static double GetTotal(const AchievementBundleConfig& ota) { return GetPoints({}, ota).total; }
   static bool IsComplete(const AchievementLog& log, const AchievementBundleConfig& ota);
   static std::int64_t EndTime(const AchievementLog& log, const AchievementBundleConfig& ota);  // 0: no time limit
-  // Returns the time until which the bundle's countdown runs: its end, or 0 if the player is done before.
+  // Returns when the bundle's countdown ends: at the bundle's end, or 0 if the player has reached all goals before.
   static std::int64_t CountdownTarget(const AchievementLog& log, const AchievementBundleConfig& ota);
   static AchievementState GetState(const AchievementLog& log, const AchievementBundleConfig& ota);
   static int GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota);  // unclaimed prizes
@@ -55,7 +55,7 @@ struct AchievementUtils {
   static std::optional<AchievementProgress> GetAchievementProgress(std::string_view subAid);
 
   // ---- News
-  static bool HasNews();  // new bundles or reached goals; reports each only once
+  static bool HasNews();  // whether there are new bundles or reached goals; reports each only once
   static void MarkSeen(std::string_view achievementId);
   static bool HasSeen(std::string_view achievementId);
 

@@ -21,7 +21,8 @@ struct AchievementsTest : PlayerTest {
     config.GameComponents.push_back(Hux::Zentro::CreateManager<Hux::Zentro::StatsManager>);
     loginData.Set("gamestats", Json::Table());
   }
-  // Points of the goals "low", "high" and "other"; a negative number means that the goal is also claimed.
+  // Returns the player's record with these points for the goals "low", "high" and "other". A negative number means that
+  // the goal is also claimed.
   static Json Record(std::initializer_list<int> points) {
     Json progress = Json::Table();
     const char* const* name = kGoals;
@@ -43,7 +44,7 @@ struct AchievementsTest : PlayerTest {
   static void Change(std::initializer_list<int> points) {
     Of<PlayerDataManager>().Async("updatePlayerData", Record(points));
   }
-  static std::string DescribeStates(const char* id = "fights") {  // the bundle's state, then those of its goals
+  static std::string DescribeStates(const char* id = "fights") {  // returns the state of the bundle, then of each goal
     const auto info = AchievementManager::GetOtaInfo(id).value();
     std::string states(engine::EnumName(info.state));
     for (const auto& goal : info.SubAchievements) states += " " + std::string(engine::EnumName(goal.state));

@@ -87,7 +87,7 @@ void ChallengeCard::SetLabelLook(toolkit::Label& label, bool isBarFull) {
   label.SetLabelStyleName(isBarFull ? "buttonNote" : "onPicture");
   if (isBarFull) label.SetEffect(toolkit::Label::Effect::None);
   label.SetColorLookupName(isBarFull ? StyleGuide::textDarkAlpha70Id : "");
-  if (!isBarFull) label.SetColor(engine::Color());  // the named color would stay
+  if (!isBarFull) label.SetColor(engine::Color());  // an empty name does not change the color
 }
 
 void ChallengeCard::HideProgress() {

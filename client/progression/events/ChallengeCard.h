@@ -18,18 +18,18 @@ class ChallengeCard : public engine::Component {
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL
   void SetBackgroundByKeyArt(const std::string& tag);
   void SetBackgroundURL(const std::string& url) { SetBackgroundURL({}, url); }
-  void SetBackgroundURL(const std::string& cachePath, const std::string& url);  // cached by the URL without a path
+  void SetBackgroundURL(const std::string& cachePath, const std::string& url);  // empty `cachePath`: cached by URL
   void SetHighlight(bool isHighlighted);  // true: there is something new or something to claim
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
   void HideTopPrize() { TopPrizeContainer->SetRendering(false); }
 
   void ShowTime(std::string_view captionId, std::int64_t timestamp);  // 0: hides the time
-  // Shows "Ends in", "2h 5m" until `timestamp`, and then how long ago it was.
+  // Shows the time left until `timestamp`, such as "Ends in" and "2h 5m". Afterwards, shows how long ago it was.
   static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
                        std::int64_t timestamp);
-  void ShowEnded();  // without saying when
-  // Shows how many goals or milestones are reached, and a progress bar: `ratio` fills it from 0 to 1, `percent` is its
-  // text.
+  void ShowEnded();  // says that it has ended, but not when
+  // Shows how many goals or milestones are reached, and a progress bar filled to `ratio` (from 0 to 1) with the text
+  // `percent`.
   void ShowProgress(int reached, int total, float ratio, int percent);
   void HideProgress();
   // Makes the text on a progress bar readable: dark on a full bar, otherwise light with an outline.

@@ -26,7 +26,7 @@ void ChallengeInfoModal::InitForMode(Mode mode) {
   UIHelper::DestroyChildren(ContentTable);
   const ChallengesConfig* config = ChallengeManager::ConfigOf(*evt);
   if (!config) return;
-  // Numbers of the visible tags, counted from 1. Without any, all tags are visible.
+  // Numbers of the visible tags, counted from 1. If there are none, all tags are visible.
   const auto* visibleTags = config->displayTags.Find(LocalPlayerUtils::Faction());
   for (std::int32_t tag = 0; tag < static_cast<std::int32_t>(config->tags.size()); ++tag) {
     if (visibleTags && !visibleTags->empty() && !engine::Contains(*visibleTags, tag + 1)) continue;

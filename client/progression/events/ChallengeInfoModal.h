@@ -38,7 +38,7 @@ class ChallengeInfoModal : public NoxModal {
   ChallengeManager::Event evt;
 };
 
-// A way to earn points, with a button that leads there, if possible.
+// Shows a way to earn points. If possible, a button leads to where the player can do so.
 class EventCenterScoringWidget : public engine::Component {
  public:
   void Initialize(const std::string& tag, const std::string& description);
@@ -55,7 +55,7 @@ class EventCenterScoringWidget : public engine::Component {
   std::string gotoToken;  // empty: no button
 };
 
-// A way to earn points in detail: its description, its points and its categories.
+// Shows all details of a way to earn points: its description, its points and its categories.
 class EventCenterScoringDetailedWidget : public engine::Component {
  public:
   void Initialize(const ChallengesConfig& config, std::int32_t tagIndex);

@@ -103,7 +103,7 @@ ChallengeManager::Events ChallengeManager::GetPendingChallenges() {
   return found;
 }
 
-// A personal challenge is completed as soon as the player has reached everything, even before its end.
+// Includes personal challenges that are still running, but over for this player.
 ChallengeManager::Events ChallengeManager::GetCompletedChallenges() {
   Events found = ChallengesIn({EventState::Ended, EventState::Finalizing, EventState::Running});
   std::erase_if(found, [](const Event& event) { return event->State == EventState::Running && !IsDone(*event); });

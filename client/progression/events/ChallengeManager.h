@@ -22,7 +22,7 @@ struct ChallengeManager {
   // Returns false for alliance challenges if the player is in no alliance, and for challenges of the other faction.
   static bool IsValidType(const ChallengeEvent& event);
   static const ChallengesConfig* ConfigOf(const ChallengeEvent& event);  // or null
-  // Returns the title of a timed hunt if the goods come from "combat", otherwise that of a timed harvest.
+  // Returns the title for a timed hunt if the goods come from "combat", otherwise the title for a timed harvest.
   static std::string GetTitleType(std::string_view dropSource);
   // Replaces the event with its latest record, if it still exists, and updates the player's rank if the record has one.
   static void UpdateToLatest(Event& event, std::int32_t& rank);
@@ -39,13 +39,13 @@ struct ChallengeManager {
   static bool GetPersonalChallengeFinishFlag(std::string_view challengeId);
   // Returns when the challenge ends for the player, in seconds; 0: it has no time limit.
   static std::int64_t EndTimeForPlayer(const ChallengeEvent& event);
-  // Returns the time until which the challenge's countdown runs: the start of a pending one, otherwise its end, or 0 if
-  // the player is done before.
+  // Returns when the challenge's countdown ends: at the start of a pending challenge, otherwise at its end, or 0 if the
+  // player is done before.
   static std::int64_t CountdownTarget(const ChallengeEvent& event);
-  static bool HasEndedEarly(const ChallengeEvent& event);  // the player is done, and there is no end to show
+  static bool HasEndedEarly(const ChallengeEvent& event);  // whether the player is done before the end, if there is one
 
   // ---- Rewards
-  static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // the player contributed too little
+  static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // whether the contribution is too small
   static bool AllMilestonesClaimedOrQualified(const EventsEvent& event);
   // Returns the first milestone whose reward can be claimed, or null.
   static const Hux::Zentro::Milestone* GetEventMilestone(const EventsEvent& event);
@@ -57,16 +57,16 @@ struct ChallengeManager {
   static int GetUnclaimedMilestoneCount(std::string_view eventId);
   static int GetUnclaimedRankRewardCount(const ChallengeEvent& event);  // 0 if it is no challenge for the player
   static int GetUnclaimedRankRewardCount(std::string_view eventId);
-  static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // for milestones and ranks
+  static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // counts the rewards for milestones and ranks
   static int GetUnclaimedRewardCount(std::string_view eventId);
-  // Whether there is a reward, unless the challenge ended before the player had contributed enough.
+  // Whether there is a reward to claim. Returns false if the challenge ended before the player had contributed enough.
   static bool CanClaim(const ChallengeEvent& event);
   static int GetTotalUnclaimedRewardCount();
   static bool HasRewardsForActiveEvent();
   static bool HasRewardsForCompletedEvent();
 
   // ---- News
-  static bool HasNews();  // new challenges or rewards; reports each only once
+  static bool HasNews();  // whether there are new challenges or rewards; reports each only once
   static bool HasSeenForNews(std::string_view id);
   static void MarkSeenForNews(std::string_view id);
   static int GetUnseenCount();  // active challenges that the player has never opened

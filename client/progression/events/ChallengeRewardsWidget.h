@@ -25,7 +25,7 @@ class ChallengeRewardsWidget : public engine::Component {
     State state = State::None;
     std::int32_t minContribution = 0;  // contribution that the player must reach first; 0: none
     bool hasGoto = false;              // in the state Running, the button leads to where to earn the rewards
-    std::string goThereLoc;            // text of the button unless it claims
+    std::string goThereLoc;            // text id for the button, unless it claims
     bool expired = false;
     bool pendingRewards = false;  // the rewards depend on something else, as `pendingLocKey` explains
     std::string pendingLocKey = "ID_CHALLENGE_PENDING_REWARDS";

@@ -33,7 +33,7 @@ void EventAbout::ShowConfig(const auto& config) {
 
 // ---- Quest giver
 
-// Takes the quest giver's model from the card that has it, because there is only one of each.
+// Takes the quest giver's model from the card that has it, because each model exists only once.
 void EventAbout::BorrowQuestGiver() {
   AssetCache::Instance().GetQuestGiver(QuestGiverContainer, RulesFacade::Instance().GetQuestGiversConfig(giverId),
                                        {this, &EventAbout::OnQuestGiver});
@@ -58,7 +58,7 @@ void EventAbout::OnQuestGiver(engine::SceneObject* model) {
   SetListening(true);
 }
 
-// Only the Tehlani's quest givers have a pose for this.
+// Only the Tehlani's quest givers have a listening pose.
 void EventAbout::SetListening(bool isListening) {
   if (!LocalPlayerUtils::IsTehlani()) return;
   if (auto* animator = questGiver->Get<engine::Animator>()) {

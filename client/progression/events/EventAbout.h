@@ -16,7 +16,7 @@ class EventAbout : public engine::Component {
   void Show(const ChallengesConfig& config);
   void Show(const AchievementBundleConfig& config);
   void ShowTime(std::string_view captionId, std::int64_t timestamp);  // counts down to `timestamp`; 0: hides the time
-  void ShowEnded();                                                   // without saying when
+  void ShowEnded();                                                   // says that it has ended, but not when
   void ShowCount(std::string_view caption, const std::string& count);
 
   static void describe(auto& type) {

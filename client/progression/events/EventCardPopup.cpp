@@ -246,7 +246,7 @@ engine::SceneObject& EventCardPopup::VisibleList() const {
   return RankContainer->IsActive() ? *RankContainer : *RankNamesContainer;
 }
 
-// Selects the player's own line, or else the first one.
+// Selects the player's own line; if there is none, the first line.
 void EventCardPopup::SelectOwn() {
   if (lines.empty()) return;
   const int ownIndex = engine::IndexOf(lines, /*value=*/true, &Line::isOwn);
@@ -316,7 +316,7 @@ void EventCardPopup::OnClickRewardCta() {
   if (line.state != State::Claimable) {
     ChallengeInfoModal::Open(evt, ChallengeInfoModal::Mode::GoThere);
   } else if (!isClaiming && line.milestone) {
-    isClaiming = !line.milestone->ClaimUrl.empty();  // without a URL, there is no answer to wait for
+    isClaiming = !line.milestone->ClaimUrl.empty();  // without a URL, there is no reply to wait for
     ClaimMilestone(*line.milestone);
   } else if (!isClaiming) {
     ClaimRanked();
@@ -330,7 +330,7 @@ void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
       });
 }
 
-// Claims the rewards for all of the player's ranks, and shows them together after the last answer.
+// Claims the rewards for all of the player's ranks, and shows them together after the last reply.
 void EventCardPopup::ClaimRanked() {
   struct Claims {
     std::size_t openCount = 0;

@@ -41,7 +41,8 @@ class EventCardPopup : public NoxPopup {
   using State = ChallengeRewardsWidget::State;
   using Prizes = Hux::Zentro::EventPrizes;
 
-  // A line of the visible list, with its reward. A contender's rank may have none.
+  // A line of the visible list, with the milestone or range of ranks whose reward it offers. Contenders without a
+  // reward have neither.
   struct Line {
     const Hux::Zentro::Milestone* milestone = nullptr;
     const Hux::Zentro::RankedRange* range = nullptr;

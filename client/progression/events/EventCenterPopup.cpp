@@ -62,8 +62,8 @@ void EventCenterPopup::Open(bool isWorldMode) {
   Show<EventCenterPopup>(InitInfo{isWorldMode});
 }
 
-// Whether the tutorial or a tour has led the player here, for something that can still be done. Tours to the herald and
-// to buildings don't count, since they also begin by themselves.
+// Whether the tutorial or a tour has led the player here, and so to an active event. Ignores tours to the herald and to
+// buildings, because they also start automatically.
 static bool WasOpenedByTour() {
   const std::type_info* tour = TourManager::Instance().GetTourType();
   return NUEStore::Instance().GetState()->NUEActive() ||
@@ -109,8 +109,8 @@ void EventCenterPopup::OnTabClicked(NoxTab* tab) {
 
 // ---- Cards
 
-// Creates the cards of the selected tab. They stay until the player selects another one, so that none disappears under
-// a finger.
+// Creates the cards of the selected tab. They stay until the player selects another tab, so that no card disappears
+// under a finger.
 void EventCenterPopup::InitCards() {
   constexpr int kFramesUntilPlaced = 2;
   UIHelper::DestroyChildren(Grid);

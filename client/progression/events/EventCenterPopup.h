@@ -12,8 +12,8 @@
 struct AchievementBundleConfig;
 struct PlayerData;
 
-// Shows a card for each challenge and each bundle of goals. One tab has the active and upcoming ones, the other one
-// those that are over.
+// Shows a card for each challenge and each bundle of goals. One tab has the active and upcoming ones, the other one has
+// the completed ones.
 class EventCenterPopup : public NoxPopup {
  public:
   struct InitInfo {
@@ -50,7 +50,8 @@ class EventCenterPopup : public NoxPopup {
   // ---- Order and position
   // Returns -1 if `left` comes first, otherwise 1. The event that ends last comes first.
   static int TimeSort(const Hux::Zentro::EventsEvent& left, const Hux::Zentro::EventsEvent& right);
-  // Does the same, but events with a prize for the player's rank come before others.
+  // Like TimeSort, but an event with a claimable prize for the player's rank comes first, unless both events have a
+  // claimable milestone.
   static int PrizeSort(const Hux::Zentro::EventsEvent& left, const Hux::Zentro::EventsEvent& right);
   void MoveToScrollOption(const engine::SceneObject& target);  // scrolls until the card is in the middle
 

@@ -101,7 +101,7 @@ class EventCenterSubAchievementWidget : public EventProgressRow {
 class EventCenterRankWidget : public EventRow {
  public:
   void Initialize(const Hux::Zentro::RankedRange& range, std::int32_t rank, bool isOwn);
-  // Shows a competitor in place of the ranks. It may be null.
+  // Shows a competitor instead of the ranks, or neither if `competitor` is null.
   void Initialize(const Hux::Zentro::CompetitorRank* competitor, const Hux::Zentro::RankedRange& range);
   // Whether the rank is in the range. Ranges in percent of all contenders only apply from `lastFixedRank` on, the last
   // rank of the fixed ranges before them.

@@ -18,7 +18,7 @@ class EventsPopup : public Hux::Window {
   };
 
   static Hux::WindowInfoPtr Open(const InitInfo& info);
-  static std::int32_t GetRank(const Hux::Zentro::EventsEvent& event);  // of the player or their alliance; -1: unknown
+  static std::int32_t GetRank(const Hux::Zentro::EventsEvent& event);  // the player's or alliance's rank; -1: unknown
 
   void SetupWindow() override;
   void ClosePopup();

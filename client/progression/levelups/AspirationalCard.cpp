@@ -66,7 +66,8 @@ std::string AspirationalCard::Title() const {
   return fmt::format("{} {}", item.quantity, item.good->FlavorName());
 }
 
-// All chests share one good, which may have the id of another chest.
+// Returns the good's explanation. For chests, returns the item's own, because all chests share one good, which may
+// describe another chest.
 std::string AspirationalCard::Info() const {
   const DisplayableGood* good = props->item.good;
   return good && !dynamic_cast<const DisplayableGacha*>(good) ? good->FlavorInfoAspirational() : props->item.info;

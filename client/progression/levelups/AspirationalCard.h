@@ -25,7 +25,7 @@ class AspirationalCard : public ReactiveViewLayer::View<AspirationalCardProps> {
   static void AddCards(ReactiveViewLayer::ViewElement& row, const std::vector<AspirationalItem>& items,
                        AspirationalItem::State state);
 
-  // Returns the content of a card for something that armies gather together on the map.
+  // Returns the content of a card for something on the map that armies gather in a rally.
   static AspirationalItem MakeRallyItem(const WorldHarvestableConfig& harvestable);
 
   ReactiveViewLayer::ElementPtr Render() override;

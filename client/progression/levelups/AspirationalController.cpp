@@ -16,7 +16,7 @@ namespace {
 
 using Unlocks = AspirationalUnlocks;
 
-// Adds the item to each level that it requires of that building type.
+// Adds the item to each level of this building type that it requires.
 void AddToRequiredLevels(Unlocks& unlocks, const std::string& buildingType, const RequirementsConfig& needs,
                          const AspirationalItem& item) {
   const std::size_t count = std::min(needs.RequiredBuildingType.size(), needs.RequiredBuildingLevel.size());

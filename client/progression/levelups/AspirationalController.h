@@ -22,7 +22,7 @@ struct AspirationalItem {
   int cells = 1;                     // length of the model, in cells
   std::string goal = {};             // target for RegionFindItem; empty: none
   std::string goalType = {};         // type of that target
-  std::string infoTitle = {};        // title of its explanation; empty: that of the card
+  std::string infoTitle = {};        // title of its explanation; empty: the card's
   std::string infoIcon = {};         // sprite in its explanation
 };
 

@@ -91,15 +91,15 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
   if (m_chaseScore <= m_oldChaseScore) return;
   const std::int64_t oldUid = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
-  // The first gain of a player since the start of the game is not celebrated.
+  // The first gain after the start of the game or a change of player is not celebrated.
   const bool isFirst = m_oldChaseScore == 0 || oldUid != m_lastChaseUID;
   if (isFirst) m_oldChaseScore = m_chaseScore;  // the HUD counts the gain with the next celebration
-  // Gains during the tutorial are celebrated with the next one after it.
+  // Gains during the tutorial are celebrated together with the first gain afterwards.
   if (isFirst || NUEStore::Instance().GetState()->NUEActive()) return;
   DisplayChaseScoreScreen();
 }
 
-// Renown gained while the screen waits for its turn is included.
+// Queues the screen. It will include renown that is gained while it waits for its turn.
 void CelebrationManager::DisplayChaseScoreScreen() {
   constexpr float kTimeoutSeconds = 0.2f;  // the next celebration does not wait until the screen has closed
   auto* surfaces = UISurfaceQueueManager::Instance();

@@ -31,5 +31,5 @@ class CelebrationManager : public engine::Component, public Hux::Listening {
   int m_levelUpItem = -1, m_chaseQueueItem = -1;  // ids in UISurfaceQueueManager; -1: none
   std::int32_t m_chaseScore = 0;                  // the latest score
   std::int32_t m_oldChaseScore = 0;               // gains are counted from this score
-  std::int64_t m_lastChaseUID = 0;                // the player with that score
+  std::int64_t m_lastChaseUID = 0;                // uid of the player who last gained renown
 };

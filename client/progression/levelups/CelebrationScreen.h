@@ -20,6 +20,6 @@ class CelebrationScreen : public Hux::Window {
  private:
   void CloseRequest(engine::SceneObject*);
 
-  float m_delayTime = 0;  // until then the first tap is ignored, since it was meant for the previous screen
+  float m_delayTime = 0;  // game time; an earlier first tap is ignored, as it was meant for the previous screen
   int m_clickCount = 0;
 };

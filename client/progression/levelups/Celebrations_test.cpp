@@ -35,7 +35,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::ApparatusForTest {
     Login();
     Hub::Instance()->StatsManager = &Of<StatsManager>();
     ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
-    PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // as in startup mode: the HUD forgets the renown that it showed
+    PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // as in StartupMode: makes the HUD forget the renown it showed
     CelebrationManager::Init();
   }
   ~CelebrationsTest() override { Hux::Localizer::Clear(); }
@@ -59,7 +59,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::ApparatusForTest {
   static void SetRenown(int renown) {
     Of<StatsManager>().Async("stats-updated", Json::Table({{"result", Json::Table({{"pcs", renown}})}}));
   }
-  // The text of a label in the window; empty while the window is closed.
+  // Returns the text of a label in the window; empty while the window is closed.
   static std::string TextOf(const Hux::WindowLayer* layer, const char* window, const char* label) {
     const auto info = Hux::WindowManager::Instance()->GetWindow(layer, window);
     return info && info->window ? info->window->Owner().Find(label)->Get<toolkit::Label>()->Text() : "";
@@ -148,7 +148,7 @@ TEST_F(CelebrationsTest, HudCountsUncelebratedRenownWithTheNextCelebration) {
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {
   LevelUp(2);
   ASSERT_TRUE(WaitForText(&ShownLevel, "2"));
-  // The back key and changes of the game mode do the same.
+  // The back key and changes of the game mode close windows in this way, too.
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
   LevelUp(3);
   EXPECT_TRUE(WaitForText(&ShownLevel, "3"));

@@ -18,7 +18,7 @@ class ChaseScorePopup : public Hux::Window {
 
   static Hux::WindowInfoPtr Open(std::int32_t increasedNum);
 
-  void SetupWindow() override;  // without data, only the burst is shown
+  void SetupWindow() override;  // shows only the burst if the window has no data
 
   static void describe(auto& type) {
     using Self = ChaseScorePopup;
@@ -40,5 +40,5 @@ class ChaseScorePopup : public Hux::Window {
   engine::Ref<engine::SceneObject> Startburst;
   engine::Curve ScoreGlowCurve, OutroCurve;
   engine::Ref<toolkit::Sprite> chaseDooberSprite;
-  std::optional<std::int32_t> m_increasedNum;  // nothing without data
+  std::optional<std::int32_t> m_increasedNum;  // gained renown; null if the window has no data
 };

@@ -20,7 +20,7 @@ void ClaimCountdown::Show(std::int64_t expireAt, bool isClaimed, toolkit::Label*
 }
 
 void ClaimCountdown::OnTick() {
-  constexpr std::int64_t kMarginMS = 10'000;  // a claim takes a while to arrive
+  constexpr std::int64_t kMarginMS = 10'000;  // time for a claim to reach the backend
   const std::int64_t millisecondsLeft = expireAt_ - Hux::Time::NowMS() - kMarginMS;
   const bool isOpen = millisecondsLeft > 0 && !isClaimed_;
   if (claimButton_) claimButton_->SetActive(isOpen);

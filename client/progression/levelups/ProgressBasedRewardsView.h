@@ -13,7 +13,7 @@
 struct ProgressBasedRewardsProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<WorldShared::RewardData> rewardData;  // the milestones in order
   std::int32_t progress = 0;
-  std::string eid;  // the target with these milestones, and its faction
+  std::string eid;  // id of the target with these milestones; `faction` is the target's
   WorldShared::EntityFaction faction{};
   bool hasOutcome = false;  // the fight is over, and taps do nothing
 };

@@ -23,7 +23,7 @@ RewardLogData* RewardLogEntryView::Entry() const {
 ElementPtr RewardLogEntryView::Render() {
   const RewardLogData* entry = Entry();
   if (!entry) return nullptr;
-  constexpr float kToLowerEdge = -241;  // rows are placed by their top edge, positions in them count from the bottom
+  constexpr float kToLowerEdge = -241;  // rows are positioned by their top edge, this template by its bottom edge
   auto root = GetComponentRoot();
   auto row =
       root->Add(Prefab("RewardLogEntryView", "UI/SharedComponents/LogRewardItem", GOP().SetYOffset(kToLowerEdge)));

@@ -171,7 +171,7 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
   }
 }
 
-// A shard stops where the player can see it, and then flies to the same target as other rewards.
+// Lets the shard pause where the player can see it, and then fly to the same target as other rewards.
 void WorldCombatRewardsManager::OnShardReachedStickyTarget(CollectMotionController* shard) {
   constexpr float kPauseScale = 1.25f, kGrowSeconds = 0.25f, kPauseSeconds = 3;
   toolkit::ScaleTween::Begin(shard->Owner(), kGrowSeconds, Vector3(kPauseScale))->curve =

@@ -26,7 +26,7 @@ class WorldCombatRewardsManager {
   // Returns the outcome of the battle if it is among the last three that were reported; otherwise null.
   static Event GetBufferedEvent(std::string_view battleKnobId);
 
-  // Battles whose rewards the player sees elsewhere. The map skips the rewards of such a battle once.
+  // Battles whose rewards the player sees elsewhere. The map skips their rewards, and then removes them from this list.
   static void AddIgnoredCombatResults(const std::string& battleKnobId);
   static bool ShouldShowCombatResults(std::string_view battleKnobId);
   static void RemoveFromIgnoredCombatResults(std::string_view battleKnobId);
@@ -46,8 +46,8 @@ class WorldCombatRewardsManager {
   static void OnShardReachedFinalTarget(CollectMotionController* shard);
 
   std::vector<std::string> ignoredCombatResults;
-  Event bufferedEvent;  // waits for the map
+  Event bufferedEvent;  // outcome to show once the map is ready
   bool isWorldReady = false;
   std::array<Event, 3> recentCombatOutcomeEvents;
-  std::size_t recentCombatOutcomeEventIndex = 0;  // where the next one goes
+  std::size_t recentCombatOutcomeEventIndex = 0;  // slot for the next outcome
 };

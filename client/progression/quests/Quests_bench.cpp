@@ -136,7 +136,7 @@ void BenchIdleFrame(benchmark::State& state, const MakeElement& make) {
   for (int i = 0; i < kGivers; ++i) bubbles->Add(make(GiverOf(i)));
   ViewContext::RenderHierarchy(bubbles, top, {{"worldCamera", camera}, {"uiCamera", camera}});
   engine::World::Instance().RunFrames(3);
-  const engine::time::FixedStep step{0.001f};  // as in the game, bubbles check their quests once in many frames
+  const engine::time::FixedStep step{0.001f};  // so short that bubbles rarely check their quests, as in the game
   for (auto _ : state) engine::World::Instance().RunFrame();
 }
 void QuestBubblesIdleFrame(benchmark::State& state) {

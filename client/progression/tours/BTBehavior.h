@@ -34,7 +34,7 @@ class BTBehavior {
   BTBehavior& operator=(const BTBehavior&) = delete;
 
   Status Tick();
-  Status CurrentStatus() const { return m_status; }  // as of the last tick
+  Status CurrentStatus() const { return m_status; }  // returns the result of the last tick
 
   virtual Status Update() { return Status::Invalid; }
   virtual void Initialize() {}

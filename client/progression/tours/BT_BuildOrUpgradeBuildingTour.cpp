@@ -78,7 +78,7 @@ struct BT_Building_PointAtBuilding : StepOf<BuildOrUpgrade> {
   bool m_pendingValidViewState = true;
 };
 
-// After each new level, shows the way to the next one again.
+// Shows how to upgrade the building, and shows it again after each new level.
 struct BT_Building_UpgradeBuilding : StepOf<BuildOrUpgrade> {
   explicit BT_Building_UpgradeBuilding(BuildOrUpgrade& tour)
       : StepOf(tour), m_lastLevel(tour.Building ? tour.Building->level : 0) {}

@@ -20,7 +20,8 @@ class BT_BuildOrUpgradeBuildingTour : public BTSelector, public Hux::Listening {
   BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigId, bool forceBuildUi, bool forcePointAtUpgradeButton);
   void Terminate(Status status) override;
 
-  BuildingPtr Building;  // the highest one of the type, or the latest one built during the tour; may be null
+  // The type's building with the highest level, or the latest one built during the tour; may be null.
+  BuildingPtr Building;
   const std::string BuildingConfigId;
   const ::BuildingConfig* BuildingConfig = nullptr;       // null: the rules have no such row, and the tour ends
   const ::BuildingConfig* BuildingFirstConfig = nullptr;  // the row that the build menu offers

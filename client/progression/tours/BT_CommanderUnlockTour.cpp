@@ -29,7 +29,7 @@ struct BT_UnlockCommander : NodeOf<BT_CommanderUnlockTour> {
         tour.EndCinematic();
       return Status::Running;
     }
-    // The cinematic also ends if the player leaves the home base.
+    // Aborts the tour if the cinematic has ended because the player left the home base.
     if (!tour.IsCinematicDone()) return Status::Running;
     if (!TourView().RegionReady()) return Status::Abort;
     RegionManager::Instance()->SetInitialCameraPosition({});

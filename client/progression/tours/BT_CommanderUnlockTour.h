@@ -13,8 +13,8 @@ class BT_CommanderUnlockTour : public BTSequence {
   explicit BT_CommanderUnlockTour(const std::string& commanderId);
   ~BT_CommanderUnlockTour() override;
 
-  // Whether a new commander is arriving. Starting another tour or a lesson of the tutorial would end this one and its
-  // cinematic.
+  // Whether a new commander is arriving. Other tours and lessons of the tutorial must wait, because they would end this
+  // tour and its cinematic.
   static bool IsRunning();
 
   const std::string CommanderId;

@@ -20,7 +20,7 @@ struct BT_PointAtCraftBuilding : StepOf<BT_CraftItemTour> {
   bool m_pendingValidViewState = true;
 };
 
-// After each new level, shows the way to the next one again.
+// Shows how to upgrade the building, and shows it again after each new level.
 struct BT_UpgradeCraftBuilding : StepOf<BT_CraftItemTour> {
   explicit BT_UpgradeCraftBuilding(BT_CraftItemTour& tour)
       : StepOf(tour), m_lastLevel(tour.SourceBuilding ? tour.SourceBuilding->level : 0) {}

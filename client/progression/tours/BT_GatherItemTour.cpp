@@ -11,7 +11,7 @@ bool BT_GatherItemTour::IsViewingMatchingHarvestUI() const {
 
 namespace {
 
-// Stops listening however the tour ends, since later harvests must not hide other pointers.
+// Always stops listening at the end of its run, because later harvests must not hide the pointers of other tours.
 struct BT_Gather_PointAtGatherBuilding : StepOf<BT_GatherItemTour>, Hux::Listening {
   using StepOf::StepOf;
   void Initialize() override {

@@ -27,7 +27,8 @@ struct BT_PointToGiver : NodeOf<BT_GiverTour> {
       return Status::Running;
     }
     if (endTimer <= 0) return Status::Running;
-    endTimer -= engine::time::FrameTime();  // counts one frame per tick, although ticks are further apart
+    // Subtracts one frame per tick, so the wait is much longer than `endTimer` seconds.
+    endTimer -= engine::time::FrameTime();
     return endTimer <= 0 ? Status::Success : Status::Running;
   }
 

@@ -56,7 +56,7 @@ class BT_OpenUIStepComponent : public BTBehavior {
   const std::string m_name;
   const engine::Vector3 m_offset;
   const float m_rotation;
-  int m_pointAt = 0, m_tickTillFind = 0;  // ticks left to wait
+  int m_pointAt = 0, m_tickTillFind = 0;  // ticks until it points, and until its next search
   engine::Ref<engine::SceneObject> m_foundTarget;
 };
 

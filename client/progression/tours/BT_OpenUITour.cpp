@@ -32,7 +32,8 @@ static void OpenFirstQuest() {
   if (!active.empty()) QuestingUI::HandleQuestSelection(active.front().questId, {});
 }
 
-// The part before or after "Store" names a section or the id of a store in it: "StoreItems", "Storepvp", "pvpStore".
+// Opens the store at the tab in `name`, or at the tab of the store whose id is in `name`: "StoreItems", "Storepvp",
+// "pvpStore".
 static void OpenStoreNamed(std::string name) {
   constexpr std::string_view kStore = "Store";
   if (name.starts_with(kStore)) {

@@ -15,8 +15,8 @@ class BT_OpenUIWaitTick : public BTBehavior {
   int ticks = 0;
 };
 
-// Opens a screen by its name: "ChatUI", "AvE", or "Store" with the section before or after it. For any other name,
-// shows a dialog with the texts "ID_<NAME>_TITLE" and "ID_<NAME>_DESC".
+// Opens a screen by its name: "ChatUI", "AvE", or "Store" with the name of a tab before or after it. For any other
+// name, shows a dialog with the texts "ID_<NAME>_TITLE" and "ID_<NAME>_DESC".
 struct BT_OpenUITour : BTSequence {
   explicit BT_OpenUITour(const std::string& UIName);
 };

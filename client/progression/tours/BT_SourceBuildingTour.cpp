@@ -22,8 +22,8 @@ BT_SourceBuildingTour::BT_SourceBuildingTour(std::string itemId, BuildingPtr sou
   if (!SourceBuilding) Listen<BaseManager>(&BaseManager::onNewBuilding, &BT_SourceBuildingTour::OnNewBuilding);
 }
 
-// While the player's building is under construction, it does not have the required row yet, but a second one can't be
-// built. The tour then waits for the first one.
+// Does not show how to build while the player's building is under construction: it does not have the row
+// `builtConfigId` yet, but a second building can't be built.
 BTSelector& BT_SourceBuildingTour::AddCommonSteps(const std::string& builtConfigId) {
   Add<BT_ComeToRegion>();
   auto& inTown = Add<BTSequence>();

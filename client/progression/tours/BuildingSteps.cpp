@@ -100,7 +100,7 @@ BT_BuildBuildingSequence::BT_BuildBuildingSequence(const std::string& buildingCo
   const BuildingConfig* config = BuildingSteps::FindRow(buildingConfigId);
   const BuildingConfig* first =
       config ? RulesFacade::Instance().GetFirstBuilding(config->BuildingType, config->Faction) : nullptr;
-  if (!first) {  // it can't be built
+  if (!first) {  // the player can't build this type
     Add<BTAbort>();
     return;
   }

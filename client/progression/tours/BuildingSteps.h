@@ -16,7 +16,7 @@ struct BuildingSteps {
   static bool IsOfType(std::string_view configId, std::string_view buildingType);
   // Returns null if there is no such building, and logs that under the name `fieldName`.
   static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId, std::string_view fieldName);
-  // Whether the window of such a building is open, with its upgrade bar.
+  // Whether the window of a building of this type is open, with its upgrade bar.
   static bool IsViewingWindowOf(std::string_view buildingType);
   // If `isPending` is true and pointing is possible now, points at the building and clears `isPending`. Returns whether
   // it did so. Without `wantsPointer`, only the camera moves there.
@@ -33,7 +33,7 @@ class BT_PointAtBuildUIIfNotOpen : public BTBehavior {
   bool m_pointedAtBuildButton = false;
 };
 
-// Leads to the build menu. Fails if the player already has a building of exactly that row.
+// Leads to the build menu. Fails if the player already has a building with exactly this row.
 struct BT_BuildIfNotAlreadyBuilt : BTSequence {
   explicit BT_BuildIfNotAlreadyBuilt(const std::string& buildingConfigId);
 };

@@ -11,8 +11,8 @@ REGISTER_CLASS(CalloutPointer, engine::Component);
 
 using toolkit::AlphaTween;
 
-// During the tutorial, a pointer stays until the player has done what it points at, except in the last step of a
-// module.
+// Whether pointers stay until the player has done what they point at. They do during the tutorial, except in the last
+// step of a module.
 static bool StaysUntilDone() {
   const auto state = NUEStore::Instance().GetState();
   return state->NUEActive() && !state->OnLastStepInModule();

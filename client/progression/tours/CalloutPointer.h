@@ -63,9 +63,9 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
 
   Ref<Hux::UITextureRef> Icon;
   Ref<toolkit::Widget> ItemContainer, CalloutContainer, PointerContainer, PointerSprite;
-  float D1 = 75;     // distance of the icon
-  float D2 = 0.25f;  // how its distance follows the arrow's jumps
-  float D3 = 0;      // how its size follows them
+  float D1 = 75;     // distance of the icon from the target
+  float D2 = 0.25f;  // fraction of the arrow's jumps that the icon follows
+  float D3 = 0;      // how much the icon changes its size with the jumps; 0: not at all
 
   bool active = false;
   bool m_playing = false;

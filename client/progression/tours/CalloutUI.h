@@ -26,7 +26,8 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
                                         std::string_view iconPath = {});
   static std::string PointToWorldPos(const Vector3& pos, float rotation, float duration, const Vector3& offset,
                                      std::string_view iconPath = {});
-  // `pos` is in the space of this window. If the player's last touch is far away, another arrow flies there from it.
+  // `pos` is in the space of this window. If the player's last touch was far from `pos`, another arrow flies from the
+  // touch to `pos`.
   static std::string PointToUIPosition(const Vector3& pos, float rotation, float duration,
                                        std::string_view iconPath = {});
 

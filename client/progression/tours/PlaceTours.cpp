@@ -55,9 +55,9 @@ bool BT_AtRegion::MeetsCondition() { return TourView().AtRegion(); }
 bool BT_AtWorld::MeetsCondition() { return TourView().AtWorld(); }
 BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().RegionReady()); }
 
-// The home base is ready shortly before the change of modes ends. The end of the change shows the HUD, which would
-// cover a cinematic that has already begun. Players who leave again before the next step also leave the tour, because
-// some tours would otherwise wait for them forever, and hold back the tutorial.
+// Also waits for the end of the transition, because it shows the HUD, which would cover a cinematic that has already
+// begun. Aborts the tour if the player leaves the home base again: some tours would otherwise wait forever, and hold
+// back the tutorial.
 BTBehavior::Status BT_AutoGoToRegion::Update() {
   const bool isChanging = GameModeCog::IsTransitioning();
   if (TourView().AtRegion()) return WaitFor(TourView().RegionReady() && !isChanging);
@@ -183,7 +183,8 @@ struct SiteSearch {
 
 struct BT_SacredSitesBehavior : BTBehavior {
   explicit BT_SacredSitesBehavior(std::shared_ptr<SiteSearch> shared) : m_shared(std::move(shared)) {}
-  const std::shared_ptr<SiteSearch> m_shared;  // the response may arrive after the tour has ended
+  // Shared with the request, whose reply may arrive after the tour has ended.
+  const std::shared_ptr<SiteSearch> m_shared;
 };
 
 struct BT_PrefetchSacredSites : BT_SacredSitesBehavior {

@@ -7,7 +7,7 @@
 #include "client/rules/data/HexPos.h"
 #include "engine/core/Math.h"
 
-// Steps that lead from one place of the game to another, and the tours to a place.
+// Steps and tours that lead from one place of the game to another.
 
 struct BT_AtRegion : BTCondition {
   bool MeetsCondition() override;
@@ -46,7 +46,8 @@ class BT_GoToWorld : public BTBehavior {
   bool m_waitForWorld = false;
 };
 
-// The start of most tours in the home base: brings the player there, and then the tour starts over.
+// Brings the player to the home base, after which the tour starts over. Fails if they are already there, so that the
+// next steps run. Most tours in the home base begin with it.
 struct BT_ComeToRegion : BTSequence {
   BT_ComeToRegion();
 };

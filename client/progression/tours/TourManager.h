@@ -20,8 +20,8 @@ class SceneObject;
 //   TourManager::Instance().GoThere(source);                             // from LocateUtils
 //   TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>("BaseElderOma", 1.75f));
 //
-// Only one tour runs at a time: starting one ends the current one. It also ends if the player does not react for a
-// while. There is only one arrow, too. Functions that can't point at their target now return false or do nothing. Main
+// Only one tour runs at a time: starting one ends the current one. A tour also ends if the player does nothing for a
+// while. All tours share one arrow. While a function cannot point at its target, it returns false or does nothing. Main
 // thread.
 class TourManager {
  public:
@@ -35,14 +35,14 @@ class TourManager {
   }
 
   // ---- Starting tours
-  bool GoThere(const LocationInfo& location);  // false: no tour leads to such a location
+  bool GoThere(const LocationInfo& location);  // returns false if no tour leads to this type of location
   void GoThere(const ItemSourceInfo& source);
   void StartTour(Tour tour);
   void CancelActiveTour();  // its arrow stays until it times out
 
   bool HasTour() const { return m_tour != nullptr; }
   const std::type_info* GetTourType() const;  // null if no tour is running
-  void ResetTimout();                         // gives the player the full time again, for the next step
+  void ResetTimout();                         // restarts the timeout, for the next step
   void ResetVars();                           // forgets the location and the source that were requested
 
   // ---- The arrow
@@ -55,7 +55,7 @@ class TourManager {
   bool PointToGachaButton();
   bool PointToCommanderButton();
   bool PointToAvEButton();
-  bool PointToUpgradeButton();  // in the header of a building's window
+  bool PointToUpgradeButton();  // the button is in the header of a building's window
 
   bool PointToCommanderIcon(const std::string& commanderId);
   bool PointToUnitOption(const std::string& unitId);
@@ -87,7 +87,7 @@ class TourManager {
   std::string ItemIconPath() const;
   bool PointToButton(engine::SceneObject* button, float offsetX, float offsetY, float rotation, bool wantsIcon = true);
 
-  std::shared_ptr<BTBehavior> m_tour;  // shared, since a step may start another tour
+  std::shared_ptr<BTBehavior> m_tour;  // shared, so that it outlives a step that starts another tour
   std::shared_ptr<const LocationInfo> m_locationInfo;
   std::unique_ptr<const ItemSourceInfo> m_sourceInfo;
   float m_expireTimeStamp = 0;  // in game time

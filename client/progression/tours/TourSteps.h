@@ -5,7 +5,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/NeverDestroyed.h"
 
-// A node that knows its tour.
+// A node with a reference to its tour.
 template <class T, class Base = BTBehavior>
 struct NodeOf : Base {
   explicit NodeOf(T& tour) : tour(tour) {}

@@ -1,4 +1,4 @@
-// Developer menu entries that start tours, whether or not the player needs anything.
+// Developer menu entries that start example tours.
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/session/LocalPlayerUtils.h"

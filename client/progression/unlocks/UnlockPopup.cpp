@@ -39,7 +39,7 @@ static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&,
   return UnlockPopup::Instance() && UnlockPopup::Instance()->unlockId() == unlockId;
 });
 
-// Only tells the player that the feature is disabled if the rules have no such unlock.
+// If the rules have no such unlock, only tells the player that the feature is disabled.
 Hux::WindowInfoPtr UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback,
                                      engine::SceneObject* giver, std::string_view entityId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return nullptr;

@@ -14,12 +14,12 @@ struct UnlocksConfig;
 // Shows what it takes to unlock something, and unlocks it.
 class UnlockPopup : public Hux::Window {
  public:
-  // `giver` and `entityId` identify what represents the unlock in the home base, if anything does. The camera looks at
-  // it while the window is open. The callback runs after the unlock, and receives whether missing goods were bought.
-  // Returns null if the window may not open.
+  // `giver` and `entityId` identify the object in the home base that stands for the unlock, if there is one. The camera
+  // looks at the object while the window is open. The callback runs after the unlock, and receives whether missing
+  // goods were bought. Returns null if the window may not open.
   static Hux::WindowInfoPtr Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
                                  engine::SceneObject* giver = nullptr, std::string_view entityId = {});
-  static UnlockPopup* Instance() { return instance.Get(); }  // the open one, or null
+  static UnlockPopup* Instance() { return instance.Get(); }  // the open popup, or null
   const std::string& unlockId() const { return initInfo.unlockId; }
   std::string ShowArrowOnUnlockButton();  // returns the arrow's key; empty: there is none
 
@@ -58,5 +58,5 @@ class UnlockPopup : public Hux::Window {
   InitInfo initInfo;
   const UnlocksConfig* config = nullptr;
   std::string focusKey;   // key of the camera's focus on the giver
-  bool hidesHud = false;  // without a giver, the HUD is hidden until the window closes
+  bool hidesHud = false;  // whether the window hides the HUD, because there is no giver
 };

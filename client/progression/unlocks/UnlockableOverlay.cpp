@@ -110,7 +110,7 @@ void UnlockableOverlay::HandlePickClick() {
   const std::string& unlockId = props->unlockId;
   if (IsRental(unlockId)) return UIUtils::ShowArmyRentalItemSelector(unlockId);
   const RegionObjects* object = FindObject();
-  if (!object) {  // nothing in the town would answer the action
+  if (!object) {  // no object in the town would handle UnlockObjectTapped
     UnlockPopup::Open(unlockId);
     return;
   }

@@ -10,13 +10,13 @@
 struct RegionObjects;
 
 struct UnlockableOverlayProps : ReactiveViewLayer::GameObjectProperties {
-  std::string locatorId;  // where the locked object or quest giver stands
+  std::string locatorId;  // marks the position of the locked object or quest giver
   std::string unlockId;
   std::string entityId;  // the building that the unlock upgrades, if there is one
 };
 
-// Shows over a locked object or quest giver in the home base whether the player can unlock it now. A tap leads to its
-// requirements. Over a rented object, shows the time left instead.
+// A bubble over a locked object or quest giver in the home base, which shows whether the player can unlock it now. A
+// tap leads to the requirements. Over a rented object, shows the time left instead.
 class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -37,6 +37,6 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<GuitarPick> guitarPick{this, "GuitarPickGO", &UnlockableOverlay::OnGuitarPickChanged};
   std::optional<UIPositionHelper> uiHelper;
-  std::string objectId;  // from FindObject; kept because each frame needs the position while the camera moves
+  std::string objectId;  // from FindObject; cached because each frame needs it while the camera moves
   GuitarPickState guitarPickState = GuitarPickState::None;  // as currently shown
 };

@@ -20,7 +20,7 @@ class ChallengerUnlockCelebrationController : public engine::Component {
   engine::Held<engine::AnimatorController> engineerAnimatorController;
 
   void DisableAllHolograms();
-  void RemoveEngineerAnimController();  // while a cinematic animates the engineer
+  void RemoveEngineerAnimController();  // lets a cinematic animate the engineer
   void AssignEngineerAnimController();
 
   static void describe(auto& type) {

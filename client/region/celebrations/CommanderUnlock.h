@@ -7,7 +7,7 @@
 // Input for the cinematic about a new commander.
 struct CommanderUnlockData {
   std::string commanderId;
-  engine::Vector3 endCameraPos{0};  // where the camera goes afterwards; 0: to where it was
+  engine::Vector3 endCameraPos{0};  // camera target after the cinematic; 0: the previous one
 };
 
 struct OnNewCommanderPopup {};              // the popup about the new commander opens

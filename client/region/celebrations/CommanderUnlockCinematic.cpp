@@ -93,7 +93,7 @@ void CommanderUnlockCinematic::Skip() {
   });
 }
 
-// Reports the end however the cinematic ends, because others wait for it.
+// Reports the end even if the cinematic is interrupted, because listeners wait for it.
 void CommanderUnlockCinematic::OnDestroy() {
   CloseOverlay();
   ReturnCamera(cachedZoom);

@@ -6,7 +6,7 @@
 #include "client/region/celebrations/RegionCinematics.h"
 
 // The cinematic in which a new commander arrives in the town. Its scene stays until the player closes the popup about
-// them.
+// the commander.
 class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic {
  protected:
   void OnStart() override;
@@ -22,6 +22,6 @@ class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic
   void ClosePopup() { End(); }
 
   std::optional<CommanderUnlockData> data_;  // set while the cinematic plays
-  int animationId = 0;                       // from `PauseQueue`, which holds back other screens
+  int animationId = 0;                       // ID of the pause that holds back other screens
   float cachedZoom = -1;
 };

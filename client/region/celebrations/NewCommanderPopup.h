@@ -13,7 +13,8 @@ class NewCommanderPopup : public CelebrationScreen {
   static Hux::WindowInfoPtr Open(const std::string& commanderId, const Hux::Action<>& closeCallback) {
     return Show("NewCommanderModal", commanderId, closeCallback, QueltWindowLayer::Popup());
   }
-  // Introduces the commander of the cinematic that is playing. Without one, returns null and calls `closeCallback`.
+  // Introduces the commander of the cinematic that is playing. If none is playing, returns null and calls
+  // `closeCallback`.
   static Hux::WindowInfoPtr Open(const Hux::Action<>& closeCallback);
 
   void SetupWindow() override;

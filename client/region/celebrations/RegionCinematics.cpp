@@ -85,7 +85,7 @@ void ChallengerCinematic::Finish() {
   End();
 }
 
-// Returns the tutorial step whose exit action is the last of these cinematics; empty if there is none.
+// Returns the ID of the tutorial step whose exit action is the last cinematic about the herald, or an empty string.
 static std::string LastStep(const NUEData& progress) {
   std::set<std::string> visited;
   std::string id = progress.currentStep;

@@ -28,7 +28,7 @@ class RegionCinematic : public WylApp::CinematicController {
 // A cinematic about the herald. Skipping one skips them all.
 class ChallengerCinematic : public RegionCinematic {
  protected:
-  void Finish() override;  // the next cinematic continues where this one leaves the camera
+  void Finish() override;  // leaves the camera where it is, for the next cinematic
   void OnSkipped() override;
 };
 

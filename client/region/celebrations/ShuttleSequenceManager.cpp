@@ -112,17 +112,16 @@ void ShuttleSequenceManager::OnCommanderUnlocked(const std::string&) {
   LandForCinematic();
 }
 
-// A commander can also be unlocked on the map. The town is then loaded for the cinematic, too late to hear of the
-// unlock.
+// If a commander is unlocked on the map, the town is loaded only afterwards, and misses OnCommanderUnlocked.
 void ShuttleSequenceManager::OnCinematicChanged() {
   const auto cinematic = WylApp::CinematicStore::Instance().GetState();
   const std::string& arrival = WylApp::CinematicManager::Instance().COMMANDER_UNLOCK_CINE;
   if (cinematic->isPlaying && cinematic->cinematicName == arrival) LandForCinematic();
 }
 
-// The cinematic about the commander is set in front of the shuttle, which may not have arrived yet.
+// Lands at once, because the cinematic plays in front of the shuttle.
 void ShuttleSequenceManager::LandForCinematic() {
-  if (state_ == States::OpenHatchLerp) return;  // it has landed
+  if (state_ == States::OpenHatchLerp) return;  // already landed
   ShuttleHull->SetPosition(ArrivalLocs.back()->Position());
   ShuttleHull->SetRotation(ArrivalLocs.back()->Rotation());
   ShuttleLandingFX->SetActive(false);

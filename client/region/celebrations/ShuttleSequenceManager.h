@@ -53,9 +53,9 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
   States state_ = States::Wait;
   bool wasArrive = false;
   std::size_t currentIndex = 0;  // index of the last waypoint passed
-  float animTime = 0;            // seconds since then, or since the hatch began to move
+  float animTime = 0;            // seconds since that waypoint, or since the hatch began to move
   float currentHatchAngle = 0;   // degrees; negative: open
-  // Where the region's camera was before it turned to the shuttle.
+  // The region camera's target and zoom before it turned to the shuttle.
   engine::Vector3 prevLookat{0};
   float prevCamZoom = -1;
 };

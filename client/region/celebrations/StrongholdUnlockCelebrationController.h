@@ -19,7 +19,7 @@ class StrongholdUnlockCelebrationController : public UnlockCelebration {
 
   engine::Ref<engine::SceneObject> prefabsParent;   // parent of everything that appears with the opening
   std::vector<engine::Ref<VillagerNav>> villagers;  // the first one has the torch
-  engine::Ref<engine::SceneObject> vfxFireStart;    // the fire, or the place in front of the commons
+  engine::Ref<engine::SceneObject> vfxFireStart;    // the bonfire; for the Kovant, an empty object in its place
 
   // Calls `finishedCallback` once: at the climax, or when the celebration ends early.
   void StartCelebration(const std::string& focusKey, const CelebrationHasFinishedDelegate& finishedCallback);

@@ -14,14 +14,14 @@ class UnlockCelebration : public engine::Component {
  protected:
   explicit UnlockCelebration(std::string_view cinematicName) : name_(cinematicName) {}
 
-  // If a celebration is still playing, it continues as the new one, without ending in between. `focusKey`: key of the
-  // quest camera's focus, which is released when the celebration ends.
+  // If a celebration is still playing, the new one takes over from it, without giving the town back in between.
+  // `focusKey`: key of the quest camera's focus, which is released when the celebration ends.
   void Begin(const std::string& focusKey);
-  void EndCinematic();  // a popup that belongs to the celebration may follow
+  void EndCinematic();  // ends only the cinematic; a popup may still follow
   virtual void End();   // gives the town back to the player
-  // Fades to black, ends the cinematic there and calls `onEnded`.
+  // Fades to black, then ends the cinematic and calls `onEnded`.
   void Skip(engine::Action<> onEnded);
-  virtual void OnSkip() = 0;  // the player skips the cinematic
+  virtual void OnSkip() = 0;  // called when the player skips the cinematic
 
   void OnDestroy() override { End(); }
 

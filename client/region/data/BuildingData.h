@@ -16,9 +16,9 @@ struct BuildingConfig;
 // Times are in milliseconds.
 struct BuildingData {
   std::string entityId;
-  std::string buildingConfigId;                     // row of the current level; its id ends in that level
+  std::string buildingConfigId;                     // row of the current level; ends in the level, as in "hall_02"
   std::int32_t level = 0;                           // 0: not built yet
-  RegionPos pos;                                    // (0, 0): at the fixed position that the region has for it
+  RegionPos pos;                                    // (0, 0): at its fixed position, outside the grid
   std::optional<std::vector<CraftData>> craftList;  // only in crafting buildings
   std::optional<RegionHarvestData> harvestData;     // only in harvesters
   std::int64_t ts = 0;                              // end of the upgrade, not counting help; 0: not upgrading
@@ -34,13 +34,13 @@ struct BuildingData {
   const BuildingConfig* Config() const;  // its row in the rules; null if there is none
 
   bool IsUpgrading() const { return ts > 0; }
-  std::int64_t UpgradeDuration() const;              // to the next level, with the player's buffs; -1 if it has no row
-  std::int64_t GetUpgradeCompleteTimestamp() const;  // with the alliance's help
+  std::int64_t UpgradeDuration() const;              // with the player's buffs; -1 if the building has no row
+  std::int64_t GetUpgradeCompleteTimestamp() const;  // includes the alliance's help
   std::int64_t CurrentUpgradeDuration(std::int64_t now) const;  // time left; negative if overdue
   void ReduceRemainingDuration(std::int64_t duration) { ts -= duration; }
 
-  bool StartUpgrade(std::int64_t now, std::int32_t slot);      // returns false if one is running, or would take no time
-  void FinalizeUpgrade();                                      // immediately, whatever time is left
+  bool StartUpgrade(std::int64_t now, std::int32_t slot);      // false: already upgrading, or the upgrade takes no time
+  void FinalizeUpgrade();                                      // completes the upgrade, whatever time is left
   void SetLevel(std::int32_t newLevel, std::string configId);  // sets any level, without an upgrade
 
   static void describe(auto& type) {
@@ -52,7 +52,7 @@ struct BuildingData {
  private:
   void SetIdle();
 
-  // The last row found, since screens look up the rows of all buildings again and again.
+  // The last row found, cached because screens repeatedly look up all buildings' rows.
   mutable const RulesFacade* rules_ = nullptr;
   mutable const BuildingConfig* config_ = nullptr;
 };

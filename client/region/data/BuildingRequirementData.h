@@ -5,7 +5,7 @@
 
 #include "client/rules/data/RedeemerObject.h"
 
-// What a building needs before it can be built or upgraded: a line of its card.
+// A requirement for building or upgrading, shown as one line on the building's card.
 struct BuildingRequirementData {
   enum class Type { Cost, Building, Population, PlayerLevel };
 

@@ -13,9 +13,9 @@
 
 struct BuildingConfig;
 
-// Answers questions about the buildings of the home base. Levels are those in the rules' rows. Among equals the first
-// one wins; a missing building or row is null unless noted otherwise. Functions that read a building whose row is
-// missing throw. Builder 0 always exists; the others last as long as their buffs. Main thread.
+// Answers questions about the buildings of the home base. Lookups by type or class skip buildings without a row in the
+// rules, and compare levels by these rows. Of equal buildings, lookups return the first; if nothing is found, null,
+// unless noted otherwise. Builder 0 always exists; the others last as long as their buffs. Main thread.
 struct LocalBuildingUtils {
   using Building = std::shared_ptr<BuildingData>;
 
@@ -31,11 +31,11 @@ struct LocalBuildingUtils {
   static Building GetBuildingByConfigId(std::string_view configId);
   static bool HasRequiredBuildingTypeLevel(std::string_view type, std::int32_t level);
   static std::int32_t GetBuildingLevelOfClass(std::string_view baseId, std::string_view buildingClass);
-  // Returns 0 if there is no such building.
+  // Returns 0 if the base has no building of this class.
   static std::int32_t GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass);
-  // Returns the row of the player's own building.
+  // Returns the row of the player's building of this class.
   static const BuildingConfig* GetBuildingConfigByClass(std::string_view buildingClass);
-  // Searches the rules.
+  // Searches all rows in the rules, whatever the player has built.
   static const BuildingConfig* GetBuildingConfigByBuildingType(std::string_view type, std::string_view faction,
                                                                std::int32_t level);
   static std::int32_t GetMaxBuildingLevelForType(std::string_view type);  // in the rules; throws for an unknown type
@@ -49,17 +49,18 @@ struct LocalBuildingUtils {
   // ---- Builders
   static std::int32_t NumBuildingsUpgrading();
   static std::int32_t NumBuildingsActivelyUpgrading();                 // ignores upgrades whose time is over
-  static Building GetUpgradingBuilding(std::int32_t index);            // the building on which that builder works
+  static Building GetUpgradingBuilding(std::int32_t index);            // the building that this builder is upgrading
   static std::int32_t GetFreeBuildSlot(const BuildingConfig& config);  // index of a free builder; -1: none
   static bool IsBuildQueueAvailable(const BuildingConfig& config) { return GetFreeBuildSlot(config) != -1; }
   static std::int32_t GetNumTempBuildQueues();
   static std::int32_t GetNumBuildQueues() { return 1 + GetNumTempBuildQueues(); }
 
   // ---- Products and buffs
-  static Building GetFirstBuildingGivingItem(std::string_view item);  // harvests or crafts the item
+  static Building GetFirstBuildingGivingItem(std::string_view item);  // one that harvests or crafts the item
   // Sets both flags to whether that building harvests the item.
   static Building GetFirstBuildingGivingItem(std::string_view item, bool& isHarvestBuilding, bool& isUnlocked);
-  static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // lowest level that crafts it
+  // Returns the row of the lowest level that crafts the item.
+  static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);
   static std::vector<std::string> GetUnlockOptions(const BuildingData& building);  // the recipes that it can craft now
   // Returns the buff's amount at the type's highest level.
   static std::int32_t GetBuildingBuffByName(std::string_view type, std::string_view buffId);
@@ -67,7 +68,7 @@ struct LocalBuildingUtils {
   static std::int32_t GetMaxPaidBuffActivatorSlots();
 
   // ---- Positions
-  // Creates a building for the base, without adding it there.
+  // Creates a building, but leaves it to the caller to add it to `base`. Adds only the boats of a trading post.
   static Building InitBuilding(const std::string& entityId, const std::string& configId, RegionPos pos, BaseData& base);
   static void GetBuildingPositionAndRotation(const BuildingData& building, engine::Vector3& position,
                                              engine::Quaternion& rotation);
@@ -76,8 +77,8 @@ struct LocalBuildingUtils {
   static engine::Quaternion GetLocatorRotation(std::string_view id);
 
   // ---- Actions that are possible now
-  static bool IsUpgradable(const BuildingData& building);  // there is a next level
-  static bool CanUpgrade(const BuildingData& building);  // there is a next level, and the player has all that it needs
+  static bool IsUpgradable(const BuildingData& building);  // whether there is a next level
+  static bool CanUpgrade(const BuildingData& building);    // whether the next level's requirements and costs are met
   static bool FulfillsRequirementsForUpgrade(const BuildingData& building);  // like CanUpgrade, but ignores the costs
   // Returns the price in "hc" for finishing the upgrade now.
   static std::int32_t GetCostToFinalize(const BuildingData& building, std::int64_t now);

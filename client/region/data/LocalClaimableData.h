@@ -9,10 +9,10 @@ enum class LocalClaimableType { Stat, Bonus, Unknown };
 struct LocalClaimableData {
   LocalClaimableType type = LocalClaimableType::Stat;
   std::string id{};
-  std::string statId{};  // what a goal counts
+  std::string statId{};  // the statistic that the goal counts
   float progress = 0;    // in percent
   std::int32_t value = 0, valueMax = 0;
-  std::string goToToken{};  // where its button leads
+  std::string goToToken{};  // destination of the goal's button
   bool canClaim = false, claimed = false;
   std::int32_t uiPriority = 0;
   bool optional = false;

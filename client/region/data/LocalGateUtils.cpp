@@ -31,7 +31,7 @@ LocalGateUtils::DefenseState LocalGateUtils::GetDefenseState() {
   return commander && commander->health > 0 ? DefenseState::Defended : DefenseState::Undefended;
 }
 
-// Returns the state of the home base's entity on the continent. Without one, nothing is damaged.
+// Returns the state of the home base's entity on the continent; Pristine if there is no entity.
 template <class State>
 static State HomeBaseState(State (*getState)(const ClientContinentContext&, WorldShared::EntityData&)) {
   const auto context = WorldManager::PrimaryContinentContext();

@@ -16,7 +16,7 @@ struct LocalGateUtils {
   static DefenseState GetDefenseState();  // defended: by a commander with health left
   static TurretState GetTurretState();
   static VillageState GetVillageState();  // state of the base itself
-  static bool IsBroken();                 // the towers or the base itself are damaged
+  static bool IsBroken();                 // whether the towers or the base itself are damaged
 
   // Towers in battles, by index from 0.
   static std::int32_t GetTurretID(std::int32_t turretIndex);          // -1: no such tower

@@ -24,11 +24,11 @@ struct RegionHarvestUtils {
   static Harvest CalculateYield(std::string_view baseId, std::string_view entityId, std::int64_t now);
 
   static bool IsStorageFull(const HarvesterConfig& config);
-  static bool HasYield(const BuildingData* building, const HarvesterConfig* config);  // at least one unit
-  static bool CanCollect(const BuildingData& building);  // at least one unit fits into the storage
+  static bool HasYield(const BuildingData* building, const HarvesterConfig* config);  // true for at least one unit
+  static bool CanCollect(const BuildingData& building);  // whether at least one unit fits into the storage
   static std::int64_t GetSecondsUntilFull(const BuildingData& building, const HarvesterConfig& config,
                                           std::int64_t now);
-  // Whether it holds exactly the maximum without buffs.
+  // Whether the building holds exactly the maximum yield without buffs.
   static bool CollectorIsFull(const BuildingData& building, const HarvesterConfig& config);
   static std::int64_t GetPickReadyTime(const BuildingData* building, const HarvesterConfig* config);
   // Whether the building stands at a fixed position instead of on the grid.

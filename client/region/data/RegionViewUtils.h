@@ -23,32 +23,33 @@ struct RegionViewUtils {
   static engine::Vector3 MapPositionForBuilding(const BuildingConfig& config, RegionPos gridPos);
   static engine::Vector3 MapPositionForBuilding(const BuildingData& building);
   static engine::Vector3 MapPositionForBuildingClass(std::string_view buildingClass);  // first match, or the origin
-  static engine::Vector3 MapPositionForUIPosition(engine::Vector2 screenPos);  // the ground at that point of the screen
+  static engine::Vector3 MapPositionForUIPosition(engine::Vector2 screenPos);  // the ground under a screen position
   // Returns the position at which the building is centered on the touch.
   static RegionPos RegionPosForBuildingAtTouchPos(const BuildingConfig& config, engine::Vector2 screenPos);
 
   static bool IsBuildingWithinBuildableRegion(const BuildingConfig& config, RegionPos pos);
   static bool IsBuildingWithinCustomBounds(const BuildingConfig& config, RegionPos customBounds, RegionPos pos);
-  // Whether a building of the other row would overlap `building` if both had `buffer` more cells on each side.
+  // Whether a building with the row `otherConfig` would overlap `building` if both had `buffer` more cells on each
+  // side.
   static bool IsBuildingIntersectingBuilding(const BuildingData& building, const BuildingConfig& otherConfig,
                                              RegionPos otherPos, std::int32_t buffer);
-  // Ignores buildings of the same row, and the building that is being moved.
+  // Ignores buildings with the row `config`, and the building that is being moved.
   static bool IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos);
   // `buffer` has no effect.
   static bool IsRectIntersectingBuilding(const BuildingConfig& config, RegionPos buildingPos, RegionPos rectPos,
                                          RegionPos rectSize, std::int32_t buffer);
   static bool IsRectIntersectingAnyBuilding(const engine::Rect& cells);  // ignores the building that is being moved
   static bool CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos);
-  static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // the building cannot stand there
+  static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // whether it cannot stand at `pos`
   // Returns the nearest free position, which may be `centerPos`; nothing if everything is occupied.
   static std::optional<RegionPos> FindValidBuildingPos(const BuildingConfig& config, RegionPos centerPos);
 
   static std::shared_ptr<BuildingData> GetUpgradingBuilding();  // the first one, or null
-  static bool ShouldShowPick(const BuildingData& building);     // a harvester has gathered for long enough
-  // Whether the bubble should show, and some of the harvest fits into the storage.
+  static bool ShouldShowPick(const BuildingData& building);     // whether a harvester has gathered for long enough
+  // Whether ShouldShowPick() is true, and some of the harvest fits into the storage.
   static bool IsHarvestReady(const BuildingData& building);
 
-  static void RecordTapPosition(const BuildingData& building);  // items collected next fly from there
+  static void RecordTapPosition(const BuildingData& building);  // makes the next collected items fly from the building
   // Lets harvested items fly from a UI position to the counter. A few icons stand for many items.
   static void SpawnDoobers(const std::string& item, std::int32_t amount, const engine::Vector3& uiWorldPos,
                            float scaleMultiplier);

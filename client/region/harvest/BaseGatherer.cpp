@@ -62,7 +62,7 @@ void BaseGatherer::OnCreate() {
   ShowBundle(false);
 }
 
-// Finishes what routines had begun, since hiding the building stops them.
+// Ends the fade and the final animation, because hiding the building has stopped their routines.
 void BaseGatherer::OnEnable() {
   SetVisible(m_visible);
   m_endAnimationPlaying = false;
@@ -176,7 +176,7 @@ void BaseGatherer::StartTrip(int trip) {
   MakePath();
 }
 
-// Continues at that time. If it falls into a turn or the unloading, that phase is shown from its beginning.
+// Resumes at `time`, but shows a turn or the unloading from its beginning.
 void BaseGatherer::ResumeAt(float time) {
   const int trip = TripAt(time);
   engine::log::Info("InitPhaseState trip: {}", trip);
@@ -293,7 +293,7 @@ void BaseGatherer::MarkPath() {
 // `progress` goes from 0 to 1: the first half leads out, the second half back.
 void BaseGatherer::MoveToPathPos(float progress) {
   constexpr float kMaxPathFraction = 0.9999f;
-  constexpr float kSecondsAfterTurn = 0.2f;  // until then, the character keeps the heading of its turn
+  constexpr float kSecondsAfterTurn = 0.2f;  // for this long, the character keeps the heading of its turn
   const float distanceFraction = kMaxPathFraction * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
   const float pathPosition = distanceFraction * static_cast<float>(PathPoints.size() - 1);
   const auto from = static_cast<std::size_t>(pathPosition);

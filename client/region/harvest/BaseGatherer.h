@@ -8,7 +8,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-// Sits next to a gatherer's animator, and hides the bundle and reports it when the clip throws it.
+// Sits next to a gatherer's animator. When a clip throws the bundle, hides the bundle and reports the throw.
 class TehlaniGathererAnimationEventHandler : public engine::Component {
  public:
   engine::Ref<engine::Component> Gatherer;
@@ -30,8 +30,8 @@ class TehlaniGathererAnimationEventHandler : public engine::Component {
   engine::Ref<engine::SceneObject> m_stickBundle;  // the joint that holds the bundle
 };
 
-// A villager who walks out from a harvester's pile, gathers, returns with a bundle and throws it onto the pile, over
-// and over. The animation depends only on a clock, so a player who arrives sees it already under way.
+// A villager who repeatedly walks out from a harvester's pile, gathers, returns with a bundle and throws it onto the
+// pile. The animation depends only on a clock, so a player who arrives sees it already under way.
 class BaseGatherer : public engine::Component {
  public:
   using SceneObject = engine::Ref<engine::SceneObject>;
@@ -41,7 +41,7 @@ class BaseGatherer : public engine::Component {
 
   // ---- Set in the template, in seconds, world units and degrees
   float TravelTime = 5, TurnBackTime = 1, TravelHomeTime = 10, UnloadTime = 2, TurnOutTime = 1;
-  int MaxTravelFactors = 3;  // if there is time, trips get longer by up to this many times the basic distance
+  int MaxTravelFactors = 3;  // maximum extra distance if there is time, in multiples of the basic distance
   float DistancePerSegment = 5, AngleRange = 40;
   float MinGatherTime = 2;
   float Speed = 1;
@@ -58,7 +58,7 @@ class BaseGatherer : public engine::Component {
   void InitializeFromHarvestable(int bundlesPerYield, float cooldownTime, float elapsed, float startDelay,
                                  float startOffset);
   void AnimateProgress(float time, GatherAnimationMode mode);
-  void PlayEndAnimation();  // the gatherer leaves, after unloading if it was about to
+  void PlayEndAnimation();  // makes the gatherer leave, after unloading if that was next
 
   void Show() { SetVisible(true); }
   void Hide() { SetVisible(false); }
@@ -69,7 +69,7 @@ class BaseGatherer : public engine::Component {
   float UnloadPhaseDuration() const { return UnloadTime; }
   GatherAnimationMode AnimationMode() const { return m_mode; }
   GatherAnimationPhase AnimationPhase() const { return m_phase; }
-  GatherAnimationPhase InitAnimationPhase() const { return m_initPhase; }  // when it joined the current harvest
+  GatherAnimationPhase InitAnimationPhase() const { return m_initPhase; }  // phase in which it joined the harvest
   engine::SceneObject* StickBundle() const { return m_stickBundle.Get(); }
   engine::SceneObject* ThrowStickTransform() const { return m_throwStickTransform.Get(); }
 
@@ -91,7 +91,7 @@ class BaseGatherer : public engine::Component {
  private:
   struct Progress {
     GatherAnimationPhase phase;
-    float fraction;  // of the phase, completed so far
+    float fraction;  // completed part of the phase, from 0 to 1
   };
 
   SceneObject FindPart(std::string_view name, const char* member) const;

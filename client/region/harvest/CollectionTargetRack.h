@@ -19,8 +19,8 @@ class CollectionTargetRack : public engine::Component {
   static void CreateInstance(SceneObject& container);
 
   float TickUpDuration = 0.5f, TickUpDelay = 0.1f, ExpireTime = 2;  // seconds
-  engine::Curve BloomCurve;                                         // how a counter glows when something lands
-  std::vector<engine::Ref<SceneObject>> ResourceWidgets;  // the first one takes the goods for which no other is free
+  engine::Curve BloomCurve;                                         // glow of a counter when goods arrive
+  std::vector<engine::Ref<SceneObject>> ResourceWidgets;  // counters; the first takes goods when no other is free
 
   // Adds `delta` to the good's counter after `delay` seconds. `id` is the good's sprite. Returns the counter's position
   // in the UI's world space.

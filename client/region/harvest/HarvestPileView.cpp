@@ -44,7 +44,7 @@ bool HarvestPileView::CanCollect() {
          FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HARVEST);
 }
 
-// Models are reused for different buildings, and this is called often. The pile restarts only for a new harvest.
+// Restarts the pile only for a new harvest or another building, because this is called often.
 void HarvestPileView::SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) {
   building_ = buildingData;
   const std::int64_t harvestStart = building_->harvestData ? building_->harvestData->lastHarvestTime : 0;

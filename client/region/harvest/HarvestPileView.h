@@ -16,7 +16,7 @@ class HarvestPileView : public BuildingViewBehaviour {
 
   // Returns the pile that the swipe is meant for, or null if there is none to collect from.
   static HarvestPileView* FindCollectible(engine::Vector2 startPos, engine::Vector2 curPos);
-  // Returns the pile that the swipe touches, whether or not there is anything to collect, or null.
+  // Returns the pile that the swipe touches, or null. The pile may have nothing to collect.
   static HarvestPileView* FindTouched(engine::Vector2 startPos, engine::Vector2 curPos);
 
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
@@ -35,7 +35,7 @@ class HarvestPileView : public BuildingViewBehaviour {
   void Collect();
   void Begin();
 
-  static inline std::vector<HarvestPileView*> all_;  // the enabled ones
+  static inline std::vector<HarvestPileView*> all_;  // all enabled views
 
   std::shared_ptr<BuildingData> building_;
   std::string shownBuilding_;            // the building whose harvest the pile shows

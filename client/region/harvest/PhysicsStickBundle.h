@@ -26,7 +26,7 @@ class PhysicsStickBundle : public engine::Component {
   engine::Rigidbody* Rigidbody() const { return m_body.Get(); }
   const auto& Colliders() const { return m_colliders; }
 
-  // Forces and torques also wake it.
+  // Forces and torques also wake the bundle.
   void AddForce(const Vector3& force, engine::ForceMode mode);
   void AddForceAtPosition(const Vector3& force, const Vector3& position, engine::ForceMode mode);
   void AddRelativeTorque(const Vector3& torque);
@@ -59,8 +59,8 @@ class PhysicsStickBundle : public engine::Component {
   engine::Routine IgniteLater(float dir, float startPower, float delay);
 
   engine::Ref<engine::Rigidbody> m_body;
-  std::vector<engine::Ref<engine::Collider>> m_colliders;  // its own, or else those of its children
-  int m_collisionCount = 0;                                // things that it touches
+  std::vector<engine::Ref<engine::Collider>> m_colliders;  // its own; if none, its children's
+  int m_collisionCount = 0;                                // number of objects that touch it
   bool m_sleeping = true;
 
   Vector3 m_origPos{0};  // relative to its parent, which may move

@@ -37,8 +37,7 @@ void ResourcePileAnimationController::OnCreate() {
   if (!m_mainCollider) engine::log::Error("No collider!");
 }
 
-// Continues after the model was hidden, which stops running routines. This happens while the player looks at another
-// building.
+// Restarts the routine that stopped when the model was hidden, such as while the player looked at another building.
 void ResourcePileAnimationController::OnEnable() {
   if (StreakParticles) StreakParticles->Stop();
   if (m_pendingSticks > 0) AddPendingBundles(0);
@@ -160,7 +159,7 @@ void ResourcePileAnimationController::AddPendingBundles(int count) {
   m_pending = StartRoutine(SpawnPendingBundles());
 }
 
-// Gives a gatherer time to throw the pending bundles. Those that are left then appear on their own.
+// Gives a gatherer time to throw the pending bundles, then adds the remaining ones without a throw.
 engine::Routine ResourcePileAnimationController::SpawnPendingBundles() {
   if (!GathererInfiniteCycle && !m_gatherers.empty()) {
     co_await engine::Seconds(m_gatherers.front()->UnloadPhaseDuration());
@@ -186,7 +185,7 @@ ResourcePileAnimationController::Stick ResourcePileAnimationController::MakeBund
   return stick;
 }
 
-// Gives the bundle the color of its harvester, if that has one.
+// Gives the bundle its harvester's color, if the harvester has one.
 void ResourcePileAnimationController::SetBundleColor(engine::SceneObject& bundle) const {
   const engine::SceneObject* model = RegionGameObjectStore::Instance().Get(buildingData->entityId);
   const auto* harvester = model ? model->Get<TehlaniHarvesterController>() : nullptr;

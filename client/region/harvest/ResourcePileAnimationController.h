@@ -30,7 +30,7 @@ class ResourcePileAnimationController : public engine::Component {
   Part FakeStickBundlePrefab;  // thrown by gatherers, only for show
   Part GathererPrefab, GathererSpawn;
   int NumGatherers = 1;
-  std::vector<Part> StickPositions;                // taken in turn
+  std::vector<Part> StickPositions;                // bundle slots, filled in turn
   Part ThrowPosition, ThrowForceP0, ThrowForceP1;  // bundles are thrown from P0 to P1
   Vector3 ThrowForceP0Variation{0}, ThrowForceP1Variation{0}, ThrowTorqueVariation{0};
   std::vector<engine::Ref<PhysicsStickBundle>> Debris;
@@ -52,8 +52,8 @@ class ResourcePileAnimationController : public engine::Component {
   Hux::Action<> OnHitPile;
   engine::Plane DragPlane;  // the ground
 
-  void Initialize(const std::shared_ptr<BuildingData>& buildingData);  // for a harvest that is ready
-  // For a harvest that is ready in `remainingDuration` of `totalDuration` seconds. A total of 0 stands for the
+  void Initialize(const std::shared_ptr<BuildingData>& buildingData);  // starts with a harvest that is ready
+  // Starts with a harvest that takes `totalDuration` seconds, of which `remainingDuration` are left. A total of 0: the
   // harvester's own duration.
   void Initialize(float remainingDuration, float totalDuration);
   float HarvestCooldown() const { return m_harvestCooldown; }

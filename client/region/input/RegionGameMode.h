@@ -23,7 +23,7 @@ class RegionGameMode : public InputListening {
   virtual void ConfirmAndExit() {}
 
  protected:
-  void Exit();  // takes it off the stack
+  void Exit();  // pops this mode off the stack
 
   virtual void InputEventDispatcher_OnTap(Vector2 /*pos*/) {}
   virtual void InputEventDispatcher_OnPress(Vector2 pos);

@@ -44,8 +44,8 @@ void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
 
 // ---- Moving buildings by a long press
 
-// While the tutorial leads the player, a building that they are moving would keep them from taps that it waits for.
-// That also applies between its steps, when no game element is blocked.
+// Returns false while the tutorial leads the player, because moving a building would block the taps that the tutorial
+// waits for. Checking the game element is not enough: between the tutorial's steps, none is blocked.
 bool RegionGameModeDefault::MayMoveBuildings() const {
   return EnableObjectInteraction && !NUEUtils::IsNUEOnRails() && !NUETapBlocker::IsBlockingTaps() &&
          FeatureBlockerManager::Instance().IsElementEnabled(GameElement::MOVE_BUILDING);

@@ -110,7 +110,7 @@ void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos,
 // ---- Panning at the edge of the screen
 
 void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
-  constexpr float kInnerHalf = 0.3f;    // of the screen's width and height
+  constexpr float kInnerHalf = 0.3f;    // half the inner part, as a fraction of the screen
   constexpr std::int32_t kMargin = 10;  // cells around the town
   constexpr float kPanSpeed = 24;       // pixels per frame
   constexpr float kPanSpeedUp = 8;      // less at the top, where a pixel covers more ground
@@ -119,7 +119,8 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
       RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kMargin, kMargin);
   const Vector2 size(engine::screen::Width(), engine::screen::Height());
   const Vector2 center = size * 0.5f, fromCenter = curPos - center;
-  // Fraction of the way from the center to the finger that is in the inner part, along each axis.
+  // How much of the way from the center to the finger lies in the inner part of the screen, along each axis. Below 1,
+  // the finger is outside.
   const Vector2 insideFraction = size * kInnerHalf / glm::abs(fromCenter);
   const float fraction = std::min(insideFraction.x, insideFraction.y);
   if (!(fraction < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {
@@ -131,7 +132,7 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
   const float panSpeed = fromCenter.y > 0 && insideFraction.y <= insideFraction.x ? kPanSpeedUp : kPanSpeed;
   const Vector2 step =
       glm::normalize(fromCenter) * panSpeed * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
-  // The camera would take a drag by zero for a finger that has come to rest, so the pan begins with a drag start.
+  // Begins the pan with a drag start, because the camera takes a drag by zero for a finger that has come to rest.
   if (m_edgeScreenFactor == 0) {
     RegionGameMode::InputEventDispatcher_OnDragStart(edge, edge);
   } else {

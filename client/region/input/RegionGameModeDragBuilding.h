@@ -30,7 +30,7 @@ class RegionGameModeDragBuilding : public RegionGameMode {
   virtual void EndGhost() = 0;
   virtual RegionPos FallbackPos() const { return {}; }  // fallback if there is no free position
   void PlaceGhost(RegionPos pos);
-  void ShowPos(RegionPos pos);  // moves the camera there
+  void ShowPos(RegionPos pos);  // moves the camera to `pos`
 
   const BuildingConfig& m_buildingConfig;
   const bool m_buyMissing;
@@ -45,7 +45,7 @@ class RegionGameModeDragBuilding : public RegionGameMode {
 
   const Vector2 m_startTouchPos;
   bool dragOnBuilding = false;          // the finger drags the ghost instead of the camera
-  bool m_initialPressReleased = false;  // until then, the finger that started this mode drags the ghost from anywhere
+  bool m_initialPressReleased = false;  // false: the finger that started this mode drags the ghost from anywhere
   float m_edgeScreenFactor = 0;         // fraction of its full speed that the pan has reached
 };
 

@@ -11,7 +11,7 @@
 class GroundObjectManager : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Container;              // all objects; those with a CameraTargetGuide count as huts
-  engine::Ref<engine::SceneObject> FollowTargetContainer;  // what the camera may follow
+  engine::Ref<engine::SceneObject> FollowTargetContainer;  // objects that the camera may follow
 
   void Initialize();  // searches for the huts again
 

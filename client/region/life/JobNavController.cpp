@@ -20,7 +20,7 @@ void JobNavController::ShowTool(const engine::Ref<engine::SceneObject>& tool, bo
 
 void JobNavController::StartMoveAnimation() {
   villager.animator->SetBool(kIdleWithBasket, /*value=*/false);
-  villager.animator->SetBool(kWalkWithBasket, /*value=*/false);  // still set if the place of a delivery has disappeared
+  villager.animator->SetBool(kWalkWithBasket, /*value=*/false);  // still set if the target of a delivery disappeared
   villager.animator->SetBool(kWalk, /*value=*/true);
   ShowTool(villager.basketMesh, /*isShown=*/false);
 }

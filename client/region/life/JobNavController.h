@@ -18,8 +18,8 @@ class JobNavController {
   explicit JobNavController(VillagerNav& villager);
   virtual ~JobNavController() = default;
 
-  virtual void StartMoveAnimation();  // when setting off
-  virtual void StopMoveAnimation();   // on arrival
+  virtual void StartMoveAnimation();  // called when the villager sets off
+  virtual void StopMoveAnimation();   // called on arrival
   virtual void SetUpJob() = 0;
   virtual bool DoingJob() = 0;  // called each frame until it returns false
   virtual void WakeUp() {}

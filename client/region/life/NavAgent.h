@@ -31,7 +31,7 @@ class NavAgent : public engine::Component {
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along the path, which ends at the door of a building; 0 without a path
   bool HasArrived() const { return hasDestination_ && !isPending_ && path_.empty() && !IsStuck(); }
-  bool IsStuck() const;                         // there is no path close enough, or somebody blocks it
+  bool IsStuck() const;                         // true if no path leads close enough, or somebody blocks it
   float Velocity() const { return velocity_; }  // speed in the last frame
 
   bool IsWide() const;
@@ -53,13 +53,13 @@ class NavAgent : public engine::Component {
   // Adds the circles that this agent needs, each with the radius `clearance`: where it stands, where it will stand, or
   // all of its path.
   void AppendNeededCircles(std::vector<NavGround::Circle>& circles, float clearance) const;
-  bool IsPathClear() const;  // not blocked by buildings
+  bool IsPathClear() const;  // true if no building blocks the path
   void FindPath();
   void MakeWay();
   void MoveAlongPath(float length);
   engine::Vector3 AvoidOthers(engine::Vector3 position) const;
 
-  static inline std::vector<NavAgent*> all_;  // the enabled ones
+  static inline std::vector<NavAgent*> all_;  // all enabled agents
 
   engine::Vector3 destination_{0};
   std::shared_ptr<const NavGround> ground_;  // the ground on which the path was found
@@ -67,6 +67,6 @@ class NavAgent : public engine::Component {
   PathStatus status_ = PathStatus::Invalid;
   std::vector<engine::Vector3> path_;  // remaining path, last point first
   float velocity_ = 0;
-  float shortestRemainingDistance_ = 0;  // at the last progress
-  float secondsWithoutProgress_ = 0;     // since the last progress
+  float shortestRemainingDistance_ = 0;  // changes only with noticeable progress
+  float secondsWithoutProgress_ = 0;
 };

@@ -73,8 +73,8 @@ NavGround NavGround::WithBlocked(std::span<const Circle> blocked, const std::opt
   return ground;
 }
 
-// Calls `visit` with every neighbor that can be reached in one step, and with true if the step is diagonal. For that,
-// both cells beside it must be free.
+// Calls `visit` with every neighbor that can be reached in one step, and with true if the step is diagonal. A diagonal
+// step is possible only if both cells beside it are free.
 template <class Visit>
 void NavGround::ForEachStep(int cell, const Visit& visit) const {
   const int x = cell % size_.px, y = cell / size_.px;
@@ -243,7 +243,7 @@ NavGround::Path NavGround::FindPath(const Vector3& from, const Vector3& to) cons
   Path path{{}, isReachable || !CanStop(CellAt(to)), 0};
   Vector3 corner(from.x, 0, from.z), last = corner;
   int lastCost = SurfaceOf(start).cost;
-  if (start != CellAt(from)) {  // leaves what was built on top of the agent
+  if (start != CellAt(from)) {  // first leads out of what was built on top of the agent
     corner = last = CenterOf(start);
     path.points.push_back(corner);
   }

@@ -34,8 +34,8 @@ class NavGround {
   bool CanStop(const engine::Vector3& position) const { return CanStop(CellAt(position)); }
   // Returns a copy in which the cells within these circles are blocked, except for the cell at `freePosition`.
   NavGround WithBlocked(std::span<const Circle> blocked, const std::optional<engine::Vector3>& freePosition = {}) const;
-  // Returns `to` if one can stop there, or else the center of the nearest free cell; nothing if that is further away
-  // than `maxDistance`. Of equally near cells it chooses the southern one, since doors are in the south. Trucks go a
+  // Returns `to` if one can stop there, otherwise the center of the nearest free cell; nothing if that is farther away
+  // than `maxDistance`. Of equally near cells, chooses the southern one, because doors are in the south. Trucks go a
   // little farther to stop on a path. Enclosed areas are ignored.
   std::optional<engine::Vector3> FindNearestStop(const engine::Vector3& to, float maxDistance) const;
   // Returns a path that leads around corners, not through them. A path into a building ends at its door.

@@ -4,7 +4,7 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// Lets a character's eyes dart about. An animation clip must reset them in each frame, or else the turns add up.
+// Lets a character's eyes dart about. An animation clip must reset the eyes in each frame; otherwise the turns add up.
 class EyeTwitcher : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> LeftEye, RightEye;

@@ -38,7 +38,7 @@ class TehlaniHarvester : public engine::Component {
 // Colors the model of a harvester building by what is gathered there. The bundles on its pile get the same color.
 class TehlaniHarvesterController : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> MeshAssetLoader;  // has the model
+  engine::Ref<engine::SceneObject> MeshAssetLoader;  // contains the model's mesh
   engine::Held<engine::Material> Red, Blue, Green, Yellow, Purple;
 
   // Returns the color for a type of harvester; null for other types.

@@ -27,7 +27,7 @@ void TehlaniWanderer::OnCreate() {
   m_moveAnimController.emplace(m_actor->GetInChildren<engine::Animator>(engine::Inactive::Included), true);
 }
 
-// Cinematics hide the town, which stops the routine, so it starts again here.
+// Also restarts the routine after a cinematic, which hides the town and so stops the routine.
 void TehlaniWanderer::OnEnable() {
   if (m_actor && LocalPlayerUtils::HasBase()) StartRoutine(Wander());
 }

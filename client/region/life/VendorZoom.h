@@ -22,7 +22,7 @@ class VendorZoom : public engine::Component {
   };
   struct ZoomStateData {
     std::vector<engine::Ref<engine::SceneObject>> DisplayedObjects;  // hidden in the other state
-    std::vector<VendorAnimation> ActivatedAnimations;                // one after the other
+    std::vector<VendorAnimation> ActivatedAnimations;                // played one after the other
 
     static void describe(auto& type) {
       Fields<&ZoomStateData::DisplayedObjects, &ZoomStateData::ActivatedAnimations>(type);
@@ -38,7 +38,7 @@ class VendorZoom : public engine::Component {
 
   void ShowStateZoomedIn();
   void ShowStateZoomedOut();
-  void UpdateState(bool zoomedIn);  // only the objects, not the animations
+  void UpdateState(bool zoomedIn);  // shows or hides the objects, without starting animations
   void PlayGreetingAnim();
 
   static void describe(auto& type) {

@@ -52,5 +52,5 @@ class GuitarPick : public engine::Component {
   GuitarPickState cachedState = GuitarPickState::Uninitialized;
   const GuitarPickConfig* gpConfig = nullptr;  // config of the cached state
   int cachedDepth = 0;
-  std::vector<std::string> cachedRankedReady;  // what is on the shelf
+  std::vector<std::string> cachedRankedReady;  // IDs of all ready goods, the most valuable first
 };

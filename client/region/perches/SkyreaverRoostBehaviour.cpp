@@ -66,7 +66,7 @@ bool SkyreaverRoostBehaviour::SlotHasArmy() const {
   return m_index != kNoSlot && (m_index < ownSlots || IsRented());
 }
 
-// Returns the index of this slot's army in the list of armies. Those in rented slots come last.
+// Returns the index of this slot's army in the list of armies. Armies in rented slots come last.
 std::int32_t SkyreaverRoostBehaviour::ArmyIndex() const {
   const std::int32_t allSlots = ClientCommanderUtils::GetMaxMarches();
   const std::int32_t ownSlots = allSlots - ClientCommanderUtils::GetNumRentedSlots();

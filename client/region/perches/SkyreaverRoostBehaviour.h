@@ -14,8 +14,8 @@ namespace WorldShared {
 struct EntityData;
 }
 
-// A place in the home base where a flying mount rests: that of an army while the army is home, that of the gate's
-// defender, or that of the next army slot to be unlocked.
+// A roost in the home base, for the flying mount of an army that is home, of the gate's defender, or of the next army
+// slot to be unlocked.
 class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening {
  public:
   using Context = std::shared_ptr<ClientContinentContext>;
@@ -32,7 +32,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   void deinit();
 
   Army GetArmy() const;  // or null
-  bool IsHome() const;   // the army is home, or the slot is available but has none
+  bool IsHome() const;   // whether the army is home; true for an available slot without an army
   bool HasMount() const { return m_skyreaver != nullptr; }
 
   void updateState(bool duringInit);  // updates whether the mount is visible
@@ -77,7 +77,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   engine::Ref<engine::SceneObject> m_skyreaver;  // null until somebody needs it
   Context m_context;
   std::int32_t m_index = -1;        // index of the army slot; -1: none
-  std::string defenderCommanderId;  // the gate's defender, at first as the id of their deck; empty: none
+  std::string defenderCommanderId;  // commander at the gate; at first the gate army's ID instead; empty: none
   bool bUnlockableSkyreaver = false;
   bool bBlockDelivery = false;
   bool m_playingIntroAnimation = false, m_playingTakeoffAnimation = false, wantsLandAfterTakeOff = false;

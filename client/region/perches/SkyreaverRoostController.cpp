@@ -6,7 +6,7 @@
 
 REGISTER_CLASS(SkyreaverRoostController, engine::Component);
 
-// A cinematic may hide the town, which ends the routine. If it was still waiting, it starts again here.
+// Also restarts the routine if a cinematic has hidden the town, and so stopped the routine before it was done.
 void SkyreaverRoostController::OnEnable() {
   if (!m_context) StartRoutine(Begin());
 }

@@ -5,7 +5,7 @@
 
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 
-struct SkyreaverRoostRegistered {};  // RegionManager knows the controller now
+struct SkyreaverRoostRegistered {};  // the controller is available from RegionManager
 
 // Updates all roosts of the home base when armies or the gate's defender change.
 class SkyreaverRoostController : public engine::Component, public Hux::Listening {

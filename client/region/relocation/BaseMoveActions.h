@@ -4,13 +4,13 @@
 
 #include "client/rules/data/HexPos.h"
 
-// Actions that move the home base to another hex of the map: the player looks for one, and then pays for the move.
+// Actions that move the home base to another hex of the map: the player chooses a hex, and then pays for the move.
 
 struct InitBaseMove {
   std::string eid;               // entity id of the base
-  HexPos pos = HexPos::Invalid;  // where the move begins; by default, at the hex that was tapped last
+  HexPos pos = HexPos::Invalid;  // initial destination; by default the hex that was tapped last
 };
-struct SetBaseMoveHex {  // begins the move at a given hex
+struct SetBaseMoveHex {  // begins a move, with `pos` as the initial destination
   std::string eid;
   HexPos pos;
 };
@@ -20,6 +20,6 @@ struct MoveBaseActions {
 };
 struct MoveBaseToHex {
   HexPos pos = HexPos::Invalid;
-  int destinationType = 0;  // 2: a hex that the world server picks
+  int destinationType = 0;  // 0: `pos`; 2: a random hex, chosen by the world server
 };
 struct OnBaseMoveComplete {};

@@ -11,8 +11,8 @@ struct BaseMoveState {
   using DragPosition = engine::Function<engine::Vector2>;
 
   std::string BaseEntityID;  // the base that is being moved; empty: none
-  // Its destination; while no base is being moved, the hex that was tapped last. During a drag, it is the hex that
-  // GetBaseMoveHex has returned last.
+  // Destination of the base. During a drag, it is the latest result of GetBaseMoveHex; while no base is being moved, it
+  // is the hex that was tapped last.
   mutable HexPos BaseMoveHex = HexPos::Invalid;
   DragPosition DragFunc;  // returns the finger's screen position while it drags the base
   bool CanMove = false;   // the finger rests on the base, and may drag it

@@ -12,7 +12,7 @@
 
 using ReactiveViewLayer::Dispatcher;
 
-// Adds a header that says where the base moves, in place of a remaining time.
+// Adds the header that normally shows a remaining time; here it says where the base moves.
 static void AddMoveHeader(engine::SceneObject& parent, const std::string& title, const std::string& infoTitle,
                           const std::string& infoText, const std::string& info) {
   Hux::Util::AddChild(Hux::Util::GetObjectExactMatch(&parent, "ProgressAnchor"), ItemSelectorRemainingTime::GetPrefab())

@@ -12,14 +12,14 @@ struct BuildingConfig;
 // An area where nothing can be built, such as a rock or a pond.
 class BuildingBlocker : public GridPatch {};
 
-// Knows on which cells of the home base buildings may stand. Blockers lie on or below the object "GO_BuildingBlocker".
+// Tracks on which cells of the home base buildings may stand. Blockers lie on or below the object "GO_BuildingBlocker".
 class BuildingBlockerManager : public engine::Component {
  public:
   static BuildingBlockerManager* Instance() { return instance_.Get(); }  // null outside the home base
 
   void Initialize();  // reads the rules and the blockers; can be called again
 
-  // Whether the building would stand on a blocked cell. Beyond the edge of the area, the nearest cells inside count.
+  // Whether the building would stand on a blocked cell. Cells outside the area count as the nearest cell inside.
   bool IsBuildingIntersectingAnyBlocker(const BuildingConfig& buildingConfig, RegionPos buildingPos) const;
   bool IsPositionIntersectingAnyBlocker(RegionPos pos) const;
   engine::Texture* buildableAreaStencil() const { return stencil_.Get(); }  // white: free cells, black: all others

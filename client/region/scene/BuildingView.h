@@ -37,7 +37,7 @@ class BuildingView : public ReactiveViewLayer::View<BuildingViewProps> {
   Child<engine::SceneObject> buildingModelGO{this, "BuildingModel", &BuildingView::OnBuildingModelChanged};
   Child<engine::SceneObject> levelBadge{this, "LevelBadge"};
   Child<engine::SceneObject> upgradeScaffold{this, "UpgradeScaffold"};
-  engine::Ref<engine::SceneObject> upgradeIndicatorLocator;  // where the badge stands
-  std::vector<engine::Ref<engine::Collider>> colliders;      // those on the model's root object
+  engine::Ref<engine::SceneObject> upgradeIndicatorLocator;  // marks the badge's position
+  std::vector<engine::Ref<engine::Collider>> colliders;      // colliders on the model's root object
   std::vector<engine::Ref<BuildingViewBehaviour>> behaviours;
 };

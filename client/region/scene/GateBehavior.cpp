@@ -28,7 +28,7 @@ void GateBehavior::OnCreate() {
   undefended = defenseRoot->Find("Undefended");
 }
 
-// Calls `each` for all events that affect the gate, except changes of the building: those arrive through
+// Calls `each` for all events that affect the gate, except changes of the building, which arrive through
 // SetBuildingData.
 template <class Do>
 void GateBehavior::ForEachEvent(const Do& each) {

@@ -43,7 +43,7 @@ bool GriddedCursorView::ShouldComponentUpdate(const Properties& newProps, const 
   return newProps.ghostPos != props->ghostPos;
 }
 
-// A frame's scale is its size in cells. Its origin is the lower left corner.
+// Scales each frame to its size in cells, and centers it: a frame's origin is its lower left corner.
 void GriddedCursorView::SetFootprintView(const BuildingConfig& config) {
   constexpr float kArrowDistance = 0.6f;
   const RegionPos size = RegionGrid::SizeOf(config);

@@ -12,15 +12,15 @@ struct BuildingConfig;
 
 struct GriddedCursorProps : ReactiveViewLayer::GameObjectProperties {
   std::string buildingConfigId;
-  RegionPos ghostPos;  // position of an existing building; a moveable cursor follows the one being placed
+  RegionPos ghostPos;  // position of an existing building; a moveable cursor follows the building being placed
   bool moveable = false;
 };
 
-// The frame around a building's cells while the player places a building: green or red around that one, gray around the
-// others that can be moved.
+// The frame around a building's cells while the player places a building. It is green or red for the building being
+// placed, and gray for others that can be moved.
 class GriddedCursorView : public ReactiveViewLayer::View<GriddedCursorProps> {
  public:
-  int m_buffer = 0;  // cells by which the outer frame is larger on each side
+  int m_buffer = 0;  // margin of the outer frame on each side, in cells
 
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object comes from a template
   void ComponentDidMount() override;

@@ -12,7 +12,7 @@ struct BuildingConfig;
 class GroundCover : public GridPatch {
  public:
   bool isObstacle = false;  // true: it is hidden on paths, and people walk around it
-  std::int32_t hides = 0;   // number of cells behind it that it covers; a building on those cells hides it, too
+  std::int32_t hides = 0;   // depth of the area behind it that it covers, in cells; a building there hides it, too
 
   static void describe(auto& type) {
     GridPatch::describe(type);
@@ -20,14 +20,14 @@ class GroundCover : public GridPatch {
   }
 };
 
-// Shows and hides all ground covers. They are below objects named "GO_GroundCover", one in each scene that has any.
+// Shows and hides all ground covers. Each scene keeps its covers below an object named "GO_GroundCover".
 class GroundCoverManager : public engine::Component {
  public:
   static GroundCoverManager* Instance() { return instance_.Get(); }  // null outside the home base
 
   void Initialize();
   void UpdateVisibility() { UpdateVisibility(nullptr, {}); }
-  // Also hides what is below a building that hovers at `buildingPos`.
+  // Also hides covers below a building that hovers at `buildingPos`.
   void UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos);
   void Refresh();  // to be called when paths have changed
 

@@ -10,7 +10,7 @@
 
 class MaterialIntensityLerper;
 
-// Marks an object of the home base; it does nothing itself.
+// A marker without behavior, for huts in the home base.
 struct HutTapDetector : engine::Component {};
 
 // Shows a building in close-up while its window is open, forwards taps in the home base to their targets, and leads
@@ -24,7 +24,7 @@ class HomeMapController : public engine::Component {
 
   void Initialize();  // called before the base is shown
 
-  // The camera flies to the building and stays there. Distances are in units of the world.
+  // Flies the camera to the building and keeps it there. Distances are in units of the world.
   void OnOpenOverlayUI(const BuildingData& building, float zoomMountY, float zoomMountZ, float zoomLookAtY,
                        float horizontalOffset = 0, float verticalOffset = 0);
   void OnCloseOverlayUI(bool dragToExit);  // `dragToExit`: the camera stays over its current position

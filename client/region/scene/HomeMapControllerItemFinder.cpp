@@ -32,8 +32,8 @@ bool IsBuildingKind(std::string_view type) {
          type == "BuildingEntityId";
 }
 
-// Returns the building to which `itemId` and `type` refer, or null. If the base has no building of a class, `itemId` is
-// changed to the type that could be built.
+// Returns the building to which `itemId` and `type` refer, or null. If `itemId` is a class without a building in the
+// base, it is changed to a building type of that class.
 Building FindTargetBuilding(std::string& itemId, std::string_view type) {
   if (itemId.empty()) return nullptr;
   if (type == "GotoBuilding") {

@@ -18,7 +18,7 @@ TEST_F(RegionItemFinderTest, FindsSourceForEachKindOfTarget) {
     const char *item, *type;
     std::int32_t level, amount;
     Source source;
-    const char* target;  // the row that the player is led to
+    const char* target;  // id of the row to which the source leads; null: not checked
   };
   for (const Case& it : {Case{"Hall", "RequiredBuildingType", 1, 2, Source::Upgrade, "hall_02"},
                          {"Hall", "RequiredBuildingType", 1, 1, Source::FindBuilding, ""},

@@ -15,7 +15,7 @@ struct RegionCameraState {
   int instanceId = 0;
 };
 
-// Knows which object the camera over the home base has zoomed in on. That object then shows more detail.
+// Tracks which object the camera over the home base has zoomed in on. That object then shows more detail.
 class RegionCameraStore : public ReactiveViewLayer::Store<RegionCameraStore, RegionCameraState> {
  public:
   RegionCameraStore() { RegisterHandler(&RegionCameraStore::HandleSetRegionCameraMode); }

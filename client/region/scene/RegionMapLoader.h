@@ -12,14 +12,14 @@ class RegionMapLoader : public engine::Component {
   engine::LayerMask layermask;  // layers of objects that can be tapped
   float RaycastMaxDistance = 2000;
 
-  // Returns the object with the nearest collider at that point, or null.
+  // Returns the object with the nearest collider at `screenPos`, or null.
   engine::SceneObject* CheckRayCollisionWithGameObject(engine::Vector2 screenPos) const;
 
   // Lets the scene ignore taps for a moment, after a widget in front of it has handled one.
   void ActivateTapCooldown();
   bool IsTapOnCooldown() const;
 
-  // Creates a display model that handles taps as the building "diorama".
+  // Creates a display model. Taps on it count as taps on a building with the id "diorama".
   engine::SceneObject* CreateDiorama(const engine::Vector3& pos);
 
   static void describe(auto& type) { Fields<&RegionMapLoader::layermask, &RegionMapLoader::RaycastMaxDistance>(type); }
@@ -31,5 +31,5 @@ class RegionMapLoader : public engine::Component {
  private:
   void PlayBuildingCelebrationVFX(const std::shared_ptr<BuildingData>& building);
 
-  float m_tapCooldown = 0;  // game time when it ends
+  float m_tapCooldown = 0;  // game time when the cooldown ends
 };

@@ -25,8 +25,8 @@ namespace {
 constexpr int kTextureSize = 256;
 constexpr float kEdge = 0.5f;  // color value at the edge of a painted area
 
-// A distance field. Values are half the maximum at the edge of an area, and reach the maximum `kReach` inside it. This
-// keeps edges sharp at close range.
+// A distance field: values are half the maximum at the edge of an area, and rise to the maximum at a distance of
+// `kReach` inside it. This keeps edges sharp at close range.
 class GroundPicture {
  public:
   explicit GroundPicture(const Rect& area) : area_(area) {}
@@ -81,7 +81,7 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
   std::vector<House> houses;
   for (const auto& building : town.buildings) {
     const BuildingConfig* config = building == town.ghostedBuilding ? nullptr : building->Config();
-    if (!config || !config->CanMove) continue;  // the gate stands on a path
+    if (!config || !config->CanMove) continue;  // the gate needs no path: it stands on one
     const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(building->pos);
     const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(*config));
     houses.push_back({{from.x, from.z, size.x, size.z},
@@ -119,7 +119,7 @@ class PathPainter {
 
   // Connects the house to the nearest point of the existing paths.
   void ConnectHouse(const House& house) {
-    constexpr float kWidth = 2.2f, kYardCost = 15;  // kYardCost: for each point inside a yard
+    constexpr float kWidth = 2.2f, kYardCost = 15;  // kYardCost: added for each point of the path inside a yard
     const Vector2 door = house.Door() - Vector2(0, 0.5f);
     float lowestCost = std::numeric_limits<float>::max();
     Curve cheapestCurve{};
@@ -180,7 +180,7 @@ void TownGround::Paint() {
     width = 3.4f;
     bendFraction = -bendFraction;
   }
-  // Houses near the square come first, so that the paths of the others join theirs.
+  // Connects houses near the square first, so that paths of more distant houses can join theirs.
   std::vector<House> houses = houses_;
   std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Center(), square); });
   for (const House& house : houses) {

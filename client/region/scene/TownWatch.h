@@ -16,7 +16,8 @@ class TownWatch : public engine::Object {
   ~TownWatch() override;
 
   const BuildingStoreState* operator->() const { return state_.get(); }
-  // Changes whenever a building, or what the player can do with it, may have changed. Buildings are modified in place.
+  // Changes whenever a building, or what the player can do with it, may have changed. Comparing pointers is not enough,
+  // because buildings are modified in place.
   std::uint32_t Revision() const { return revision_; }
 
  private:

@@ -291,7 +291,8 @@ void BuildPopup::OpenDeficit(BuildingCard& card) {
 }
 
 void BuildPopup::OnFindDeficit(CostButton* button) {
-  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // the button is destroyed with its window
+  // Copies, because the button is destroyed with its window.
+  const std::string item = button->m_gotoItem, type = button->m_gotoType;
   CraftDeficitPopup::Close();
   CloseWindow();
   HomeMapController::RegionFindItem(item, type);

@@ -10,7 +10,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// The menu of buildings that the player can build. The chosen one is then placed in the home base.
+// The menu of buildings that the player can build. The player then places the chosen building in the home base.
 class BuildPopup : public NoxPopup {
  public:
   // Opens the menu, or returns null while a building is being placed. The first callback is called once the first card
@@ -19,20 +19,20 @@ class BuildPopup : public NoxPopup {
                                  const Hux::Action<>& onFirstPageRestingCb = {});
   static BuildPopup* Instance();  // null while it is closed
 
-  static std::vector<const BuildingConfig*> GetBuildOptions();  // what the menu offers, in its order
-  // Removes what the menu does not offer.
+  static std::vector<const BuildingConfig*> GetBuildOptions();  // the menu's buildings, in display order
+  // Removes the buildings that the menu does not offer.
   static void removeUnwantedBuildOptions(std::vector<const BuildingConfig*>& buildOptions);
   // Compares two buildings for the order in the menu; negative if b1 comes first. The order is not transitive.
   static int UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig& b2);
 
-  // Returns why the player cannot place the building; empty if nothing is missing, or only goods or builders.
+  // Returns why the player cannot place the building; empty if nothing is missing except goods or builders.
   static std::string ObstacleText(const BuildingConfig& config, LocalPlayerUtils::BuildCheck check);
 
   // Scrolls to the card of a building, points an arrow at it and returns the arrow's key. The key is empty if there is
-  // no such card, or if the cards are still moving in; the arrow then appears afterwards.
+  // no such card. It is also empty while cards are still moving in; the arrow then appears once they have arrived.
   std::string CalloutOption(std::string_view buildingConfigId, float duration, std::string_view iconPath = {});
 
-  void ExitTimeOfDayOverride();  // ends the lighting in which the menu was opened; only works once
+  void ExitTimeOfDayOverride();  // ends the override of the time of day; later calls do nothing
   void HandleOnReposition() { ScrollView->ResetPosition(); }
 
   void WindowReEntry() override;
@@ -55,7 +55,7 @@ class BuildPopup : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
   struct InitInfo;
-  static constexpr int maxCards = 6;  // cards that are loaded immediately and move in one after the other
+  static constexpr int maxCards = 6;  // number of cards that are loaded immediately and move in one after the other
 
   void InitCards();
   BuildingCard* FindCard(std::string_view buildingConfigId) const;

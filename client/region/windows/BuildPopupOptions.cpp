@@ -16,7 +16,7 @@ void BuildPopup::removeUnwantedBuildOptions(std::vector<const BuildingConfig*>& 
   });
 }
 
-// What a building needs, and how much of it.
+// Required buildings with their levels, or required goods with their amounts.
 using Needs = std::vector<std::pair<std::string_view, std::int64_t>>;
 
 static Needs BuildingsFor(const BuildingConfig& config) {
@@ -33,8 +33,8 @@ static Needs CostsOf(const BuildingConfig& config) {
   return needs;
 }
 
-// Buildings without needs come first. Otherwise the first common need with different amounts decides: the smaller
-// amount comes first.
+// Compares two buildings by their needs. A building without needs comes first. Otherwise, the first need that both
+// share in different amounts decides: the smaller amount comes first.
 static int Compare(const Needs& needs1, const Needs& needs2) {
   if (needs1.empty() != needs2.empty()) return needs1.empty() ? -1 : 1;
   for (const auto& [what1, amount1] : needs1) {

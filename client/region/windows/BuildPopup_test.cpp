@@ -69,7 +69,7 @@ TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
   auto* button = Hux::Util::FindComponentUnder<CTAButton>(&mill.Owner(), "Button0");
   EXPECT_TRUE(button->Owner().IsActive());
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(&yard.Owner(), "Button1")->IsActive());
-  const auto looks = [&] {  // the badge for missing goods that a crate contains, and the icon for the hall's level
+  const auto looks = [&] {  // the badge for missing goods in an unopened crate, and the icon for the hall's level
     const CostButton& hall = *Hux::Util::FindAllComponents<CostButton>(&yard.Owner()).back();
     return std::pair(Hux::Util::GetObjectExactMatch(&mill.Owner(), "NotificationJewel")->IsActive(),
                      Hux::Util::FindComponentUnder<toolkit::Sprite>(&hall.Owner(), "LevelIndicator")->SpriteName());

@@ -15,7 +15,7 @@ class BuildQueueModal;
 class BuildQueueCard : public engine::Component {
  public:
   enum class State {
-    Empty,  // there is no such builder yet, but one can be rented
+    Empty,  // no builder yet, but one can be rented
     IdlePermanent,
     IdleRented,
     Upgrading,

@@ -27,7 +27,7 @@ void BuildQueueModal::SetupWindow() {
   const Style style = InitData<InitInfo>().Style;
   Title->SetText(style == Style::QueuesFull ? "ID_BUILDQUEUE_POPUP_ALT_TITLE"
                                             : BySide("ID_BUILDQUEUE_POPUP_TITLE", "ID_BUILDQUEUE_POPUP_TITLE_Kovant"));
-  // Upgrades go on after their builder's rental has expired, so there can be more of them than builders.
+  // Upgrades continue after their builder's rental has expired, so there can be more upgrades than builders.
   const int builders = std::max(LocalBuildingUtils::GetNumBuildQueues(), LocalBuildingUtils::NumBuildingsUpgrading());
   const int cards = std::min(builders + (haveItemForRent(builders) ? 1 : 0), kMaxCards);
   for (int i = 0; i < cards; ++i) {

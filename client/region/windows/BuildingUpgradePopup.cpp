@@ -32,7 +32,7 @@
 
 REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
 
-// Lets conditions of the tutorial ask for the popup of a certain type of building.
+// Lets conditions of the tutorial check whether the popup shows a certain type of building.
 static const WindowSubject upgradedBuilding("BuildingUpgradePopup", [](const Hux::WindowInfo& popup,
                                                                        const std::string& type) {
   const auto* data = popup.initData ? popup.initData->data.GetIf<BuildingUpgradePopup::InitData>() : nullptr;
@@ -229,7 +229,7 @@ void BuildingUpgradePopup::UpdateCostsWidth() {
                          m_costs->Height());
 }
 
-// Updates the cards instead of replacing them: a window that explains a card still uses it for its "Go to" button.
+// Updates the cards instead of replacing them, because a window that explains a card needs it for the "Go to" button.
 void BuildingUpgradePopup::RefreshCostGrid() {
   for (const auto& button : m_currentCostButtons) {
     button->SetLabel(LocalItemUtils::GetItemCount(button->RedeemData()->data), CostButton::LabelStyle::Requirement);

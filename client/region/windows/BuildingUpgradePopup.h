@@ -80,7 +80,7 @@ class BuildingUpgradePopup : public NoxPopup {
   static inline Ref<BuildingUpgradePopup> m_instance;
 
   std::shared_ptr<BuildingData> m_buildingData;
-  const BuildingConfig* m_currentConfig = nullptr;  // current level, whose row has the costs and requirements
+  const BuildingConfig* m_currentConfig = nullptr;  // current level's row, with the upgrade's costs and requirements
   const BuildingConfig* m_targetConfig = nullptr;   // null at the last level
   std::vector<Ref<CostButton>> m_currentCostButtons;
   ReactiveViewLayer::ViewStateTracker::State m_viewState;

@@ -99,7 +99,7 @@ void BuildingUpgradedPopup::TeardownWindow() {
   Window::TeardownWindow();
 }
 
-// The models on the cards are clipped where the list was when they were loaded, but the list slides in.
+// Clips the models on the cards to the list again in each frame, because the list slides in.
 void BuildingUpgradedPopup::OnLateUpdate() { Hux::UIUtils::SetChildrenShadersToUIMode(*Cards, true); }
 
 void BuildingUpgradedPopup::OnTapped() {
@@ -116,7 +116,7 @@ bool BuildingUpgradedPopup::EndEntrance() {
   if (tweens.empty()) return false;
   for (engine::SceneObject* stamp : {LevelLabel->Owner().Parent(), &Headline->Owner()}) {
     auto* landing = stamp->Get<toolkit::ScaleTween>();
-    if (!landing->IsEnabled()) landing->onFinished();  // the burst of a stamp that has landed is repeated
+    if (!landing->IsEnabled()) landing->onFinished();  // repeats the burst of a stamp that has already landed
   }
   for (Tween* tween : tweens) {
     tween->Sample(1);

@@ -49,7 +49,7 @@ class PlayerStorageView : public ReactiveViewLayer::View<> {
   void OnInventoryChange(std::string_view, std::int32_t) { m_inventoryChanged = true; }
   void OnStackChange(const Hux::WindowLayer*);
 
-  std::vector<State> m_availableStates;  // tabs to show; all but the first are left out if empty
+  std::vector<State> m_availableStates;  // visible tabs; empty ones are hidden if `HideIfEmpty`
   State::StateType m_currentState = State::StateType::Resources;
   engine::Vector3 m_nextGroup{0};
   bool m_inventoryChanged = true;

@@ -30,8 +30,8 @@ const ObjectFilterConfig* FindFilter(std::string_view id) {
 
 std::int32_t IntegerValue(const Buff& buff) { return engine::Saturate<std::int32_t>(double{buff.value}); }
 
-// Returns the level buff that `buff` stands for, or null. A combat buff may be a level buff itself; a world buff may
-// refer to one that only counts in situations with the given tags.
+// Returns the level buff that `buff` stands for, or null. A combat buff may be a level buff itself. A world buff may
+// refer to one, but only counts if its tags match `actionTags`.
 const Buff* FindLevelBuff(const BuffsDB& db, const Buff& buff, const BattleBuffs::Tags& actionTags) {
   if (buff.buffType == "combat") return BattleBuffs::IsLevelBuff(buff) ? &buff : nullptr;
   if (buff.buffType != "world" ||
@@ -46,7 +46,7 @@ const Buff* FindLevelBuff(const BuffsDB& db, const Buff& buff, const BattleBuffs
 
 bool BattleBuffs::IsLevelBuff(const Buff& buff) { return buff.GetParamValue("type") == "LevelBuff"; }
 
-// Leaves out what comes from commanders' talents, because AddTalent adds that.
+// Leaves out levels from commanders' talents, because AddTalent adds them.
 BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter) {
   Levels levels;
   for (const auto& buff : player.Buffs()) {

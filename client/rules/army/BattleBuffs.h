@@ -15,16 +15,16 @@ struct Buff;
 class BuffsDB;
 }  // namespace Hux::Zentro
 
-// Levels that troops gain in a battle, on top of those to which the player has upgraded them.
+// Extra levels that troops have in a battle, in addition to the levels to which the player has upgraded them.
 struct BattleBuffs {
-  using Tags = std::vector<std::string>;  // describe the situation; some talents only count in certain ones
-  using Levels = Table<std::int32_t>;     // by the id of the filter that selects the troops, in the order of adding
+  using Tags = std::vector<std::string>;  // tags of the action, such as "defending"; some talents require them
+  using Levels = Table<std::int32_t>;     // extra levels by the id of a troop filter; in insertion order
 
   static bool IsLevelBuff(const Hux::Zentro::Buff& buff);
-  // Returns the levels from the player's buffs, which count for any commander. `now` is in seconds. Buffs whose troop
-  // filter does not contain `filter` are skipped.
+  // Returns the levels from the player's buffs, without those from commanders' talents. `now` is in seconds. Counts
+  // only buffs whose troop filter has an id that contains `filter`.
   static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});
-  // Returns a talent whose buffs count for its commander's army, or null.
+  // Returns the talent, or null if it is unknown, global or without buffs.
   static const CommanderTalentConfig* FindTalent(std::string_view talentId, std::int32_t rank);
   static void AddTalent(const Hux::Zentro::BuffsDB& db, const CommanderTalentConfig& talent, const Tags& actionTags,
                         Levels& levels);
@@ -44,6 +44,6 @@ struct BattleBuffs {
   static std::int32_t ArmyPower(const Levels& levels, const std::vector<std::string>& troops,
                                 std::vector<std::int32_t> troopLevels, std::int32_t commanderLevel, std::int32_t gate);
 
-  static std::string Write(const Levels& levels);  // as the text that a battle's data have for a player; empty: none
-  static Levels Read(std::string_view buffs);      // from that text
+  static std::string Write(const Levels& levels);  // the form stored in a battle's data; empty: none
+  static Levels Read(std::string_view buffs);      // reads the result of Write
 };

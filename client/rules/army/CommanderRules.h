@@ -9,7 +9,7 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/rewards/Buff.h"
 
-// A commander's talents and recovery. Ids are those of rows in the rules.
+// A commander's talents and recovery. Ids refer to rows in the rules.
 struct CommanderRules {
   // ---- Talents
   static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
@@ -20,11 +20,11 @@ struct CommanderRules {
   static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
   static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
                                     const Table<std::int32_t>& talentRanks, std::string_view talentId);
-  // Returns what the commander's talents give at their ranks. Leaves out player-wide talents, whose buffs are among the
-  // player's own.
+  // Returns the buffs of the commander's talents at their ranks. Leaves out player-wide talents, because their buffs
+  // are among the player's own.
   static Hux::Zentro::BuffList GetTalentBuffs(std::string_view commanderId, std::int32_t commanderLevel,
                                               const Table<std::int32_t>& talentRanks, const Hux::Zentro::BuffsDB& db);
-  // Returns the costs of the rank after `rank`, or after the current one if `rank` is below 0; null if there is none.
+  // Returns the costs of upgrading from `rank`, or from the current rank if `rank` is below 0; null for the last rank.
   static const std::vector<RedeemerObject>* GetTalentUpgradeCost(const CommanderData& commander,
                                                                  std::string_view talentId, std::int32_t rank);
 

@@ -55,9 +55,9 @@ struct AvEParticipantData {
   std::int32_t score = 0;
   std::int32_t spentExtraActionPoints = 0;
   std::int32_t spentActionPoints = 0;  // since actionPointTS
-  std::int32_t extraActions = 0;       // bought or won, on top of those that refill with time
+  std::int32_t extraActions = 0;       // points that were bought or won, in addition to the ones that refill with time
   std::int32_t actionsPurchased = 0;   // since their price was last reset
-  std::int32_t actionPointTS = 0;      // since when action points have been refilling
+  std::int32_t actionPointTS = 0;      // when action points began to refill
   std::vector<std::string> commanders;
 
   static void describe(auto& type) {
@@ -146,7 +146,7 @@ struct RewardData {
 struct RewardOptionData {
   std::string id;          // unit id
   std::int32_t value = 0;  // levels
-  bool isUnlock = false;   // false: the unit gains that many levels
+  bool isUnlock = false;   // false: raises the unit by `value` levels
 
   static void describe(auto& type) {
     Fields<&RewardOptionData::id, &RewardOptionData::value, &RewardOptionData::isUnlock>(type);
@@ -174,7 +174,7 @@ struct NPCLogEntry {
   CombatOutcome outcome = CombatOutcome::Victory;  // for the attacker
   std::string combatId;
   float initialHealth = 0;  // the enemy's health before the battle
-  float finalHealth = 0;    // the enemy's health after it
+  float finalHealth = 0;    // the enemy's health after the battle
   std::string commanderId;
   std::int32_t commanderLevel = 0;
 
@@ -199,7 +199,7 @@ struct NPCData {
   std::vector<RewardData> rewardData;
   std::vector<NPCLogEntry> log;
   std::string npcId;                  // its row in AvENPCs
-  std::vector<std::int64_t> claimed;  // uids of those who have taken the rewards
+  std::vector<std::int64_t> claimed;  // uids of members who have taken the rewards
   bool isPrivate = false;             // the battle runs on the attacker's own device, so nobody else can watch it
 
   bool IsAvailable() const { return combatId.empty() && cleared == 0; }
@@ -222,7 +222,7 @@ struct NodeData {
   std::vector<NPCData> npcData;                                         // enemies, in the order of the fights
   std::vector<RewardData> rewardData;                                   // of the island itself
   std::map<std::int64_t, std::vector<RewardOptionData>> rewardOptions;  // options for each member, by uid
-  std::vector<std::int64_t> claimed;                                    // uids of those who have taken the rewards
+  std::vector<std::int64_t> claimed;                                    // uids of members who have taken the rewards
   std::int32_t revealedTS = 0, actionableTS = 0, clearedTS = 0;         // 0: not yet
   std::int32_t adjMask = 0;                                             // paths to its neighbors, a bit for each HexDir
 
@@ -258,7 +258,7 @@ struct InstanceData {
   std::int32_t purchaseRefreshTS = 0;                            // when action points are back at their lowest price
   std::map<std::int64_t, InstanceParticipantData> participants;  // by uid
   std::vector<NodeData> nodes;
-  std::optional<Extents> extents;  // where islands can be; absent: anywhere
+  std::optional<Extents> extents;  // area that can contain islands; absent: the whole map
 
   const NodeData* FindNode(std::int32_t nodeId) const;  // or null
   const NodeData* NodeAt(HexPos pos) const;             // or null; slow until OnRead() has filled `nodeIndices`
@@ -287,7 +287,7 @@ struct InstanceData {
 
 // ---- Other data
 
-// The island and the map that a battle is fought for.
+// The island for which a battle is fought, and the map that contains it.
 struct HostedCombatData {
   std::int64_t uid = 0, aid = 0;
   std::string instanceId;
@@ -299,7 +299,7 @@ struct HostedCombatData {
   }
 };
 
-// What concerns the local player at the moment.
+// The local player's current run, map and progress.
 struct RelevantLocalData {
   std::shared_ptr<AvEData> aveData;                      // the run on the screen, or the next one to end; null: none
   std::shared_ptr<InstanceData> joinedInstance;          // null without a squad, or until its map has arrived

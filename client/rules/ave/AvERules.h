@@ -23,11 +23,11 @@ struct AvERules {
     std::int32_t index = -1;  // of the difficulty in the type's list
     explicit operator bool() const { return difficulty != nullptr; }
   };
-  // Returns the first type that lists the difficulty `aveConfigId`; false if there is none.
+  // Returns the first type that lists the difficulty `aveConfigId`, or an empty Kind.
   static Kind FindKind(const Info& info, std::string_view aveConfigId);
 
   // ---- Action points
-  // Returns the points that the player can spend: those that refill with time up to a maximum, plus those that were
+  // Returns the points that the player can spend: points that refill with time up to a maximum, plus points that were
   // bought or won. Without a participant, returns the points of somebody who joined at the start. Can be negative
   // before the start.
   static std::int32_t AvailableActions(const Info& info, const AvE::AvEData& run,
@@ -36,17 +36,17 @@ struct AvERules {
   static std::int32_t ActionsFullTime(const Info& info, const AvE::AvEData& run,
                                       const AvE::AvEParticipantData* participant, std::int32_t now);
   static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // at least 1
-  // Returns since when points have been refilling in a run that began at `startTS`. This is before the start, so that
-  // the initial points are there already.
+  // Returns when points begin to refill in a run that starts at `startTS`. This is earlier than the start, so that
+  // players have their initial points by then.
   static std::int32_t FirstActionPointTS(const Info& info, std::int32_t startTS);
   // Spends refilled points first. Returns false and changes nothing if there are too few.
   static bool SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEParticipantData& participant,
                            std::int32_t count, std::int32_t now);
-  // Returns the price of the next `amount` points after `purchased` earlier ones; nullopt if fewer are for sale.
+  // Returns the price of `amount` more points for a player who has bought `purchased`; nullopt if fewer are for sale.
   static std::optional<std::int64_t> PriceOfActions(const Info& info, std::int32_t purchased, std::int32_t amount);
 
   // ---- Islands
-  // Whether `to` can be attacked from `from` with one action, not two. From the start island, every island can.
+  // Whether attacking `to` from `from` takes one action, not two. From the start island, every island is in range.
   static bool IsInRange(const AvE::InstanceData& instance, const Difficulty* difficulty, HexPos from, HexPos to);
   static std::int32_t ActionsToAttack(bool isInRange) { return isInRange ? 1 : 2; }
   static const AvE::NodeData* FindStart(const AvE::InstanceData& instance);  // null if there is none

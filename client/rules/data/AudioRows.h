@@ -32,7 +32,7 @@ struct AudioConfig {
   std::int32_t loop = 0;            // not 0: it loops
   std::int32_t randomStart = 0;     // 1: starts anywhere in the clip
   std::int32_t percent = 0;         // chance that it plays at all; below 1: always
-  std::int32_t music = 0;           // 1: obeys the setting for music, otherwise the one for effects
+  std::int32_t music = 0;           // 1: the player's setting for music applies, otherwise the one for effects
 
   const std::string& getAssetName() const;  // draws the next clip; only for the main thread
   float getVolume() const;

@@ -13,7 +13,7 @@
 struct AvENodeTypeConfig {
   std::string id;
   std::vector<std::vector<std::string>> islandPrefabs;  // the choices for each tier of islands, starting with tier 1
-  Table<std::vector<std::string>> nodePrefabs;          // by faction, then by tier; for bosses by their order
+  Table<std::vector<std::string>> nodePrefabs;          // by faction, then by tier, or for bosses by their index
 
   static void describe(auto& type) {
     Fields<&AvENodeTypeConfig::id, &AvENodeTypeConfig::islandPrefabs, &AvENodeTypeConfig::nodePrefabs>(type);
@@ -46,7 +46,7 @@ struct AvENPCConfig {
   float weight = 0;
   std::string commanderId;
   std::int32_t commanderLv = 0;
-  std::vector<TroopLoadout> loadouts;  // distributed over the unit slots in turn
+  std::vector<TroopLoadout> loadouts;  // repeated until all unit slots are filled
   std::string layout;
   std::string mapOverride;
   std::string combatStateConfig;

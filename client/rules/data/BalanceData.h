@@ -90,5 +90,5 @@ struct BalanceData {
   ~BalanceData();
   BalanceData(const BalanceData&) = delete;
 
-  static void describe(auto& type);  // defined in BalanceData.cpp, which knows the sections
+  static void describe(auto& type);  // defined in BalanceData.cpp, as the sections are only declared here
 };

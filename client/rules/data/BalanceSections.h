@@ -15,7 +15,7 @@
 
 namespace SharedModels::Alliance {
 
-// A badge has an icon, a background and a frame, each with a color. It stores their indexes in these lists.
+// Parts of alliance badges: icons, backgrounds and frames, each with a color. A badge stores indexes into these lists.
 struct Factioninfo {
   std::vector<std::string> IconSprites;
   std::vector<std::string> IconTextures;
@@ -143,7 +143,7 @@ struct DataPoint {
 struct HealthBackData {
   std::string Id;
   std::vector<std::string> CombatTags;  // all of them must apply to the battle
-  float HealthRefund = 0;               // the most health that a commander loses in such a battle
+  float HealthRefund = 0;               // maximum health that a commander loses in a battle with these tags
 
   static void describe(auto& type) {
     Fields<&HealthBackData::Id, &HealthBackData::CombatTags, &HealthBackData::HealthRefund>(type);
@@ -156,7 +156,7 @@ struct Info {
   bool CombatHealthBackEnabled = false;
 
   const HealthBackData* GetHealthBackData(std::string_view healthBackId) const;  // or null
-  // Returns the first one that matches; null if there is none.
+  // Returns the first entry whose tags all occur in `combatTags`, or null.
   const HealthBackData* GetMatchingHealthBackData(const std::vector<std::string>& combatTags) const;
 
   static void describe(auto& type) {
@@ -283,7 +283,7 @@ enum class RushCostType {
 
 struct CostTier {
   int t = 0;     // seconds that remain
-  int cost = 0;  // in premium currency; the largest number means that there is no price
+  int cost = 0;  // in premium currency; INT_MAX: no price
 
   static void describe(auto& type) { Fields<&CostTier::t, &CostTier::cost>(type); }
 };
@@ -291,7 +291,7 @@ struct CostTier {
 struct Info {
   Table<float> ResourceCosts;                                // price factor of each resource
   std::map<RushCostType, std::vector<CostTier>> CostCurves;  // ascending by t
-  int FreeRushSecondsBuilding = 0;                           // this long before the end, finishing a building is free
+  int FreeRushSecondsBuilding = 0;                           // remaining seconds at which finishing becomes free
 
   static void describe(auto& type) {
     Fields<&Info::ResourceCosts, &Info::CostCurves, &Info::FreeRushSecondsBuilding>(type);
@@ -499,7 +499,7 @@ struct AvEDifficultyConfig {
   std::string displayName;
   std::string difficultyHint;
   RedeemerObject startCost;
-  std::string ftrStat;  // player's stat: number of the next tier that gives first-time rewards
+  std::string ftrStat;  // name of the player's stat that holds the next tier with first-time rewards
   bool disabled = false;
   int duration = 0;
   int instanceCount = 0;

@@ -16,8 +16,8 @@
 //   CSVReaderLabeled sheet(text);
 //   while (sheet.ReadNextRecord()) sum += sheet.GetIntValue("count");
 //
-// A missing column gives the default, unless `exceptionOnMissingColumn` is set. So does an empty cell, except for
-// strings. A cell that does not fit the type always throws.
+// A missing column gives the default, unless `exceptionOnMissingColumn` is set. An empty cell also gives the default,
+// except for strings. A cell that does not fit the type always throws.
 class CSVReaderLabeled {
  public:
   explicit CSVReaderLabeled(std::string_view sr) : m_records(sr, engine::CsvReader::Dialect::Sheet) { Index(); }

@@ -100,7 +100,7 @@ struct Info {
   int MaxPrivateChats = 0;
   int AutoClosePrivateChatsOlderThanSeconds = 0;
   int UpdatePlayerActiveIntervalSeconds = 0;       // values below 60 count as 60
-  int TimeDeltaPlayerConsideredOnlineSeconds = 0;  // must be longer than that interval
+  int TimeDeltaPlayerConsideredOnlineSeconds = 0;  // must exceed UpdatePlayerActiveIntervalSeconds
   int SendChatIsTypingIntervalSeconds = 0;         // also how long the "is typing" indicator is shown
   std::optional<ClientConfig::MiniChatEmojis> MiniChatEmojis;
   float SocialNotifAutoHideTimeout = 0;
@@ -119,7 +119,7 @@ struct Info {
   std::vector<std::string> StorageCurrencies;  // the goods that the storage lists first
   Table<std::string> CommanderTalentFormat;
   int TroopTrainingGroundsDefaultSort = 0;
-  std::vector<int> CheasefireRunsOutWarnings;  // time left when a warning appears; 0: when the shield has ended
+  std::vector<int> CheasefireRunsOutWarnings;  // remaining shield time when a warning appears; 0: when it has ended
   int MinSHLevelForDailyPvPGlow = 0;
   int MinSHLevelForGoToModeWithoutPointer = 0;
   float ChooseFactionBlockInputDelay = 0;

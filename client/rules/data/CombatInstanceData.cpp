@@ -24,7 +24,7 @@ const CombatInstanceData::Player* CombatInstanceData::GetOpponent(std::int64_t m
       ownPlayer ? engine::FindIf(
                       Players, [&](const Player& player) { return isOther(player) && player.Side != ownPlayer->Side; })
                 : nullptr;
-  return enemy ? enemy : engine::FindIf(Players, isOther);  // the sides may not be set
+  return enemy ? enemy : engine::FindIf(Players, isOther);  // any other player, in duels or if the sides are not set
 }
 
 engine::Json ArmyCombatResultData::ToHashtable() const { return engine::WriteRecord(*this); }

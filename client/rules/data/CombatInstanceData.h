@@ -174,7 +174,7 @@ struct CombatInstanceData {
   std::size_t CountFighters() const;
   bool IsBetweenTeams() const { return CountFighters() > 2; }
   const Player* GetPlayerByUid(std::int64_t uid) const;  // or null
-  const Player* GetOpponent(std::int64_t myUID) const;   // the first one, who can be the computer; or null
+  const Player* GetOpponent(std::int64_t myUID) const;   // first player of the other side, maybe the computer; or null
 
   static void describe(auto& type) {
     Fields<&CombatInstanceData::Players, &CombatInstanceData::BattleKnobId, &CombatInstanceData::BattleSeedId,
@@ -210,7 +210,7 @@ struct ArmyCombatResultData {
   std::vector<float> persistentBuildingHealth;  // one for each id above
   std::vector<int> buildingMaxHealths;
   std::optional<std::string> healthBackId;  // the HealthBackData that restored some of the commander's health
-  float healthBackHealth = 0;               // the commander's health after that
+  float healthBackHealth = 0;               // the commander's health, including what was restored
 
   engine::Json ToHashtable() const;
 

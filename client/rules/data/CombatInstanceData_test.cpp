@@ -28,7 +28,7 @@ TEST(CombatInstanceData, FindsThePlayerAndTheOpponent) {
   EXPECT_TRUE(CombatInstanceData::IsPlayer(std::int64_t{1} << 40));
 }
 
-// The backend distinguishes missing texts from empty ones, and expects enumerations as numbers.
+// The backend distinguishes null from an empty string, and expects enumerators as numbers.
 TEST(CombatInstanceData, ResultsAreWrittenWithNullsAndNumbers) {
   CombatParticipantResultData result;
   result.outcome = CombatOutcome::Defeat;

@@ -23,12 +23,12 @@ struct Rewards {
   }
 };
 
-// Rewards for battles that have all of these tags.
+// Rewards for battles that have all of `CombatTags`.
 struct RewardCollection {
-  using ByLevel = std::map<std::int32_t, Redeemers>;  // each applies from its level up to the next one
+  using ByLevel = std::map<std::int32_t, Redeemers>;  // by minimum level; the first entry also applies below it
 
   std::vector<std::string> CombatTags;
-  bool UseMyArmyPower = false;  // instead of the enemy's
+  bool UseMyArmyPower = false;  // true: ranges refer to the player's army power; false: to the enemy's
   ByLevel GateTower;
   ByLevel SentryTower;
   ByLevel CommanderTower;
@@ -60,7 +60,7 @@ class RewardSet {
   void AddRedeemersForDestroyedCommanderTower(Redeemers& redeems, std::int32_t commanderLevel) const;
 
   static Redeemers Flatten(const Redeemers& redeems);  // merges entries of the same type and data
-  // Scales rewards by the ratio of the armies' powers.
+  // Multiplies each reward by the loot multiplier for the ratio of the armies' powers. Drops what falls below 1.
   static Redeemers GetClampedRewards(const Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower);
 
  private:

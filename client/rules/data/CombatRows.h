@@ -22,13 +22,13 @@ struct CombatStateConfig {
   float UnitShieldHealthPerLevel = 0;
   float UnitDamagePerLevel = 0;
   std::string ObjectsToHide;      // parts of the battle screen: "DeployBar|Timer"
-  float EnemyBaseHealthMult = 0;  // see HasEnemyBase
+  float EnemyBaseHealthMult = 0;  // health multiplier for the second player's base
   float AIEffectiveness = 0;      // maximum number of cards that the computer plays per second
-  float AIForesight = 0;          // seconds that it looks ahead for each card; 0: it plays any card
+  float AIForesight = 0;          // seconds that the computer looks ahead to choose a card; 0: plays any card
   std::int32_t LocalPVE = 0;      // not 0: the first player cannot be defeated
   std::int32_t ForceBase = 0;
 
-  // Returns whether EnemyBaseHealthMult applies to a player's base.
+  // Returns whether EnemyBaseHealthMult applies to the base of the player with this index.
   static bool HasEnemyBase(std::int32_t player) { return player == 1; }
   std::int32_t TotalDurationSeconds() const {
     return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);
@@ -52,7 +52,7 @@ struct CombatStateConfig {
 // An army that a new player may begin with.
 struct StartingArmyConfig {
   std::string id;
-  std::string template_;  // the set that the row belongs to
+  std::string template_;  // set of starting armies that this one belongs to
   InternedString faction;
   std::string commanderId;
   std::string units;

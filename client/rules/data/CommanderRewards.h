@@ -17,8 +17,8 @@ struct CombatTokens {
   static void describe(auto& type) { Fields<&CombatTokens::Amount>(type); }
 };
 
-// Applies if `ArmyPowerRatio` lies between 1 and the ratio of army powers: the player's divided by the enemy's. Of
-// several such entries, the one closest to the ratio counts.
+// Applies if `ArmyPowerRatio` lies between 1 and the battle's ratio: the player's army power divided by the enemy's. If
+// several entries apply, the one closest to the battle's ratio counts.
 struct RatioEntry {
   float ArmyPowerRatio = 0;
   float Value = 0;
@@ -35,7 +35,7 @@ struct Multiplier {
 
 struct CombatLoot {
   CommanderRewards::CombatTokens CombatTokens;
-  Table<Multiplier> Multipliers;  // by what is looted, such as "sc"
+  Table<Multiplier> Multipliers;  // by loot id, such as "sc"
 
   // Returns `defaultRatio` for loot without multipliers.
   float GetMultiplier(std::string_view combatLootId, float powerRatio, float defaultRatio) const;
@@ -58,7 +58,7 @@ struct Info {
   CommanderRewards::CombatLoot CombatLoot;
   MarkInfo HarvestMarks;
   MarkInfo RallyHarvestMarks;  // in addition to HarvestMarks
-  MarkInfo NUEHarvestMarks;    // in place of HarvestMarks on maps that belong to a single player
+  MarkInfo NUEHarvestMarks;    // replaces HarvestMarks on maps that belong to a single player
 
   static void describe(auto& type) {
     Fields<&Info::CombatLoot, &Info::HarvestMarks, &Info::RallyHarvestMarks, &Info::NUEHarvestMarks>(type);

@@ -32,7 +32,7 @@ struct CommanderConfig : DisplayableGood {
   std::string combatLayout;
   std::string worldPrefab;
   std::string travelPrefab;
-  std::string sound;  // when the army is selected on the map
+  std::string sound;  // played when the commander's army is selected on the map
   std::string fullSpriteName;
   std::string radialSpriteName;
   std::string portraitFull;
@@ -138,29 +138,29 @@ struct CommanderTalentConfig {
   std::int32_t reqCmdrRank = 0;
   std::int32_t reqCmdrTraining = 0;
   InternedString spriteName;
-  bool global = false;  // for the player as a whole, not only for the commander's army
+  bool global = false;  // true: applies to the player as a whole, not only to the commander's army
   std::vector<BuffInfo> buffs;
   std::vector<RedeemerObject> costs;
 
   std::string Name() const;
   std::string Description() const;
-  std::vector<std::string> Headers() const;  // first line of the table of a talent's ranks
+  std::vector<std::string> Headers() const;  // headers of the table of a talent's ranks
   using AmountCache = std::unordered_map<std::string_view, std::int32_t>;
-  // Returns the line for this rank. Start with an empty `amountCache` and pass it on from rank to rank, so that
+  // Returns the table row for this rank. Pass the same `amountCache`, at first empty, for each rank in turn, so that
   // unchanged amounts can be marked.
   std::vector<std::string> FormatValue(AmountCache& amountCache) const;
   std::string iconPath() const;
 
-  // Returns whether a buff is not shown, because it is for patrols or repeats an earlier buff of its talent. Start with
-  // an empty `idCache` for each pass over a talent's buffs.
+  // Returns whether to hide a buff, because it is for patrols or repeats an earlier one of its talent. Start with an
+  // empty `idCache` for each pass over a talent's buffs.
   using IdCache = std::set<std::string, std::less<>>;
   static bool ShouldIgnoreTalent(std::string_view buffId, IdCache& idCache);
   static bool IsRally(std::string_view buffId, IdCache& idCache);  // whether it is the rally version of an earlier buff
   static bool IsPatrol(std::string_view buffId);
-  // Whether the buff is for sacred sites or control points, and an earlier one is, too.
+  // Whether this buff and an earlier one are for sacred sites or control points.
   static bool IsDuplicateSacredSite(std::string_view buffId, IdCache& idCache);
   static bool IsSacredSite(std::string_view buffLower);  // takes the buff's id in lower case
-  // Returns the text key that formats a buff's amount; empty if there is none.
+  // Returns the text id for a buff's amount; empty if there is none. `id` is the buff's, in lower case.
   static std::string_view GetTalentFormatKey(std::string_view id);
 
   static void describe(auto& type) {
@@ -171,7 +171,7 @@ struct CommanderTalentConfig {
   }
 };
 
-// Names of the commanders' stats. There are three more for each type of harvestable.
+// Ids of the commanders' stats. Each type of harvestable adds three more: its skill, speed and capacity.
 struct CommanderStatID {
   static constexpr std::string_view Supplies = "supplies";
   static constexpr std::string_view MoveSpeed = "moveSpeed";

@@ -9,7 +9,7 @@ struct ActiveBuffSlot {
   std::int32_t slot = 0;
   std::string id;  // item id; empty if there is no item
   std::int32_t duration = 0;
-  std::int32_t expiry = 0;  // when the effect ends; 0: no effect
+  std::int32_t expiry = 0;  // end of the effect; 0: no effect
 
   static void describe(auto& type) {
     Fields<&ActiveBuffSlot::slot, &ActiveBuffSlot::id, &ActiveBuffSlot::duration, &ActiveBuffSlot::expiry>(type);

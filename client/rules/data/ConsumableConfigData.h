@@ -22,11 +22,11 @@ struct ConsumableConfigData {
 
   std::string id;
   InternedString typeIcon;
-  InternedString methods;     // its uses: "march_speedup|army_go_home"
+  InternedString methods;     // uses of the item: "march_speedup|army_go_home"
   std::int32_t duration = 0;  // in seconds
   float dataValue = 0;        // size of the effect; for items that skip time, in seconds
   InternedString valueType;
-  InternedString valueDisplay;  // empty for the plain number, "NONE", one of the above, or the key of a text
+  InternedString valueDisplay;  // a ConsumableValueDisplay or a text id; "NONE": hidden; empty: plain number
   InternedString tags;
   std::vector<RedeemerObject> buffs;
 
@@ -34,7 +34,7 @@ struct ConsumableConfigData {
   bool Contains(std::string_view method) const;
   bool Intersects(std::span<const std::string_view> methods) const;
   std::int64_t SkippedMS() const;                                     // how much time the item skips
-  std::string_view GetMethodWithToken(std::string_view token) const;  // the first that contains it; empty if none does
+  std::string_view GetMethodWithToken(std::string_view token) const;  // first that contains `token`; empty if none does
 
   void OnRead();
   static void describe(auto& type) {
@@ -44,5 +44,5 @@ struct ConsumableConfigData {
   }
 
  private:
-  std::vector<std::string_view> m_methods;  // parts of `methods`, whose text is never freed
+  std::vector<std::string_view> m_methods;  // views into `methods`, whose characters are never freed
 };

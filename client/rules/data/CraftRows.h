@@ -76,7 +76,7 @@ struct TradingPostCaravansUnlocks {
   std::string clan;
 
   TradingPostCaravansUnlocks() = default;
-  // For a boat with scripted orders: takes the gacha and the clan from the script's row.
+  // For a boat with scripted orders: copies gacha and clan from `starting`, the row with the script.
   TradingPostCaravansUnlocks(std::string id, std::string boatId, const StartingTradingPostCaravans& starting)
       : id(std::move(id)), boatId(std::move(boatId)), gacha(starting.gacha), clan(starting.clan) {}
 

@@ -15,8 +15,8 @@
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldRules.h"
 
-// The game's data in a test: files like those in content/rules/, read in the same way as in the game. While it exists,
-// the test's thread uses these data and no others.
+// Game data for a test, from files like those in content/rules/, which are read as in the game. While a DataForTest
+// exists, its thread uses only these data.
 //
 //   const DataForTest data{{"Items.json", R"({"wood": {"id": "wood", "type": 1}})"},
 //                          {"global_values.json", "{}"}};
@@ -42,7 +42,7 @@ class DataForTest {
     return std::make_unique<const GameData>(rules, worldRules, balanceData);
   }
 
-  // Returns whether the file belongs to this root.
+  // Reads the file into the member of `root` with the same name. Returns false if there is none.
   template <class Root>
   static bool FillRoot(Root& root, std::string_view text, std::string_view name) {
     RulesHelper::Findings findings;

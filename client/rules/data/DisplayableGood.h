@@ -13,11 +13,11 @@
 // Anything that the game can give, show or charge. It has a picture, a name and a description, which differ between
 // factions if it is `skinned`.
 struct DisplayableGood {
-  std::string spriteName;  // contains the native faction's "_tl_" if factions see different pictures
+  std::string spriteName;  // sprite for the Tehlani; if `skinned`, the Kovant's has "_kovant_" in place of "_tl_"
   bool skinned = false;
-  std::string flavorName;  // text keys, for rows that do not derive them from their ids
+  std::string flavorName;  // text id, for rows that do not derive it from their id
   std::string flavorInfo;
-  std::string strongholdAspirationalIcon;  // for the cards of upcoming unlocks; empty: the usual picture
+  std::string strongholdAspirationalIcon;  // icon on cards of upcoming unlocks; empty: the usual icon
 
   virtual ~DisplayableGood() = default;
   virtual std::string_view GetId() const { return {}; }
@@ -108,11 +108,11 @@ struct Item : BaseItem {
   }
 };
 
-// The names of rarities in rows and text keys; empty for invalid values.
+// The names of rarities in rows and text ids; empty for invalid values.
 struct ItemRarityExtensions {
   static std::string_view AsString(ItemRarity rarity);
 };
-// The names of types in rows and text keys; empty for invalid values.
+// The names of types in rows and text ids; empty for invalid values.
 struct ItemTypeExtensions {
   static std::string_view AsString(Item::ItemType itemType);
 };

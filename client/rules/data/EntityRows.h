@@ -27,7 +27,7 @@ struct EntityConfig {
   std::int32_t SquadSize = 0;
   float LogicRadius = 0;
   float BattleLineStrength = 0;
-  float Lifespan = 0;  // in seconds; 0: as long as its health lasts
+  float Lifespan = 0;  // in seconds; 0: unlimited
   float DeployDelay = 0;
   float DeathDuration = 0;
   std::string AttackConfig;
@@ -94,16 +94,16 @@ struct EntityFXConfig {
   std::string FireParticlesVFX;
   std::int32_t Amount = 0;   // projectiles per shot; below 1: one
   float Speed = 0;           // of a projectile
-  float RandOffset = 0;      // how far above or below the target a shot from the longest range may land
+  float RandOffset = 0;      // maximum vertical miss, at the full attack range
   float Frequency = 0;       // seconds between the projectiles of a shot
-  float XZRandOffset = 0;    // how far beside the target it may land
+  float XZRandOffset = 0;    // maximum horizontal miss, at the full attack range
   std::int32_t Arc = 0;      // not 0: the projectile flies in an arc
   float ArcHeightMult = 0;   // 0 counts as 1
   std::int32_t ExpLerp = 0;  // not 0: the projectile speeds up
   std::int32_t DoNotUseFireBoneTransform = 0;
   std::int32_t HitFX_UseDamageRadius = 0;  // 1: scales the hit effect to the attack's area
   float HitFX_CameraShake = 0;
-  std::string HitFX;  // one for all, or by attributes of the target: "Air:flash,Default:dust"
+  std::string HitFX;  // one effect for all targets, or effects by target attribute: "Air:flash,Default:dust"
 
   // Returns the effect of a hit on a target with these attributes; empty: none.
   std::string_view GetHitFX(std::string_view attributes) const;
@@ -137,7 +137,7 @@ struct EntitySetupConfig {
   float HealthBarHeight = 0;  // above the model
   std::string AudioSet;
   std::int32_t DeathRewardsStars = 0;
-  std::string DeathPrefab;  // remains after the entity's death
+  std::string DeathPrefab;  // object that remains after the entity's death
 
   static void describe(auto& type) {
     Fields<&EntitySetupConfig::Release, &EntitySetupConfig::PrefabName, &EntitySetupConfig::Scale,
@@ -150,9 +150,9 @@ struct EntitySetupConfig {
 struct AttackConfig {
   std::string id;
   std::string ProjectileEntityConfig;
-  std::string CreateEntityConfig;  // appears where the attack lands
+  std::string CreateEntityConfig;  // entity that appears where the attack lands
   std::string Behavior;            // "DirectAtTarget", "DirectAtPosition"
-  std::string Type;                // shape of the area: "Rect", "None", or else a circle
+  std::string Type;                // shape of the area: "Rect" or "None"; otherwise a circle
   std::string PersistentEffectConfig;
   std::string SourceOffset;  // "0,1.5,0"
   float PreFire = 0;         // seconds before the first shot
@@ -163,7 +163,7 @@ struct AttackConfig {
   float PostChargeAttack = 0;
   std::int32_t IsMelee = 0;
   float ConeDegrees = 0;  // the width of a "Rect"
-  float RadiusAoE = 0;    // of a circle, or the length of a "Rect"; 0: one target
+  float RadiusAoE = 0;    // radius of a circle, or length of a "Rect"; 0: hits only one target
   float ChargeDamageMult = 0;
 
   static void describe(auto& type) {
@@ -184,10 +184,10 @@ struct SpawnConfig {
   std::string SpawnCounts;     // number of each entity: "2,2,1"
   std::string RelativeLevels;  // levels above the spawner's own
   std::string Offset;          // "0,0,-2.5"
-  std::string OffsetType;      // "World", "RelativeClip", or anything else: relative to the spawner
+  std::string OffsetType;      // "World" or "RelativeClip"; otherwise relative to the spawner
   std::int32_t IsCoverSpawn = 0;
 
-  // Returns the entry at `index` of the sequence; empty without a sequence. Throws if it is too short.
+  // Returns the entity at `index` of EntitySequence; empty without a sequence. Throws if the sequence is too short.
   const std::string& GetSpawnEntity(int index) const;
   // Returns the count at `index`; -1 without counts. Throws if the list is too short or the entry is not a number.
   int GetSpawnCount(int index) const;
@@ -214,7 +214,7 @@ struct SpawnConfig {
 struct PersistentEffectConfig {
   std::string id;
   float Duration = 0;  // in seconds
-  float Interval = 0;  // between two losses of health
+  float Interval = 0;  // seconds between two losses of health
   std::string Flags;   // "Stun", "ForcedMove"
   float Damage = 0;    // per interval
   float MoveSpeedModifier = 0;
@@ -227,7 +227,8 @@ struct PersistentEffectConfig {
   }
 };
 
-// Picks entities: by name, and by attributes of which they must have all, any, or none.
+// Selects entities by name and attributes. They must have all of HasAttributes, any of HasAttributesAny, and none of
+// ForbiddenAttributes. Empty fields are ignored.
 struct ObjectFilterConfig {
   std::string id;
   std::string HasEntityName;
@@ -244,7 +245,7 @@ struct ObjectFilterConfig {
 struct MovementConfig {
   std::string id;
   float logicalHeight = 0;  // above the ground
-  float fallTime = 0;       // seconds that it falls when it dies
+  float fallTime = 0;       // duration of its fall after death, in seconds
 
   static void describe(auto& type) {
     Fields<&MovementConfig::id, &MovementConfig::logicalHeight, &MovementConfig::fallTime>(type);

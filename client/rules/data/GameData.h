@@ -22,10 +22,10 @@ class GameData {
 
   // Makes `data` the client's current set.
   static void Install(std::shared_ptr<const GameData> data);
-  // Returns the set that the Instance() of each facade reads: that of this thread's Use, or else the client's.
+  // Returns the set that facades read: the one this thread uses (see `Use`), by default the client's.
   static const GameData& Current();
 
-  // While it exists, its thread reads other data, such as those of the backend's stand-in or of a test.
+  // While a `Use` exists, its thread reads `data` instead of the client's set. The local backend and tests need this.
   class Use {
    public:
     explicit Use(const GameData& data);

@@ -7,7 +7,7 @@
 #include "client/rules/data/Table.h"
 
 // Numbers for the whole game, shared by the client and the world's server. Times are in seconds unless their names say
-// otherwise. A player's level is that of the commons.
+// otherwise. A player's level is the level of their commons.
 
 namespace GlobalValues {
 
@@ -28,7 +28,7 @@ struct ArmyPowerDifficulty {
 };
 
 struct ArmyPowerModifier {
-  std::vector<std::string> EntitiesContaining;  // applies to units whose id contains one of these
+  std::vector<std::string> EntitiesContaining;  // parts of unit ids; applies to units whose id contains any
   float Mod = 0;
 
   static void describe(auto& type) { Fields<&ArmyPowerModifier::EntitiesContaining, &ArmyPowerModifier::Mod>(type); }
@@ -65,14 +65,14 @@ struct TravelTimeInfo {
 
 struct TradingPostInventoryCapPercentBySHLevel {
   int SHLevel = 0;    // minimum level
-  Table<float> Caps;  // by attribute; the first one that an item has counts
+  Table<float> Caps;  // maximum order as a fraction of storage, by item attribute; the first match applies
 
   static void describe(auto& type) {
     Fields<&TradingPostInventoryCapPercentBySHLevel::SHLevel, &TradingPostInventoryCapPercentBySHLevel::Caps>(type);
   }
 };
 
-// A marker on the maps, for objects that match its type, subtype, player and local.
+// A marker on the maps, for the objects that its `type`, `subtype`, `faction` and flags describe.
 struct StrategyPipInfo {
   std::string sprite;
   std::vector<std::string> sprites;
@@ -81,7 +81,7 @@ struct StrategyPipInfo {
   int type = 0;
   std::string subtype;
   bool rally = false;
-  bool player = false;  // belongs to any player
+  bool player = false;  // belongs to a player, not to the computer
   bool local = false;   // belongs to the local player
   bool color = false;
   std::string faction;
@@ -98,7 +98,7 @@ struct Info {
   int ChatShoutCost = 0;
   int ChatShoutDurationSeconds = 0;
   float ToastExpirationThreshold = 0;
-  int LBEntryCount = 0;            // on a leaderboard's card
+  int LBEntryCount = 0;            // entries on a leaderboard's card
   std::string PlayerRenameCost;    // redeemer string
   std::string AllianceRenameCost;  // redeemer string
   int AllianceMemberInactive = 0;
@@ -113,7 +113,7 @@ struct Info {
   // ---- Buffs, items and touches
   int BuffActivatorFreeSlotAmount = 0;
   int BuffActivatorPaidSlotDuration = 0;
-  std::vector<int> BuffActivatorPaidSlotCost;  // by slots bought before; the last one applies to all further ones
+  std::vector<int> BuffActivatorPaidSlotCost;  // by number of paid slots in use; the last one applies to any more
   int InventoryUncappedThreshold = 0;
   std::string ItemSelectorBuyThroughItem;
   Table<int> ItemFindMinStealAmount;
@@ -148,7 +148,7 @@ struct Info {
   float ArmyPower_LvMult = 0;
   float ArmyPower_TroopTotalMult = 0;
   float ArmyPower_PowerNumberMultiplier = 0;
-  std::vector<float> ArmyPower_PowerMultStrongest;  // the strongest first
+  std::vector<float> ArmyPower_PowerMultStrongest;  // multipliers for units, from strongest to weakest
   float ArmyPower_PowerMultCommander = 0;
   float ArmyPower_PowerMultCommanderTower = 0;
   float ArmyPower_PowerMultSentryTower = 0;
@@ -160,7 +160,7 @@ struct Info {
   float CombatNoSnapshotTimeout = 0;
   float CombatNoSimIdTimeout = 0;
   bool CombatEnableSubscribeRetry = false;
-  std::string CommanderLevelObjectFilter;  // selects the units that get a buff of their commander's level; empty: none
+  std::string CommanderLevelObjectFilter;  // filter for units whose level rises by the commander's level; empty: none
   GlobalValues::FeaturedBattle FeaturedBattle;
   int ShareCombatCooldownSec = 0;
   int RecoverySlotMax = 0;
@@ -175,7 +175,7 @@ struct Info {
   float TradingPostHCToTPMultiplier = 0;
   float TradingPostHCToXPMultiplier = 0;
   int TradingPostMaxOrdersWithSameItem = 0;
-  Table<std::vector<std::string>> TradingPostAdditionalRewards;  // items
+  Table<std::vector<std::string>> TradingPostAdditionalRewards;  // item ids
   Table<std::vector<std::string>> TradingPostAttributes;         // attributes of items that orders may ask for
   Table<std::vector<TradingPostInventoryCapPercentBySHLevel>> TradingPostInventoryCapPercent;
   int TradingPostTrashedCaravanCooldown = 0;
@@ -186,7 +186,7 @@ struct Info {
   std::vector<StrategyPipInfo> ObjectStrategyPipInfos;
   std::vector<StrategyPipInfo> EntityOverviewPipInfos;
   std::vector<StrategyPipInfo> AvEStrategyPipInfos;
-  std::string FinderDefaultCommander;  // for players without a suitable commander; empty: none
+  std::string FinderDefaultCommander;  // assumed for harvests if the player has no suitable one; empty: none
   int FinderDefaultCommanderLv = 0;
   int FinderMinSHLv = 0;
 

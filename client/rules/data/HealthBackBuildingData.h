@@ -11,7 +11,7 @@ struct HealthBackBuildingData {
   std::int32_t id = 0;
 
   bool IsMaxed() const { return curHp == maxHp; }
-  // Returns the health after the battle, if one battle takes at most the fraction `cap` of the full health.
+  // Returns the health after the battle, which can take at most the fraction `cap` of the full health.
   float GetCappedHealth(float cap) const {
     const auto maxHealth = static_cast<float>(maxHp);
     return std::max(static_cast<float>(curHp), (static_cast<float>(oldHp) / maxHealth - cap) * maxHealth);

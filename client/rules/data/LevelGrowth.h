@@ -7,9 +7,10 @@
 // all machines must agree on them, so they are calculated by repeated multiplication, whose results are the same
 // everywhere.
 struct LevelGrowth {
-  // Levels start at 0 here. `mapping` (CombatConfigManager's LevelMapping) makes some levels count as others.
+  // `level` counts from 0. `mapping` (CombatConfigManager's LevelMapping) holds, for each of the first levels, the one
+  // to use instead, counted from 1.
   static float RawValue(float baseValue, std::int32_t level, float factor, std::span<const int> mapping);
   static std::int32_t Health(float baseValue, std::int32_t level, float factor, std::span<const int> mapping);
-  // Rounds down to quarters.
+  // Rounds down to a multiple of 0.25.
   static float Damage(float baseValue, std::int32_t level, float factor, std::span<const int> mapping);
 };

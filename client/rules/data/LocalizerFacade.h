@@ -9,14 +9,14 @@ class Json;
 }
 
 // Localized texts for rules that are shared with the world server, and thus cannot use the localizer directly. Without
-// a localizer, texts are their keys, and there is no faction.
+// a localizer, returns the keys themselves, and an empty faction.
 class LocalizerFacade {
  public:
   class ILocalizer {
    public:
     virtual ~ILocalizer() = default;
     virtual std::string GetString(std::string_view key) const = 0;
-    // Replaces each name of `args` in braces with its value.
+    // Returns the text with the values of `args` in place of their names in braces.
     virtual std::string Substitute(std::string_view key, const engine::Json& args) const = 0;
     virtual std::string Substitute(std::string_view key, std::string_view argName, std::string_view arg) const = 0;
     virtual std::string Substitute(std::string_view key, std::string_view argName, std::int32_t arg) const = 0;
@@ -33,6 +33,7 @@ class LocalizerFacade {
   static std::string Substitute(std::string_view key, std::string_view argName, std::int32_t arg);
   static std::string GetFaction();
   static bool HasString(std::string_view key);
-  // Returns the text for the player's faction, whose key ends with "_KOVANT" or "_TEHLANI", or else the one for both.
+  // Returns the text for the player's faction, whose key ends with "_KOVANT" or "_TEHLANI". If there is none, returns
+  // the text of `key` itself.
   static std::string GetFactionString(const std::string& key);
 };

@@ -12,10 +12,10 @@
 #include "client/rules/data/LocalizerFacade.h"
 #include "engine/core/Json.h"
 
-// For tests of rows. While it exists, each text is its key, followed by its arguments.
+// For tests of rows. While a LocalizerForTest exists, each localized text is its key, followed by its arguments.
 struct LocalizerForTest : LocalizerFacade::ILocalizer {
   std::string faction;
-  std::set<std::string, std::less<>> keys;  // the keys that have a text
+  std::set<std::string, std::less<>> keys;  // keys for which HasString() returns true
 
   explicit LocalizerForTest(std::string faction = "Tehlani") : faction(std::move(faction)) {
     LocalizerFacade::Init(this);

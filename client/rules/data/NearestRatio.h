@@ -2,8 +2,8 @@
 
 #include <vector>
 
-// Returns the entry whose ratio is between 1 and `powerRatio`, and closest to the latter; of equal ones, the first.
-// Null if there is none in between.
+// Of the entries whose ratio is between 1 and `powerRatio`, returns the one closest to `powerRatio`, or the first of
+// several equal ones. Null if no ratio is in between.
 template <class Entry>
 const Entry* NearestRatio(const std::vector<Entry>& entries, float Entry::*ratioOf, float powerRatio) {
   const Entry* nearest = nullptr;

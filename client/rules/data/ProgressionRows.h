@@ -20,7 +20,7 @@ struct AchievementConfig {
   std::vector<RedeemerObject> prizes;
 
   const std::string& GetSpecificGiverId() const { return subgiverId.empty() ? giverId : subgiverId; }
-  std::string GetLocalizedString(std::string_view suffix) const;  // the text for the player's faction, if there is one
+  std::string GetLocalizedString(std::string_view suffix) const;  // prefers the text for the player's faction
   std::string Name() const;
   std::string Type() const;
   std::string Description() const;
@@ -74,9 +74,9 @@ struct QuestsConfig {
   std::string id;
   std::string subgiverId;
   std::vector<std::string> prereq;     // quests that must be completed first
-  std::vector<std::string> altPrereq;  // also sufficient, instead of those in `prereq`
+  std::vector<std::string> altPrereq;  // alternative to `prereq`: quests that are also sufficient
   std::vector<std::string> subQuests;
-  std::string twinQuest;  // completed together with this one
+  std::string twinQuest;  // quest that is completed together with this one
   std::string displayName;
   std::string description;
   std::string introDialog;

@@ -10,9 +10,9 @@
 struct QuestData {
   std::string questId;
   std::string giverId;
-  std::int64_t ts = 0;               // when it was started
+  std::int64_t ts = 0;               // start time
   bool bViewed = false;              // the player has accepted it
-  Table<std::int32_t> requirements;  // how often each was met: items, recipes, classes of commanders
+  Table<std::int32_t> requirements;  // progress, by required item, recipe or commander class
 
   static void describe(auto& type) {
     Fields<&QuestData::questId, &QuestData::giverId, &QuestData::ts, &QuestData::bViewed, &QuestData::requirements>(
@@ -31,7 +31,7 @@ struct CompletedQuestData {
 struct QuestLog {
   std::vector<QuestData> active;
   Table<CompletedQuestData> complete;
-  Table<std::string> perGiver;  // the last quest that each giver started
+  Table<std::string> perGiver;  // last quest started, by giver
   std::string lastMain;
   std::int64_t ts = 0;  // time of the last change
 

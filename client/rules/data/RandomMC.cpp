@@ -17,7 +17,7 @@ std::int32_t RandomMC::Range(std::int32_t minValue, std::int32_t maxValue) {
   if (maxValue < minValue) throw std::out_of_range("the minimum is above the maximum");
   seed = GetSeed(seed);
   if (minValue == maxValue) return maxValue;
-  // In 32 bits, as on the server, even if bounds that are far apart overflow.
+  // Like the server, calculates in 32 bits, which wrap around if the bounds are far apart.
   const auto choices =
       static_cast<std::int32_t>(static_cast<std::uint32_t>(maxValue) - static_cast<std::uint32_t>(minValue));
   return static_cast<std::int32_t>(minValue + seed % choices);

@@ -16,8 +16,8 @@ class RandomMC {
 
   float value() { return Next(); }
   float Next();  // from 0 to 1; 1 itself is rare, but possible
-  // Returns a number from `minValue` to below `maxValue`. Each call draws once, even if there is only one choice.
-  // Throws if the bounds are in the wrong order.
+  // Returns a number from `minValue` to below `maxValue`, or `minValue` if both are equal. Always advances the seed by
+  // one step. Throws if `maxValue` is below `minValue`.
   std::int32_t Range(std::int32_t minValue, std::int32_t maxValue);
   float Range(float minValue, float maxValue);
 

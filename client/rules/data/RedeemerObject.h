@@ -12,12 +12,12 @@ struct RedeemerObject {
   std::string type;  // the kind, such as "inv" for items and "res" for resources
   std::string data;  // an item's id or a resource's name
   std::int64_t quantity = 0;
-  // Most entries have neither. Without the braces, the compiler would demand both in {"inv", "sc", 100}.
-  engine::Json context{};  // sent along with the entry
-  std::string source{};    // where it came from
+  // `context` and `source` are usually left out: {"inv", "sc", 100}. Their braces avoid a compiler warning about it.
+  engine::Json context{};  // extra data, such as "displayOverride"
+  std::string source{};    // origin of a reward, such as "gacha"
 
   bool operator==(const RedeemerObject&) const = default;
-  // Returns the same goods in another quantity. The context belongs to this entry alone, and is left out.
+  // Returns the same goods in another quantity, without the context, which belongs to this entry alone.
   RedeemerObject WithQuantity(std::int64_t other) const { return {type, data, other, {}, source}; }
   std::string ToString() const;    // "redeemer[inv:sc:100]"
   engine::Json Serialize() const;  // without context and source

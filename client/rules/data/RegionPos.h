@@ -11,7 +11,7 @@ struct RegionPos {
 
   RegionPos() = default;
   RegionPos(std::int32_t px, std::int32_t py) : px(px), py(py) {}
-  // Reads "3,4", "3|4" or "3/4". A text without such a separator gives (0, 0); parts that are not numbers throw.
+  // Reads "3,4", "3|4" or "3/4". A string without a separator gives (0, 0); parts that are not numbers throw.
   explicit RegionPos(std::string_view text);
 
   bool operator==(const RegionPos&) const = default;

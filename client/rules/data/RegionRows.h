@@ -24,7 +24,7 @@ struct RegionObjects {
   std::string unlockId;
   std::string buildingType;
   std::string viewType;
-  std::string prefabLocatorId;  // the place where it stands
+  std::string prefabLocatorId;  // id of the RegionLocatorConfig where it stands
 
   static void describe(auto& type) {
     Fields<&RegionObjects::id, &RegionObjects::prefab, &RegionObjects::faction, &RegionObjects::unlockId,
@@ -51,7 +51,7 @@ struct GuitarPickConfig {
   std::string background;
   std::string icon;
   std::string iconColorLookup;  // key of the icon's color; empty: none
-  float scale = 0;              // 0: as drawn
+  float scale = 0;              // 0 counts as 1
   bool glow = false;
 
   static void describe(auto& type) {

@@ -9,8 +9,8 @@
 // What the home base must have reached before something can be built or unlocked.
 struct RequirementsConfig {
   std::int32_t RequiredPlayerLevel = 0;            // below 1: none
-  std::vector<std::string> RequiredBuildingType;   // each needs the level at the same index in the list below
-  std::vector<std::string> RequiredBuildingClass;  // if not empty, used instead of the types
+  std::vector<std::string> RequiredBuildingType;   // each needs the level at the same index of RequiredBuildingLevel
+  std::vector<std::string> RequiredBuildingClass;  // if not empty, replaces RequiredBuildingType
   std::vector<std::int32_t> RequiredBuildingLevel;
   std::vector<RedeemerObject> spends;
 

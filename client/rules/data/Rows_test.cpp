@@ -55,7 +55,7 @@ TEST(EntityRows, HitEffectDependsOnTarget) {
       {"flash", "Unit.Ground", "flash"},
       {"Air:spark,Default:dust", "AirBuilding", "spark"},
       {"Air:spark,Default:dust", "Ground", "dust"},
-      {"Air:spark", "Air", ""},  // a single pair only applies to "Any"
+      {"Air:spark", "Air", ""},  // a single pair only applies if its key is "Any"
       {"Air:spark,broken,Air:flame,Ground:dust", "Air", "flame"},
       {"Air:spark,Ground:dust", "Water", ""},
       {"", "Air", ""},

@@ -96,5 +96,5 @@ struct Rules {
   ~Rules();
   Rules(const Rules&) = delete;
 
-  static void describe(auto& type);  // defined in Rules.cpp, which knows the rows
+  static void describe(auto& type);  // defined in Rules.cpp, which includes the rows
 };

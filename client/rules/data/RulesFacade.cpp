@@ -122,7 +122,7 @@ const std::vector<std::string_view>& RulesFacade::GetBuildingConfigsForType(std:
 }
 
 const BuildingConfig* RulesFacade::GetMaxBuildingConfigForType(std::string_view buildingType) const {
-  constexpr int kNeverReached = 99;  // the player level of rows that are not meant to be built yet
+  constexpr int kNeverReached = 99;  // required player level of rows that cannot be built yet
   for (const BuildingConfig* row : allBuildingConfigsCache) {
     GetBuildingConfig(row->UpgradesTo, /*allowInvalid=*/false);
     const bool isLast = row->RequiredPlayerLevel == kNeverReached || row->UpgradesTo.empty();
@@ -316,7 +316,8 @@ const DisplayableGood* RulesFacade::GetDisplayableGood(std::string_view /*type*/
 }
 
 const DisplayableGood* RulesFacade::GetGachaDisplayableGood(std::string_view id) const {
-  static const DisplayableGacha s_genericGachaDisplayable{std::string(id)};  // named after the first id requested
+  // Shared by all ids; GetId() returns the first one requested.
+  static const DisplayableGacha s_genericGachaDisplayable{std::string(id)};
   return &s_genericGachaDisplayable;
 }
 

@@ -17,7 +17,7 @@ class AspirationalController;
 std::shared_ptr<AspirationalController> MakeAspirationalController();
 
 // Access to the rules. Unless noted otherwise, lookups return null for an empty or unknown id, and an empty list if
-// there is nothing. Rows and lists stay valid until the end of the run, and any thread may read them. Lists have the
+// nothing matches. Rows and lists stay valid until the end of the run, and any thread may read them. Lists have the
 // order of the rules' files. A type of building has a row for each level; level 0 is what the build menu offers.
 class RulesFacade : public WorldRulesFacade {
  public:
@@ -38,13 +38,13 @@ class RulesFacade : public WorldRulesFacade {
   const BuildingConfig* GetBuildingConfig(std::string_view configId, bool allowInvalid) const;
   const std::vector<const BuildingConfig*>& GetAllBuildingConfigs() const { return allBuildingConfigsCache; }
   const std::vector<std::string_view>& GetAllBuildingConfigIds() const { return allBuildingConfigIdsCache; }
-  int GetBuildingConfigIndex(const BuildingConfig* config) const;  // index among all; -1: not one of them
+  int GetBuildingConfigIndex(const BuildingConfig* config) const;  // index in GetAllBuildingConfigs(); -1 if missing
   const std::vector<const BuildingConfig*>& GetBuildingConfigForFactions(std::string_view faction) const;
-  // Throws if there is none, unless `allowFail` is set.
+  // Throws if there is no such row, unless `allowFail` is set.
   const BuildingConfig* GetBuildingConfigForType(std::string_view buildingType, int level, bool allowFail) const;
   const BuildingConfig* GetBuildingConfigForClass(std::string_view buildingClass, std::string_view faction,
                                                   int level) const;
-  // Returns the ids of a type's levels from 1 on. Throws if an upgrade leads to a missing row.
+  // Returns the ids of a type's rows, from level 1 on. Throws if an upgrade leads to a missing row.
   const std::vector<std::string_view>& GetBuildingConfigsForType(std::string_view buildingType) const;
   // Returns the highest level of a type. Throws if an upgrade leads to a missing row.
   const BuildingConfig* GetMaxBuildingConfigForType(std::string_view buildingType) const;
@@ -55,7 +55,7 @@ class RulesFacade : public WorldRulesFacade {
                                                                 std::string_view faction) const;
   const std::vector<const BuildingConfig*>& GetItemHarvestSources(std::string_view itemId,
                                                                   std::string_view faction) const;
-  // Returns the row for the player's faction. Throws if the player has none yet. Only for the main thread.
+  // Returns the row for the player's faction. Throws if the player has no faction yet. Only for the main thread.
   const HarvesterConfig* GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const;
   const StorageConfig* GetStorageConfig(std::string_view storageId) const;
   const StorageConfig* GetStorageConfigForType(Item::ItemType itemType) const;
@@ -64,8 +64,8 @@ class RulesFacade : public WorldRulesFacade {
   // ---- Bases on the world map, by the level of their commons
   const std::string& GetFirstWMBasePrefab(bool tehlani) const;  // throws if there are no rows
   const std::string& GetLastWMBasePrefab(bool tehlani) const;   // throws if there are no rows
-  // Returns the prefab for the level. Logs a level without a row, and returns the last prefab, or below level 1 the
-  // first. Throws if there are no rows.
+  // Returns the prefab for the level. If the level has no row, logs an error and returns the last prefab, or the first
+  // one for levels below 1. Throws if there are no rows at all.
   const std::string& GetWMBasePrefabTehlani(int level) const;
   const std::string& GetWMBasePrefabKovant(int level) const;  // the same for the Kovant
   float GetWMShieldScale(int level) const;                    // 1 for a level without a row
@@ -88,7 +88,7 @@ class RulesFacade : public WorldRulesFacade {
   const UnitRankConfig* GetUnitRankConfig(std::string_view orderId) const;
   const UnitTrainingConfig* GetUnitTrainingConfig(std::string_view orderId) const;
   const UnitRating* GetUnitRating(int rating) const;
-  const CommanderHealingConfig* GetCommanderHealingConfig(int commanderLevel) const;  // throws if there is none
+  const CommanderHealingConfig* GetCommanderHealingConfig(int commanderLevel) const;  // throws if the level has no row
   // Throws if the level has no row.
   const std::vector<RedeemerObject>& GetCommanderHealingConfigOptions(int commanderLevel,
                                                                       std::string_view faction) const;
@@ -104,10 +104,11 @@ class RulesFacade : public WorldRulesFacade {
 
   // ---- Quests, achievements, challenges and the tutorial
   const QuestsConfig* GetQuestsConfig(std::string_view questId, std::string_view faction) const;
-  // Returns the native faction's quests for any `faction` but "Kovant".
+  // Returns the Tehlani's quests for any `faction` but "Kovant".
   const Table<QuestsConfig>& GetPlayerQuestConfigs(std::string_view faction) const;
   const QuestGiversConfig* GetQuestGiversConfig(std::string_view giverId) const;
-  std::vector<const QuestGiversConfig*> GetQuestGivers(std::string_view faction) const;  // in the base and the world
+  // Returns only givers that stand in the base or the world.
+  std::vector<const QuestGiversConfig*> GetQuestGivers(std::string_view faction) const;
   const AchievementConfig* GetAchievementConfig(std::string_view achievementId) const;
   const AchievementBundleConfig* GetAchievementBundleConfig(std::string_view achievementBundleId) const;
   using WorldRulesFacade::GetChallengeConfig;
@@ -123,10 +124,10 @@ class RulesFacade : public WorldRulesFacade {
   const ZooCameraConfig* GetDefaultZooCameraConfig() const;
 
  private:
-  // The levels of a building type from 1 on.
+  // The rows of a building type, from level 1 on.
   struct UpgradeChain {
     std::vector<std::string_view> ids;
-    std::string_view missing;  // the id to which the last one upgrades, if there is no such row
+    std::string_view missing;  // id of a missing row to which the last one upgrades; empty: none
   };
   void FillBuildingCaches();
   UpgradeChain FollowUpgrades(std::string_view id, const BuildingConfig& from) const;

@@ -68,14 +68,14 @@ void InstallRules(benchmark::State& state) {
   for (auto _ : state) {
     auto facade = std::make_unique<RulesFacade>();
     facade->Init(rows.rules, rows.worldRules, rows.balance);
-    state.PauseTiming();  // the client never frees them
+    state.PauseTiming();  // the client never frees its rules, so their destruction does not count
     facade.reset();
     state.ResumeTiming();
   }
 }
 BENCHMARK(InstallRules)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
 
-// Looks up ids in random order, like screens that show what the player owns.
+// The benchmarks below look up ids in random order, like screens that show what the player owns.
 const ManyRows& SmallGame() {
   static const ManyRows rows(1);
   return rows;

@@ -43,7 +43,7 @@ struct RulesFacadeTest : testing::Test {
   engine::LogForTest log;
 };
 
-// Two benches of one type, where the second joins the upgrades of the first, and a mine that begins at level 1.
+// A type of bench with two rows of level 0, which share their upgrades, and a mine that begins at level 1.
 constexpr std::string_view kBuildings = R"({
   "bench_0": {"id": "bench_0", "BuildingType": "Bench", "BuildingClass": "crafting", "Faction": "Tehlani",
               "BuildOption": 1, "UpgradesTo": "bench_1"},
@@ -113,7 +113,7 @@ TEST_F(RulesFacadeTest, RanksAreIndexedByUnitAndNumber) {
 
   const auto rank = [&](std::string_view id) { return facade.GetUnitRankConfig(id); };
   EXPECT_THAT(index.startUnitRankConfigsCache.at("scout"), ElementsAre(rank("scout_lv1"), rank("scout_lv2")));
-  EXPECT_THAT(index.startUnitRankConfigsCache.at("giant"), ElementsAre(rank("giant_lv1")));  // the list ends at a gap
+  EXPECT_THAT(index.startUnitRankConfigsCache.at("giant"), ElementsAre(rank("giant_lv1")));  // ends at a missing rank
   const std::vector<RedeemerObject>& cost = index.unitUnlockCostCache.at("scout");
   EXPECT_EQ(RedeemerObject::ToRedeemerString(cost), "redeemer[inv:shard:15],redeemer[inv:sc:100]");
   EXPECT_EQ(index.unitRankConfigsCache.at({"scout_b", 3}), rank("giant_lv3"));

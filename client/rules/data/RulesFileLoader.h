@@ -5,6 +5,6 @@
 #include "client/kernel/WylPlatformUtils.h"
 
 struct RulesFileLoader {
-  // Returns the folder of all data files that were fetched, whichever set they belong to.
+  // Returns the folder of all downloaded data files, whichever data set they belong to.
   static std::string GetRootConfigPath() { return WylCommon::WylPlatformUtils::GetGameRulesConfigDir(); }
 };

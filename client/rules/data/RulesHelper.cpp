@@ -61,7 +61,7 @@ bool TakeRecord(engine::CsvReader& records, std::vector<std::string>& fields, Re
   }
 }
 
-// Texts edited in spreadsheets sometimes have an extra pair of quotes.
+// Cells edited in spreadsheets sometimes have an extra pair of quotes.
 void DropQuotes(std::string& cell) {
   if (cell.size() > 1 && cell.front() == '"' && cell.back() == '"') cell = cell.substr(1, cell.size() - 2);
 }

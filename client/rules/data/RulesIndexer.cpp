@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr std::string_view kLevelMark = "_lv";  // between a unit's id and a number, in keys of ranks and training
+constexpr std::string_view kLevelMark = "_lv";  // separates a unit's id from the rank or level in a row's key
 
 // Indexes the rows of a table by unit and by the number in their keys. Of duplicates, the first counts.
 template <class Row>
@@ -73,7 +73,7 @@ class ItemSources {
 
   const Table<BuildingConfig>& buildings_;
   RulesIndexer& index_;
-  std::unordered_map<const BuildingConfig*, int> chainOf_;  // the chain with which a row was added; 0: none
+  std::unordered_map<const BuildingConfig*, int> chainOf_;  // number of the chain that added each row; 0: added alone
   int lastChain_ = 0;                                       // chains are numbered from 1
 };
 

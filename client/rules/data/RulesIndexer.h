@@ -48,7 +48,7 @@ class RulesIndexer {
   ByText<ByText<Rows<BuildingConfig>>> harvestItemCache;             // by faction and item: its harvesters
   ByText<ByPair<const HarvesterConfig*>> harvesterCache;             // by faction, building type and level
   ByText<Rows<UnitRankConfig>> startUnitRankConfigsCache;            // by unit: the ranks that come with its unlock
-  ByText<std::vector<RedeemerObject>> unitUnlockCostCache;           // by unit: total cost of those ranks
+  ByText<std::vector<RedeemerObject>> unitUnlockCostCache;           // by unit: cost of ranks that come with its unlock
   ByPair<const UnitRankConfig*> unitRankConfigsCache;                // by unit and rank
   ByPair<const UnitTrainingConfig*> unitTrainingConfigsCache;        // by unit and level of training
   ByPair<const CommanderTalentConfig*> commanderTalentConfigsCache;  // by talent and rank

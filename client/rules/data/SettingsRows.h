@@ -8,9 +8,9 @@ struct SettingsConfig {
   std::string id;    // key under which the player's choice is stored
   std::string page;  // "general", "notifications"
   std::string group;
-  bool header = false;  // heads its group, whose other switches unfold below it
+  bool header = false;  // true: heads its group, whose other switches unfold below it
   bool defaultValue = false;
-  std::string featureKill;  // hidden while this feature is switched off; empty: never
+  std::string featureKill;  // feature without which this switch is hidden; empty: none
 
   static void describe(auto& type) {
     Fields<&SettingsConfig::id, &SettingsConfig::page, &SettingsConfig::group, &SettingsConfig::header,

@@ -67,7 +67,7 @@ bool TableType::AddRow(void* table, std::string_view key, const std::function<vo
     fill(row);
   } catch (...) {
     const Slot last = rows.slots_.back();
-    rows.FindBucket(last.key, HashOfKey(last.key)) = {};  // only possible because no key was added after this one
+    rows.FindBucket(last.key, HashOfKey(last.key)) = {};  // only safe because no key was added after this one
     rows.slots_.pop_back();
     rows.destroy_(last.entry);
     throw;

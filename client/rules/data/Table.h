@@ -47,15 +47,15 @@ class TableBase {
     std::uint32_t hash = 0;
     std::uint32_t slot = 0;  // index in slots_ plus 1; 0: free
   };
-  Bucket& FindBucket(std::string_view key, std::uint32_t hash);  // where the key is, or would be added
+  Bucket& FindBucket(std::string_view key, std::uint32_t hash);  // returns the bucket of the key, or a free one for it
   void MakeRoom();
 
   std::vector<Bucket> buckets_;  // hash table of the keys with linear probing; at most half full
   void (*destroy_)(void* entry) = nullptr;
 };
 
-// Rows by text key, in the order in which they were added: that of their file. Rows never move, so pointers to them
-// stay valid as long as the table exists. Row may be an incomplete type where a table is declared.
+// Rows by string key, in the order in which they were added, usually the order of their file. Rows never move, so
+// pointers to them stay valid as long as the table exists. Row may be an incomplete type where a table is declared.
 template <class Row>
 class Table : public TableBase {
  public:

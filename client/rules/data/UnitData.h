@@ -7,10 +7,10 @@
 // The player's progress with one kind of unit.
 struct UnitData {
   std::string id;
-  std::int32_t upgradeLevel = 1;  // rank and training together
+  std::int32_t upgradeLevel = 1;  // rank + trainingLevel
   std::int32_t rank = 0;
   std::int32_t trainingLevel = 0;
-  std::int64_t ts = 0;  // when the running upgrade ends, in milliseconds; 0: none
+  std::int64_t ts = 0;  // end of the running upgrade, in milliseconds; 0: none
 
   UnitData() = default;
   explicit UnitData(std::string id) : id(std::move(id)) {}

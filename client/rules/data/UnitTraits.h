@@ -4,7 +4,7 @@
 #include <string_view>
 #include <utility>
 
-// Kinds and attributes of units. Screens know these as UnitStatsViewData::UnitType and UnitInfoPopup::AttributeType.
+// Kinds and attributes of units. Screens refer to them as UnitStatsViewData::UnitType and UnitInfoPopup::AttributeType.
 // They have their own header because StyleGuide.h needs them, too.
 enum class UnitTrait { NONE, TROOP, POWER, BUILDING };
 
@@ -43,7 +43,7 @@ enum class UnitAttribute {
   BUILDING_SPAWN_DISPLAY = 10354754,
   POWER_DISPLAY = 580664,
 };
-// The names used in text keys. They must be listed here, because the last value is too high to be found automatically.
+// The names used in text ids. They must be listed here, because the last value is too high to be found automatically.
 inline auto EnumNames(UnitAttribute) {
   using enum UnitAttribute;
   using Name = std::pair<std::string_view, UnitAttribute>;

@@ -8,7 +8,7 @@
 
 // Something that a player unlocks once.
 struct UnlocksConfig : RequirementsConfig {
-  // Parts of unlock ids. Those for rallies are followed by a faction's name.
+  // Parts of unlock ids. For rallies, a faction's name follows.
   static constexpr std::string_view HARVEST_RALLY = "harvestRally";
   static constexpr std::string_view NPC_RALLY = "npcRally";
   static constexpr std::string_view AVE = "AvE";
@@ -19,11 +19,11 @@ struct UnlocksConfig : RequirementsConfig {
   std::vector<RedeemerObject> kovant_unlockedRedeemers;
   std::string title;
   std::string description;
-  std::string aspirational;  // for the cards of upcoming unlocks
+  std::string aspirational;  // description on cards of upcoming unlocks
   std::string aspirationalTitle;
   std::string autoUpgrade;  // id of the building that the unlock upgrades immediately
   std::string spriteName;
-  std::string featureKill;  // hidden while this feature is switched off
+  std::string featureKill;  // the unlock is hidden while this feature is switched off; empty: never
 
   std::string GetFullTexturePath() const { return "Bundles/UITextures/" + spriteName; }
 

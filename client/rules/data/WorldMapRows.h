@@ -39,13 +39,13 @@ enum class WorldHarvestableActivity { Any, SoloOnly, RallyOnly };
 enum class WorldHarvestableSpawnType { OneOff, Continuous };
 
 struct WorldHarvestableConfig : DisplayableGood {
-  // Its properties for the players of a faction.
+  // The harvestable's properties for players of one faction.
   struct FactionData {
     std::string type;  // selects the commanders' stats: "Wood" for "woodSkill"
     std::string prefab;
     std::string sound;
     std::string gameStatId;
-    std::optional<RedeemerObject> reward;  // every row that is in use has one
+    std::optional<RedeemerObject> reward;  // set in every row that is in use
     std::vector<RedeemerObject> bonusRewards;
     std::vector<RedeemerObject> allianceRallyRewards;
 

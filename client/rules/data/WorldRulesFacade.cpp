@@ -118,7 +118,7 @@ int WorldRulesFacade::AllianceSorter(std::string_view a, std::string_view b) {
 }
 
 const AllianceConfig* WorldRulesFacade::GetAllianceConfigForXP(std::int32_t xp) const {
-  const Table<AllianceConfig>::Entry* unfinishedLevel = nullptr;  // the lowest for which `xp` is not enough
+  const Table<AllianceConfig>::Entry* unfinishedLevel = nullptr;  // lowest level that needs more than `xp`
   const Table<AllianceConfig>::Entry* highestLevel = nullptr;
   for (const auto& level : worldRules->AllianceConfig) {
     if (!highestLevel || AllianceSorter(highestLevel->key, level.key) < 0) highestLevel = &level;

@@ -28,7 +28,7 @@ struct HarvestableFactionAndTier {
   auto operator<=>(const HarvestableFactionAndTier&) const = default;
 };
 
-// Indexes for lookups in the world rules by anything but a row's id. Text keys point into the rows.
+// Indexes of the world rules, for lookups by anything but a row's id. Their strings point into the rows.
 class WorldRulesIndexer {
  public:
   // Throws if rows contradict each other or the balance data are missing.
@@ -37,15 +37,15 @@ class WorldRulesIndexer {
   using SpawnRates = std::map<BiomeAndTier, std::vector<WeightedElement>>;  // the weights in each list add up to 1
   SpawnRates rallyHarvestableSpawnRatesLookup;
   SpawnRates harvestableSpawnRatesLookup;                        // for harvestables that need no rally
-  SpawnRates npcSpawnRatesLookup;                                // their ids are those of commanders
+  SpawnRates npcSpawnRatesLookup;                                // for opponents; lists the ids of their commanders
   std::vector<std::string_view> worldHarvestableTypes;           // types for both factions
-  std::unordered_set<std::string_view> worldHarvestableItemIds;  // what harvestables give
-  std::unordered_set<std::string_view> worldNPCItemIds;          // what opponents on the map may give
+  std::unordered_set<std::string_view> worldHarvestableItemIds;  // items that harvestables give
+  std::unordered_set<std::string_view> worldNPCItemIds;          // items that opponents on the map may give
   std::vector<const WorldTopperConfig*> topperLookup;            // by type of hex; null: nothing stands there
 
-  // Returns what can be harvested there without a rally, or null.
+  // Returns the harvestables of this biome and tier that need no rally, or null.
   const std::vector<WeightedElement>* GetWeightedHarvestables(std::string_view biome, std::int32_t tier) const;
-  // Returns what rallies can harvest there, or null.
+  // Returns the harvestables of this biome and tier that need a rally, or null.
   const std::vector<WeightedElement>* GetWeightedRallyHarvestables(std::string_view biome, std::int32_t tier) const;
   const std::vector<WeightedElement>* GetWeightedNPCs(std::string_view biome, std::int32_t tier) const;  // or null
 

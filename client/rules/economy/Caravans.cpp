@@ -93,7 +93,7 @@ std::optional<Limit> ReadLimit(std::string_view text) {
   return Limit{attribute, maxCount.value_or(0)};
 }
 
-// Gives boats new orders. What it looks up is cached for further boats.
+// Gives boats new orders. Caches its lookups for further boats.
 class OrderGenerator {
  public:
   explicit OrderGenerator(const Harbor& harbor)

@@ -11,9 +11,9 @@
 #include "client/rules/economy/TradingPostData.h"
 #include "client/rules/PlayerFacts.h"
 
-// The boats of a trading post, and those that trade for research: what they order, what they pay, and when they return.
-// Client and server draw the same orders from the seed that is stored with the base. So draw only when necessary, and
-// walk through tables in their order. All functions throw if the rules lack what they need. Those for the player's
+// The boats that trade at trading posts or for research: what they order, what they pay, and when they return. Client
+// and server must draw the same orders from the seed that is stored with the base. So draw only when necessary, and
+// iterate over tables in their order. All functions throw if the rules lack what they need. Functions for the player's
 // actions return the changed post; the caller stores it and charges the costs.
 struct Caravans {
   // A building that boats come to, at a point in time; `now` is in milliseconds.
@@ -21,7 +21,7 @@ struct Caravans {
     const BuildingConfig& building;
     const PlayerFacts& player;
     std::int64_t now;
-    std::string baseId{};  // the base of the building and its owner; they only appear in messages
+    std::string baseId{};  // id of the base, for error messages only, like `uid`
     std::int64_t uid = 0;
   };
 
@@ -35,7 +35,8 @@ struct Caravans {
   // Returns the boat's gacha and clan; nothing if the boat does not come to the building.
   static std::optional<TradingPostCaravansUnlocks> FindUnlock(const TradingPostCaravanData& boat,
                                                               const BuildingConfig& building);
-  static std::string_view GachaOf(const TradingPostCaravanData& boat);  // paid for a complete boat; empty: none
+  // Returns the gacha chest that a boat pays once all orders are delivered; empty if there is none.
+  static std::string_view GachaOf(const TradingPostCaravanData& boat);
   static std::int64_t SecondsAway(const TradingPostCaravanData& boat, std::int64_t now);  // below 0 once it is back
   static bool IsAway(const TradingPostCaravanData& boat, std::int64_t now);
 
@@ -50,19 +51,19 @@ struct Caravans {
   struct Trade {
     TradingPostData post;
     std::vector<RedeemerObject> spends, redeems;
-    std::int32_t price = 0;  // the part of the spends that is paid in "hc"
+    std::int32_t price = 0;  // part of `spends` in "hc"
     // Only for a delivered order:
     std::int32_t orderValue = 0, xp = 0;
     bool isComplete = false;      // it was the boat's last order, so the boat leaves
     std::int32_t boatValue = 0;   // 0 unless complete
     std::string gacha;            // empty: none
-    Table<std::int32_t> rewards;  // all amounts, by the reward's id
+    Table<std::int32_t> rewards;  // amounts by reward id
   };
   using Post = std::optional<TradingPostData>;
   // Delivers an order; missing goods are paid for in "hc". Returns nothing if it has already been delivered.
   static std::optional<Trade> Deliver(const Post& post, std::int32_t boat, std::int32_t order, const Harbor& harbor);
   // Brings a boat back immediately, for "hc". Returns nothing if it is already back.
   static std::optional<Trade> RushReturn(const Post& post, std::int32_t boat, const Harbor& harbor);
-  static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbor& harbor);  // to get other orders
+  static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbor& harbor);  // replaces its orders
   static TradingPostData HalveTimeLeft(const Post& post, std::int32_t boat, const Harbor& harbor);
 };

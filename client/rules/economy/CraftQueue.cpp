@@ -20,7 +20,7 @@ namespace {
 
 const CraftRecipe* FindRecipe(std::string_view id) { return RulesFacade::Instance().GetCraftRecipeConfig(id); }
 
-// Returns how many orders fit into a time, using single precision like the game server.
+// Returns how many orders fit into `time`, using single precision like the game server.
 double CountOrdersWithin(std::int64_t time, std::int32_t duration) {
   return std::floor(static_cast<float>(time) / static_cast<float>(duration));
 }
@@ -107,7 +107,7 @@ void CraftQueue::CatchUp(Queues& queues, const Workshop& workshop) {
   }
 }
 
-// The next order gets the current duration. The finished ones all took as long as the first of them.
+// The next order gets the duration that applies now. The finished orders count as if each took as long as the first.
 void CraftQueue::Finish(CraftData& queue, std::int32_t count, const Workshop& workshop) {
   queue.numReady += count;
   queue.numQueued -= count;

@@ -39,9 +39,9 @@ struct CraftQueue {
 
   // ---- Time
   static void CatchUp(Queues& queues, const Workshop& workshop);
-  static void Finish(CraftData& queue, std::int32_t count, const Workshop& workshop);  // the first `count` orders
-  static std::int64_t EndTime(const CraftData& queue);                                 // when all orders end; 0: none
-  static std::int32_t SecondsLeft(const CraftData& queue, std::int64_t now);           // until all orders end
+  static void Finish(CraftData& queue, std::int32_t count, const Workshop& workshop);  // completes `count` orders
+  static std::int64_t EndTime(const CraftData& queue);                                 // end of the last order; 0: none
+  static std::int32_t SecondsLeft(const CraftData& queue, std::int64_t now);           // until the last order ends
   struct Reduction {
     std::int32_t completed;  // orders that the reduction finishes
     std::int64_t left;       // reduction left for the next order; negative: time that the first order still needs
@@ -55,5 +55,5 @@ struct CraftQueue {
   // Shortens the time left by `reduction`. Returns how many orders this finishes; the player receives them immediately.
   static std::int32_t ApplyReduction(CraftData& queue, std::int64_t reduction, std::int64_t now);
   static std::int32_t TakeReady(CraftData& queue);   // 0 if the recipe no longer exists
-  static std::int32_t TakeQueued(CraftData& queue);  // all unfinished orders
+  static std::int32_t TakeQueued(CraftData& queue);  // removes and counts all unfinished orders
 };

@@ -19,9 +19,9 @@ struct TradingPostOrderData {
 // A boat and its orders.
 struct TradingPostCaravanData {
   std::vector<TradingPostOrderData> orders;
-  std::string startingCaravanId;  // id of the rules row that filled it; empty if its orders were drawn at random
+  std::string startingCaravanId;  // id of the StartingTradingPostCaravans row with its orders; empty: random orders
   std::string boatId;
-  std::int64_t availableTS = 0;  // when it returns, in seconds; 0: it is in port
+  std::int64_t availableTS = 0;  // time of return, in seconds; 0: in port
 
   static void describe(auto& type) {
     Fields<&TradingPostCaravanData::orders, &TradingPostCaravanData::startingCaravanId, &TradingPostCaravanData::boatId,

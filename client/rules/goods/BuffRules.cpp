@@ -7,8 +7,8 @@ using Hux::Zentro::BuffLists;
 
 namespace {
 
-// Returns an empty list. It is reused, because screens full of buildings ask every second. Valid until the next call on
-// this thread.
+// Returns an empty list, which is valid until the next call on this thread. Reusing it avoids allocations, as screens
+// with many buildings look up buffs every second.
 Hux::Zentro::BuffList& Scratch() {
   thread_local Hux::Zentro::BuffList buffs;
   buffs.clear();

@@ -15,7 +15,7 @@ struct BuffRules {
                                     std::int64_t now);
   static bool IsActive(const PlayerFacts& player, std::string_view buffId, std::int64_t now);
   static Hux::Zentro::BuffList GetActiveGroup(const PlayerFacts& player, std::string_view buffId, std::int64_t now);
-  // Returns the amount including what the buffs add. `filterType` and `filter` name what it belongs to, such as
+  // Returns `amount` with buffs applied. `filterType` and `filter` name what the amount belongs to, such as
   // "buildingType" and "HarvesterWood".
   static std::int32_t GetBuffedAmount(const PlayerFacts& player, std::string_view buffType, std::string_view group,
                                       std::string_view filterType, std::string_view filter, std::int32_t amount,

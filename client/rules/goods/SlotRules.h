@@ -8,8 +8,8 @@
 #include "client/rules/PlayerFacts.h"
 
 // Slots in which items take effect for a limited time. Free slots come with buildings, paid ones are rented. Times are
-// in milliseconds. If Fill or Buy fails, it returns an error for the log and changes nothing; otherwise the text is
-// empty.
+// in milliseconds. Fill and Buy return an empty string on success. Otherwise they change nothing and return an error
+// for the log.
 struct SlotRules {
   static constexpr std::string_view kFree = "bld_buff_unlock", kPaid = "bld_hc_buff_unlock";  // buffs that add slots
 

@@ -9,7 +9,7 @@
 
 #include "client/sdk/rewards/Buff.h"
 
-// A buff that changes a duration, and the name by which its filter matched.
+// A buff that changes a duration, and which of the timer's names its filter matched.
 struct DurationBuffMatchInfo {
   std::string itemId;
   std::string buffId;

@@ -15,7 +15,7 @@ CampaignMap::CampaignMap(std::string_view faction) {
     for (const std::string_view next : NextNodeIds(row)) parents_[next].push_back(&row);
   }
 
-  // Breadth first: all nodes one step away, then those behind them.
+  // Breadth-first: all nodes one step away, then all nodes two steps away, and so on.
   std::vector<const CampaignConfig*> queue;
   if (const CampaignConfig* first = rows.Find(start->first)) queue.push_back(first);
   for (std::size_t index = 0; index < queue.size(); ++index) {

@@ -129,7 +129,7 @@ std::int32_t CampaignRules::DailyAmount(const CampaignData& data) {
   return static_cast<std::int32_t>(TotalQuantity(DailyRewards(data)));
 }
 
-// The player's first local midnight after the last collection, shifted by an offset from the rules.
+// Returns the player's first local midnight after the last collection, shifted by an offset from the rules.
 std::int64_t CampaignRules::NextRefresh(const CampaignData& data, const PlayerFacts& player) {
   const std::int64_t last = data.collectTime;
   return last + BalanceDataFacade::Instance().global_values().CampaignCollectLocalTimeOffset +

@@ -14,8 +14,8 @@
 struct CampaignData {
   Table<std::int32_t> state;       // stars, by node
   Table<std::int32_t> ostate;      // previous stars, until the player has seen the new ones appear
-  std::int64_t collectTime = 0;    // when daily rewards were last collected, in seconds; 0: never
-  std::int32_t collectAmount = 0;  // full daily amount at that time
+  std::int64_t collectTime = 0;    // time of the last collection of daily rewards, in seconds; 0: never
+  std::int32_t collectAmount = 0;  // full daily amount at `collectTime`
   Table<bool> cr;                  // chapters whose reward the player has received
 
   static void describe(auto& type) {
@@ -34,12 +34,13 @@ struct CampaignRules {
   static std::int32_t ShownStarsOf(const CampaignData& data, std::string_view nid);
   static NodeState GetNodeState(const CampaignData& data, const CampaignMap& map, std::string_view nid,
                                 const PlayerFacts& player);
-  static bool IsChapterFinished(const CampaignData& data, const CampaignChapterConfig& chapter);  // last node is won
+  // Whether the chapter's last node is won.
+  static bool IsChapterFinished(const CampaignData& data, const CampaignChapterConfig& chapter);
 
   // Records the stars that a battle earned; they never decrease. After the first victory ever, daily rewards can be
   // collected immediately.
   static void RecordStars(CampaignData& data, std::string_view nid, std::int32_t stars);
-  static bool MarkStarsShown(CampaignData& data, std::string_view nid);  // returns false if there were no new ones
+  static bool MarkStarsShown(CampaignData& data, std::string_view nid);  // returns false if there were no new stars
   static void RemoveStars(CampaignData& data, std::string_view nid);     // for developer commands
 
   // ---- Rewards, in goods of the faction
@@ -52,7 +53,7 @@ struct CampaignRules {
   static std::int64_t NextRefresh(const CampaignData& data, const PlayerFacts& player);
   static std::int32_t AvailableAmount(const CampaignData& data, const PlayerFacts& player, std::int64_t now);
   static bool CanCollect(const CampaignData& data, const PlayerFacts& player, std::int64_t now);
-  // Returns all daily rewards after a refresh, and before it only what was added since the last collection. Throws if
-  // there is nothing to collect yet.
+  // After a refresh, returns all daily rewards; before it, only rewards that were added since the last collection.
+  // Throws if there is nothing to collect yet.
   static Goods Collect(CampaignData& data, const PlayerFacts& player, std::int64_t now);
 };

@@ -13,9 +13,9 @@ struct NUEData {
   std::string currentStep;
   std::vector<std::string> completed;  // completed modules, by the ids that both factions share
   std::vector<std::string> currentHudVisibility;
-  bool forceRelocated = false;  // the player's base was moved: the next start shows the world
+  bool forceRelocated = false;  // true: the base was moved, so the next start shows the map
   bool limboed = false;         // set by the server; a step can wait for it ("Limboed")
-  bool uiReady = false;         // what the step points at is on the screen
+  bool uiReady = false;         // the target of the current step is on the screen
   std::int32_t version = 0;     // version of the tutorial that the player began with; 0 counts as 1
 
   static void describe(auto& type) {

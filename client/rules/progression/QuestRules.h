@@ -14,16 +14,17 @@ struct QuestsConfig;
 
 // What quests of a type ask for.
 struct QuestType {
-  // What must reach the count of each item: the quest's own counter, or what the player has or has reached. With
-  // FirstItem, only the first item matters.
+  // What must reach the required count of an item. EachCounter: the quest's own counter. EachItem: what the player has
+  // or has reached, such as an amount or a level. FirstItem: like EachItem, but only for the first item.
   enum class Measure { EachCounter, EachItem, FirstItem };
-  // Where the quest's counters start. AtReachedValue: at what the player has reached before the quest.
+  // Where the quest's counters start. AtReachedValue: at what the player reached before the quest started.
   enum class CounterStart { None, AtZero, AtReachedValue };
 
   std::string_view name;  // in the rules
   Measure measure;
   CounterStart counterStart;
-  // Whether such an item exists. Null if these items are not in any table. Not for "ANY", which is always valid.
+  // Whether the rules contain an item that a quest of this type names. Null if no table lists such items. Not for
+  // "ANY", which is always valid.
   bool (*exists)(const RulesFacade& rules, std::string_view item, std::string_view faction) = nullptr;
 
   static const QuestType* Find(std::string_view name);  // or null
@@ -31,7 +32,8 @@ struct QuestType {
 
 // How quests start, advance and complete. Client and backend both change their quest logs by these rules.
 struct QuestRules {
-  // Returns how far the player is with an item that a quest asks for, regardless of the quest's own counters.
+  // Returns how far the player has come with an item, such as its amount or level, regardless of the quest's own
+  // counters.
   using ValueLookup = std::function<std::int32_t(std::string_view item)>;
   struct ProgressStep {  // progress of one requirement
     std::string questId, item;

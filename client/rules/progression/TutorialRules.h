@@ -21,7 +21,7 @@ struct TutorialRules {
   static std::optional<CommanderHealth> FindHealthAfterStep(std::string_view stepId);
 
   // ---- The player's progress
-  static void StartModule(NUEData& progress, const std::string& moduleId);  // ignores a module without a row
+  static void StartModule(NUEData& progress, const std::string& moduleId);  // ignores unknown modules
   // Returns the next step. The module ends after its last step, or if `setModuleComplete` is true. The module that
   // follows it, if any, then starts.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
@@ -35,8 +35,8 @@ struct TutorialRules {
   static constexpr std::string_view kLastIslandModule = "54";  // `refId` of the last module on the island
   // `refId` is NUEModulesConfig::refId, which the variants of a module for both factions share.
   static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
-  // Clients may begin a module without reporting it, and report a step only after its effects. So a module counts as
-  // running from the completion of its prerequisites until its own.
+  // Clients may begin a module without reporting it, and report a step only after its effects. So a module can run from
+  // when its prerequisites are complete until it is complete.
   static bool CanRun(const NUEData& progress, const NUEModulesConfig& module);
 
   // Returns what the player lacks of a module's minimum resources. `countOf` returns a negative number for goods that

@@ -5,6 +5,6 @@
 struct UnlocksConfig;
 
 struct UnlockRules {
-  // Whether the player may unlock it now, regardless of its costs. False if it is already unlocked.
+  // Whether the player may get the unlock now, regardless of its costs. False if the player already has it.
   static bool CanUnlock(const UnlocksConfig& unlock, const PlayerFacts& player);
 };

@@ -29,7 +29,8 @@ bool HasBuildingWith(InternedString BuildingConfig::*field, std::string_view val
   });
 }
 
-// If an upgrade's builder is unknown, its position among the running upgrades is used.
+// Whether the builder with this index works on an upgrade. Upgrades with unknown builders count for the builder whose
+// index is their position among the running upgrades.
 bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
   std::int32_t ordinal = 0;
   for (const PlayerFacts::Building& building : player.Buildings()) {

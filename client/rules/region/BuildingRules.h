@@ -23,20 +23,20 @@ struct BuildingRules {
   // Ignores the costs.
   static bool MeetsRequirements(const RequirementsConfig& requirements, const PlayerFacts& player);
 
-  // Returns the builder who could start the upgrade now. 0 is the base's own builder, the others are hired for some
-  // time; -1: nobody.
+  // Returns the index of a builder who could start the upgrade now. 0 is the base's own builder, all others are hired
+  // for a limited time; -1: nobody.
   static std::int32_t FindFreeBuilder(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
   // Whether an unlock grants the building's next level immediately, without a builder.
   static bool ComesWithUnlock(const BuildingConfig& config, const PlayerFacts& player);
 
   static std::int64_t UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
-  // Returns when an upgrade ends that would end at `ts` without the alliance's help.
+  // Returns the end of an upgrade with the alliance's help. `ts` is its end without help.
   static std::int64_t UpgradeEnd(std::int64_t ts, std::int32_t timerHelps, const PlayerFacts& player, std::int64_t now);
   static std::int64_t MaxTimerHelps(const PlayerFacts& player, std::int64_t now);  // for one upgrade
   static std::int64_t SpeedupMS(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
 
-  // Returns how many of the player's coins cannot be stolen, with buffs. Only the first building that protects any
+  // Returns how many of the player's coins cannot be stolen, with buffs. Only the first building that protects coins
   // counts.
   static std::int32_t ProtectedCoins(const PlayerFacts& player, std::int64_t now);
 };

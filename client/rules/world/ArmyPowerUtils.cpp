@@ -23,8 +23,8 @@ namespace {
 
 using PowerCost = ArmyPowerUtils::PowerCost;
 
-// Inserts the next troop of a deck in its order. Library sorts cannot handle this order, because the first of three
-// troops may equal the second and the second the third, but not the first the third.
+// Inserts the next troop of a deck by its power. Library sorts need a strict weak ordering, which CompareTroopPower is
+// not, because powers that differ by less than 1 count as equal.
 void InsertByPower(std::vector<PowerCost>& troops, const PowerCost& next) {
   const auto isBehind = [&](const PowerCost& troop) { return ArmyPowerUtils::CompareTroopPower(next, troop) < 0; };
   troops.insert(std::ranges::find_if(troops, isBehind), next);

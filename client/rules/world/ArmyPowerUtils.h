@@ -50,7 +50,7 @@ struct ArmyPowerUtils {
 
   static void WriteArmyPower(EntityData& entity, std::int32_t armyPower);
   static void WriteArmyPower(EntityData& entity, const Table<std::int32_t>& armyPowers);  // by tags
-  // Returns the power whose tags fit the situation best, or else the default power; 0 if there is neither.
+  // Returns the power whose tags fit the situation best; otherwise the default power, or 0 if there is none.
   static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity, std::string_view tags);
   static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity,
                                    std::optional<EntityFaction> opponentFaction = {});

@@ -4,7 +4,7 @@
 
 namespace WorldShared {
 
-// The clock that rules read: time since the beginning of 1970, UTC.
+// The clock that rules read, in Unix time.
 class IClock {
  public:
   virtual ~IClock() = default;

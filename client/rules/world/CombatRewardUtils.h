@@ -5,7 +5,7 @@
 
 namespace WorldShared {
 
-// Battles pay less or more depending on how far the powers of the two armies are apart.
+// Multipliers for the rewards of battles, which depend on the ratio of the two armies' powers.
 struct CombatRewardUtils {
   static float GetMultiplier(std::string_view combatLootId, std::int32_t myPower, std::int32_t enemyPower);
   static float GetLowestCombatRewardMultiplier(std::int32_t myPower, std::int32_t enemyPower);

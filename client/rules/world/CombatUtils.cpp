@@ -22,7 +22,7 @@
 namespace WorldShared {
 namespace {
 
-// Easy harvests are safe from attacks.
+// Whether the entity stands on a harvestable of a low tier, where it cannot be attacked.
 bool IsOnSafeHarvest(const ContinentContext& context, const EntityData& entity) {
   const auto object = context.continent().GetObjectAt(entity.pos.next);
   if (!object || object->type != ObjectType::Harvestable) return false;

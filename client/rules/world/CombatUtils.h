@@ -44,7 +44,7 @@ struct CombatUtils {
   static constexpr std::string_view COMMANDER_PROTECTION_PVP_ATTRIBUTE_ID = "pvp_commander_protection";
   static constexpr std::string_view SOCIAL_FEATURED_BATTLE = "FeaturedBattle";
 
-  static constexpr std::int64_t kNPCUID = 1;  // the computer's side is a player with this id
+  static constexpr std::int64_t kNPCUID = 1;  // uid of the computer's side
 
   static bool IsNPC(const EntityData& entity) { return entity.uid == kNPCUID; }
   static bool IsNPC(const ObjectData& object) { return object.type == ObjectType::Attackable; }
@@ -104,7 +104,7 @@ struct CombatUtils {
                                    std::int32_t enemyArmyPower);
 
   // ---- Factions
-  // Returns the players' faction for that of a computer opponent: "Kovant" for "RKovant".
+  // Converts a computer opponent's faction to the matching faction of players: "Kovant" for "RKovant".
   static std::string_view FixFaction(std::string_view faction);
   static std::string_view GetNPCFaction(std::string_view faction);  // the reverse: "RKovant" for "Kovant"
 

@@ -50,7 +50,7 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
   }
 }
 
-// Returns the remaining fraction of the buildings' full health. Only those with ids above kLastIgnoredId count.
+// Returns the buildings' remaining health as a fraction of their full health. Ignores ids up to kLastIgnoredId.
 float HealthFraction(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
   constexpr std::int32_t kLastIgnoredId = 99;
   std::int64_t health = 0;

@@ -177,7 +177,7 @@ TEST_F(CombatUtilsTest, UnequalArmyPowersDelayTheNextShield) {
         CombatUtils::GetMoveOrderShieldCooldown(world, 170, uid, aid, faction, dest, Intent::StartPVPCombat),
         CombatUtils::GetRallyStartShieldCooldown(world, 170, uid, aid, faction, dest));
   };
-  EXPECT_EQ(cooldowns({12, 8}), std::pair(0, 0));  // no commander there
+  EXPECT_EQ(cooldowns({12, 8}), std::pair(0, 0));  // the enemy's base has no commander
   enemyBase.configId = "scout";
   EXPECT_EQ(cooldowns({12, 8}), std::pair(200, 200));
   ArmyPowerUtils::WriteArmyPower(enemyBase, 100);

@@ -22,7 +22,7 @@ struct CommonUtils {
     std::swap(a, b);
   }
 
-  // Returns the first element with the greatest or least key, which is an integer; null if the list is empty.
+  // Returns the first element with the greatest or least key; null if the list is empty. Keys are compared as integers.
   static auto* MaxBy(auto&& list, auto&& key) {
     return Best(
         list, [&](const auto& item) { return static_cast<std::int64_t>(key(item)); }, std::greater<>(),

@@ -12,7 +12,7 @@ class ContinentContext {
   virtual ~ContinentContext() = default;
   virtual const ContinentFacade& continent() const = 0;
   virtual const IClock& clock() const = 0;
-  virtual bool IsInCombat(EntityData& entity) const = 0;  // whether it is engaged in a battle now
+  virtual bool IsInCombat(EntityData& entity) const = 0;
 };
 
 }  // namespace WorldShared

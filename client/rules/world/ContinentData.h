@@ -85,7 +85,7 @@ struct ContinentData {
   std::string cid;
   std::string cat;
   std::string templateName;
-  std::string configSet;  // id of the set of rules that it uses
+  std::string configSet;  // id of the continent's set of rules
   std::string status;
   std::int32_t userCount = 0;
   // Compressed maps, which HexUtils::ParseCSV reads:
@@ -123,7 +123,7 @@ struct PrepareContinentContextData {
   std::vector<std::shared_ptr<EntityData>> userEntities;
   std::vector<std::shared_ptr<ActiveRallyData>> activeRallies;
 
-  // Reads the backend's reply, in which both lists are JSON texts. Throws RecordError if they are malformed.
+  // Reads the backend's reply, in which both lists are strings of JSON. Throws RecordError if they are malformed.
   static PrepareContinentContextData Read(const engine::Json& data);
 };
 

@@ -41,9 +41,9 @@ struct ContinentFacadeData {
   ContinentProperties properties;
 };
 
-// Lookups on a continent, for rules and screens. An entity counts as being on the hex `pos.next` of its record only,
-// even if it is drawn larger. It stands there if `pos.prev` is the same hex; otherwise it is on its way there. Use this
-// class only on the thread that owns the continent.
+// Lookups on a continent, for rules and screens. An entity occupies only the hex `pos.next` of its record, even if it
+// is drawn larger. It stands there if `pos.prev` is the same hex; otherwise it is still marching there. Use this class
+// only on the thread that owns the continent.
 class ContinentFacade {
  public:
   static constexpr std::string_view DEFAULT_CONFIG_SET_NAME = "default";
@@ -98,7 +98,7 @@ class ContinentFacade {
   }
 
   // Returns the owner of the hex. Bases and sites come first, then standing armies, then marching ones; among equals,
-  // the earliest. Null if there is no owner, or if it has not arrived yet.
+  // the earliest. Null if nobody has arrived yet.
   std::shared_ptr<EntityData> GetOwnerAt(HexPos hexPos) const;
   std::shared_ptr<EntityData> GetRallyAt(HexPos) const { return nullptr; }  // always null, because rallies own no hex
   static std::int64_t GetEntityArrivalTime(const EntityData& entity);  // ranks entities for GetOwnerAt, lowest first

@@ -7,7 +7,7 @@
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HexUtils.h"
 
-// Compares the continent with two plain maps, and HexUtils::ParseCSV with std::from_chars.
+// Benchmarks the continent against two std::unordered_maps, and HexUtils::ParseCSV against std::from_chars.
 namespace WorldShared {
 namespace {
 
@@ -30,7 +30,7 @@ std::vector<std::shared_ptr<EntityData>> MakeEntities(unsigned seed) {
   return entities;
 }
 
-// The same entities at two sets of positions, which `Next` returns in turn.
+// The same entities at two sets of positions, between which `Next` alternates.
 struct Moves {
   const std::vector<std::shared_ptr<EntityData>> here = MakeEntities(1);
   const std::vector<std::shared_ptr<EntityData>> there = MakeEntities(2);

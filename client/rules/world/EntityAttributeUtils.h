@@ -11,7 +11,7 @@
 
 namespace WorldShared {
 
-// Reads and changes the attributes of an entity. Functions that take a context first remove those that have expired. If
+// Reads and changes the attributes of an entity. Functions that take a context first remove expired attributes. If
 // action tags are given, attributes that are limited to other actions are ignored.
 struct EntityAttributeUtils {
   using Tags = std::span<const std::string>;
@@ -20,13 +20,13 @@ struct EntityAttributeUtils {
   static void UpdateAttribute(EntityData& entity, EntityAttribute attribute);  // replaces all attributes of its type
 
   // ---- Removing attributes
-  static bool RemoveByType(EntityData& entity, std::string_view type);                      // false: there were none
-  static bool RemoveBySource(EntityData& entity, std::string_view source);                  // false: there were none
-  static bool RemoveByTypeAndData(EntityData& entity, std::string_view type, double data);  // false: there were none
+  static bool RemoveByType(EntityData& entity, std::string_view type);                      // whether any existed
+  static bool RemoveBySource(EntityData& entity, std::string_view source);                  // whether any existed
+  static bool RemoveByTypeAndData(EntityData& entity, std::string_view type, double data);  // whether any existed
   static void RemoveExpiredAttributes(std::int64_t currentTime, EntityData& entity);
 
   // ---- Reading attributes
-  static bool ContainsType(const EntityData& entity, std::string_view type);  // expired or not
+  static bool ContainsType(const EntityData& entity, std::string_view type);  // also counts expired attributes
   static bool ContainsType(const ContinentContext& context, EntityData& entity, std::string_view type);
 
   // Adds the attributes of the type to `result`; percentages refer to its original value. Returns false if there are

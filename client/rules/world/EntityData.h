@@ -31,8 +31,8 @@ enum class MoveTargetType {
 
 // What an army does on a hex that it enters.
 enum class EntityEnteredHexOutcome {
-  None,        // it just stands there
-  MoveToHome,  // it must not stay there
+  None,        // the army stays on the hex
+  MoveToHome,  // the army may not stay on the hex
   MoveToOpenHex,
   StartHarvest,
   StartPVPCombat,
@@ -83,13 +83,13 @@ struct EntityAttribute {
   static constexpr std::string_view BOT_SESSION_CD = "botsessioncd";
   static constexpr std::string_view EVENT_START_TS = "evstart";
   static constexpr std::string_view TELEPORT_HOME_ASAP = "tpha";
-  static std::string StealableBaseResourceStatName(std::string_view itemId);  // "sbr.wood"
+  static std::string StealableBaseResourceStatName(std::string_view itemId);  // such as "sbr.wood"
 
   std::string type;
   double data = 0;
   std::int64_t expireTS = 0;  // 0: never
   StackType stackType{};
-  std::vector<std::string> tags;  // tags of the actions that it is limited to
+  std::vector<std::string> tags;  // tags that an action must have for the attribute to apply
   std::string source;             // what granted it
 
   static void describe(auto& type) {
@@ -98,7 +98,7 @@ struct EntityAttribute {
   }
 };
 
-// The rewards for beating `requirement` of an outpost's defenders.
+// The rewards for beating `requirement` defenders of an outpost.
 struct RewardData {
   std::int32_t requirement = 0;
   std::vector<RedeemerObject> lootRewards;
@@ -156,7 +156,7 @@ struct HarvestData {
   }
 };
 
-// Loot by faction ("Tehlani", "Kovant"), and under RallyUtils::kHiddenLootID and kPerParticipantLootID.
+// Loot by key: a faction ("Tehlani", "Kovant"), RallyUtils::kHiddenLootID or kPerParticipantLootID.
 using LootTable = Table<std::vector<RedeemerObject>>;
 
 // A player's base, an army, the home of an alliance, a sacred site or one of the control points around it.
@@ -180,7 +180,7 @@ struct EntityData {
   std::int64_t ts = 0;     // of two records of an entity, the one with the greater `ts` is newer
   bool isSafe = false;     // whether it cannot be attacked
   std::string sourceId;
-  std::string armyId;     // the deck that an army was sent with
+  std::string armyId;     // number of an army's deck
   std::string baseId;     // the player's base that this entity represents
   std::string profileId;  // the bot that owns it
   std::vector<EntityAttribute> attributes;

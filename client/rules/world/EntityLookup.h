@@ -71,7 +71,7 @@ class EntityList {
   bool empty() const { return list_->empty(); }
   const std::shared_ptr<EntityData>& operator[](std::size_t index) const { return list_->at(index); }
   int IndexOf(const std::shared_ptr<EntityData>& entity) const { return engine::IndexOf(*list_, entity); }  // or -1
-  int FindIndex(const Predicate& predicate) const;                     // of the first match, or -1
+  int FindIndex(const Predicate& predicate) const;                     // index of the first match, or -1
   std::shared_ptr<EntityData> Find(const Predicate& predicate) const;  // the first match, or null
   EntityList FindAll(const Predicate& predicate) const;
 
@@ -93,7 +93,7 @@ class EntityLookup {
   engine::Action<> onChanged;
 
   void Add(const std::shared_ptr<EntityData>& entity);  // throws DuplicateEntityException
-  // Stores the new record of an entity. `existingEntity` is its current one; null for a new entity.
+  // Stores a new record of an entity. `existingEntity` is the entity's current record; null for a new entity.
   void Update(const std::shared_ptr<EntityData>& entity, const EntityData* existingEntity);
   void Remove(const EntityData& entity);
 

@@ -14,14 +14,14 @@
 
 namespace WorldShared {
 
-// Stores what is on the hexes of a map. Derived classes have a slot for each hex of the continent, or only for those in
-// use.
+// Stores what is on the hexes of a map. Derived classes have a slot for each hex of the continent, or only for occupied
+// hexes.
 template <class Cell>
 class HexCells {
  public:
   virtual ~HexCells() = default;
   virtual Cell* Find(HexPos pos) = 0;       // null if the hex is empty
-  virtual Cell& FindOrAdd(HexPos pos) = 0;  // created if necessary; may throw outside the continent
+  virtual Cell& FindOrAdd(HexPos pos) = 0;  // creates the cell if necessary; may throw outside the continent
   virtual void Remove(HexPos pos) = 0;
 };
 
@@ -73,7 +73,7 @@ class EntityMap {
     const Cell* cell = cells_->Find(pos);
     return cell ? std::span(*cell) : std::span<const std::shared_ptr<EntityData>>();
   }
-  HexPos GetCachedPos(const EntityData& entity) const;  // where it is stored; HexPos::Invalid if it is not
+  HexPos GetCachedPos(const EntityData& entity) const;  // hex where it is stored, or HexPos::Invalid
 
  private:
   struct Entry {

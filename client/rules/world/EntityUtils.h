@@ -10,7 +10,7 @@
 
 namespace WorldShared {
 
-// Players' bases and the armies that live there.
+// Reads and changes players' bases and the armies that live there.
 struct EntityUtils {
   // Whether alliances can fight over it.
   static bool IsSite(const EntityData& entity) {
@@ -30,13 +30,15 @@ struct EntityUtils {
   // ---- Armies
   static bool IsEntityAtHome(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetNumArmyEntities(const ContinentContext& context, std::int64_t uid);
-  // Counts the armies that are away, and those that gather a rally at home.
+  // Counts the armies that are away from home or gather a rally there.
   static std::int32_t GetNumArmiesInUse(const ContinentContext& context, const EntityList& armyEntities);
   // Returns an army at home that can march now; null if there is none, or if `maxMarches` armies are in use.
   static std::shared_ptr<EntityData> GetAvailableArmyEntity(const ContinentContext& context, std::int64_t uid,
                                                             std::int32_t maxMarches);
-  static bool IsEntityUnderAttack(const ContinentContext& context, EntityData& entity);  // or about to be
-  static const std::vector<int>& GetRallyDurationsForTarget(const EntityData& entity);   // in seconds, to choose from
+  // Whether an enemy attacks the entity or is on the way to do so.
+  static bool IsEntityUnderAttack(const ContinentContext& context, EntityData& entity);
+  // Returns the durations to choose from, in seconds.
+  static const std::vector<int>& GetRallyDurationsForTarget(const EntityData& entity);
 
   // ---- An army's commander
   static void UpdateCommander(EntityData& entity, std::string_view commanderId, std::int32_t level, float health,

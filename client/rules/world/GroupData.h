@@ -43,7 +43,7 @@ struct ParticipantData {
   ParticipantState state{};
   // Set after a battle of the group:
   std::vector<HealthBackBuildingData> buildingHealthData;
-  std::string healthBackId;  // what gave the commander health back
+  std::string healthBackId;  // id of the reason why the commander regained health
   float preHealthBackHealth = 0;
 
   ParticipantData() = default;
@@ -57,12 +57,13 @@ struct ParticipantData {
   }
 };
 
-// Armies of one alliance that act as one: a rally if an army leads it, or else the defenders of a base or site.
+// Armies of one alliance that act as one: a rally, which an army leads, or the defenders of a base or site.
 struct GroupData {
   std::string groupId;
-  std::string opponentId;  // id of the entity whose group this one fights
+  std::string opponentId;  // id of the entity whose group this group fights
   GroupState state{};
-  std::int64_t stateTS = 0;  // when a gathering rally sets out or a siege's next battle begins; past during that battle
+  // When a gathering rally departs, or when a siege's next battle begins. During a battle, this time is in the past.
+  std::int64_t stateTS = 0;
   std::vector<ParticipantData> participants;
   HexPos targetPos = HexPos::Invalid;
   std::string targetId;  // id of the target if it is an entity

@@ -19,12 +19,11 @@ struct HarvestStatTier;
 
 namespace WorldShared {
 
-// Rules for who can harvest what, how fast, and for the yield. Functions that take an object or the id of a harvestable
-// require its row in the rules, unless stated otherwise. Where a joiner's stat is a parameter, it counts as if the
-// joiner were already in the group. The progress of a harvest can only be read while there is one: otherwise, the
-// functions throw.
+// Rules of harvesting: who can harvest what, how fast, and the yield. Functions that take an object or the id of a
+// harvestable require its row in the rules, unless stated otherwise. If a joiner's stat is given, results are as if the
+// joiner were already in the group. Functions about the progress of a harvest throw if there is no harvest.
 struct HarvestUtils {
-  // Returns a faction's type of harvest, such as "Wood".
+  // Returns the type of harvest that a faction gets, such as "Wood".
   static const std::string& GetHarvestableType(const WorldHarvestableConfig& config, EntityFaction faction);
   static std::string GetHarvestableType(const ObjectData* harvestable, EntityFaction faction);
   static std::string GetHarvestableTypeAtPos(const ContinentContext& context, HexPos pos, EntityFaction faction);
@@ -42,8 +41,8 @@ struct HarvestUtils {
   static bool PassAllianceProtection(const ContinentContext& context, const EntityData& entity,
                                      const ObjectData& harvestable);
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction);
-  // Does the same for display: `reqLevel` receives the required level. Also applies the row's own level if rallies are
-  // allowed.
+  // Returns whether to show the harvest as unlocked. `reqLevel` receives the required level, which is at least the
+  // row's own level, even for objects that rallies can harvest.
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction,
                          std::int32_t& reqLevel);
   static std::int32_t MaxHarvestTierForCommander(const EntityData& cmdrEntity);
@@ -129,7 +128,7 @@ struct HarvestUtils {
   static bool HasRewardsForFaction(const ContinentContext& context, const ObjectData& harvestable,
                                    EntityFaction faction);
 
-  // Adds the marks that a commander earns for harvesting `secondsCompleted`.
+  // Adds the marks that a commander earns for `secondsCompleted` of harvesting.
   static void CalcHarvestMarkRewards(float buffMultiplier, std::int32_t secondsCompleted,
                                      const CommanderRewards::MarkInfo& markInfo, std::string_view harvestableType,
                                      std::vector<RedeemerObject>& redeems);

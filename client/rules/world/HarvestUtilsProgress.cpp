@@ -117,7 +117,7 @@ std::vector<std::int32_t> HarvestUtils::GetBonusLootCollected(const ContinentCon
                                                               const EntityData& entity) {
   const HarvestData& harvest = RequireHarvest(entity);
   std::vector<std::int32_t> collectedLoot = harvest.bonusQuantities;
-  // Ends `lootQuantity` units too early, but so does the server.
+  // `bonusQuantities` already covers the first `lootQuantity` units. Ends that many too early, like the server.
   const std::int32_t end = GetQuantityCollected(context, entity) - harvest.lootQuantity;
   if (end <= 0) return collectedLoot;
   const PredictableBonusLoot loot = CalcPredictableBonusLoot(context, harvest);

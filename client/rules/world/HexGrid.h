@@ -7,8 +7,8 @@
 
 namespace WorldShared {
 
-// A value for each cell of a map, which repeats over larger continents. The HexGrid outside this namespace knows where
-// cells are in the scene.
+// Holds a value for each cell of a map, which repeats over larger continents. Not to be confused with ::HexGrid, which
+// converts between cells and positions in the scene.
 template <class Value>
 class HexGrid {
  public:

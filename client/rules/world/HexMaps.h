@@ -12,7 +12,7 @@
 namespace WorldShared {
 
 struct BiomeUtils {
-  static std::string_view GetString(eBiome biome);  // "Jungle"
+  static std::string_view GetString(eBiome biome);  // such as "Jungle"
 };
 
 // The eHexType of every cell of a continent.

@@ -54,7 +54,7 @@ Outcome OutcomeOfAttack(const ContinentContext& context, const EntityData& entit
   if (!CombatUtils::AreEnemies(owner, entity)) return Outcome::MoveToHome;
   const auto home = EntityUtils::GetHomeBase(context, entity.uid);
   const CanAttack canAttack = CombatUtils::CanInitiateAttack(context, home.get(), owner);
-  // A current battle may be over on arrival, and never protects a site.
+  // The target's current battle may be over when the army arrives, and never protects a site.
   const bool mayWait = location == HexRules::HexOutcomeLocation::MoveStart || EntityUtils::IsSite(owner);
   const bool isAllowed = canAttack == CanAttack::Success || (canAttack == CanAttack::InCombat && mayWait);
   if (!isAllowed || !HexRules::CanCommanderPerformAction(entity.configId, CommanderClassConfig::CMDR_ACTION_Attack)) {

@@ -17,7 +17,7 @@ struct HexRules {
 
   static EntityEnteredHexOutcome GetEnteredHexOutcome(const ContinentContext& context, EntityData& entity,
                                                       HexPos enteredPos, HexOutcomeLocation location);
-  static bool IsOpenForBattle(const EntityData& site);  // for sacred sites and control points
+  static bool IsOpenForBattle(const EntityData& site);  // whether a sacred site or control point can be fought over now
   static bool IsCombatOutcome(EntityEnteredHexOutcome outcome);
   // Whether another group of the entity's alliance is on the hex.
   static bool IsAllianceInvolvedAt(const ContinentContext& context, const EntityData& arrivingEntity, HexPos targetPos);
@@ -37,7 +37,7 @@ struct HexRules {
                                                           HexPos targetHex);
 
   // Returns the action that a commander must be capable of on the hex: "Attack", "Encamp", or the faction's type of
-  // harvest. `toIgnore` is the arriving entity, in case it is there already.
+  // harvest. `toIgnore` is the arriving entity, which may already be on the hex.
   static std::string GetAction(const ContinentContext& context, HexPos targetPos, EntityFaction faction,
                                const EntityData* toIgnore = nullptr);
   static bool CanCommanderPerformAction(std::string_view commanderId, std::string_view action);

@@ -36,7 +36,7 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
     const char* there;
     std::function<void(Arrival&)> put;
     Outcome planned;
-    std::optional<Outcome> arrived = {};  // if it differs from `planned`
+    std::optional<Outcome> arrived = {};  // outcome on arrival, if it differs from `planned`
   } cases[] = {
       {"nothing", [](Arrival&) {}, Outcome::None},
       {"an enemy, for a base", [](Arrival& it) { it.army.type = EntityType::Base, it.AddEnemy(EntityType::Base); },

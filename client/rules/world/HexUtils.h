@@ -55,7 +55,7 @@ struct HexUtils {
 
   static HexDir Inverse(HexDir hexDir) { return static_cast<HexDir>((static_cast<int>(hexDir) + 3) % 6); }
   static HexPos GetHexCorner(HexPos pos, HexDir dir);              // the neighbor
-  static HexPos GetHexCorner(HexPos pos, HexDir dir, int radius);  // `radius` steps in a straight line
+  static HexPos GetHexCorner(HexPos pos, HexDir dir, int radius);  // the hex `radius` steps away in a straight line
   // Multiplies the first step by `dist`. In diagonal directions this does not follow a straight line, because every
   // other row is shifted.
   static HexPos OffsetPos(HexPos pos, HexDir dir, int dist);
@@ -70,12 +70,13 @@ struct HexUtils {
   // match.
   static HexPos IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predicate,
                            const std::function<bool()>& isDone, int maxRadius);
-  // Flood fill from `pos` over hexes that match. `predicate` may be called repeatedly for those that do not.
+  // Flood fill from `pos` over hexes that match. `predicate` may be called repeatedly for hexes that do not match.
   static void FillBFS(HexPos pos, const std::function<bool(HexPos)>& predicate, int maxRadius);
 
   static Vec2 HexToVec2(HexPos hexPos);  // the hex's center
   static HexPos WorldToHex(Vec2 worldPos);
-  static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);  // where it is now
+  // Returns the hex that the entity stands on or is crossing.
+  static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);
   // Returns the distance in hexes. `offset` is the position within hex `a`, relative to its center.
   static float GetStraightLineDistance(HexPos a, HexPos b, Vec2 offset);
 

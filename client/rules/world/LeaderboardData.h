@@ -15,7 +15,7 @@ enum class eLeaderboardState : std::int32_t { Inactive, Contested, Claimed };
 struct ScoreData {
   std::int64_t aid = 0;
   EntityFaction faction{};
-  std::int64_t score = 0;  // at `scoreTS`
+  std::int64_t score = 0;  // score at the time `scoreTS`
   std::int32_t pointsPerMinute = 0;
   std::int64_t scoreTS = 0;
 

@@ -17,8 +17,8 @@ struct StealableCategory;
 
 namespace WorldShared {
 
-// The loot that armies take from defeated opponents. Functions that distribute loot add it to the lists of the thieves,
-// and reduce the room that these have left.
+// The loot that armies take from defeated opponents. Functions that distribute loot add it to the thieves' lists, and
+// reduce the thieves' remaining room.
 struct LootUtils {
   using Loot = std::vector<RedeemerObject>;
   using Amounts = std::vector<std::int64_t>;
@@ -50,7 +50,7 @@ struct LootUtils {
                                                  const EntityData& thief);
 
   static void Subtract(Loot& input, const Loot& toRemove);
-  static Loot FactionSwapLootRedeems(const Loot& redeems);  // replaces goods with those of the other faction
+  static Loot FactionSwapLootRedeems(const Loot& redeems);  // replaces goods with the other faction's equivalents
 
   // ---- Loot of the computer's targets
   static LootTable GenerateWorldNPCLoot(std::string_view lootProfileId);
@@ -86,7 +86,7 @@ struct LootUtils {
   // Applies the strategy of the phase.
   static void DistributeFromGroup(const LootSteal::Phase& phaseConfig, Amounts& bucketSizes, Loot& lootForPhase,
                                   std::vector<Loot>& lootPerThief, const Generator& rng);
-  // Distributes as evenly as the room allows. Returns the total for each thief.
+  // Distributes as evenly as the room allows. Returns each thief's total, which the caller must subtract from the room.
   static Amounts DistributeEvenlyToVaryingSizedBuckets(const Amounts& bucketSizes, const Loot& itemsToDistribute,
                                                        std::vector<Loot>& outLoot);
   static std::int64_t GetAvailableBucketCount(const Amounts& remainingSpacePerBucket);  // buckets with room left

@@ -43,7 +43,7 @@ void AppendAmounts(const Loot& loot, const std::vector<Amounts>& amounts, std::v
   }
 }
 
-// Returns how many amounts are above 0, and the smallest of them.
+// Returns the number of positive amounts, and the smallest of these amounts.
 std::pair<std::int64_t, std::int64_t> CountLeft(const Amounts& amounts) {
   std::int64_t count = 0;
   std::int64_t smallestAmount = std::numeric_limits<std::int64_t>::max();

@@ -54,7 +54,7 @@ TEST_F(LootSharingTest, EachStrategyDistributesAsMuchAsFits) {
       {"Fixed", "inv:wood:5000000000,inv:coal:1", {kAll, kAll}, "wood:2500000000 coal:1|wood:2500000000"},
       {"SplitByRarity", "inv:crown:5,inv:wood:100", {100}, "crown:5 wood:50"},
       {"SplitByRarity", "inv:crown:2,inv:wood:100", {100}, "crown:2 wood:80"},
-      {"SplitByRarity", "inv:wood:9,inv:coal:9", {8}, "wood:2 coal:2"},  // a rarity's heaviest item sets the weight
+      {"SplitByRarity", "inv:wood:9,inv:coal:9", {8}, "wood:2 coal:2"},  // a rarity has the weight of its heaviest item
       {"SplitByRarity", "inv:idea:5,inv:nothing:5", {100, 100}, "|"},
       {"SplitByRarity", "inv:crown:3,inv:wood:7", {kAll}, "crown:3 wood:7"},
       {"RandomToMax", "inv:crown:7", {25, 9, 40}, "crown:2||crown:4"},

@@ -95,7 +95,7 @@ TEST_F(LootUtilsTest, ThievesTakeAsMuchAsTheyCanCarry) {
     EXPECT_EQ(TextOf(kept), it.kept);
   }
 
-  // What a thief carries depends on its commander, the ground and whom it attacks.
+  // How much a thief can carry depends on its commander, the ground and the target.
   EXPECT_EQ(LootUtils::GetLootSteal(world, thief), 3);
   thief.attributes = {{"stat.lootSteal", 10, 0, StackType::Add, {"Jungle"}, {}},
                       {"stat.lootSteal", 100, 0, StackType::Percent, {"attacking"}, {}}};

@@ -7,7 +7,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/MovementUtils.h"
 
-// Compares what the map calculates for each entity in each frame with plain arithmetic on the same records.
+// Benchmarks what the map calculates for each entity in each frame against plain arithmetic on the same records.
 namespace WorldShared {
 namespace {
 

@@ -106,7 +106,7 @@ float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
       std::min(std::max(0.0f, distance - info.FastTravelDistance), info.EfficiencyFalloffDistance);
   const float slowDistance = std::max(0.0f, distance - info.FastTravelDistance - info.EfficiencyFalloffDistance);
   const float slowSpeed = info.SlowTimeMultiplier * speed;
-  // As on the server, the whole stretch on which an army slows down counts at its final speed.
+  // As on the server, the whole stretch on which an army slows down is covered at the speed reached at its end.
   const float falloffSpeed = speed + (slowSpeed - speed) * (falloffDistance / info.EfficiencyFalloffDistance);
   return TimeFor(slowDistance, slowSpeed) + (TimeFor(fastDistance, speed) + TimeFor(falloffDistance, falloffSpeed));
 }

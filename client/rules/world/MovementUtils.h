@@ -30,14 +30,14 @@ struct MovementUtils {
   // Returns the seconds between the departure and arrival animations.
   static float GetVisualMovementDuration(const ContinentContext& context, const EntityData& entity);
   static bool IsVisuallyMoving(const ContinentContext& context, const EntityData& entity);
-  // Returns how much of its march an entity is shown to have covered, from 0 to 1, `timeOffsetMS` from now.
+  // Returns the displayed progress of a march, from 0 to 1, `timeOffsetMS` from now.
   static float GetProgress(const ContinentContext& context, const EntityData& entity, std::int64_t timeOffsetMS = 0);
 
   // ---- Marching
   static bool CanMove(const ContinentContext& context, EntityData& entity);
   static float GetSpeed(const ContinentContext& context, EntityData& entity);  // hexes per second; 0: not an army
-  // Returns how long a march takes; long ones slow down towards their end. `speed` is in hexes per second, `distance`
-  // in hexes.
+  // Returns how long a march takes; long marches slow down towards their end. `speed` is in hexes per second,
+  // `distance` in hexes.
   static float GetTravelTimeSeconds(float speed, float distance);
   // Sends an entity to a hex, even if it is already marching to another one.
   static void MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed);
@@ -47,7 +47,7 @@ struct MovementUtils {
   // ---- Costs
   // Returns what a march to the hex costs the player; empty unless it is an attack.
   static std::string GetMoveCost(const ContinentContext& context, HexPos dest, std::int64_t uid, std::int64_t aid);
-  static std::optional<RedeemerObject> GetMoveRedeemer(std::string_view cost);  // throws if there is more than one
+  static std::optional<RedeemerObject> GetMoveRedeemer(std::string_view cost);  // throws if `cost` has several items
   static std::optional<RedeemerObject> GetMoveRedeemer(const ContinentContext& context, HexPos dest, std::int64_t uid,
                                                        std::int64_t aid);
   static std::optional<RedeemerObject> GetMoveRedeemer(const ContinentContext& context, const EntityData& entity,

@@ -18,8 +18,8 @@ struct ObjectData {
   std::string configId;  // id of its row
   ObjectType type{};
   HexPos pos;
-  std::int32_t quantity = 0;  // left to harvest
-  std::int32_t radius = 0;    // 0: covers its hex and those to the southeast and southwest; 1: all within two steps
+  std::int32_t quantity = 0;  // units left to harvest; -1: unlimited
+  std::int32_t radius = 0;    // 0: covers its hex and its two southern neighbors; 1: all hexes within two steps
   std::string sourceId;
   std::int64_t aid = 0;
   std::int64_t expireTS = 0;
@@ -29,7 +29,7 @@ struct ObjectData {
   std::string commanderId;
   std::int32_t commanderLv = 0;
   std::int32_t armyPower = 0;
-  std::int32_t tier = 0;  // for harvestable objects, too
+  std::int32_t tier = 0;  // also set for harvestable objects
 
   ObjectData() = default;
   ObjectData(ObjectType type, std::string cid, std::string oid, std::string configId, HexPos pos)

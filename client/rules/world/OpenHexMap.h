@@ -18,11 +18,11 @@ class OpenHexMap {
 
   engine::Action<HexPos> OnChanged;  // called for each cell that changes
 
-  void Set(HexPos pos) { Increment(pos, 1); }  // an army: only the cell
+  void Set(HexPos pos) { Increment(pos, 1); }  // army: blocks only the cell
   void Unset(HexPos pos) { Increment(pos, -1); }
-  void SetSmallRadius(HexPos pos) { IncrementArea(pos, 1, 1); }  // a base: the cell and its neighbors
+  void SetSmallRadius(HexPos pos) { IncrementArea(pos, 1, 1); }  // base: blocks the cell and its neighbors
   void UnsetSmallRadius(HexPos pos) { IncrementArea(pos, 1, -1); }
-  void SetLargeRadius(HexPos pos) { IncrementArea(pos, 2, 1); }  // a large object: all within two steps
+  void SetLargeRadius(HexPos pos) { IncrementArea(pos, 2, 1); }  // large object: blocks all cells within two steps
   void UnsetLargeRadius(HexPos pos) { IncrementArea(pos, 2, -1); }
   void SetOccupiedByTerrain(HexPos pos, eBiome terrainType);
 

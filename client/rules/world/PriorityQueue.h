@@ -35,7 +35,7 @@ class PriorityQueue {
     item = heap_.empty() ? T() : heap_.front();
     return !heap_.empty();
   }
-  // Removes elements equal to `item`, but skips any that moves into the slot of a removed one.
+  // Removes elements equal to `item`, but does not check an element that moves into the slot of a removed one.
   void Remove(const T& item) {
     for (std::size_t index = 0; index < heap_.size(); ++index) {
       if (heap_[index] == item) RemoveAt(index);

@@ -128,7 +128,7 @@ struct RallyIncomingMessage : Message {
   static constexpr std::string_view MSG_TYPE = "rallyIncoming";
   std::shared_ptr<EntityData> rallyTarget;
   std::shared_ptr<EntityData> rallyInitiator;  // the rally's leader
-  std::string targetName;                      // empty: determined by `rallyTarget`
+  std::string targetName;                      // empty: the player's name in `rallyTarget`
 
   RallyIncomingMessage() : Message(MSG_TYPE) {}
 

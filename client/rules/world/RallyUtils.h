@@ -15,7 +15,8 @@ struct ActiveRallyData;
 
 // Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points.
 // Functions that return an entity return null if there is none. The pointer is valid as long as the continent keeps the
-// entity. An entity without a group has no participants.
+// entity. An entity without a group has no participants, but IsRallyFull, GetGroupAction and
+// CanCommanderPerformGroupAction need a group.
 struct RallyUtils {
   using Entities = std::vector<std::shared_ptr<EntityData>>;
 
@@ -32,7 +33,7 @@ struct RallyUtils {
     DefeatedBase,
   };
 
-  // Keys of loot tables, besides the factions:
+  // Keys of a LootTable that are not factions:
   static constexpr std::string_view kPerParticipantLootID = "PerParticipant";
   static constexpr std::string_view kHiddenLootID = "hidden";
 
@@ -46,7 +47,7 @@ struct RallyUtils {
                                        const EntityData& joiner);
   static bool IsRallyFull(const ContinentContext& context, const EntityData& groupEntity);
   static bool DoesRallyTargetPlayer(const ContinentContext& context, const EntityData& groupEntity);
-  // Returns what commanders must be able to do to take part.
+  // Returns the action that commanders must be capable of to take part, such as "Attack".
   static std::string GetGroupAction(const ContinentContext& context, const EntityData& groupEntity);
   static bool CanCommanderPerformGroupAction(const ContinentContext& context, const EntityData& groupEntity,
                                              std::string_view commanderId);
@@ -106,10 +107,11 @@ struct RallyUtils {
   static Entities GetBaseRallyParticipants(const ContinentContext& context,
                                            const std::shared_ptr<EntityData>& groupEntity);
 
-  // Returns the group that an army acts with. Armies that defend another player's base act alone.
+  // Returns the entity whose group the army is in, which may be the army itself. Null for armies that defend another
+  // player's base, because they act alone.
   static EntityData* GetRallyEntity(const ContinentContext& context, EntityData& entity);
-  // Returns the rally of another player in which an army harvests without a battle, or null. The army may leave it at
-  // any time.
+  // Returns the rally with which an army is harvesting, unless the army leads it. Null while the rally fights. The army
+  // may leave the rally at any time.
   static EntityData* GetSharedHarvest(const ContinentContext& context, EntityData& army);
   static EntityData* FindOpponentGroup(const ContinentContext& context, const EntityData& entity);
 
@@ -121,11 +123,11 @@ struct RallyUtils {
 
   // Returns the armies on their way to join the group, the earliest first.
   static Entities GetEnrouteEntities(const ContinentContext& context, const EntityData& groupEntity);
-  // Returns the alliance's rally that is marching to that target.
+  // Returns the alliance's rally that is marching to its target on the hex.
   static EntityData* GetEnrouteToRally(const ContinentContext& context, HexPos pos, std::int64_t aid);
 
   // ---- Rallies that are gathering at their leader's base
-  // Returns the first one on the hex, or the one with the id `eid`.
+  // Returns the alliance's first gathering rally on the hex; with `eid`, only the one led by that army.
   static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid);
   static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid,
                                        std::string_view eid);
@@ -139,7 +141,7 @@ struct RallyUtils {
 
   static void SetParticipantState(const ContinentContext& context, ParticipantData& participant,
                                   ParticipantState state);
-  // Stores the health of the participant's buildings. Later calls only update buildings from the first call.
+  // Stores the health of the participant's buildings. Later calls ignore buildings that the first one did not store.
   static void SetParticipantHealthBackData(EntityData& groupEntity, std::string_view eid,
                                            const std::vector<HealthBackBuildingData>& hbbd);
 };

@@ -14,9 +14,9 @@
 //
 //   commands    plain records, sent as JSON text with the name of their class
 //   responses   replies to commands, which name their own class
-//   messages    sent by the server on its own to those who subscribed to their type
+//   messages    sent by the server without a request, to clients that subscribed to their type
 //
-// A missing text is sent as null, which the server distinguishes from an empty one.
+// An absent string is sent as null, which the server distinguishes from an empty string.
 namespace WorldShared {
 
 // A command on its way into the world server.
@@ -46,8 +46,8 @@ struct Response {
       : err(std::move(err)), msg(std::move(msg)), fatal(fatal) {}
   virtual ~Response() = default;
 
-  // Reads a response as the class that it names. Returns null if that is not a class of responses; throws RecordError
-  // if the data are invalid.
+  // Reads a response as an object of the class that its `type` names. Returns null if there is no such class of
+  // responses; throws RecordError if the data are invalid.
   static std::shared_ptr<Response> Read(const engine::Json& response);
 
   static void describe(auto& type) {

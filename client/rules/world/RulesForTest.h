@@ -47,7 +47,7 @@ struct RulesForTest : DataForTest {
               "harvestRallyTehlani": {"RequiredBuildingType": ["CommonsTehlani"], "RequiredBuildingLevel": [2]}})"}} {}
 };
 
-// Gives the entity an attribute, in place of others of its type.
+// Gives the entity an attribute, and removes its other attributes of this type.
 inline EntityData& Give(EntityData& entity, std::string_view type, double data = 0, std::int64_t expireTS = 0) {
   EntityAttributeUtils::UpdateAttribute(entity, {std::string(type), data, expireTS, StackType::Add, {}, {}});
   return entity;

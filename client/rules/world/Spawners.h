@@ -13,7 +13,7 @@
 #include "client/rules/world/HexGrid.h"
 #include "engine/core/Bytes.h"
 
-// Spawners create harvestable objects and targets. The server runs them; the client only knows their records.
+// Spawners create harvestable objects and targets. The server runs them; the client only defines their records.
 namespace WorldShared {
 
 struct SpawnerData {
@@ -47,7 +47,7 @@ struct SpawnerData {
   }
 };
 
-// The number of each cell's spawn target.
+// The spawn target of every cell, as a number.
 class SpawnTargetMap {
  public:
   SpawnTargetMap() = default;
@@ -69,7 +69,7 @@ class SpawnerLookup {
   explicit SpawnerLookup(const Spawners& spawners = {});
 
   void Add(const std::shared_ptr<SpawnerData>& spawner);  // throws if the hex or the id is taken
-  void Remove(const SpawnerData& spawner);                // throws if the spawner is not there
+  void Remove(const SpawnerData& spawner);                // throws if the spawner was not added
 
   std::shared_ptr<SpawnerData> Get(std::string_view spawnerId) const;  // null if there is none
   std::shared_ptr<SpawnerData> GetAt(HexPos pos) const;                // null if there is none

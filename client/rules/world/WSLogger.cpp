@@ -48,7 +48,7 @@ constexpr std::array<std::string_view, 26> kQuietLoggers = {
     "WorldServer.ZoneBasedSpawnerActivator",
 };
 
-// "WorldShared.OpenHexMap" becomes "..........OpenHexMap", so that messages stand in a column.
+// "WorldShared.OpenHexMap" becomes "..........OpenHexMap", so that messages are aligned.
 std::string LoggerTag(std::string_view name) {
   const std::size_t dot = name.rfind('.');
   return fmt::format("{:.>20}", dot == name.npos ? name : name.substr(dot));

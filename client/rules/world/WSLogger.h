@@ -37,7 +37,7 @@ class WSLoggerManager {
   WSLogger& GetGlobalLogger() { return GetLogger(GLOBAL_LOGGER); }
 
   // Sets `sevGlobal` to "trace", "debug", "info", "warn" or "error", ignoring case; "always" still includes errors. If
-  // forced, it also becomes the threshold of every logger, including later ones.
+  // forced, it also becomes the threshold of every logger, including loggers created later.
   void ConfigSays(std::string_view globalSevFilter, bool forceAllLoggersToGlobalSev);
   void RetroForceSetSevExistingLoggers();
 

@@ -38,7 +38,7 @@ struct WorldUtils {
   static bool IsBlockedForBasePlacement(const ContinentContext& context, HexPos hexPos, std::string_view ignoreEID);
   // Whether a base can be on the hex. It covers the hex and the six around it: all of them must be free and on suitable
   // terrain, and not next to other bases, sites or objects for rallies. The base itself, `eid`, does not count. Adds
-  // the unsuitable hexes to `invalidHexes`, and returns whether that is empty afterwards.
+  // the unsuitable hexes to `invalidHexes`, and returns whether this list is empty afterwards.
   static bool CanPlaceBaseAtHex(const ContinentContext& context, std::int64_t uid, std::string_view eid,
                                 std::int64_t aid, HexPos hexPos, std::vector<HexPos>* invalidHexes = nullptr);
   static bool CanPlaceBaseAtHex(const ContinentContext& context, const EntityData& entity, HexPos pos);
@@ -48,9 +48,9 @@ struct WorldUtils {
   static bool CanHarvest(std::int32_t playerCommonsLvl);
   static std::int32_t GetMinSHForHex(const ContinentContext& context, HexPos hexPos);  // 0: nothing to harvest there
 
-  // Returns what a tap on the hex refers to: sites and alliance homes come before bases, and these before armies.
+  // Returns what a tap on the hex refers to: sites and alliance homes come before bases, and bases before armies.
   static std::shared_ptr<EntityData> GetPrioritizedEntityAtHex(const ContinentContext& context, HexPos pos);
-  // Returns the center of the base, site or large object that the tapped hex belongs to, or else the hex itself.
+  // Returns the center of the base, site or large object that the tapped hex belongs to; otherwise the hex itself.
   static HexPos GetGameplayRelevantHex(const ContinentContext& context, HexPos tappedPos);
 };
 

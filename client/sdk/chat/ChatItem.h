@@ -21,7 +21,7 @@ struct ChatItem {
 
   Id uid() const { return Id(attributes["uid"]); }  // the sender
   std::string callToActionUrl() const { return std::string(attributes["url"].Text()); }
-  // Returns the translation into `language`, or else the text as the server has filtered it for bad words.
+  // Returns the translation into `language`; if there is none, the text, filtered for bad words by the server.
   std::string GetFilteredWithFallbackToText(std::string_view language) const;
   void AddTranslation(std::string_view language, std::string_view translated) {
     translations.Set(language, translated);
@@ -32,7 +32,7 @@ struct ChatItem {
   std::string id, channel, text;
   std::string filtered;
   Json attributes = Json::Table();
-  Json translations = Json::Table();  // texts by language; not shared with other items
+  Json translations = Json::Table();  // texts by language; a deep copy, because AddTranslation changes it
   std::string lang, locale;
   std::string name;  // the sender's name
   std::string titleId;
@@ -40,7 +40,7 @@ struct ChatItem {
   Id naid;
   std::int32_t ts = 0;  // when it was sent, in seconds
   bool activityfeed = false;
-  bool clearRoom = false;  // not a message: the room must be cleared
+  bool clearRoom = false;  // not a message, but a request to clear the room
   std::vector<std::string> tags;
 };
 

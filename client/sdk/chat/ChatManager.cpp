@@ -50,7 +50,7 @@ void ChatManager::Initialize(const Config& config) {
   _config = config.ChatConfig;
   _api.emplace(*Hub().ApiEndPoint());
   _socket.OnError = [](const std::string& error) { Debug::Log("The chat's connection has failed: {0}", error); };
-  // Reconnects when a connection ends, unless there is already a new one or none is needed.
+  // Reconnects after a connection has ended, unless a new one has begun or there are no rooms.
   _socket.OnClose = [this] {
     _deffered.Defer([this] {
       if (_socket.State() == WebSocketState::None && !_rooms.empty()) RetryLater("Lost connection");
@@ -118,7 +118,7 @@ void ChatManager::Reconnect() {
 
 void ChatManager::RetryLater(const std::string& error) {
   constexpr int kMaxSeconds = 60;
-  constexpr int kMaxDoublings = 6;  // of the delay
+  constexpr int kMaxDoublings = 6;  // how often the delay may double
   _retry = std::min(_retry + 1, kMaxDoublings);
   Coroutines::ClearTimeout(_timer);
   const Action<> retry = [this, error] {
@@ -337,7 +337,7 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
   });
   _outbox.push_back({channel, attributes, opts, MakePreview(channel, text, attributes, iid), std::move(cb)});
   Add(channel, {_outbox.back().echo});
-  // Otherwise it is sent later: once the room's history has arrived, and after earlier messages.
+  // Flush sends messages that must wait for the room's history or for earlier messages.
   if (isNext && _roomConnectionState[channel]) Transmit(_outbox.back());
   return true;
 }
@@ -361,8 +361,8 @@ std::shared_ptr<ChatItem> ChatManager::MakePreview(const std::string& channel, c
   return item;
 }
 
-// Sends messages that were written offline or lost with a connection, and completes those that the server has received.
-// The server rejects too many messages at once, so the rest is sent after a pause.
+// Sends messages that were written offline or lost with a connection. Reports success for messages that the server has
+// received after all. The server rejects too many messages at once, so the rest is sent after a pause.
 void ChatManager::Flush(const std::string& roomName) {
   constexpr int kMaxAtOnce = 10;
   const Room room = GetRoom(roomName);
@@ -449,8 +449,8 @@ std::vector<std::int64_t> ChatManager::GetAsArray(const std::vector<Id>& uids) {
 
 std::string ChatManager::GetPrivateRoomName(std::vector<Id> participants) const {
   if (participants.size() == 1 && participants[0] == LocalUser().Id) participants.push_back(LocalUser().Id);
-  // As on the server, the lower 32 bits of the difference decide. With more than two players, that may not be a
-  // consistent order, so they are sorted by insertion, which always gives the same result.
+  // Ids are compared as on the server, by the lower 32 bits of their difference. For more than two players, this order
+  // may be inconsistent, which std::sort does not allow, so this is an insertion sort.
   for (auto next = participants.begin(); next != participants.end(); ++next) {
     for (auto at = next; at != participants.begin() && SortParticipantIds(*(at - 1), *at) > 0; --at) {
       std::swap(*(at - 1), *at);

@@ -36,7 +36,7 @@ class ChatManager : public SubSystem, public Updatable {
   ChatManager();
 
   bool Enabled() const { return _enabled; }
-  void Reconnect();  // fetches the list of rooms, which may have changed; until it arrives, there are none
+  void Reconnect();  // fetches the list of rooms, which may have changed; until it arrives, there are no rooms
 
   // ---- Rooms
   std::vector<std::string> RoomNames() const;
@@ -45,7 +45,7 @@ class ChatManager : public SubSystem, public Updatable {
   Room GetRoom(std::string_view roomName) const;                 // null if the player is not in it
   const ChatList* GetChatList(std::string_view roomName) const;  // null if the player is not in the room
   std::vector<Room> GetRoomsByType(std::string_view typeName) const;
-  bool AllRoomsReady() const;  // the history of each room has arrived
+  bool AllRoomsReady() const;  // whether the history of each room has arrived
   void JoinRoom(std::string_view roomFriendlyName, std::string_view type);
   // A room's name is its friendly name, followed by a suffix for this game world.
   std::string GetRoomName(std::string_view friendlyRoomName) const;
@@ -59,7 +59,7 @@ class ChatManager : public SubSystem, public Updatable {
   bool Send(const std::string& channel, const std::string& text, Json attributes = {}, const Json& opts = {},
             Callback cb = {});
   void AddMessagePreview(const std::string& channel, const std::string& text, const Json& attributes);
-  // Removes the messages of a player with this client-side id.
+  // Removes the player's messages that have this client-side id.
   static void RemoveAllItemsWithIid(ChatList& list, std::string_view iid, Id uid);
 
   // ---- Bans
@@ -88,7 +88,8 @@ class ChatManager : public SubSystem, public Updatable {
   std::int32_t MaxFriends() const { return _maxFriends; }
   bool IsFriend(Id uid) const;
   void InviteToFriends(Id uid, Action<const std::string&> cb);  // called with an error text for the player, or ""
-  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // gets the raw error first
+  // Calls `cb` with the raw error and its text for the player, or with two empty strings.
+  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);
   void RemoveFromFriends(Id uid, Action<const std::string&> cb);
 
   // ---- Moderation and translations
@@ -107,7 +108,7 @@ class ChatManager : public SubSystem, public Updatable {
                           OnRecord<TranslationVoteResult> cb);
 
   // ---- Events
-  Action<Id, const std::string&> OnIsTyping;  // who, and in which room
+  Action<Id, const std::string&> OnIsTyping;  // player, and name of the room
   Action<const ChatRoomBan&> OnBanned, OnUnbanned;
   Action<Id> OnFriendAdded, OnFriendRemoved;
   Action<> OnceEnabled;  // called once, as soon as there are rooms again; emptied at logout
@@ -177,7 +178,7 @@ class ChatManager : public SubSystem, public Updatable {
   std::map<std::string, bool, std::less<>> _roomConnectionState;  // whether the room's history has arrived
   std::vector<UnconfirmedMessage> _outbox;
   std::int32_t _lastIid = 0;  // time in the id of the latest message
-  Id _owner;                  // the player whose messages, bans and friends these are
+  Id _owner;                  // player to whom the messages, bans and friends belong
   std::map<std::string, ChatRoomBan, std::less<>> _bans;
   std::vector<Id> _friends;
   std::int32_t _maxFriends = 0;

@@ -11,7 +11,7 @@ namespace {
 
 using engine::Json;
 
-// Returns where the next page begins, with only the fields that the server reads.
+// Returns the cursor of the next page, reduced to the fields that the server reads.
 Json Cursor(const Json* resume) {
   if (!resume) return Json::Table();
   Json cursor = Json::Table({{"urlsafe_cursor", (*resume)["urlsafe_cursor"]},

@@ -25,7 +25,7 @@ struct TranslationCorrectionItem {
 
 struct TranslationCorrections {
   std::vector<TranslationCorrectionItem> badTranslations;
-  engine::Json resume = engine::Json::Table();  // where the next page begins
+  engine::Json resume = engine::Json::Table();  // cursor of the next page
 
   static void describe(auto& type) {
     type.field("bad_translations", &TranslationCorrections::badTranslations);

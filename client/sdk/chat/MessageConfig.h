@@ -21,7 +21,7 @@ struct MessageConfig {
     return std::make_shared<Message>(index, cdn, data);
   }
 
-  std::map<std::string, Maker> MessageTypeMapping = DefaultMapping();  // by the backend's names
+  std::map<std::string, Maker> MessageTypeMapping = DefaultMapping();  // by the backend's message type
   std::vector<engine::Json> FakeMessages;                              // added to the inbox
 
  private:

@@ -12,7 +12,7 @@
 
 namespace Hux::Zentro {
 
-// What the backend reports about messages.
+// The backend's reports that a message was read or claimed, or could not be deleted.
 struct MessageReadUpdate {
   explicit MessageReadUpdate(const engine::Json& data);
   bool IsValid() const { return !MessageID.empty(); }
@@ -46,7 +46,7 @@ class MessageManager : public AutoRefreshingManager {
     On<Json>("new_message", &MessageManager::OnNewMessage);
   }
 
-  std::vector<Message> Messages;  // newest first, followed by those that arrived since the last refresh
+  std::vector<Message> Messages;  // newest first, followed by messages that arrived since the last refresh
   std::string GlobalCDN;          // base address of the images in messages
   std::int32_t MaxReadsPerRequest = 8, MaxDeletesPerRequest = 8;
   Action<const std::vector<MessageReadUpdate>&> ReadsChanged;

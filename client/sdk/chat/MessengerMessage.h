@@ -37,12 +37,12 @@ class MessengerMessage {
   virtual bool IsValid() const { return !MessageID.empty() && !Subject.empty(); }
   std::string KindName() const;  // name of the class
   bool Read() const { return ReadTime > 0; }
-  bool IsBefore(const MessengerMessage& other) const;  // the latest come first
+  bool IsBefore(const MessengerMessage& other) const;  // sorts the latest messages first
   void ClaimGift(Action<bool> callback) const;         // called with true if the player now has the gift
 
   std::string CDN, MessageID, MessageType, Subject, ShortSubject, Title;
   std::string CallToAction, CallToActionLabel, CallToActionButton;
-  std::int32_t ReadTime = 0;  // in seconds; 0: not yet
+  std::int32_t ReadTime = 0;  // in seconds; 0: unread
   std::int32_t Expiry = -1;   // in seconds; 0: never, -1: missing, which counts as expired
   std::int32_t TimeStamp = 0;
   std::int32_t SecondarySortKey;
@@ -54,10 +54,10 @@ class BasicMessage : public MessengerMessage {
  public:
   BasicMessage(std::int32_t index, const std::string& cdn, const Json& data);
   std::string ToString() const override;
-  virtual std::string BodyWithSubstitution() const;  // with the values of ExtraData inserted
+  virtual std::string BodyWithSubstitution() const;  // returns `Body` with the values of `ExtraData` inserted
 
   std::string Image, PreviewImage;  // URLs; empty if there is none
-  std::string Body;                 // a text, or the id of one
+  std::string Body;                 // a text or a text id
   Json ExtraData;                   // values for the placeholders in Body; may be null
 
  protected:

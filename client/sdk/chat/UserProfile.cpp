@@ -115,7 +115,7 @@ engine::Json UserProfile::GetJSONStat(std::string_view id, const engine::Json& d
   return value && value->IsTable() ? *value : defaultValue;
 }
 
-// Returns the statistics of a type, as `get` reads them. Skips those whose value doesn't fit.
+// Returns all statistics of a type, read by `get`. Skips values that `isReadable` rejects.
 template <class Get>
 auto UserProfile::CollectStats(std::string_view expectedType, bool (engine::Json::*isReadable)() const,
                                const Get& get) const {

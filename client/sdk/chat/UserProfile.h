@@ -24,7 +24,7 @@ struct Alliance;
 struct UserProfile : std::enable_shared_from_this<UserProfile> {
   Id uid, aid;                // `aid`: the alliance; Id::Null if there is none
   std::string cid;            // the continent where the player lives
-  std::string puid;           // number that players give each other to be found
+  std::string puid;           // number by which players find each other
   std::string name, tag;      // `tag`: the alliance's tag
   std::string profileSprite;  // the player's picture; "" if none was chosen
   std::int32_t lastLogin = 0;
@@ -38,13 +38,13 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
 
   explicit UserProfile(const engine::Json& data, bool isAbbreviated = false);
 
-  // Reads another table. Without one, only the statistics are removed.
+  // Reads the profile again from a table. If `data` is not a table, only removes the statistics.
   void ParseData(const engine::Json& data, bool abbreviated);
-  void UpdateProfile();  // the local player's name may have changed since the profile was fetched
+  void UpdateProfile();  // updates the local player's name, which may have changed since the profile was fetched
 
   bool IsValid() const { return uid.Valid(); }
-  bool IsLocal() const;   // the player of this device
-  bool isLegend() const;  // has the highest rank
+  bool IsLocal() const;   // whether this is the local player's profile
+  bool isLegend() const;  // whether the player has the highest rank
   const std::string& GetLocalizedTitle() const { return activeTitle.title(); }
 
   // Statistics such as "pcs". If one is missing or has another type, the default is returned.
@@ -72,10 +72,10 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   std::string ToString() const;  // for logs
 
   // ---- For the manager's cache
-  bool IsStale() const;            // too old as a full profile
-  bool IsAbbrivatedStale() const;  // too old even for a list of players
+  bool IsStale() const;            // whether it is outdated as a full profile
+  bool IsAbbrivatedStale() const;  // whether it is outdated even for a list of players
   bool IsAbbrivated() const { return isAbbreviated; }
-  std::int32_t CompareTo(const UserProfile& other) const;  // -1 if this one was fetched earlier, otherwise 1
+  std::int32_t CompareTo(const UserProfile& other) const;  // -1 if this profile was fetched earlier, otherwise 1
   engine::Json gameData;                                   // the table that the profile was read from
   std::int32_t fetchTime = 0;                              // when it was fetched, in seconds of server time
   bool isAbbreviated = false;                              // whether it came from a bulk reply, which has less data

@@ -34,9 +34,9 @@ class UserProfileManager : public SubSystem {
                     Action<const std::string&, const std::vector<Profile>&> callback);
   void FetchLocalProfile();  // does nothing before the player has chosen a faction
   std::vector<Profile> searchResults;
-  std::int32_t name_min_search_len = 4;  // shorter texts are not worth a search
+  std::int32_t name_min_search_len = 4;  // minimum length of a name to search for
 
-  // Seconds after which cached profiles are outdated, in full and in lists of players; negative: never.
+  // Seconds after which cached profiles are outdated, as full profiles and for lists of players; negative: never.
   static inline std::int32_t profile_stale_time = 5 * 60, abbrivated_profile_stale_time = 48 * 60 * 60;
 
   // ---- For the hub

@@ -40,7 +40,7 @@ struct UserProfilesTest : FixedRepliesTest {
     EXPECT_TRUE(Until(world, [&] { return !name.empty(); }));
     return name;
   }
-  int TimesAsked(const std::string& path, const char* uid = nullptr) {  // since the last call
+  int TimesAsked(const std::string& path, const char* uid = nullptr) {  // counts the requests since the last call
     int times = 0;
     for (const Call& call : TakeCalls()) times += call.path == path && (!uid || call.body["uid"].Text() == uid);
     return times;

@@ -12,7 +12,7 @@
 
 namespace Hux::Zentro {
 
-// Holds all available titles, and those that the player has earned.
+// Holds all available titles, and the titles that the player has earned.
 class UserTitleManager : public SubSystem {
  public:
   static constexpr std::string_view LEGEND_RANK = "legend";

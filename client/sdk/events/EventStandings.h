@@ -80,7 +80,7 @@ struct CompetitorRank {
   Id UserID;
   std::string Name, Tag, FacebookID;
   std::int32_t Score = 0;
-  // Called when a report about a TagMultiplierEvent arrives, with that event and the points that it brought.
+  // Called when points from a TagMultiplierEvent are reported, with the event and these points.
   Action<const std::shared_ptr<EventsEvent>&, std::int32_t> OnScoreChanged;
   std::int32_t Rank = -1;
   std::int32_t BonusPool = 0;
@@ -120,7 +120,7 @@ struct ScoreReport : CompetitorRank {
   engine::Json ExtraData = engine::Json::Table();
 
   bool Reported() const { return Joined > 0; }
-  void Update(const engine::Json& table, bool absolute);  // values that are missing in `table` are mostly kept
+  void Update(const engine::Json& table, bool absolute);  // keeps scores, ranks and awards that `table` lacks
   std::string ToString() const;
 };
 

@@ -45,7 +45,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   EventState State;
   std::int32_t Display, Start, End, Final;  // when it becomes visible, starts, ends, and has final results
   std::int32_t EstimatedPayoutCompletion;
-  std::int32_t ExpireSoon;                      // from then on, the event counts as ending soon
+  std::int32_t ExpireSoon;                      // time from which the event counts as ending soon
   std::int32_t AllianceMembershipJoinedByTime;  // members who joined their alliance later cannot take part
   bool IsPersonal;
   std::int32_t PersonalDuration;  // seconds that each player has to take part
@@ -87,7 +87,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   bool AdvanceState(std::int32_t now);  // returns whether the state has changed
   void UpdateReport(const engine::Json& report);
   void UpdateLeaderboardPage(const engine::Json& reply) { PageContenders = ReadRanks("page", reply); }
-  bool RefreshLeaderboardData();  // downloads the top contenders if that is due, and returns whether it was
+  bool RefreshLeaderboardData();  // downloads the top contenders if a refresh is due; returns whether it was
 
   template <class T = EventsEvent>
   std::vector<std::shared_ptr<T>> GetSubEvents() const {
@@ -123,7 +123,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   }
   // Returns the seconds until the member has been in the alliance long enough for prizes of ranks.
   std::int32_t GetRankedRewardEligiblityCountdown(const Member& member) const;
-  bool IsIneligible(std::int64_t allianceJoinTime) const;  // the player joined after an alliance event had started
+  bool IsIneligible(std::int64_t allianceJoinTime) const;  // whether an alliance event began before the player joined
 
  private:
   static Ranks ReadRanks(std::string_view path, const engine::Json& table);
@@ -153,8 +153,7 @@ class TagMultiplierEvent : public EventsEvent {
   std::vector<PointDesc> HowDesc;
 
   explicit TagMultiplierEvent(const engine::Json& table);
-  // Returns the event that is running, or else one that has ended, or else one that is yet to come. Null if there is
-  // none.
+  // Returns an event: a running one if possible, otherwise an ended one, then a future one. Null if there is none.
   static std::shared_ptr<TagMultiplierEvent> GetActiveEvent(bool allianceEvent);
   bool IsPlayerEligible() const;
 };

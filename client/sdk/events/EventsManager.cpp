@@ -84,8 +84,8 @@ void EventsManager::Async(const std::string& message, const Json& payload) {
   if (action == "refresh") Refresh();
   if (action != "report") return;
   OnReport(payload);
-  SetCheckHash(CheckHash() + "R");       // the next reply must count as new
-  if (!CanForceRefresh()) RefreshNow();  // a pending reply does not contain this report yet
+  SetCheckHash(CheckHash() + "R");       // invalid hash, so that the next reply replaces the events
+  if (!CanForceRefresh()) RefreshNow();  // refreshes again, because the pending reply lacks this report
 }
 
 void EventsManager::OnReport(const Json& report) {
@@ -98,7 +98,8 @@ void EventsManager::OnReport(const Json& report) {
 
 // ---- Start and end of events
 
-// Finds when the first event ends. From then on, the data is due at every check, until the backend drops that event.
+// Finds when the first event ends. From then on, each check of the AutoRefreshingController refreshes the events, until
+// the backend drops the ended one.
 void EventsManager::UpdateRefreshTime() {
   nextEnd_ = kNever;
   for (const Event& event : events_) nextEnd_ = std::min(nextEnd_, event->End);

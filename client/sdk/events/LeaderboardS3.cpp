@@ -64,8 +64,8 @@ bool LeaderboardS3::ServeFromCache(const PageSelector& selectPage, const Callbac
   return page.has_value();
 }
 
-// Returns a callback for a download, which passes the requested page on to `callback`. The download gives no board if
-// nobody has this rank or score yet; then the callback's error is `errorWithoutFile`.
+// Returns a callback for a download, which passes the requested page on to `callback`. If nobody has this rank or score
+// yet, there is no file, and `callback` gets `errorWithoutFile` as its error.
 Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::ServeAfterDownload(
     const PageSelector& selectPage, const Callback& callback, std::string_view errorWithoutFile) const {
   return [selectPage, callback, errorWithoutFile = std::string(errorWithoutFile)](const std::string& error,

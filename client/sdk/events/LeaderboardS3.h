@@ -28,7 +28,7 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
 
   std::string title, description;
   std::string setId, instanceId, category, stat;
-  std::string jsonKey;  // if the stat is a table: path of the value that counts
+  std::string jsonKey;  // dotted path of the score, if the stat is a table
   TimeFrame timeframe;
   Grouping grouping;
   bool aggregateMembers;   // an alliance's score is the sum of its members' scores
@@ -36,14 +36,14 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   std::string id() const;  // "pcs_Global_Weekly"
   bool IsUserLeaderboard() const { return category == "UserStats"; }
   bool IsAllianceLeaderboard() const { return category == "AllianceStats"; }
-  bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // only the player's continent
+  bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // ranks only the player's continent
 
-  // Gets the entries from `startRank` on. `isGlobal`: of all continents, not only of the player's own.
+  // Gets up to `count` entries from `startRank` on. `isGlobal`: ranks all continents, not only the player's.
   void GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback);
   // Gets the entry with this score, or the first one below it, with up to `before` and `after` entries around it.
   void GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
                        const Callback& callback);
-  // Gets a ranking of only these users. It is cached: until it expires, calls with other ids get the same one.
+  // Gets a ranking of only these users, and caches it. Until it expires, calls with other ids get this ranking, too.
   void GetScoresByUserIds(const std::vector<Id>& ids, const Callback& callback);
   std::int32_t GetLocalScore() const;  // score of the player or their alliance; -1 if there is none
 

@@ -14,7 +14,7 @@ namespace Hux::Zentro {
 
 static constexpr int kBoardsVersion = 1;
 
-// The region whose leaderboard the player sees.
+// Returns the region whose leaderboard the player sees.
 static std::string RegionFor(const LeaderboardS3& board) {
   const AlliancesManager* alliances = AlliancesManager::Instance();
   const Alliance* alliance = alliances ? alliances->DB.currentAlliance.get() : nullptr;

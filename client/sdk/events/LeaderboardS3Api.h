@@ -18,7 +18,7 @@ class LeaderboardS3Api {
  public:
   using Callback = Action<const std::string&, const engine::Json&>;
 
-  // The reply names the "file", unless nobody has this rank or score yet.
+  // Asks which "file" contains this rank or score. The reply names none if nobody has this rank or score yet.
   void GetFileForRank(const LeaderboardS3& board, std::int32_t rank, bool isGlobal, const Callback& cb) const {
     GetFile("rank", board, rank, isGlobal, cb);
   }

@@ -11,7 +11,7 @@ namespace Hux::Zentro {
 
 // A row of a leaderboard.
 struct LeaderboardS3Entry {
-  std::string name, tag;  // of a player or an alliance; `tag` is always the alliance's
+  std::string name, tag;  // name of the player or alliance; tag of the alliance
   Id uid;                 // id of the player, or of the alliance on an alliance leaderboard
   std::int64_t aid = 0;   // alliance of the player; 0: none
   std::int32_t rank = -1, score = -1;
@@ -23,7 +23,7 @@ struct LeaderboardS3Entry {
   bool IsValid() const { return rank >= 1 && score >= 0 && uid.Valid(); }
   std::string ToString() const;
   template <class T>
-  T GetGameSpecificData() const {  // reads further columns
+  T GetGameSpecificData() const {  // constructs a T from the row, to read further columns
     return T(_data);
   }
 };
@@ -32,13 +32,13 @@ struct LeaderboardS3Entry {
 struct LeaderboardS3Chunk {
   using Entries = std::vector<LeaderboardS3Entry>;
 
-  std::int32_t timestamp = 0;    // when it was written
-  std::int32_t chunkNumber = 0;  // position of the file among those of its leaderboard
+  std::int32_t timestamp = 0;    // when the file was written, in seconds
+  std::int32_t chunkNumber = 0;  // position among the leaderboard's files
   std::int32_t minScore = 0, maxScore = -1, minRank = 0, maxRank = 0;
   Entries entries;
 
   explicit LeaderboardS3Chunk(const engine::Json& file);
-  explicit LeaderboardS3Chunk(Entries found);  // with the current time as its timestamp
+  explicit LeaderboardS3Chunk(Entries found);  // sets `timestamp` to the current time
 
   std::string ToString() const;
   bool HasRank(std::int32_t rank) const { return minRank <= rank && rank <= maxRank; }

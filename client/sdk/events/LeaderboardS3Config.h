@@ -7,7 +7,7 @@
 namespace Hux::Zentro {
 
 struct LeaderboardS3Config {
-  std::string StorageHost;        // "storage.example.com"; used if the backend names a bucket instead of a URL
+  std::string StorageHost;        // host of the files if the backend names only a bucket: "storage.example.com"
   Action<> JumpToLeaderboardsS3;  // what the link "/leaderboards" does, if anything
 };
 

@@ -29,8 +29,8 @@ class LeaderboardS3Manager : public AutoRefreshingManager {
   const Boards& Leaderboards() const { return _leaderboards; }
   Board GetLeaderboardInstance(std::string_view id) const;  // null if unknown
 
-  // Downloads the file that contains this rank or score. Unless `forceReload` is set, fails with "alreadyLoaded" if the
-  // board has it.
+  // Downloads the file that contains this rank or score. If it is already cached, fails with "alreadyLoaded", unless
+  // `forceReload` is set.
   void LoadLeaderboardChunkByRank(std::string_view id, std::int32_t rank, bool isGlobal, bool forceReload,
                                   const OnLoaded& cb);
   void LoadLeaderboardChunkByScore(std::string_view id, std::int32_t score, bool isGlobal, bool forceReload,

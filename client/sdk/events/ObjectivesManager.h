@@ -27,7 +27,7 @@ struct ObjectiveItem {
   bool IsComplete() const { return Current >= Target; }
   bool IsValid() const { return Target > 0; }
   std::int32_t SecondsUntilNext() const;
-  void IncrementProgress(std::int32_t progress);  // never beyond the target
+  void IncrementProgress(std::int32_t progress);  // stops at the target
 };
 
 // Progress that the player made on an objective.
@@ -49,7 +49,7 @@ class ObjectivesManager : public SubSystem {
   Callback OnFetchedObjectivesComplete;
   const Objectives& GetObjectives() const { return objectives; }
   void Sync(const Callback& cb);
-  void Report(const std::vector<ObjectiveReport>& updates, const Callback& cb);  // only the last per category counts
+  void Report(const std::vector<ObjectiveReport>& updates, const Callback& cb);  // sends the last update per category
   void ResetObjectives();
 
   void Initialize(const Config&) override {}

@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 // Describes a value that the backend counts for each player.
 struct StatObject {
   std::string Id;
-  std::string Name;                 // empty: screens have a text for it
+  std::string Name;                 // display name; empty: screens use their own text
   std::string DataType;             // "float", "string" or "json"; anything else is "integer"
   std::int32_t ResetInterval = 0;   // seconds between resets; 0: never
   std::int32_t ResetStartDate = 0;  // first reset, in the player's time zone
@@ -24,7 +24,7 @@ struct StatObject {
   std::string FeatureKill;      // the feature that the stat belongs to; "" if none
   std::int32_t UIPriority = 0;  // position in lists
   bool AllianceSort = false;    // the members of an alliance can be sorted by it
-  // Its leaderboards in these services; empty: none.
+  // IDs of the stat's leaderboards in these services; empty: none.
   std::string GameCenterLeaderboardId, GooglePlayLeaderboardId;
 
   StatObject() = default;
@@ -34,7 +34,8 @@ struct StatObject {
   T GetDefaultValue() const;
 };
 
-// The ids of an achievement in the game services of the device; empty: none. Copies of an achievement have none.
+// The ids of an achievement in the device's game services; empty: none. Copies of an achievement have no ids, so that
+// they are never reported.
 struct PlatformAchievementIds {
   std::string GameCenterAchievementId, GooglePlayAchievementId;
 
@@ -50,17 +51,17 @@ struct AchievementObject : PlatformAchievementIds {
   static constexpr std::int32_t kNoLimit = -1;
   static constexpr std::int32_t kNever = std::numeric_limits<std::int32_t>::max();
 
-  std::string Id, Name, Title;  // if `Title` is empty, screens use the one for the stat
+  std::string Id, Name, Title;  // `Title` is a text id; if it is empty, screens show the stat's name
   std::string StatId;
   std::string Requires;  // id of the achievement that must be claimed first
-  double Progress = -1;  // in percent, when the daily goals were last listed; -1 until then
+  double Progress = -1;  // percentage when the daily goals were last listed; -1: not listed yet
   double Threshold = 0;
   std::int32_t MinValue = 0;  // stat value at which the displayed progress begins
   std::vector<RedeemerItem> Prizes;
   std::string Faction;  // empty: for both factions
   std::string Image, Icon;
   bool Optional = false;
-  std::int32_t OptionalAt = kNever;  // also optional from this level of the commons on
+  std::int32_t OptionalAt = kNever;  // commons level from which the goal is optional, even if `Optional` is false
   std::int32_t PlayerLevelMin = kNoLimit, PlayerLevelMax = kNoLimit;
   std::int32_t StrongholdLevelMin = kNoLimit, StrongholdLevelMax = kNoLimit;
 

@@ -24,7 +24,7 @@ namespace {
 
 using engine::Json;
 
-// Reports a value to the game services of the device in which it has an id.
+// Reports a value to each of the device's game services for which there is an id.
 template <class Value>
 void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), const std::string& gameCenterId,
             const std::string& googlePlayId, Value value) {
@@ -33,7 +33,7 @@ void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), 
   if (!hub.GooglePlayGamesManager || googlePlayId.empty()) return;
   try {
     (hub.GooglePlayGamesManager->*report)(googlePlayId, value);
-  } catch (const std::exception& error) {  // the player's other values still count
+  } catch (const std::exception& error) {  // continues, because other values must still be reported
     engine::log::Error("Error! GPG Exception: {}", error.what());
   }
 }
@@ -215,8 +215,8 @@ void StatsManager::ApplyStatResets(std::int32_t now) {
   for (auto& [id, value] : _userStats) ApplyStatReset(id, value, now);
 }
 
-// First clears what was reset since the last update. Otherwise, the new timestamp would make the old values count
-// again.
+// First clears the stats and claims that were reset since the last update. Otherwise, the new timestamp would make the
+// old values count again.
 void StatsManager::SetUpdateTime(std::int32_t time) {
   ApplyStatResets(time);
   for (const auto& [aid, achievement] : _achievementObjectDic) {

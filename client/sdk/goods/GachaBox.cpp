@@ -23,7 +23,7 @@ void ForEachCategory(const std::vector<std::string>& names, const auto& visit) {
   }
 }
 
-// Returns the localized name of an image, below the address `cdn` if the flag is set.
+// Returns the localized name of an image, or its URL below `cdn` if the table's `flag` is set.
 std::string ReadImageUrl(std::string_view name, std::string_view flag, std::string_view cdn,
                          const engine::Json& table) {
   const std::string image = Dot::Loc(name, table);

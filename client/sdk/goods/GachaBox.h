@@ -31,13 +31,13 @@ struct GachaBox {
 
   std::int32_t Index, SortKey;
   std::string CDN;                       // base URL of the chest's images that are on the CDN
-  std::string Name;                      // its id
+  std::string Name;                      // the chest's id
   std::string Group, PickSet, Version;   // identify the chest in requests, together with `Name`
-  std::string Description, DisplayName;  // the display name is also that of the chest's tokens
-  std::string Token;                     // the id by which its tokens and their fragments are counted
+  std::string Description, DisplayName;  // the chest's tokens have the same display name
+  std::string Token;                     // id of the tokens that open the chest, and of their fragments
   bool VisibleIfCantBuy;
   std::int32_t EndTime;
-  std::int32_t FreeTime;  // when the next draw is free; 0: now, negative: never. It changes while the game runs
+  std::int32_t FreeTime;  // time of the next free draw; 0: now, negative: never. Changes while the game runs
   std::int32_t Multiplier;
   std::string MultiplierText;  // always empty
   GachaBoxSpendInfo SoftCurrency, HardCurrency, Tokens;

@@ -38,7 +38,7 @@ class GachaManager : public AutoRefreshingManager {
   // `type`: "token" or "box"; `data`: its name. Null if unknown.
   GachaBoxPtr GetBoxFromType(std::string_view type, std::string_view data) const;
   std::int32_t MaxCombinedSpins() const { return _maxSpins; }
-  std::string ToString() const override;  // all chests, categories, tokens and fragments
+  std::string ToString() const override;  // lists all chests, categories, tokens and fragments
 
   // ---- Tokens
   // Returns how many of these tokens the player has. For "", returns the sum of all tokens, each counted once per chest

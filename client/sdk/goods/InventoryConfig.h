@@ -23,7 +23,7 @@ class DefaultInventoryListener : public InventoryListener {
 struct InventoryConfig {
   std::shared_ptr<InventoryListener> Listener = std::make_shared<DefaultInventoryListener>();
   bool Enabled = true;                                    // whether there is an InventoryManager
-  std::map<std::string, std::int32_t> StartingInventory;  // for players without an inventory on the backend
+  std::map<std::string, std::int32_t> StartingInventory;  // given to players who have no inventory on the backend yet
 };
 
 }  // namespace Hux::Zentro

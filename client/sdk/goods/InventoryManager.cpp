@@ -63,7 +63,7 @@ void InventoryManager::Connect() {
 }
 
 void InventoryManager::Disconnect(bool) {
-  _api = std::make_shared<InventoryAPI>(*Hub().ApiEndPoint());  // requests of this session may never be answered
+  _api = std::make_shared<InventoryAPI>(*Hub().ApiEndPoint());  // drops pending requests, which may never be answered
   _data.clear();
   _used.clear();
   _usesInSession.clear();
@@ -104,7 +104,7 @@ InventoryAPI::Listener InventoryManager::MakeListener(void (InventoryManager::*m
   return [this, method] { return InventoryAPI::Callback(this, method); };
 }
 
-// The reply includes what was used before the request was sent, but nothing that is used later.
+// Stores the number of uses when the request is sent, because the reply includes these uses, but no later ones.
 InventoryAPI::Listener InventoryManager::MakeSyncListener() {
   return [this]() -> InventoryAPI::Callback {
     return [this, countedUses = _usesInSession.size()](std::int32_t requestId, const std::string& error,
@@ -206,8 +206,8 @@ void InventoryManager::OnUpdate(const Json& payload) {
   if (isChanged) _config.Listener->OnInventoryUpdated(items);
 }
 
-// Stores a new count from the backend. If it has changed in the expected direction, that much of the pending use is
-// settled.
+// Stores a new count from the backend. A decrease settles pending uses, and an increase settles pending gains, by the
+// amount of the change.
 void InventoryManager::Set(const std::string& item, std::int32_t quantity) {
   const std::int32_t oldQuantity = std::exchange(_data[item], quantity);
   std::int32_t* pendingUse = engine::FindByKey(_used, item);

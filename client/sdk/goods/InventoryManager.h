@@ -26,7 +26,7 @@ struct InventoryServerConfig {
 // Counts the player's items. What the game uses or gains is counted immediately, and settled when the backend's own
 // counts arrive. Requests return a ticket for Wait, and change the counts only when the reply arrives.
 //
-// For developers, other counts can override the player's own.
+// Developers can override the counts.
 class InventoryManager : public SubSystem {
  public:
   using Items = InventoryAPI::Items;
@@ -55,7 +55,7 @@ class InventoryManager : public SubSystem {
   // ---- Overrides
   bool IsOverriden() const { return !_overrides.empty() || ForceOverride; }
   std::int32_t OverrideCount() const { return static_cast<std::int32_t>(_overrides.size()); }
-  std::string GetOverrideItem(std::int32_t index) const;  // in the order in which they were added
+  std::string GetOverrideItem(std::int32_t index) const;  // returns an item's name; 0: the first that was added
   void Override(const Items& items) { _overrides = Counts(items.begin(), items.end()); }
   void AddOverride(const std::string& name, std::int32_t count);
   void AddOverrideKey(const std::string& key) { _overrideKeys.push_back(key); }
@@ -63,7 +63,7 @@ class InventoryManager : public SubSystem {
   void ClearOverride();
 
   // ---- Names of items
-  static std::string SafeName(std::string name) { return name; }  // names are texts already
+  static std::string SafeName(std::string name) { return name; }  // names are always strings, so nothing is converted
   static Counts SafeNames(const Json& table);
   static Json SafeHashtableNames(Json table) { return table; }
 

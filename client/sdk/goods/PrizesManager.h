@@ -14,7 +14,7 @@ namespace Hux::Zentro {
 struct PrizeBase {
   std::string Id;
   std::int32_t Received, Expiry;
-  std::int32_t SoonTime;  // it expires soon if at most this many seconds remain
+  std::int32_t SoonTime;  // maximum remaining seconds for IsExpiringSoon; below 1: a day
   std::int32_t ClaimTime;
   std::string Source, From, Reason;
 
@@ -64,7 +64,7 @@ class PrizesManager : public AutoRefreshingManager {
   std::vector<Prize> Prizes;
   std::vector<PrizeBox> Boxes;
   std::string Error;                                // stays empty, because the data is never refused
-  std::int32_t ExpiringSoon = ExpiringSoonDefault;  // seconds; for prizes without a time of their own
+  std::int32_t ExpiringSoon = ExpiringSoonDefault;  // default of `SoonTime`, in seconds
   std::int32_t ClaimAllMax = 0;                     // maximum number of ids for ClaimSome
   Action<const Claims&> BoxesClaimed, PrizesClaimed;
 
@@ -73,7 +73,7 @@ class PrizesManager : public AutoRefreshingManager {
   std::vector<PrizeBox> UnclaimedBoxes() const;
   std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
   const PrizeBox* GetBox(std::string_view boxId) const;  // null if unknown
-  std::string ToString() const override;                 // all prizes and boxes
+  std::string ToString() const override;                 // lists all prizes and boxes
 
   // ---- Claiming
   void ClaimPrize(std::string_view pid, const Action<bool>& cb);  // the callback gets whether it succeeded

@@ -13,8 +13,8 @@
 
 namespace Hux::Zentro {
 
-// Describes how rewards and costs of one type are shown: all of them if `Data` is "*", otherwise only those with this
-// data.
+// Describes how rewards and costs of one type are shown. If `Data` is "*", applies to all of them, otherwise only to
+// items with the same data.
 class IRedeemerDisplayMapping {
  public:
   using Item = RedeemerItem;
@@ -35,7 +35,7 @@ class IRedeemerDisplayMapping {
   virtual std::string GetTooltip(const Item& item) const = 0;
   virtual std::string GetNSFErrorMessage(const Item& item) const = 0;  // shown if the player cannot pay
   virtual bool DoVerifyRedeem(const Item& item) const = 0;
-  virtual std::int64_t GetCurrentTotal(const Item& item) const = 0;  // what the player has
+  virtual std::int64_t GetCurrentTotal(const Item& item) const = 0;  // the player's amount
   virtual std::int64_t GetMaxQuantity(const Item& item) const = 0;   // the maximum that the player can have
 };
 using RedeemerDisplayMappings = std::vector<std::shared_ptr<IRedeemerDisplayMapping>>;

@@ -170,7 +170,7 @@ void RedeemerManager::Refresh(Action<bool> callback) {
 void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::string& error, const Json& data) {
   isRefreshing_ = false;
   if (!error.empty()) {
-    if (NextRefresh != kNever) NextRefresh = std::max(NextRefresh, Time::Now());  // if overdue, from the next second on
+    if (NextRefresh != kNever) NextRefresh = std::max(NextRefresh, Time::Now());  // if overdue, retries in one second
     if (callback) callback(false);
     return;
   }

@@ -17,15 +17,15 @@
 
 namespace Hux::Zentro {
 
-// Knows how rewards and costs of every kind are shown, and whether the player can pay.
+// Describes how rewards and costs of every type are shown, and checks whether the player can pay.
 class RedeemerManager : public SubSystem, public Updatable {
  public:
   using Item = RedeemerItem;
   using Items = std::vector<RedeemerItem>;
 
   // ---- Display
-  // Adds descriptions of items. Those for an item's data take precedence over those for its whole type, and later ones
-  // over earlier ones.
+  // Adds display mappings. A mapping for a single item takes precedence over the one for its whole type. Later mappings
+  // replace earlier ones for the same item or type.
   void AddRedeemerTranslator(const IRedeemerTranslator& translator);
   std::string GetTextureName(const Item& item, std::string_view tag = {}) const;  // a path
   engine::Color GetQuantityTextColour(const Item& item) const;
@@ -33,7 +33,7 @@ class RedeemerManager : public SubSystem, public Updatable {
   std::string GetLabel(const Item& item) const;
   std::string GetDescription(const Item& item) const;
   std::string GetToolTip(const Item& item) const;
-  std::string GetNSFErrorMessage(const Item& item) const;  // a text or its key, shown if the player cannot pay
+  std::string GetNSFErrorMessage(const Item& item) const;  // shown if the player cannot pay; a text or a text id
   bool DoVerifyRedeem(const Item& item) const;
   std::int64_t GetCurrentTotal(const Item& item) const;  // the player's amount; -1: unknown
   std::int64_t GetMaxQuantity(const Item& item) const;   // the maximum that the player can have; -1: unknown
@@ -46,12 +46,12 @@ class RedeemerManager : public SubSystem, public Updatable {
   // ---- Interpolation
   // Interpolates between the quantities of two lists, in multiples of `valueMultiple`, which is at least 1.
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float t, std::int32_t valueMultiple);
-  // The same for the position of `scalerValue` between `minScaler` and `maxScaler`.
+  // Interpolates by the position of `scalerValue` between `minScaler` and `maxScaler`.
   static Items InterpolateRedeemers(const Items& minList, const Items& maxList, float minScaler, float maxScaler,
                                     float scalerValue, std::int32_t valueMultiple);
 
   using Translations = Zentro::ServerRedeemerTranslator::TypeTranslations;
-  void OnServerTranslations(const Translations& translations);  // adds them, if there are any
+  void OnServerTranslations(const Translations& translations);  // adds the backend's translations as display mappings
   void Refresh(Action<bool> callback);  // reloads the translations; the callback gets whether they have changed
   std::string ToString() const;
 
@@ -65,7 +65,7 @@ class RedeemerManager : public SubSystem, public Updatable {
   static constexpr std::int32_t kNever = -1;
   struct RedeemerTypeDisplayMapper {
     std::map<std::string, std::shared_ptr<IRedeemerDisplayMapping>, std::less<>> DataMappings;
-    std::shared_ptr<IRedeemerDisplayMapping> Global;  // for all other data
+    std::shared_ptr<IRedeemerDisplayMapping> Global;  // mapping for all data not in `DataMappings`; may be null
   };
 
   const IRedeemerDisplayMapping* Find(const Item& item) const;  // null if there is none
@@ -86,7 +86,7 @@ struct RedeemerWithDescription {
 
   explicit RedeemerWithDescription(const engine::Json& table);
   bool IsValid() const { return !Redeemers.empty(); }
-  std::string Description() const;  // if empty, returns that of the first reward
+  std::string Description() const;  // by default the description of the first reward
   std::string ToString() const;
 };
 

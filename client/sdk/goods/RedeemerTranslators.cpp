@@ -24,7 +24,7 @@ std::shared_ptr<RedeemerDynamicDisplayMapping> MakeGoldMapping(std::string type,
   return mapping;
 }
 
-// Returns the gacha manager's text for a token, or `fallback` if there is none.
+// Returns a token's image or label from the gacha manager, or `fallback` if there is none.
 template <std::string (GachaManager::*getText)(std::string_view) const>
 std::string GachaText(const RedeemerItem& item, const std::string& fallback) {
   const auto* gacha = Hub::Find<GachaManager>();

@@ -60,7 +60,7 @@ class ServerRedeemerTranslator : public IRedeemerTranslator {
 
   explicit ServerRedeemerTranslator(const TypeTranslations& translations);
 
-  RedeemerDisplayMappings DisplayMappings() const override;  // may outlive this object
+  RedeemerDisplayMappings DisplayMappings() const override;  // the mappings may outlive this object
   std::string ToString() const;
 
  private:

@@ -29,7 +29,7 @@ class ResourcesManager : public SubSystem, public Updatable {
   static void UpdateResource(ResourcesStatus& status, const Json& update);
 
   // ---- Buffs on resources
-  static std::string_view GetScopeString(ResourcesBuffScope scope);  // the name that buffs use; empty for Any
+  static std::string_view GetScopeString(ResourcesBuffScope scope);  // returns the scope's name in buffs; empty for Any
   // Returns the buffs on all resources.
   static BuffList GetBuffs(ResourcesBuffScope scope) { return GetBuffs(LocalUserId(), scope); }
   static BuffList GetBuffs(Id uid, ResourcesBuffScope scope) { return GetBuffsForResource(uid, {}, scope); }

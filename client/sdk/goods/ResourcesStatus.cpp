@@ -132,8 +132,8 @@ bool ResourcesType::UpdateReportedAmount() {
   return true;
 }
 
-// Sets the balance reported by the backend. If it has fallen, the backend has deducted what the game had spent, or a
-// part of it, so that is no longer deducted here. The same applies to gains.
+// Sets the balance reported by the backend. A decrease means that the backend has deducted some of what the game spent,
+// so that amount is no longer deducted here. Likewise, an increase settles gains.
 void ResourcesType::Internal_SetAmount(std::int64_t amount) {
   const std::int64_t change = amount - amount_;
   if (used_ != 0 && change != 0 && (used_ < 0) != (change < 0)) {

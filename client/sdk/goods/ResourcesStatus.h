@@ -31,17 +31,17 @@ class ResourcesType {
 
   std::int64_t Amount() const { return EstimateAmount(); }
   std::int64_t EstimateAmount() const;
-  std::int64_t EstimateAmountAt(std::int32_t time) const;  // without what the game has spent
+  std::int64_t EstimateAmountAt(std::int32_t time) const;  // does not deduct what the game has spent
 
   std::int32_t LastGrowthTime() const { return lastGrowthTime_; }
   std::int32_t GetNextGrowthAmount() const;
   std::int32_t GetGrowthInterval() const;  // 0: no growth
-  std::int32_t GetNextGrowthTime() const;  // time of the first step that is not included in the reported balance
+  std::int32_t GetNextGrowthTime() const;  // time of the first growth step that the reported balance does not include
   std::int32_t GetNextFullGrowthTime() const;
   std::int32_t EstimateNextGrowthTime() const;
   std::int32_t EstimateNextGrowthTimeAt(std::int32_t time) const;
 
-  // The same times as dates, in UTC or the player's local time. The "unbuffed" ones ignore buffs.
+  // Growth times as dates, in UTC or the player's local time. The "unbuffed" ones ignore buffs.
   engine::DateTime GetNextGrowthTime_UTC() const;
   engine::DateTime GetNextGrowthTime_Local() const;
   engine::DateTime GetNextGrowthTime_UTC_unbuffed() const;
@@ -74,7 +74,8 @@ class ResourcesType {
   std::int32_t nextGrowthTime_ = 0;
   std::int32_t nextFullGrowthTime_ = 0;
   std::int32_t growthInterval_ = 0;
-  // Buffs that change this resource, cached because every frame needs them, and the BuffsManager's state at that time.
+  // Buffs that change this resource, cached because every frame needs them. They are reloaded when the BuffsManager's
+  // number of changes is no longer `buffChanges_`.
   mutable BuffList growthAmountBuffs_, growthTimeReduceBuffs_;
   mutable std::uint32_t buffChanges_ = 0;
 };

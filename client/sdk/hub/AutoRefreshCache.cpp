@@ -51,7 +51,7 @@ void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, co
     Debug::LogError("System Cache failed.  Server didn't provide an encryptKey.");
     return;
   }
-  const auto file = engine::PathInside(GetCachePath(system), check);  // the backend chose the name
+  const auto file = engine::PathInside(GetCachePath(system), check);  // the backend's file name must stay in the folder
   if (!file || !_clientCacheKey) return;
   try {
     engine::AtomicFile output(*file);

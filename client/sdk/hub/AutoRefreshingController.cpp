@@ -35,7 +35,7 @@ void AutoRefreshingController::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-// False for replies to an earlier session, whose data must be dropped.
+// Whether a reply belongs to the current session. Otherwise, its data must be dropped.
 bool AutoRefreshingController::IsCurrent(int session) const {
   return session == _session && State() == SubSystemState::Connected;
 }

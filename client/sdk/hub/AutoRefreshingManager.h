@@ -12,23 +12,23 @@ namespace Hux::Zentro {
 
 // A sub-system whose data belongs to the backend and can change at any time. The first data arrives with the login;
 // later, the AutoRefreshingController checks for updates. Derived classes read new data in OnData, and can keep their
-// old data until that has succeeded.
+// old data if the new data is invalid.
 class AutoRefreshingManager : public SubSystem, public Updatable {
  public:
-  // `name` is the backend's name for the data; `version` is that of its format.
+  // `name`: the backend's name for the data; `version`: version of the data's format.
   AutoRefreshingManager(std::string name, int version);
 
-  // Reads a new data set, then calls back, immediately or later, with whether it was valid. An exception also means
-  // that it was not. No other data is requested until then.
+  // Reads a new data set, then tells the callback, immediately or later, whether it was valid. An exception means that
+  // it was not. No other data is requested before the callback.
   virtual void OnData(const Json& data, Action<bool> callback) = 0;
-  virtual bool Optional() const { return false; }  // the game works without the data
+  virtual bool Optional() const { return false; }  // whether the game works without the data
   virtual bool IsRefreshAllowed() const { return true; }
   virtual int NextRefresh() const { return _nextRefresh; }  // when the data is due again; below 1: never
 
   Action<> DataChanged;  // new data is in use
   void TriggerDataChanged();
 
-  void RefreshNow(bool immediate = false);               // at the next check; `immediate`: in the next frame
+  void RefreshNow(bool immediate = false);               // refreshes at the next check; `immediate`: in the next frame
   void ForceRefresh(int time) { _forceRefresh = time; }  // makes the data due at this time, whatever the backend said
   const std::string& CheckHash() const { return _checkHash; }
   virtual std::string ToString() const;
@@ -54,7 +54,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
 
  protected:
-  void SetCheckHash(std::string hash) { _checkHash = std::move(hash); }  // for data that did not come from a refresh
+  void SetCheckHash(std::string hash) { _checkHash = std::move(hash); }  // needed if data came without a refresh
 
  private:
   static constexpr int RefreshFailProblem = 2, RefreshFailMax = 5, RefreshFailWaitTime = 30;
@@ -71,7 +71,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _nextRefresh = 0;
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
-  bool _isRefreshing = false;  // from the request until the data is read
+  bool _isRefreshing = false;  // true from the request until the data has been read
   bool _refreshAgain = false;  // another refresh was requested during this one
   int _session = 0;            // changes whenever a session begins or ends
 };

@@ -11,8 +11,8 @@ struct AutoRefreshingUpdate {
   static constexpr int kNoRefreshTime = -2;
 
   AutoRefreshingUpdate() = default;
-  explicit AutoRefreshingUpdate(const engine::Json& table);                  // from a table that contains the name
-  AutoRefreshingUpdate(const std::string& name, const engine::Json& reply);  // from the reply for this data set alone
+  explicit AutoRefreshingUpdate(const engine::Json& table);                  // reads an update that includes its name
+  AutoRefreshingUpdate(const std::string& name, const engine::Json& reply);  // reads the reply about a single data set
 
   bool IsValid() const { return !Name.empty() && !CheckHash.empty() && NextRefresh != kNoRefreshTime; }
   std::string ToString() const;

@@ -49,7 +49,7 @@ struct Config {
   std::string ApiEndpoint;          // the backend's address; paths are appended unchanged
   Key ApiKey;                       // signs every request
   int ApiKeepAlive = 40;            // seconds without requests until a ping is sent; 0: no pings
-  std::string CertStore = "Certs";  // folder with the trusted certificates, as texts in PEM format
+  std::string CertStore = "Certs";  // folder with the trusted certificates, in PEM format
   Language Locale = Language::English;
   bool BackgroundOnPause = true;  // whether managers are notified when the game is paused
   bool UsePush = true;

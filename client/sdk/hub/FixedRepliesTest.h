@@ -31,8 +31,8 @@
 
 namespace Hux::Zentro {
 
-// A hub for tests, with the managers that every login needs, those for pushes if enabled, and those that the test
-// names.
+// A hub for tests, with the managers that every login needs, the push managers if enabled, and the test's own
+// GameComponents.
 class HubForTest : public Hub {
   void InitializeComponents() override {
     AutoRefreshingController = AddManager<Zentro::AutoRefreshingController>();
@@ -77,7 +77,7 @@ class FixedRepliesTest : public testing::Test {
   void ReplyWithError(const std::string& path, const std::string& error) {
     ReplyText(path, JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}})));
   }
-  void ReplyText(const std::string& path, std::string reply) {  // sent unchanged
+  void ReplyText(const std::string& path, std::string reply) {  // sets a reply that is sent unchanged
     const std::lock_guard lock(mutex_);
     replies_[path] = std::move(reply);
   }
@@ -92,13 +92,13 @@ class FixedRepliesTest : public testing::Test {
     std::string path;
     Json query, body;  // the query as a flat table
   };
-  std::vector<Call> TakeCalls() {  // requests since the last call, in order
+  std::vector<Call> TakeCalls() {  // returns the requests since the last TakeCalls, in order
     const std::lock_guard lock(mutex_);
     std::vector<Call> calls;
     for (const RawCall& call : std::exchange(calls_, {})) calls.push_back(Read(call));
     return calls;
   }
-  std::vector<Json> Calls(const std::string& path) {  // the queries for this path
+  std::vector<Json> Calls(const std::string& path) {  // returns the queries of the requests for this path
     const std::lock_guard lock(mutex_);
     std::vector<Json> calls;
     for (const RawCall& call : calls_) {

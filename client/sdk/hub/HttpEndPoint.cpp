@@ -32,9 +32,9 @@ bool IsFromEndedSession(const Request& request) {
   return hub && request.session != hub->Session();
 }
 
-// Whether the session goes on although the request has failed. Even a request that may fail ends it if the backend has
-// dropped it or banned the player, but not during a login: until that ends, requests can have the previous session's
-// token.
+// Whether the session continues although the request has failed. A request with `mayFail` ends the session only if the
+// backend has dropped the session or banned the player. During a login, it never does, because it may still have the
+// previous session's token.
 bool CanSessionContinue(const Response& response) {
   const Hub* hub = Hub::Instance();
   const bool isSignedIn = hub && (hub->State() == HubState::Connecting || hub->IsConnected());
@@ -93,7 +93,7 @@ void HttpEndPoint::ServiceNext() {
   _queue.pop_front();
   Prepare(_current);
   const Coroutines::RoutineHandle fetching = Coroutines::Run(Fetch(_current));
-  if (fetching.IsRunning()) _fetching = fetching;  // otherwise it has ended, and may have started the next request
+  if (fetching.IsRunning()) _fetching = fetching;  // otherwise, `_fetching` may already belong to the next request
   if (OnQueueActivity) OnQueueActivity();
 }
 
@@ -154,7 +154,7 @@ std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& reques
   if (!omitTimestamp && Time::Valid()) request->AddQuery("ts", Time::Now());
   if (retryNumber > 0) request->AddQuery("retry", retryNumber);
   request->RemoveQuery("sig");  // from the previous attempt
-  // Queued requests may be sent more than once, and some GETs also change data.
+  // GETs in the queue need a nonce, too: they may be sent more than once, and some of them change data.
   const bool hasNonce = request->isPost() || request->id != 0;
   if (hasNonce && !request->data().Has("nonce")) request->AddData("nonce", Nonce::Generate());
   const std::string query = QueryString::StringifySorted(Dot::Flatten(request->query()));
@@ -201,7 +201,8 @@ void HttpEndPoint::OnComplete(Response& response) {
   } else if (!response.fatal || CanSessionContinue(response)) {
     ProcessReply(response);
   } else if (Hub* hub = Hub::Instance()) {
-    // In the first two cases the player decides what happens next. Until then, no more requests are sent.
+    // If the session is invalid or the player is banned, the player decides what happens next. Until then, no more
+    // requests are sent.
     if (response.sessionError) return hub->FatalError(std::string(Hub::ERROR_INVALID_SESSION));
     if (response.banned) return hub->LoginManager->BannedUser(response.localizedError());
     hub->FatalError(response.errorStr());

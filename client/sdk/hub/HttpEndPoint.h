@@ -23,7 +23,7 @@ namespace Hux::Zentro {
 // of a reply, such as pushes and the backend's time, are processed before the request's callback.
 class HttpEndPoint : public EndPoint {
  public:
-  static constexpr std::string_view SessionKey = "stoken";  // the name under which the session's token is added as data
+  static constexpr std::string_view SessionKey = "stoken";  // key of the session's token in the data of requests
 
   HttpEndPoint(std::string url, EndPointOptions options);
   ~HttpEndPoint() override;
@@ -52,7 +52,7 @@ class HttpEndPoint : public EndPoint {
   void SetQoS(float seconds) { _qos = seconds; }
 
   bool IsHavingNetworkProblems() const override;
-  bool DidCurrentRequestReturnErrors() const { return _hasErrors; }  // in its latest attempt
+  bool DidCurrentRequestReturnErrors() const { return _hasErrors; }  // whether the latest attempt has failed
   std::map<std::string, std::string> GetDiagnosticData() const;
 
   Action<> OnQueueOccupied;  // a request is being added
@@ -78,7 +78,7 @@ class HttpEndPoint : public EndPoint {
   bool _hasErrors = false;
   Coroutines::RoutineHandle _fetching;
   int _nextId = 1;
-  int _doneId = 0;  // highest id that is done
+  int _doneId = 0;  // highest id of a finished request
   float _qos = 0;
   int _retryCount = 0;  // how many retries the latest requests needed
   Coroutines::Handle _interval;

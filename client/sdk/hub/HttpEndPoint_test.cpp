@@ -62,7 +62,7 @@ struct HttpEndPointTest : HubTest {
       heard.push_back(path + " " + (response.sucessful ? response.result.ToText() : "!" + response.errorStr()));
     });
   }
-  bool IsRetry(int number) const {  // the previous attempt has failed, and the pause before this one has begun
+  bool IsRetry(int number) const {  // whether the previous attempt has failed, and the pause before this one has begun
     return EndPoint().GetDiagnosticData()["currentRetryCount"] == std::to_string(number);
   }
 };
@@ -85,7 +85,7 @@ TEST_F(HttpEndPointTest, CallsCallbacksOfEveryForm) {
   const ReplyCallback::WithError error = [this](const std::string& error) { heard.push_back(error); };
   const struct {
     ReplyCallback callback;
-    std::vector<std::string> heard;  // on success and on failure
+    std::vector<std::string> heard;  // expected entries, on success and on failure
   } cases[] = {
       {all, {"|[1]", "No gold|null"}},
       {error, {"", "No gold"}},

@@ -89,7 +89,8 @@ void Hub::Initialize(Zentro::Config config) {
   InitializeComponents();
 }
 
-// During its destruction, a manager can still use the hub, the endpoint and the managers created before it.
+// Destroys the managers in reverse order, so that each can still use the hub, the endpoint and the managers created
+// before it.
 void Hub::OnDestroy() {
   for (Manager* manager : Managers()) Guarded(*manager, [&] { manager->Dispose(); });
   _subsystems.clear();
@@ -138,7 +139,7 @@ void Hub::RemoveOnUpdate(const Action<>& callback) {
 void Hub::OnUpdate() {
   if (const Action<> login = std::exchange(_nextLogin, nullptr)) login();
   const bool isOnline = _state == HubState::Connecting || _state == HubState::Connected;
-  for (std::size_t i = 0; i < _update.size(); ++i) {  // an update may add another one
+  for (std::size_t i = 0; i < _update.size(); ++i) {  // by index, because an update may add an Updatable
     Updatable& updatable = *_update[i];
     if (!isOnline && !updatable.UpdateOffline()) continue;
     engine::Guarded([&] { return engine::TypeName(typeid(updatable)); }, [&] { updatable.Update(); });
@@ -329,7 +330,7 @@ void Hub::EnterForeground() {
   NotifyManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;
   _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = _session](Response& response) {
-    if (session != _session) return;  // the session has ended, perhaps by this reply; the listener knows why
+    if (session != _session) return;  // the session has ended, perhaps by this reply; the listener was notified
     if (response.sucessful) {
       _apiEndPoint->StartKeepAlive();
     } else {

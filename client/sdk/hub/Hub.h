@@ -137,7 +137,7 @@ class Hub : public engine::Component, public HubLink {
     }
     return dynamic_cast<T*>(entry->second);
   }
-  Manager* GetManager(std::string_view className) const;  // with or without its namespaces
+  Manager* GetManager(std::string_view className) const;  // `className` may include namespaces
   // Like GetManager, for the current hub. Null if there is no hub.
   template <class T>
   static T* Find() {
@@ -160,7 +160,7 @@ class Hub : public engine::Component, public HubLink {
 
   // ---- For the login manager
   void OnLoginStateChanged(LoginState state);  // called before any listener
-  void BeginLogin(Action<> login);             // now, or in the next frame if a session is just ending
+  void BeginLogin(Action<> login);             // calls `login` now, or in the next frame if a session is just ending
   void EndSession(const Action<>& steps);      // ends a session or login; `steps` must notify listeners
   // Returns false if the listener threw an exception.
   bool NotifyLoginListener(const Action<LoginListener&>& notify) const;
@@ -202,13 +202,13 @@ class Hub : public engine::Component, public HubLink {
   std::vector<SubSystem*> _subsystems;
   std::vector<Updatable*> _update;
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
-  std::vector<bool> _isConnected;      // since the login; same order as _subsystems
+  std::vector<bool> _isConnected;      // whether each of `_subsystems` has connected since the login
   float _secondsSinceSocketCheck = 0;  // counted while the managers connect
   bool _isEnding = false;              // listeners are being notified of the end of a session or login
   bool _isLogout = false;              // the session ends because the player logs out
   int _session = 0;
-  Action<> _nextLogin;                // requested while a session was ending
-  bool _wasLoggedIn = false;          // when the game was paused
+  Action<> _nextLogin;                // login requested while a session was ending; may be null
+  bool _wasLoggedIn = false;          // whether the player was logged in when the game was paused
   std::recursive_mutex _updateMutex;  // held while callbacks run, which may add and remove callbacks
   Action<> _onUpdate;
 };

@@ -25,7 +25,7 @@ class Manager {
   Manager& operator=(const Manager&) = delete;
 
   virtual void Initialize(const Config& config) = 0;
-  virtual void OnLoggedIn() {}  // every sub-system is connected
+  virtual void OnLoggedIn() {}  // called when every sub-system is connected
   virtual void OnEnteredBackground() {}
   virtual void OnEnteredForeground() {}
 
@@ -43,7 +43,7 @@ class Manager {
 
   virtual int Version() const { return 1; }  // version of the data that the manager supports
   virtual std::string Name() const;          // the class name without namespaces
-  virtual std::string CacheName() const;     // name of the preference with its cache
+  virtual std::string CacheName() const;     // key of the preference that stores the manager's cache
   virtual void Dispose() {}  // called before the hub is destroyed; its endpoint and managers still exist
 
  protected:

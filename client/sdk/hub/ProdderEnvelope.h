@@ -16,7 +16,7 @@ struct ProdderEnvelope {
   std::shared_ptr<const ProdderMessage> message;
 
   static ProdderEnvelope Read(const Net::WebSocket::Frames& frames);        // throws if the first frame is invalid
-  static std::string Write(std::string_view route, std::string_view text);  // as a client sends it, in one frame
+  static std::string Write(std::string_view route, std::string_view text);  // returns the frame that a client sends
 };
 
 }  // namespace Hux::Zentro

@@ -95,7 +95,8 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   const RegistrationPtr registration = FindHandler(envelope.route);
   if (!registration) return;
   const std::lock_guard handling(registration->handling);
-  const bool isRegistered = FindHandler(envelope.route) == registration;  // it may have ended while this waited
+  // The registration may have ended while this thread waited for the lock.
+  const bool isRegistered = FindHandler(envelope.route) == registration;
   if (isRegistered) registration->handler.HandleMessage(envelope.message);
 }
 
@@ -108,7 +109,7 @@ void ProdderManager::Disconnect(bool /*isLogout*/) {
 
 void ProdderManager::Dispose() {
   Coroutines::ClearTimeout(_reconnecting);
-  if (_socket) _socket->Dispose();  // a handler may be sending until then
+  if (_socket) _socket->Dispose();  // before the reset, because a handler may still be sending
   _socket.reset();
   _deffered.Dispose();  // pending calls do not concern the next session
 }
@@ -117,7 +118,7 @@ void ProdderManager::Async(const std::string& message, const Json&) {
   if (engine::ToLower(message) == "updatetoken") UpdateToken();
 }
 
-// A handler may deregister others, which must then not be called.
+// Skips handlers that an earlier handler has deregistered.
 void ProdderManager::NotifyHandlers(void (IProdderManagerSubProtocolHandler::*method)()) {
   std::unique_lock lock(_handlersMutex);
   const Handlers handlers = _subProtocolHandlers;

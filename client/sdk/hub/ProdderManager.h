@@ -37,10 +37,9 @@ class ProdderManager : public SubSystem, public Updatable {
   Action<> OnConnected;     // the socket is open
   Action<> OnDisconnected;  // the connection was lost
 
-  // A handler must outlive its registration, which ends when it is deregistered or another one is registered for its
-  // route. If there is a session, a new handler is notified immediately. A deregistered handler is never called again:
-  // deregistration waits for a message that it is processing, unless called by the handler itself. So hold no lock that
-  // the handler needs.
+  // A handler must outlive its registration, which ends with DeregisterHandler, or when another handler is registered
+  // for its route. The old handler is then never called again: both functions wait while it processes a message, unless
+  // it calls them itself. So hold no lock that it needs. If there is a session, a new handler is notified immediately.
   void RegisterHandler(IProdderManagerSubProtocolHandler& handler);
   void DeregisterHandler(IProdderManagerSubProtocolHandler& handler);
 

@@ -59,7 +59,8 @@ void PushManager::OnMessage(const Json& push) {
 bool PushManager::IsNew(const std::string& id) {
   const bool isNew = !_ackSeen->Contains(id);
   if (isNew) _ackSeen->Push(id);
-  // The backend repeats a push if it got no acknowledgment. So another one is sent, unless the first is still pending.
+  // The backend repeats a push until it receives an acknowledgment. So a repeated push is acknowledged again, unless
+  // its first acknowledgment has not been sent yet.
   if (isNew || !engine::Contains(_ackSend.Items(), Json(id))) {
     if (_ackSend.Size() == 0) _ackStart = std::chrono::steady_clock::now();
     _ackSend.Append(id);

@@ -3,7 +3,7 @@
 namespace Hux::Zentro {
 
 struct PushManagerConfig {
-  int AckMemory = 100;  // one more than the number of pushes that are remembered, so as not to process them again
+  int AckMemory = 100;  // number of recent push ids kept to skip repeated pushes, plus one
   int AckFlush = 1000;  // milliseconds that an acknowledgment may wait for others
 };
 

@@ -287,7 +287,7 @@ TEST_F(PushSocketTest, KeepsAddressIfThereIsNoNewOne) {
   EXPECT_TRUE(Until(world, [&] { return route.events == "+-+"; }));
 }
 
-// The push socket is refused if the account has signed in elsewhere during the login, and nothing else would say so.
+// If the account signs in elsewhere during a login, the refused push socket is the only sign of it.
 TEST_F(PushSocketTest, RefusedSocketEndsLoginThatNeverConnects) {
   struct NeverConnects : SubSystem {
     void Initialize(const Config&) override {}
@@ -302,7 +302,7 @@ TEST_F(PushSocketTest, RefusedSocketEndsLoginThatNeverConnects) {
   Reply("/account/data", loginData);
   Reply("/push/token", loginData["push"]);
   hub.Login();
-  // Asks again until it is told the reason.
+  // The hub keeps asking for a new address, until a reply tells the reason.
   ASSERT_TRUE(Until(world, [&] { return Calls("/push/token").size() == 2; }));
   EXPECT_EQ(hub.State(), HubState::Connecting);
   ReplyText("/push/token", R"({"err": "^Signed in elsewhere", "result": {"fatal": true}})");

@@ -11,7 +11,7 @@
 namespace Hux::Zentro {
 
 // Measures the latency of a host with datagrams, which it sends one after another. Starts immediately, and ends with
-// one of the two events. Not used by the game. Main thread only.
+// OnComplete or OnError. Not used by the game. Main thread only.
 class QosProbe {
  public:
   QosProbe(int num, int timeoutMs, std::size_t size, std::string host, int port);

@@ -78,7 +78,7 @@ class Request {
   std::string urlPath() const;  // without the query
   std::string url() const;      // may contain the session's token, so never log it
 
-  Action<Response&> userData;   // gets the reply
+  Action<Response&> userData;   // callback that gets the reply
   int id = 0;                   // unique within the endpoint
   int session = 0;              // the hub's session; the reply does not affect other sessions
   int numRetries = 5;           // after the first attempt

@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 
 namespace {
 
-constexpr int kLastTime = 2'145'916'800;  // start of 2038: later times that the client calculates must fit an int
+constexpr int kLastTime = 2'145'916'800;  // start of 2038, so that later calculated times still fit an int
 constexpr float kMaxWaitSeconds = 60;     // longer delays would make the game unplayable
 
 }  // namespace
@@ -29,7 +29,7 @@ void Response::Parse(Net::WebRequest& webRequest) {
     ReadFailure(webRequest);
     return;
   }
-  // The web request reports exceptions of the stream, and is then repeated.
+  // If the stream throws, the web request catches the exception, and calls this function again with an error.
   const Json reply = JSON::Parse(*webRequest.responseStream());
   if (reply.IsNull()) {
     error = "Failed to decode json";

@@ -41,13 +41,14 @@ class Response {
   std::string responseText() const;  // the whole reply as JSON
   std::string errorStr() const;
   std::string localizedError() const;  // in the player's language; empty only on success
-  static std::string UnknownError();   // in the player's language, for when nothing else is known
+  static std::string UnknownError();   // a generic error in the player's language
   bool isLocalized() const;            // whether there is a text for the error
 
-  // Returns an error for the log, up to the first data that it quotes. That may be a whole reply, with a session token.
+  // Returns an error for the log, cut off at the first data that it quotes, because that may be a whole reply with a
+  // session token.
   static std::string_view WithoutData(std::string_view error);
 
-  // Reads the outcome of an attempt, replacing that of the previous one. Runs on a network thread.
+  // Reads the outcome of an attempt, which replaces the previous attempt's outcome. Runs on a network thread.
   void Parse(Net::WebRequest& webRequest);
 
   // Error handlers for requests whose failure does not matter: they turn it into a success.

@@ -20,7 +20,7 @@ struct Account {
   std::string ToString() const;
 
   Zentro::User* User = nullptr;
-  std::vector<std::shared_ptr<AuthData>> Authenticators;  // identities that lead to it and that this client supports
+  std::vector<std::shared_ptr<AuthData>> Authenticators;  // the account's identities that this client supports
 };
 
 }  // namespace Hux::Zentro

@@ -10,8 +10,8 @@
 
 namespace Hux::Zentro {
 
-// Cannot sign in players on this platform. Only describes the Apple identities that players use on other devices, and
-// ends marketing mail that such an identity has enabled.
+// Describes the Apple identities that players use on other devices, and can end the marketing mail that such an
+// identity has enabled. Cannot sign in players on this platform.
 class AppleAuthenticator : public Authenticator, public IUseAppboy {
  public:
   static constexpr std::string_view AuthName = "apple";

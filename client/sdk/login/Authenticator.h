@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 
 class AuthData;
 
-enum class AuthenticatorQuality { Low = 0, Med = 1, High = 2 };  // how reliably it leads back to an account
+enum class AuthenticatorQuality { Low = 0, Med = 1, High = 2 };  // how reliably it leads back to the player's account
 
 // A way to sign in: with the device, or with an account of some service. Each callback runs once, now or later, on the
 // main thread. Its first argument is an error or "".
@@ -19,13 +19,13 @@ class Authenticator {
   using Json = engine::Json;
 
   virtual ~Authenticator() = default;
-  virtual std::string Name() const = 0;  // the backend's name for it
+  virtual std::string Name() const = 0;  // its name in the backend
   virtual AuthenticatorQuality Quality() const = 0;
   virtual bool IsLoggedIn() const = 0;  // whether the player is already signed in to the service
 
   virtual Json GetDataForInit() const { return {}; }  // sent with the first request to the backend; null: nothing
-  // `initData` is the authenticator's part of the backend's first reply. The callback gets false if the authenticator
-  // cannot be used here.
+  // `initData` is the authenticator's part of the backend's first reply. The callback receives false if the
+  // authenticator is not available.
   virtual void Init(const Json& initData, Action<const std::string&, bool> callback) = 0;
   // Gets the player's credentials; null if there are none, for example because the player declined. `silent`: must not
   // ask the player.

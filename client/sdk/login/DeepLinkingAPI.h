@@ -10,8 +10,8 @@ class DeepLinkingAPI {
  public:
   static constexpr int DeepLinkingAPIVersion = 1;
   explicit DeepLinkingAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
-  // Tells the backend who referred the player: a list of tables with the "referrer" of a link, and whether the game was
-  // installed with that link ("install").
+  // Tells the backend who referred the player. `referrers` is an array of tables, each with the "referrer" of a link,
+  // and whether the game was installed with that link ("install").
   void AddReferrer(const engine::Json& referrers);
 
  private:

@@ -27,8 +27,8 @@ class DeepLinkingManager : public SubSystem {
 
   Json ConsumePendingReferrers();  // referrers not yet reported to the backend; null if there are none
   std::vector<std::string> GetPendingDeepLinkRedirects(bool flush);
-  // Follows the pending links. With a callback, stops at the first one that leads somewhere, and reports whether there
-  // was one.
+  // Follows the pending links. With a callback, stops after the first link that the game can open, and reports whether
+  // there was one.
   void HandleDeepLinks(const Action<bool>& completion = {});
 
  private:

@@ -9,7 +9,7 @@ namespace Hux::DeepLinking {
 
 struct Config {
   Action<const std::string&, bool> OnDeepLink;  // a link, and whether the game was installed with it
-  Action<bool> OnSetupComplete;                 // the device has looked for such a link; false: it failed
+  Action<bool> OnSetupComplete;                 // FetchDeferredDeepLinks has ended; false: it failed
 };
 
 // Receives links as messages from the device, which addresses this object by its name. Lives as long as the game.

@@ -39,7 +39,7 @@ template <class Notice>
 void DefaultLoginListener::NotifySublisteners(Notice notice) {
   const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());
   for (LoginListener* listener : listeners) {
-    const bool hasLeft = !engine::Contains(_subListeners, listener);  // then it may be destroyed
+    const bool hasLeft = !engine::Contains(_subListeners, listener);  // removed listeners may be destroyed
     if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { notice(*listener); });
   }
 }

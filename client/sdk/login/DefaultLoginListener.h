@@ -31,7 +31,7 @@ class DefaultLoginListener : public LoginListener {
   void OnBannedUser(const std::string& error) override;
   void OnSoftMaintenance(bool active) override;
 
-  static std::string PreferredAuthenticatorName();                     // from the last login; empty if there was none
+  static std::string PreferredAuthenticatorName();  // used for the last login; empty if there was none
   static void SetPreferredAuthenticatorName(const std::string& name);  // for the next login
 
  protected:
@@ -44,9 +44,10 @@ class DefaultLoginListener : public LoginListener {
   static Authenticator* GetAuthenticator(std::string_view name);
   // Returns the named authenticator if one of the accounts has an identity for it, otherwise null.
   static Authenticator* FindAuthenticator(const std::vector<Account>& accounts, std::string_view name);
-  // Returns the authenticator with the highest quality among `best` and those of the account.
+  // Returns the account's authenticator with the highest quality, or `best` if none is better.
   static Authenticator* GetBest(const Account& account, Authenticator* best);
-  // Returns the authenticator with the highest quality among `best` and those that the player is already signed in to.
+  // Returns the authenticator with the highest quality that the player is already signed in to, or `best` if none is
+  // better.
   static Authenticator* GetBest(Authenticator* best);
 
  private:
@@ -54,7 +55,7 @@ class DefaultLoginListener : public LoginListener {
   void NotifySublisteners(Notice notice);
 
   std::vector<LoginListener*> _subListeners;
-  bool _linkPlatform = false;  // whether to link the account to the platform's after this login
+  bool _linkPlatform = false;  // whether to link the player's account to their platform account after this login
 };
 
 }  // namespace Hux::Zentro

@@ -16,7 +16,7 @@ TEST_F(LoginTest, PrefersLastServiceThenDeviceThenLatestAccount) {
            R"(},"auth":{)" + identities + "}}";
   };
   struct Case {
-    std::string accounts = {}, preferred = {}, known = {};  // `known`: the service that knows the player already
+    std::string accounts = {}, preferred = {}, known = {};  // `known`: service that the player is already signed in to
     std::string choice = {};
   };
   const Case cases[] = {

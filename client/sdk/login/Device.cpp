@@ -9,10 +9,10 @@ namespace {
 
 constexpr std::string_view kIdentifierKey = "udid";
 
-// Returns the identifier that it saved.
+// Saves the identifier, and returns it.
 std::string SaveIdentifier(std::string identifier) {
   engine::preferences::SetText(kIdentifierKey, identifier);
-  engine::preferences::SaveNow();  // for a second game that starts now
+  engine::preferences::SaveNow();  // at once, because another instance of the game may be starting
   return identifier;
 }
 

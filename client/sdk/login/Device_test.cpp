@@ -12,7 +12,7 @@ namespace {
 TEST(Device, GamesThatStartTogetherShareTheirIdentifier) {
   engine::preferences::DeleteAll();
   engine::preferences::SaveNow();
-  engine::WriteFile(engine::directories::Persistent() + "/preferences.json",  // as the other game does
+  engine::WriteFile(engine::directories::Persistent() + "/preferences.json",  // as another instance of the game would
                     engine::AsBytes(R"({"texts": {"udid": "theirs"}})"));
   EXPECT_EQ(Device::UniqueIdentifier(), "theirs");
 }

@@ -10,11 +10,11 @@
 #include "client/core/runtime/PlatformService.h"
 #include "engine/core/Json.h"
 
-// Third-party services that know the player. Without an implementation for the platform, the player is never signed in.
-// Each callback is called exactly once, immediately or later, on the main thread.
+// Third-party services where players have accounts. Without an implementation for the platform, the player is never
+// signed in. Each callback is called exactly once, immediately or later, on the main thread.
 namespace Hux::Zentro {
 
-// Callbacks receive an error first, or "".
+// The first argument of callbacks is an error, or "".
 class FacebookService : public PlatformService<FacebookService> {
  public:
   struct {
@@ -36,7 +36,7 @@ class FacebookService : public PlatformService<FacebookService> {
   }
 };
 
-// What the platform's games service needs to run.
+// The system software that GooglePlayGamesService needs.
 class GooglePlayServices : public PlatformService<GooglePlayServices> {
  public:
   enum class Availability {
@@ -53,8 +53,8 @@ class GooglePlayServices : public PlatformService<GooglePlayServices> {
 
 class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
  public:
-  // Takes the game's ids at this service. The service may then ask for the player's email address and a code for the
-  // backend.
+  // Receives the game's IDs at this service, with which it can request the player's email address and an auth code for
+  // the backend.
   virtual void Initialize(const std::string& /*appId*/, const std::string& /*webClientId*/) {}
   virtual bool IsAvailable() const { return false; }
   virtual bool IsAuthenticated() const { return false; }
@@ -70,8 +70,8 @@ class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
   virtual void ShowLeaderboardUI() {}
 };
 
-// Answers with messages to the scene objects "gc_authenticator" and "gc_callbacks", which have the methods of
-// ZentroGameCenterAuthenticator and ZentroGameCenterManager.
+// Sends its results as messages to the scene objects "gc_authenticator" and "gc_callbacks", which hold a
+// ZentroGameCenterAuthenticator and a ZentroGameCenterManager.
 class GameCenterService : public PlatformService<GameCenterService> {
  public:
   virtual bool IsAvailable() const { return false; }
@@ -84,15 +84,15 @@ class GameCenterService : public PlatformService<GameCenterService> {
 // Customer support. The platform's implementation supplies the game's keys.
 class SupportService : public PlatformService<SupportService> {
  public:
-  // Answers with messages to the scene object `receiver`.
+  // Sends its results as messages to the scene object `receiver`.
   virtual void Start(const std::string& /*receiver*/) {}
   virtual void Login(const std::string& /*userId*/, const std::string& /*name*/) {}
-  virtual void RegisterDeviceToken(const std::string& /*token*/) {}          // for notifications about replies
+  virtual void RegisterDeviceToken(const std::string& /*token*/) {}          // enables notifications about replies
   virtual bool ShowFAQs(const engine::Json& /*settings*/) { return false; }  // whether it shows them
 };
 
-// The profile behind the studio's marketing mail. Callers must make sure that the player has agreed before they store
-// personal data in it.
+// The player's profile for the studio's marketing mail. Callers must not store personal data in it unless the player
+// has agreed.
 class MarketingProfile : public PlatformService<MarketingProfile> {
  public:
   enum class Gender { Male, Female };
@@ -117,7 +117,7 @@ class MarketingProfile : public PlatformService<MarketingProfile> {
 class IUseAppboy {
  public:
   virtual ~IUseAppboy() = default;
-  virtual void MaybeUpdateAppboy() = 0;  // only if the player wants mail, and only once
+  virtual void MaybeUpdateAppboy() = 0;  // fills in the profile once, if the player has agreed to mail
   virtual void MaybeClearAppboy() = 0;   // unsubscribes the player if the profile was updated
 };
 

@@ -20,7 +20,7 @@ constexpr float kPauseSeconds = 0.5f;
 std::string BuildForm(const Json& parameters) {
   std::string form;
   for (const auto& [name, value] : parameters.Members()) {
-    if (name == "access_token") continue;  // always uses our own
+    if (name == "access_token") continue;  // UrlOf adds the user's token
     const bool isPlain = !value.IsList() && !value.IsTable();
     if (!form.empty()) form += '&';
     const std::string text = isPlain ? engine::Printable(value).ToText() : JSON::Stringify(value);

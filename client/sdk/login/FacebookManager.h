@@ -17,7 +17,7 @@ class FacebookManager : public Manager, public IUseAppboy {
   using Done = Action<const std::string&>;
 
   bool IsLoggedIn() const;
-  std::string AccessToken() const;  // for the backend; empty before there is one
+  std::string AccessToken() const;  // for the backend; empty if the player is not signed in
 
   // `options` are from the backend. The callback gets false if Facebook is not available to the game.
   void InitializeSDK(const Json& options, Action<const std::string&, bool> callback);

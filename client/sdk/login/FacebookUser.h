@@ -12,7 +12,7 @@ struct FacebookUser {
   enum class ImageType { square, small, normal, large };
 
   explicit FacebookUser(std::string facebookId) : FacebookId(std::move(facebookId)) {}
-  void Update(const engine::Json& table);  // with the backend's record
+  void Update(const engine::Json& table);  // copies the fields of the backend's record
 
   std::string GetImageUrl(ImageType type) const { return GetImageUrlForUser(FacebookId, type); }
   static std::string GetImageUrlForUser(const std::string& facebookId, ImageType type);

@@ -10,8 +10,8 @@
 
 namespace Hux::Zentro {
 
-// Signs in with Apple's Game Center, if the platform has it. The session ends if the player who is signed in there
-// changes.
+// Signs in with Apple's Game Center, if the platform has it. The game's session ends if another player signs in to Game
+// Center.
 class GameCenterAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "gamecenter";
@@ -25,7 +25,7 @@ class GameCenterAuthenticator : public Authenticator {
   void Authenticate(bool silent, Action<const std::string&, const Json&> callback) override;
   std::shared_ptr<AuthData> GetAuthData(const Json& record) override;
 
-  // Called by the service, requested or not, when a player has signed in, or when that has failed.
+  // Called by the service when a sign-in has succeeded or failed, even if the game did not request it.
   void OnAuthenticate(const Json& data);
   void OnAuthenticateError(const std::string& error);
 

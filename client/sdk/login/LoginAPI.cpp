@@ -21,7 +21,7 @@ namespace {
 constexpr std::string_view LoginDataUri = "/account/data", WorldDataUri = "/world/data";
 constexpr int kVersion = 4;  // version of the login routes
 
-// Returns the data versions that the managers support, except those that are 1.
+// Returns the managers' data versions, by name. Managers with version 1 are omitted.
 engine::Json ApiVersions() {
   engine::Json versions = engine::Json::Table();
   for (const Manager* manager : Hub::Instance()->Managers()) {

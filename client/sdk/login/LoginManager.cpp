@@ -24,7 +24,7 @@ using enum Zentro::LoginState;
 
 namespace {
 
-// The arguments of a callback, for a routine that waits for it.
+// Stores the arguments of a callback, so that a routine can wait for them.
 template <class Value>
 struct Answer {
   bool hasArrived = false;
@@ -96,9 +96,9 @@ Coroutines::Routine LoginManager::RunSteps(Coroutines::Routine steps) {
   }
 }
 
-// Returns a callback for the backend's reply. It continues with the next step unless the login is over by then: the
-// player may have left or started another login, or the hub may have ended this one because of the same error. After
-// the end of a login, only a link for the player still matters.
+// Returns a callback for the backend's reply, which continues with `step`. Replies are ignored if the login is over by
+// then: the player may have left or started another login, or the hub may have ended this one because of the same
+// error. Only an error with a link for the player is still reported.
 LoginAPI::Callback LoginManager::ContinueWith(Action<const Json&> step) {
   return [this, loginNumber = _loginNumber, step = std::move(step)](const std::string& error, const Json& reply) {
     const bool isOver = loginNumber != _loginNumber;
@@ -115,7 +115,7 @@ LoginAPI::Callback LoginManager::ContinueWith(Action<const Json&> step) {
 void LoginManager::Login() {
   Hub().BeginLogin([this] {
     Begin([this] {
-      _loginState = Disconnected;  // makes callbacks that still wait for credentials ignore them
+      _loginState = Disconnected;  // so that credentials for an earlier login are ignored
       Hub().ApiEndPoint()->Clear();
       Authenticator* lastAuthenticator = GetAuthenticator(_lastAuthenticator);
       if (lastAuthenticator && lastAuthenticator->IsLoggedIn()) {
@@ -228,8 +228,8 @@ Coroutines::Routine LoginManager::_Authorize() {
                   }));
 }
 
-// Wraps a callback so that it only gets the credentials if the login is still in the same state as now. Otherwise,
-// `dropped` is called.
+// Returns a callback that passes on the credentials only if the login's state has not changed by then. Otherwise, it
+// calls `dropped`.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
   return [this, stateBefore = _loginState, loginNumber = _loginNumber, callback = std::move(callback),
           dropped = std::move(dropped)](const std::string& error, const Json& credentials) {
@@ -357,7 +357,7 @@ void LoginManager::BannedUser(const std::string& error) {
   EndLogin([&](LoginListener& listener) { listener.OnBannedUser(error); });
 }
 
-// The backend rejects the login, and may provide a link to help or to a newer version of the game.
+// Ends a login that the backend has rejected. The reply may have a link to help or to a newer version of the game.
 void LoginManager::OnLoginRejected(const std::string& error, const Json& reply) {
   const std::string link = Dot::String("url", reply);
   if (link.empty()) {
@@ -394,7 +394,7 @@ void LoginManager::VersioningUpdate(const Json& versions) {
   Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnSoftMaintenance(isActive); });
 }
 
-// The backend ends the session, for the reason in the payload.
+// Ends the session when the backend sends "logout", with the reason as payload.
 void LoginManager::Async(const std::string& message, const Json& payload) {
   if (engine::ToLower(message) != "logout") return;
   std::string reason = engine::Printable(payload).ToText();

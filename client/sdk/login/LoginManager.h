@@ -48,7 +48,7 @@ class LoginManager : public SubSystem {
 
   std::vector<Authenticator*> Authenticators() const;
   Authenticator* GetAuthenticator(std::string_view name) const;                // null if it isn't available
-  const std::string& AuthenticatorName() const { return _lastAuthenticator; }  // the current session's
+  const std::string& AuthenticatorName() const { return _lastAuthenticator; }  // name of the session's authenticator
   const std::shared_ptr<Zentro::AuthData>& AuthData() const { return _authData; }
   const std::string& ServerMetaEnvName() const { return _svrMetaEnvName; }
   const std::string& AppsflyerAppId() const { return _appsflyerAppId; }
@@ -73,7 +73,7 @@ class LoginManager : public SubSystem {
   void GetSupportUrl(Action<const std::string&, const std::string&> callback);
   void DebugSetSessionExpiry(int seconds, Done callback);
 
-  // The backend may append a number to a name to make it unique.
+  // Separates a name from the number that the backend may have appended to make it unique.
   std::string GetShortName(const std::string& name) const;
   std::string GetNamePostfix(const std::string& name, bool includeSeperator) const;
 
@@ -128,7 +128,7 @@ class LoginManager : public SubSystem {
   std::optional<LoginAPI> _api;
   Zentro::LoginState _loginState{};
   int _loginNumber = 0;              // changes whenever a login begins or ends
-  bool _isWaitingForPlayer = false;  // for the choice of an account, or for a sign-in
+  bool _isWaitingForPlayer = false;  // the player must choose an account, or sign in
   User* _user = nullptr;
   Json _loginData = Json::Table();
   bool _initialized = false;  // whether the backend's settings have been loaded since the game started

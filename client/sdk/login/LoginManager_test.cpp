@@ -303,7 +303,7 @@ TEST_F(LoginTest, LogoutCancelsALogin) {
       if (again) hub->Login();
       HoldReplies("");
       ASSERT_TRUE(Until(world, [&] { return hub->IsConnected() == again; }));
-      for (int pings = 0; pings < 2; ++pings) {  // replies to these pings arrive after all that are still pending
+      for (int pings = 0; pings < 2; ++pings) {  // replies to these pings arrive after all other pending replies
         bool isDone = false;
         hub->ApiEndPoint()->Service(hub->ApiEndPoint()->Post("/util/ping"), [&](Response&) { isDone = true; });
         ASSERT_TRUE(Until(world, [&] { return isDone; }));

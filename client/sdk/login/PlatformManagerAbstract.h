@@ -23,7 +23,7 @@ class PlatformManagerAbstract : public SubSystem, public Updatable {
 
   void ReportScore(const std::string& leaderboardId, int score);
   void ReportProgress(const std::string& achievementId, float percent);
-  void Delay(float seconds);  // postpones pending reports by at least this; a new report resets the delay of its kind
+  void Delay(float seconds);  // delays pending reports by at least `seconds`; a new one resets the delay of its kind
   void ResetAchievements() { _progressUpdates.clear(); }
 
   virtual bool IsLoggedIn() const = 0;

@@ -51,7 +51,7 @@ void TosManager::Accept() { Hub().ApiEndPoint()->Post("/tos/accept", {}); }
 void TosManager::UpdateEmailOptin(bool opt, bool opt3p, Action<bool> callback) {
   const auto onReply = [this, session = Hub().Session(), callback = std::move(callback)](const std::string& error,
                                                                                          const Json& record) {
-    if (record.IsTable() && session == Hub().Session()) SetData(record);  // the next player has a record of their own
+    if (record.IsTable() && session == Hub().Session()) SetData(record);  // another player may have logged in since
     if (callback) callback(error.empty());
   };
   Hub().ApiEndPoint()->Post("/tos/email_optin", {{"opt", opt}, {"opt3p", opt3p}}, onReply);

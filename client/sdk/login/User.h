@@ -27,8 +27,8 @@ struct User {
   bool HasGoogleId() const { return !GoogleId.empty(); }
   bool HasAppleId() const { return !AppleId.empty(); }
   bool IsGuest() const { return !HasEmail(); }
-  std::string ShortName() const;    // without the number that makes the name unique
-  std::string NamePostfix() const;  // that number with its separator
+  std::string ShortName() const;    // the name without the number that makes it unique
+  std::string NamePostfix() const;  // the number, with its separator
 
   Zentro::Id Id;
   std::string Puid;  // public ID

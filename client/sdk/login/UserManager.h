@@ -18,7 +18,7 @@ class UserManager : public Manager {
   void Async(const std::string& message, const Json& payload) override;
 
   User* operator[](Id id) const;     // null if unknown
-  User* GetUser(const Json& table);  // creates or updates the user with this "uid"; null if there is none
+  User* GetUser(const Json& table);  // creates or updates the user with the table's "uid"; null if the table has none
 
  private:
   std::unordered_map<Id, std::unique_ptr<User>> _users;

@@ -45,7 +45,7 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   _config.Enabled = _odrManifest || data["build"].IsList();
   if (_odrManifest || !_config.Enabled) {
     if (!_odrManifest) engine::log::Error("ODRManager.OnData: no build in data");
-    return callback(_odrManifest != nullptr);  // loaded content came from the first manifest, so it stays
+    return callback(_odrManifest != nullptr);  // keeps the first manifest, because loaded content came from it
   }
   for (const Json& build : data["build"].Items()) {
     if (build.IsNull()) continue;
@@ -61,9 +61,9 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   callback(_odrManifest != nullptr);
 }
 
-// Searches up to the manifest with this build's change list, or up to the end if there is none. Among these manifests,
-// returns the last one from this build's machine, or else the one with the change list, or else the first. Local builds
-// have the change list 0, and get the first manifest.
+// Returns the manifest for this build. Considers the manifests up to the one with the build's change list, or all if
+// there is none. Of these, prefers the last one from this build's machine, then the one with the change list, then the
+// first. Local builds have the change list 0, and get the first manifest.
 ODRManifest* ODRManager::GetMatchingWadManifest() {
   const auto changeList = engine::TextToInteger(Version::GetChangeList());
   if (!changeList)

@@ -25,8 +25,8 @@ class ICRCBypassStore;
 namespace Hux::Zentro {
 
 // Downloads and opens on-demand content, which does not ship with the game. It comes in archives, called WADs, which
-// the backend lists for each build. Once a manifest for this build has been selected, it stays until the program ends.
-// Until then, no content is available.
+// the backend lists in a manifest for each build. No content is available until a manifest for this build has been
+// selected. The selected manifest stays until the program ends.
 //
 // Game code requests bundles from AssetBundleManager, which uses this class. Main thread. The routines end with the
 // hub.
@@ -43,8 +43,8 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   static ODRManager* Instance() { return _instance; }  // null until the hub has created one
 
   static inline Action<const ODRErrorDetails&> ErrorHandlerEvent;
-  // Called with the file name and the text of each table of contents. By default it mounts the table with the bundles
-  // and files that it lists.
+  // Receives the file name and the text of each table of contents. By default, mounts the bundles and files that the
+  // table lists.
   static Action<const std::string&, const std::string&> TocLoaded;
 
   // ---- Manifests (ODRManager.cpp)
@@ -61,7 +61,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   ODRListener& GetODRListener() const { return *_config.Listener; }
   std::string GetOutputPath(const std::string& url) const;                     // the folder for downloads from this URL
   void SetCRCBypassStore(ICRCBypassStore* store) { mCRCBypassStore = store; }  // null: none
-  // How much bandwidth to leave for other traffic, from 0 (full speed) to 1. Requested bundles always come at full
+  // Sets how much bandwidth to leave for other traffic, from 0 (full speed) to 1. Requested bundles always come at full
   // speed.
   void SetYieldFactor(float yieldFactor, const std::string& requestorName);
 
@@ -73,7 +73,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // If `bundle` is not empty, no other bundle is loaded.
   Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine DownloadWad(WADManifest* wad);         // leaves its DownloadedFile empty on failure
-  Routine OpenWads(OpenArchiveOptions options);  // only those already downloaded
+  Routine OpenWads(OpenArchiveOptions options);  // opens the archives that are already downloaded
   Routine DownloadWads();
   Routine DownloadWadForFile(std::string path);
   Routine DownloadWadForAssetBundle(std::string bundle);
@@ -95,19 +95,19 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // its URL; and "" if neither is available, for example while the archive is being downloaded. If `extract`, also
   // begins to write a missing copy.
   std::string GetCachedExtractedFile(const std::string& path, bool extract, bool& alreadyCached);
-  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);  // does the same
-  // Returns the same as GetCachedExtractedFile. Also calls back once with whether the file can be read, after writing
-  // the copy if `extract`.
+  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);  // same as above
+  // Like GetCachedExtractedFile, but also calls back once with whether the file can be read, after writing the copy if
+  // `extract`.
   std::string PrepCachedExtractedFile(const std::string& path, bool extract, Action<bool> callback);
   // Like PrepCachedExtractedFile, but only returns whether there is a path or URL.
   bool PrepExtractedFilePath(const std::string& path, bool extract, Action<bool> callback);
-  static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
+  static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to its name
   static bool ExtractedFileType(std::string_view path);             // whether it is an image, a sound or a video
 
   // ---- Available content (ODRManager.cpp)
   std::vector<engine::Ref<AssetBundle>> LoadedAssetBundles() const;
   std::vector<std::string> LoadedAssetNames() const;                 // the assets of all loaded bundles
-  std::map<std::string, std::string> LoadedAssetBundlesMap() const;  // loaded bundles with the files of their archives
+  std::map<std::string, std::string> LoadedAssetBundlesMap() const;  // paths of the loaded bundles' archives, by bundle
   const std::map<std::string, std::string>& LoadedTocs() const { return _loadedTocs; }  // the texts, by file name
   std::vector<std::string> AvailableWADs() const;
   std::vector<std::string> AvailableAssetBundles() const;
@@ -158,7 +158,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 
   ODRConfig _config;
   std::vector<std::unique_ptr<ODRManifest>> _odrManifests;
-  ODRManifest* _odrManifest = nullptr;  // the selected one; never changes again
+  ODRManifest* _odrManifest = nullptr;  // the selected manifest; never changes again
   bool _isDisabledInPlayer = true;
   bool _receivedDataFromServer = false;
   std::string _downloadPath;  // folder for extracted files

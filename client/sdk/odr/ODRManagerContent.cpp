@@ -61,7 +61,7 @@ Routine ODRManager::LoadAllAssetsInDependencyOrder() {
   }
 }
 
-// Loads the requested bundles one by one, in order. Those that can't be loaded are removed from the requests, too.
+// Loads the requested bundles one by one, in order. Requests for bundles that can't be loaded are removed, too.
 Routine ODRManager::ProcessRequestedAssetBundles() {
   while (!_requestedAssetBundles.empty()) {
     const std::string name = _requestedAssetBundles.front();

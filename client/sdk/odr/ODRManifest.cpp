@@ -23,7 +23,7 @@ ZentroZipEntry::ZentroZipEntry(const Json& entry)
   if (!entry.IsTable()) throw engine::RecordError("an entry of an archive must be a table: " + entry.ToText());
 }
 
-// Bundles and files are looked up by name.
+// Throws if the entry has no name, because bundles and files are looked up by name.
 static const Json& RequireName(const Json& entry) {
   if (entry["name"].Text().empty()) throw engine::RecordError("an entry of an archive has no name: " + entry.ToText());
   return entry;
@@ -88,7 +88,8 @@ ODRManifest::ODRManifest(const Json& build)
   for (WADManifest& wad : WadManifests) Index(wad);
 }
 
-// If two entries have the same name, the later one counts.
+// Adds the archive's bundles and files to the lookup tables. If several archives contain the same name, the last one
+// provides the bundle or file.
 void ODRManifest::Index(WADManifest& wad) {
   for (const AssetBundleData& bundle : wad.AssetBundles) {
     WADManifest*& wadOfBundle = AssetBundlesToWads[bundle.Name];
@@ -152,8 +153,8 @@ std::string_view ODRManifest::GetFilePathWithoutExtension(std::string_view path)
 
 static constexpr std::size_t kMaxNames = 10'000;  // limits repeated names when many bundles share dependencies
 
-// Adds the dependencies of `bundle`, and of everything that it needs, to `chain`. If several archives have a bundle
-// that it needs, the dependencies from each of them are added. Returns false if there are too many names.
+// Adds the direct and indirect dependencies of `bundle` to `chain`. If several archives have the same dependency, adds
+// what each of them lists for it. Returns false if there are too many names.
 bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch,
                              std::size_t& nameCount, Chain& chain) const {
   nameCount += bundle.Dependencies.size();

@@ -19,9 +19,9 @@ namespace Hux::Zentro {
 
 // An entry of an archive.
 struct ZentroZipEntry {
-  std::string Name;          // in the archive
+  std::string Name;          // name in the archive
   std::int64_t Index = -1;   // position in the archive; -1: unknown
-  std::uint64_t Offset = 0;  // where its data begins in the archive file; 0: unknown
+  std::uint64_t Offset = 0;  // offset of its data in the archive file; 0: unknown
 
   explicit ZentroZipEntry(const engine::Json& entry);
 };
@@ -74,10 +74,10 @@ class NamedRecords {
   std::unordered_map<std::string_view, T*> byName_;
 };
 
-// An archive, and the zip file around it that is downloaded.
+// An archive, which is downloaded inside a zip file.
 struct WADManifest {
   std::string Name;
-  std::string Url;           // of the zip file
+  std::string Url;           // URL of the zip file
   std::int64_t ZipSize = 0;  // size of the zip file
   std::string Filename;      // name of the archive in the zip file
   std::int64_t Size = 0, Crc = 0;
@@ -105,10 +105,10 @@ class ODRManifest {
   ODRManifest& operator=(const ODRManifest&) = delete;
 
   std::string BuildConfig, CL, Platform, BuildMachine;
-  std::int64_t AllWadsSize = 0;  // of the archives, not of the zip files around them
+  std::int64_t AllWadsSize = 0;  // total size of the archives, not of their zip files
 
   NamedRecords<WADManifest> WadManifests;
-  std::unordered_map<std::string_view, WADManifest*> AssetBundlesToWads;  // by the bundles' names
+  std::unordered_map<std::string_view, WADManifest*> AssetBundlesToWads;  // by bundle name
   WADManifest* GetWadForAssetBundle(std::string_view bundle) const;       // null if no archive contains it
 
   // Finds a file by its path, with or without the extension. Ignores case.
@@ -116,14 +116,14 @@ class ODRManifest {
   // Finds a file outside all archives by its path, with or without the extension. Returns null if there is none.
   const RawDataMount* FindMount(std::string_view path) const;
 
-  // Direct and indirect dependencies, each before the bundles that need it. Names may occur more than once.
+  // Returns direct and indirect dependencies, each before the bundles that need it. Names may occur more than once.
   std::vector<std::string> GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const;
-  std::vector<std::string> GetFlattenedAssetBundleDependencies() const;  // of all bundles, each list with its bundle
+  std::vector<std::string> GetFlattenedAssetBundleDependencies() const;  // lists all bundles after their dependencies
 
   static std::string_view GetFilePathWithoutExtension(std::string_view path);
 
  private:
-  // The dependencies of a bundle, then those of each dependency, and so on.
+  // A bundle's list of dependencies, then each dependency's own list, and so on.
   using Chain = std::vector<const std::vector<std::string>*>;
 
   void Index(WADManifest& wad);

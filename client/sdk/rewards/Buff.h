@@ -29,15 +29,15 @@ struct Buff {
   std::string localizedDescShort;
   std::vector<std::string> modesAvail;  // the modes in which it applies; empty: everywhere
   Scope scope{};
-  float value = 0;  // for a quantity of 1: a percentage or an amount
+  float value = 0;  // effect of a quantity of 1: a percentage or an amount
   std::string valueStr;
   ValueType valueType{};
   std::string buffType;                // what kind of thing it changes
-  std::shared_ptr<Params> buffParams;  // which things of that kind; shared between copies
+  std::shared_ptr<Params> buffParams;  // details of what it changes, by name; shared between copies
   std::string group;
   bool hasDuration = true;
   std::int32_t duration = 0;         // in seconds
-  std::int32_t expiry = 0;           // when it ends, in seconds since 1970; 0: not set
+  std::int32_t expiry = 0;           // end time, in seconds since 1970; 0: not set
   std::int32_t quantity = 1;         // multiplies the effect
   std::shared_ptr<Sources> sources;  // quantity from each source; shared between copies
 
@@ -50,7 +50,7 @@ struct Buff {
   bool IsValid() const { return !id.empty(); }
   bool IsExpired() const;
   bool IsExpired(std::int32_t now) const { return hasDuration && expiry != 0 && now >= expiry; }
-  std::int32_t GetExpiryCountdown() const;                     // in seconds; -1 if it never ends
+  std::int32_t GetExpiryCountdown() const;                     // in seconds; 0: expired or not set; -1: no duration
   std::string_view GetParamValue(std::string_view key) const;  // "" if not set
   bool IsAvailableForModes(std::span<const std::string> modes) const;
   std::shared_ptr<Buff> Instantiate(std::int32_t count) const;  // returns a copy that never expires

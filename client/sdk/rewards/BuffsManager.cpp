@@ -146,8 +146,8 @@ BuffList BuffsManager::Read(const Json& list) const {
   return buffs;
 }
 
-// Adds a buff to the player's list. If it has sources, it is merged into an existing one that has sources and the same
-// id and expiry.
+// Adds a buff to the player's list. If it has sources, merges it into an existing buff with sources and the same id and
+// expiry, if there is one.
 void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   BuffList& buffs = _activeBuffs[uid];
   if (buff->sources && !buff->sources->empty()) {

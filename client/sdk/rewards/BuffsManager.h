@@ -50,7 +50,7 @@ class BuffsManager : public SubSystem, public Updatable {
   Action<const Buff*> OnBuffRemoved;           // removed by the backend; null: the player did not have it
   Action<> OnBuffsUpdated;                     // after each push message about buffs, and when a buff has expired
 
-  std::string cdn;  // where the pictures of buffs are
+  std::string cdn;  // base URL of the buffs' pictures
   const BuffsDB& DB() const { return _db; }
   const Buff* GetBuffDetails(std::string_view id) const;  // valid until the session ends; null if there is no such buff
   const std::map<Id, BuffList>& activeBuffs() const { return _activeBuffs; }
@@ -58,8 +58,8 @@ class BuffsManager : public SubSystem, public Updatable {
   std::uint32_t Changes() const { return _changes; }
 
   // ---- Active buffs
-  // Returns the unexpired buffs with this ID and, with `checkGroup`, those of the same group. Empty if the catalog
-  // lacks the ID.
+  // Returns the unexpired buffs with this ID or, with `checkGroup`, from the same group. Empty if the catalog lacks the
+  // ID.
   BuffList GetActiveBuffsForId(std::string_view id, bool checkGroup = false) const {
     return GetActiveBuffsForId(LocalUserId(), id, checkGroup);
   }
@@ -75,7 +75,7 @@ class BuffsManager : public SubSystem, public Updatable {
   bool HasActiveBuffForId(Id uid, std::string_view id, bool checkGroup = false) const;
 
   // ---- Search
-  // Returns the buffs of a type and a group that meet all conditions. An empty text matches everything.
+  // Returns the buffs of a type and a group that meet all conditions. An empty string matches everything.
   BuffList FindBuffs(std::string_view type, FindParams findParams = {}, std::string_view group = {}) const {
     return FindBuffs(LocalUserId(), type, findParams, group);
   }
@@ -90,7 +90,7 @@ class BuffsManager : public SubSystem, public Updatable {
   // Returns only buffs that apply in one of these modes. If `modes` is empty, returns only those that apply everywhere.
   BuffList FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
                              FindParams findParams = {}) const;
-  // The same with a single condition. If the key or the value is empty, there is none.
+  // Like the functions above, with a single condition. It is ignored if its key or value is empty.
   BuffList FindBuffs(std::string_view type, std::string_view paramKey, std::string_view paramValue) const {
     return FindBuffs(LocalUserId(), type, paramKey, paramValue, {});
   }

@@ -16,7 +16,7 @@ CurveData::CurveData(const engine::Json& data)
       min(Dot::Integer("min", data, kLowest)),
       max(Dot::Integer("max", data, kHighest)) {}
 
-// NaN becomes the maximum.
+// Returns the maximum if the result is NaN.
 float CurveData::CalculateValue(float x) const {
   float value = a * std::pow(x, exp) + b * x + c;
   if (!(value < static_cast<float>(max))) value = static_cast<float>(max);

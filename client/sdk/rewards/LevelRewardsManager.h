@@ -91,10 +91,10 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   const SublevelData* GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const;
 
   const std::vector<LevelMilestone>& MilestoneStatus() const { return _milestones; }
-  // Returns the first level that has such a reward; -1 if there is none.
+  // Returns the first level with this reward; -1 if there is none.
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::int32_t quantity,
                                          std::string_view category = LevelRewardsStatus::DefaultCategory) const;
-  // Returns the first level above `ignoreLevel` that has such a reward; -1 if there is none.
+  // Returns the first level above `ignoreLevel` with this reward; -1 if there is none.
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
                                          std::int32_t quantity, std::string_view category,
                                          std::int32_t ignoreLevel) const;

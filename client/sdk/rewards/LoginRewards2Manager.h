@@ -38,7 +38,7 @@ struct LoginRewards2BoardData {
   std::int32_t order = 1;
   // Whether the pictures below are loaded from the manager's `cdn`.
   bool tabIcon_img_s3, topLeft_img_s3, topRight_img_s3, bottomLeft_img_s3, bottomRight_img_s3;
-  std::string tabIcon_img, topLeft_img, topRight_img, bottomLeft_img, bottomRight_img;  // their localized names
+  std::string tabIcon_img, topLeft_img, topRight_img, bottomLeft_img, bottomRight_img;  // localized picture names
 
   LoginRewards2BoardData(const engine::Json& definition, const engine::Json& progressData);
   std::int32_t TotalDays() const { return rows * columns; }
@@ -62,7 +62,7 @@ class LoginRewards2Manager : public SubSystem, public Updatable {
   bool HasNewPrizes = false;  // whether there were new prizes since the game started
   Action<> OnLoginRewardsUpdate;
 
-  std::int32_t endOfDayTimestamp();  // moves on by itself when the day is over
+  std::int32_t endOfDayTimestamp();  // advances by a day when the day is over
   std::int32_t beginningOfDayTimestamp() { return endOfDayTimestamp() - kOneDayInSeconds; }
   void RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback);  // called with an error or ""
   void UpdateBoardsProgress(const Json& data);  // `data`: a reply with the progress

@@ -11,7 +11,7 @@
 
 namespace Hux::Zentro {
 
-// Holds the board of rewards for logging in day after day.
+// Holds the board of daily login rewards.
 class LoginRewardsManager : public SubSystem, public Updatable {
  public:
   static constexpr int LoginRewardsAPIVersion = 1;
@@ -24,8 +24,8 @@ class LoginRewardsManager : public SubSystem, public Updatable {
   bool IsTileClaimed(std::int32_t x, std::int32_t y, bool& isNewlyClaimed) const;
   void ClaimPrizes();  // call this once the player has seen them
 
-  // The callback receives an error or "", and the claimed tile; null if there is none. The backend then sends the new
-  // status by itself.
+  // Claims a tile. The callback receives an error or "", and the claimed tile or null. Afterwards, the backend sends
+  // the new status by itself.
   void PickReward(std::int32_t x, std::int32_t y,
                   const Action<const std::string&, const LoginRewardsTileClaim*>& onComplete);
 

@@ -41,7 +41,7 @@ class MatchManager : public SubSystem {
                   const Action<const std::string&, const std::string&, const Json&, bool>& done);
 
   // ---- Types of matches
-  std::vector<std::string> GetAllPendingMatches() const;  // those waiting for a retry
+  std::vector<std::string> GetAllPendingMatches() const;  // types of matches that wait for a retry
   bool HasPendingMatch(std::string_view matchType) const;
   bool IsRetryAllowed(std::string_view matchType) const;
 

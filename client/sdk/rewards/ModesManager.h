@@ -39,7 +39,7 @@ struct ModeHierarchy {
   std::string ToString() const;
 };
 
-// Knows how the backend groups game modes. Available, but not used by this game's hub.
+// Holds the backend's groups of game modes. Available, but not used by this game's hub.
 class ModesManager : public SubSystem {
  public:
   template <class T>
@@ -48,10 +48,10 @@ class ModesManager : public SubSystem {
   const ByKey<ModeGroup>& modegroups() const { return modegroups_; }
   const ByKey<ModeHierarchy>& modeHierarchies() const { return modeHierarchies_; }
 
-  static std::string GenerateKey(ModeNames& modes);  // sorts them: "arena_raid"
-  // Returns the group with the key of these modes, or else all that match.
+  static std::string GenerateKey(ModeNames& modes);  // sorts `modes`, and joins them: "arena_raid"
+  // Returns only the group whose key is GenerateKey(modes), if there is one; otherwise all groups that match.
   std::vector<const ModeGroup*> GetGroupsForModes(const ModeNames& modes) const;
-  const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // the one with the most modes, or null
+  const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // the group with the most modes, or null
   // Logs the groups of up to three modes; empty names are left out.
   void PrintModeGroupsForModes(const std::string& s1, const std::string& s2, const std::string& s3) const;
   const ModeHierarchy* GetModeHierarchy(std::string_view mode) const;  // null if there is none

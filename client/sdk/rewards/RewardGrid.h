@@ -16,7 +16,7 @@ struct RewardCell {
 // be lists, or tables whose keys are indices.
 std::vector<RewardCell> ReadRewardGrid(const engine::Json& table);
 
-// Returns a prize for each table in the list. Unlike Dot::List, it keeps invalid ones.
+// Returns a prize for each table in the list. Unlike Dot::List, keeps invalid prizes.
 std::vector<RedeemerItem> ReadPrizes(const engine::Json& list);
 
 }  // namespace Hux::Zentro

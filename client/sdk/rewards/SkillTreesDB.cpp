@@ -16,7 +16,7 @@ namespace {
 
 using engine::Json;
 
-// Older data has a level's number under a shorter name.
+// Reads a level's number, which older data has under a shorter name.
 std::int32_t ReadLevel(const Json& data) {
   const std::int32_t level = Dot::Integer("level", data, -1);
   return level < 0 ? Dot::Integer("lvl", data) : level;
@@ -40,7 +40,7 @@ const SkillTreesDB& PlayersTrees() {
   return trees ? trees->db : none;
 }
 
-// Returns the levels that this one requires, in order; null for those that don't exist.
+// Returns the levels that `level` requires, in order; null for levels that don't exist.
 std::vector<const SkillTreeNodeLevel*> FindRequired(const SkillTreeNodeLevel& level, const SkillTreesDB& db) {
   std::vector<const SkillTreeNodeLevel*> required;
   for (const STNodeLevelRef& needed : level.reqNodes) {

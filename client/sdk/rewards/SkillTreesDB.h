@@ -36,8 +36,8 @@ struct SkillTreeClass {
   explicit SkillTreeClass(const engine::Json& data);
 };
 
-// A level of a node. The player pays to unlock it, and later to activate it, which grants its rewards. Some need other
-// levels to be active first, which are looked up in the given SkillTreesDB, or else in the player's own.
+// A level of a node. The player pays to unlock it, and later to activate it, which grants its rewards. Some levels
+// require others to be active first. Required levels are looked up in the given SkillTreesDB, by default the player's.
 struct SkillTreeNodeLevel {
   struct ReqClassSpend {
     std::string classId;
@@ -66,11 +66,11 @@ struct SkillTreeNodeLevel {
   bool IsValid() const { return true; }
   std::string ToString() const;
 
-  // Whether this level can't be activated yet because required levels are inactive. Those that don't exist count as
+  // Whether this level can't be activated yet because required levels are inactive. Levels that don't exist count as
   // inactive.
   bool IsMissingRequiredNodeLevels() const;
   bool IsMissingRequiredNodeLevels(const SkillTreesDB& db) const;
-  // Returns the inactive levels among the required ones, without those that don't exist.
+  // Returns the required levels that exist, but are inactive.
   std::vector<const SkillTreeNodeLevel*> MissingRequiredNodeLevels() const;
   bool IsAvailableToActivate() const { return unlocked && !IsMissingRequiredNodeLevels(); }
   bool RequiredClassSpendMet(const SkillTreesDB& db) const;
@@ -151,8 +151,8 @@ class SkillTreesDB {
   std::vector<std::shared_ptr<SkillTree>> GetTreesInClass(std::string_view classId) const;
   std::int32_t GetSPInvestmentForClass(std::string_view classId) const;
 
-  // How many of each buff a node's levels grant, minus those that they remove. Counts the levels up to `level` or,
-  // without it, up to the highest active one.
+  // Returns how many of each buff a node grants, minus the buffs that it removes. Includes the node's levels up to
+  // `level`, by default up to the highest active one.
   BuffCounts GetActiveBuffCountsForNode(std::string_view nodeId) const;
   BuffCounts GetActiveBuffCountsAtLevel(std::string_view nodeId, std::int32_t level) const;
 

@@ -11,8 +11,8 @@
 
 namespace Hux::Zentro {
 
-// Requests skill trees, and changes to them, from the backend. Callbacks receive an error to show to the player or "",
-// and the result.
+// Requests skill trees, and changes to them, from the backend. Callbacks receive an error for the player (empty on
+// success) and the result.
 class SkillTreesApi {
  public:
   static constexpr int SkillTreesApiVersion = 1;
@@ -31,7 +31,7 @@ class SkillTreesApi {
   EndPoint& endPoint_;
 };
 
-// Levels to activate together.
+// Collects node levels, to activate them with a single request.
 class SkillTreesSendQueue {
  public:
   using Json = engine::Json;

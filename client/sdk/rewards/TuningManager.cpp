@@ -21,7 +21,7 @@ void TuningManager::Connect() {
 
 void TuningManager::Refresh() { Hub().ApiEndPoint()->Get("/tuning", {}, InSession({this, &TuningManager::OnRefresh})); }
 
-// If several tables have the same value, the last one wins.
+// If several tables define the same value, the last one wins.
 void TuningManager::OnRefresh(const std::string& error, const Json& list) {
   if (!error.empty()) return FatalError(error);
   SetState(SubSystemState::Connected);
@@ -60,7 +60,7 @@ void TuningManager::Apply(void* value, const engine::FieldType& type, const std:
     auto& color = *static_cast<engine::Color*>(value);
     if (tunedValue.IsTable()) color = TunedColor(color, tunedValue);
   } else if (!tunedValue.IsTable() && !tunedValue.IsList()) {
-    engine::RecordReader::Findings ignoredFindings;  // ignored; the field keeps its value
+    engine::RecordReader::Findings ignoredFindings;  // an invalid value leaves the field unchanged
     engine::RecordReader("tuning", &ignoredFindings).Read(type, value, tunedValue);
   }
 }

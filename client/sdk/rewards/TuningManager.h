@@ -28,7 +28,7 @@ class TuningManager : public SubSystem {
   bool GetBool(std::string_view path, bool defaultValue = false) const { return Dot::Bool(path, _data, defaultValue); }
   float GetFloat(std::string_view path, float defaultValue = 0) const { return Dot::Single(path, _data, defaultValue); }
 
-  // Sets booleans, numbers, texts, enumerations, colors and data trees, also in nested records. Other fields are left
+  // Sets booleans, numbers, strings, enumerations, colors and data trees, also in nested records. Other fields are left
   // alone.
   template <class Record>
   void Apply(Record& record, const std::string& prefix) const {

@@ -4,7 +4,7 @@
 
 namespace Hux::Zentro {
 
-// Not read by the manager: adding it to the hub switches it on.
+// Ignored: AnnouncementManager is enabled by adding it to the hub.
 struct AnnouncementConfig {
   bool Enabled = false;
   std::int32_t CycleTime = 10;

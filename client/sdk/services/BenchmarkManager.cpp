@@ -32,7 +32,7 @@ static std::int64_t Milliseconds(Clock::duration time) {
   return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
 }
 
-// Returns what only the operating system knows about the hardware.
+// Returns the hardware details that only the operating system provides.
 static Json HardwareInfo() {
   const std::string text = DeviceBridge::Instance().GetHardwareInfo();
   if (text.empty()) return Json::Table();
@@ -55,14 +55,14 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
   const engine::SystemInfo& system = engine::SystemInfo::Get();
   Json table = HardwareInfo();
   table.Set("u_device_model", system.model);
-  table.Set("u_device_name", system.model);  // the name given to the device often contains the owner's
+  table.Set("u_device_name", system.model);  // not the device's own name, which often contains its owner's
   table.Set("u_device_type", "Desktop");
   table.Set("u_operating_system", system.operatingSystem);
   table.Set("u_processor_count", system.processorCount);
   table.Set("u_processor_type", system.processor);
   table.Set("u_system_memory_size", system.memoryMegabytes);
   if (const engine::render::Device* graphics = engine::render::Device::Current()) {
-    table.Set("u_graphics_device_id", 0);  // OpenGL has no such numbers
+    table.Set("u_graphics_device_id", 0);  // OpenGL provides no IDs of devices or vendors
     table.Set("u_graphics_device_vendor_id", 0);
     table.Set("u_graphics_device_name", graphics->Name());
     table.Set("u_graphics_device_vendor", graphics->Vendor());

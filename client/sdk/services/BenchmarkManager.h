@@ -14,7 +14,7 @@ namespace Hux::Zentro {
 
 class EndPoint;
 
-// Sends measurements to the backend. Callbacks receive an error first, or "".
+// Sends measurements to the backend. Callbacks receive an error first (empty on success).
 class BenchmarkAPI {
  public:
   using Callback = Action<const std::string&, const engine::Json&>;
@@ -35,7 +35,7 @@ class BenchmarkAPI {
 // the device, once and in the background.
 class BenchmarkManager : public SubSystem {
  public:
-  // Measures a period of time and the events in it. It can be paused. Main thread.
+  // Measures a duration, and the times of events within it. Can be paused. Main thread.
   class LoadTimer {
    public:
     LoadTimer(std::string name, bool start) { Reset(std::move(name), start); }
@@ -43,21 +43,21 @@ class BenchmarkManager : public SubSystem {
     void Start();
     void Pause(bool pause);
     void AddLabel(std::string_view name, std::string_view metadata = {});
-    void End();  // stops it and reports the result
+    void End();  // stops the timer and reports the result
 
    private:
     std::int64_t ElapsedMilliseconds() const;
 
     std::string _name;
     Json _events;
-    std::int64_t _startTime = 0;                                      // since boot, in milliseconds
+    std::int64_t _startTime = 0;                                      // GetElapsedMSSinceBoot() at the last Reset
     std::uint64_t _heapSizeStart = 0, _heapUsedStart = 0;             // memory at the first start, in bytes
-    std::chrono::steady_clock::duration _elapsed{};                   // measured before the last start
+    std::chrono::steady_clock::duration _elapsed{};                   // time measured up to the last pause
     std::optional<std::chrono::steady_clock::time_point> _runsSince;  // empty while paused
   };
-  static LoadTimer GlobalLoadTimer;  // measures how long the hub takes to get a session
+  static LoadTimer GlobalLoadTimer;  // records the steps of the hub's login; nothing reports them yet
 
-  static std::int64_t GetElapsedMSSinceBoot();  // 0 before a manager is initialized
+  static std::int64_t GetElapsedMSSinceBoot();  // since the latest manager was initialized; 0 before that
   static Json GetDeviceBenchmarks();            // sent with every login
   static inline Json BenchmarkInfo;             // what GetDeviceBenchmarks returned last
 

@@ -31,7 +31,7 @@ std::int64_t Measure(const std::function<void()>& work) {
 
 // Results are logged so that the compiler can't optimize the work away.
 
-// Test files, which are deleted in any case.
+// Test files, which the destructor deletes.
 class Files {
  public:
   explicit Files(std::filesystem::path folder) : folder_(std::move(folder)) {}

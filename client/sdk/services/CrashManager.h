@@ -7,8 +7,8 @@
 
 namespace Hux::Zentro {
 
-// Lets the backend crash the game in various ways, to test crash reports. Not used by this game's hub; adding it
-// switches it on.
+// Lets the backend crash the game in various ways, to test crash reports. Not used by this game's hub; to enable it,
+// add it there.
 class CrashManager : public SubSystem, public Updatable {
  public:
   CrashManager() { On<Json>("force_crash", &CrashManager::OnForceCrash); }
@@ -18,7 +18,7 @@ class CrashManager : public SubSystem, public Updatable {
   void Disconnect(bool) override {}
   void Update() override;
 
-  static bool ProcessForceCrash(const std::string& type);  // false if there is no such way
+  static bool ProcessForceCrash(const std::string& type);  // false if the type is unknown
 
  private:
   void OnForceCrash(const Json& payload);

@@ -22,17 +22,17 @@ struct Data {
   void MarkUnsaved(const engine::Json& slots);           // makes the next save send these slots again
 
   void Load(std::string_view key);        // reads the slots from this device's signed preferences
-  void Save(std::string_view key) const;  // writes them there
+  void Save(std::string_view key) const;  // writes the slots to this device's signed preferences
 
   const auto& Fragments() const { return fragments; }
-  static bool Equal(const engine::Json& o1, const engine::Json& o2);  // whether both are written as the same text
+  static bool Equal(const engine::Json& o1, const engine::Json& o2);  // whether both have the same JSON text
 
   const Id userId;
   engine::Json data = engine::Json::Table();
   bool fullFetch = false;  // whether the whole document has been loaded
 
  private:
-  std::map<std::string, std::string, std::less<>> fragments;  // the slots as the backend has them
+  std::map<std::string, std::string, std::less<>> fragments;  // the backend's values as JSON text, by slot
 };
 
 // Keeps documents of players on the backend, with a local copy. Only changes are sent.
@@ -49,7 +49,7 @@ class DataManager : public Manager {
   void Load(Id userId, std::string_view key, OnLoaded callback, bool ignoreLoginData);
   // Saves the slots that have changed. Without a session, it sends nothing and reports success.
   void Save(Id userId, const Json& obj, Action<const std::string&> callback);
-  void SaveAtSessionEnd(Id userId, const Json& obj);  // for the end of the session
+  void SaveAtSessionEnd(Id userId, const Json& obj);  // sends the changed slots without waiting for a reply
 
  private:
   std::optional<DataAPI> _api;

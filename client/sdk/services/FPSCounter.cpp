@@ -29,7 +29,7 @@ void FPSCounter::Update() {
     Debug::LogWarning("** Performance: delta time was large, dt = {0}", dt);
     return;
   }
-  if (_maxDTCounter > 1) {  // after a single long frame, the counter keeps it for the next series
+  if (_maxDTCounter > 1) {  // a count of 1 is kept, and adds to the next series of long frames
     _maxDTCounter = 0;
     if (dt > kLongFrameSeconds) _DTAccum = _AccumFrames = 0;
     Debug::LogWarning(

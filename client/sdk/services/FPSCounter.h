@@ -5,7 +5,7 @@
 
 namespace Hux::Zentro {
 
-// Frames per second. Each bucket counts the frames that were at least this fast, but too slow for the next one.
+// The minimum frame rate of each bucket. A frame counts only in the fastest bucket whose minimum it reaches.
 enum class FRAME_BUCKETS {
   Slow = 0,
   Over_11 = 11,
@@ -36,7 +36,7 @@ class FPSCounter {
 
   FPSCounter() { ResetAndStartCounter(); }
   void ResetAndStartCounter();
-  void Update();  // once a frame
+  void Update();  // call this once per frame
   void PauseCounter();
   void UnPauseCounter();
 
@@ -47,9 +47,9 @@ class FPSCounter {
  private:
   bool _Paused = false;
   int _Frames = 0;
-  int _AccumFrames = 0;  // with _DTAccum: frames and seconds for the average
+  int _AccumFrames = 0;  // number of frames in the average; _DTAccum is their total duration in seconds
   double _DTAccum = 0;
-  float _StartTime = 0;    // when counting started or resumed
+  float _StartTime = 0;    // time at which counting started or resumed, in seconds
   float _ElapsedTime = 0;  // seconds counted before _StartTime
   std::array<int, kBuckets> _BucketedFrames{};
   int _maxDTCounter = 0;  // ignored long frames in the current series

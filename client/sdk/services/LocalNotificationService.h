@@ -19,7 +19,7 @@ class LocalNotificationService : public PlatformService<LocalNotificationService
   using Note = Zentro::LocalNotificationNote;
   using StackingGroup = Zentro::NotificationStackingGroup;
 
-  virtual void ClearAllNotifications() {}  // removes those being shown; on a desktop they disappear by themselves
+  virtual void ClearAllNotifications() {}  // removes shown notifications; on a desktop they disappear by themselves
   virtual void CancelNotifications(const std::vector<std::string>& uniqueNames);
   virtual void CancelNotification(const std::string& uniqueName) { CancelNotifications({uniqueName}); }
   // Schedules a notification, and replaces any with the same unique name. Returns the device's ID for it. Without a

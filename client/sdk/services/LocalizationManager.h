@@ -9,13 +9,13 @@
 
 namespace Hux::Zentro {
 
-// Holds texts from the backend. Some of them replace texts that ship with the game. The others belong to one system of
-// the backend, whose data refers to them by keys: "#!#" + system + "." + name.
+// Holds texts from the backend. Some of them replace texts that ship with the game. Each of the others belongs to a
+// system of the backend, whose data refers to it by a key: "#!#" + system + "." + name.
 class LocalizationManager : public SubSystem {
  public:
   LocalizationManager() { On<Json>("loc-cache-update", &LocalizationManager::LoadCache); }
 
-  // Implements Dot::Loc. The value can be a text, an identifier, a table of languages, or the key of a cached text.
+  // Implements Dot::Loc. The value can be a text, a text ID, a table of texts by language, or the key of a cached text.
   std::string L(std::string_view name, const Json& obj, std::string_view defaultValue) const;
   std::string GetCachedString(std::string_view key, std::string_view defaultValue) const;
   std::string GetLocHash(const std::string& system) const;  // the version of a system's texts

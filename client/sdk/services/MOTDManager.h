@@ -54,7 +54,8 @@ struct OneImage : MOTDTemplateA {
   bool IsValid() const override { return true; }
 };
 
-// Requests the status outside the manager's own refreshes. The callback receives an error first, or "".
+// Requests the status of the news, independently of MOTDManager's refreshes. The callback receives an error first
+// (empty on success).
 class MOTDAPI {
  public:
   explicit MOTDAPI(EndPoint& endPoint) : endPoint_(endPoint) {}

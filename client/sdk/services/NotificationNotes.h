@@ -19,7 +19,7 @@ struct NotificationCategory {
   std::string ToString() const;
 };
 
-// Notifications of these categories are shown as one, with a summary.
+// Categories whose notifications are shown as one, with a summary.
 struct NotificationStackingGroup {
   std::string Name, SummaryText;
   std::vector<std::string> Categories;
@@ -32,7 +32,7 @@ struct NotificationStackingGroup {
 struct NotificationParams {
   std::string Id, Category;
   std::string CallToAction;                  // a URL for the URLManager, or ""
-  std::map<std::string, std::string> Pairs;  // the same as the backend names them, without empty values
+  std::map<std::string, std::string> Pairs;  // the nonempty fields above, by the backend's names
 
   explicit NotificationParams(const engine::Json& table);
   bool IsValid() const { return !Id.empty() && !Category.empty(); }
@@ -45,9 +45,9 @@ struct LocalNotificationNote {
   std::string Message;  // what the player reads
   int Badge = 1;
   std::string Action;
-  int When = -1;  // on the server's clock, in seconds
+  int When = -1;  // time on the server's clock, in seconds; -1: not set
   std::string CallToAction;
-  bool FromClient = false;  // whether the game made it, not the backend
+  bool FromClient = false;  // whether the game created it, rather than the backend
   std::string SummaryText;
   bool Launched = false;
 

@@ -11,7 +11,7 @@ namespace Hux::Zentro {
 class EndPoint;
 
 // Tells the backend how to reach this device, and which notifications the player wants. Callbacks receive an error
-// first, or "".
+// first (empty on success).
 class NotificationsAPI {
  public:
   explicit NotificationsAPI(EndPoint& endPoint) : endPoint_(endPoint) {}

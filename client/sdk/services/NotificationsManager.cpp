@@ -54,7 +54,7 @@ void NotificationsManager::Disconnect(bool /*isLogout*/) {
 
 void NotificationsManager::Update() {
   if (std::exchange(RescheduleNextFrame, false)) RescheduleAllLocalNotifications();
-  // The device may have lost its notifications.
+  // Schedules everything again in each new session, because the device may have lost its notifications.
   if (!std::exchange(RegisteredAppToken, true)) RescheduleNextFrame = true;
 }
 

@@ -21,7 +21,7 @@ struct NotificationConfig;
 // backend, all of them are passed to the device again in the next frame.
 class NotificationsManager : public SubSystem, public Updatable {
  public:
-  Action<const std::string&> OnLaunchedLocalNotification;  // for the ID of a tapped notification; nothing calls it yet
+  Action<const std::string&> OnLaunchedLocalNotification;  // receives the ID of a tapped notification; not called yet
   Action<> onEnteredForeground, onEnteredBackground;
 
   // ---- Notifications
@@ -34,24 +34,24 @@ class NotificationsManager : public SubSystem, public Updatable {
                                                                        const std::string& action, int badge);
   void ScheduleLocalNotification(const LocalNotificationNote& note);  // an invalid note cancels the one with its name
   void RemoveLocalNotification(const std::string& uniqueName);        // `uniqueName`: category + "-" + name
-  void RemoveAllClientLocalNotifications();                           // those created by the game, and expired ones
+  void RemoveAllClientLocalNotifications();                           // removes the game's own, and expired ones
   void RescheduleAllLocalNotifications();
   void RescheduleAllLocalNotificationsNow() { RescheduleAllLocalNotifications(); }
-  void CancelScheduledNotifications();  // only on the device; the next change schedules them again
+  void CancelScheduledNotifications();  // cancels them only on the device; the next change schedules them again
   void CancelScheduledNotificationIds(const std::vector<std::string>& uniqueNames);
   void ClearNotifications(bool clearRemote);  // removes notifications that the device is showing
   void SetBadgeNumber(int /*number*/) {}      // not supported on this device
   void RegisterForNotifications() {}          // this device needs no permission
-  // Events after which the backend wants a device to ask for permission to show notifications. This device needs none,
-  // so any event will do.
+  // Events after which the backend wants a device to ask for permission to show notifications. This device needs no
+  // permission, so PushNotificationRegistrationHook accepts any event.
   std::vector<std::string> ActiveRegistrationHooks = {"FTEComplete"};
   bool PushNotificationRegistrationHook(const std::string& /*key*/) const { return true; }
   std::vector<NotificationCategory> NotificationCategories() const { return _NotificationCategories; }
 
   // ---- The notification that opened the game
   const NotificationParams* PrioritizedLocalNotification() const;  // null if there is none
-  void ProcessLocalNotifications(bool fromLogin);                  // forgets this notification
-  // Follows the notification's link, if `allowToExecute` is set. Returns whether something has handled it.
+  void ProcessLocalNotifications(bool fromLogin);                  // discards the notification that opened the game
+  // Follows the notification's link if `allowToExecute` is set. Returns whether a handler accepted the link.
   bool HandleNotificationCallToAction(bool allowToExecute);
 
   // ---- Push messages

@@ -17,7 +17,7 @@ class OTAManager : public AutoRefreshingManager {
     std::string id, url;
     std::string name;  // also the pack's folder in its archive
     std::int64_t size = 0, uncompressed = 0;
-    bool background = false;  // downloaded after the others, for the next run
+    bool background = false;  // only downloaded, after the others; loaded once the backend clears this flag
 
     static void describe(auto& type) {
       Fields<&OTAFile::id, &OTAFile::url, &OTAFile::name, &OTAFile::size, &OTAFile::uncompressed, &OTAFile::background>(

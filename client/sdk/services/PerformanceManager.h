@@ -35,7 +35,7 @@ class PerformanceManager : public SubSystem {
   void Fetch(FetchCallback cb = {}, const std::string& forceDevice = {}, const std::string& forceCPU = {},
              const std::string& forceGPU = {}, bool forceHighMemory = false);
 
-  void Update() { _FPS.Update(); }  // once a frame
+  void Update() { _FPS.Update(); }  // call this once per frame
   void LevelStarted() { _FPS.ResetAndStartCounter(); }
   void LevelPaused() { _FPS.PauseCounter(); }
   void LevelUnPaused() { _FPS.UnPauseCounter(); }

@@ -31,7 +31,8 @@ struct RateMyAppTrigger {
   std::string ToString() const;
 };
 
-// Sends the player's answers. `version` and `set` are those of the trigger. Callbacks receive an error first, or "".
+// Sends the player's answers. `version` and `set` come from the trigger. Callbacks receive an error first (empty on
+// success).
 class RateMyAppAPI {
  public:
   using Callback = Action<const std::string&, const engine::Json&>;
@@ -50,8 +51,8 @@ class RateMyAppAPI {
   EndPoint& _endPoint;
 };
 
-// Holds the backend's request for a rating, and sends the player's answers. Callbacks receive an error first, or "".
-// Without a valid trigger, the error is "tgr_inv".
+// Holds the backend's request for a rating, and sends the player's answers. Callbacks receive an error first (empty on
+// success). Without a valid trigger, the error is "tgr_inv".
 class RateMyAppManager : public SubSystem {
  public:
   using Done = Action<const std::string&>;

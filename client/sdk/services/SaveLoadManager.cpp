@@ -91,7 +91,7 @@ void SaveLoadManager::Disconnect(bool isLogout) {
   Hub().DataManager->Reset();
 }
 
-// Saves pending requests at the end of the session. Objects that need several frames to save are left out.
+// Executes the pending save requests at the end of the session. Objects that need several frames to save are left out.
 void SaveLoadManager::SaveAtSessionEnd() {
   const Json data = Json::Table();
   _remainingObjects = _pendingSave->interfaces;
@@ -213,7 +213,7 @@ static const engine::DevMenu forget("Player/Forget their settings", [] {
 
 Coroutines::Routine SaveLoadManager::ClearAndLoad() {
   const int session = _session;
-  co_await engine::Ended(Save({}));  // otherwise objects would save their old state again
+  co_await engine::Ended(Save({}));  // completes pending saves, which would otherwise restore the old state
   if (session != _session) co_return;
   co_await engine::Ended(DebugClear());
   if (session == _session) Load(LocalId(), /*ignoreLoginData=*/true);

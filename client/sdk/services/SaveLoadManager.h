@@ -24,8 +24,8 @@ class SaveLoadManager : public SubSystem, public Updatable {
   void Register(ISaveLoadInterface& obj);  // registering again moves it to the end
   void Unregister(ISaveLoadInterface& obj);
 
-  // Makes all objects load this player's document soon. Unless `ignoreLoginData` is set, the one in the login data can
-  // be used.
+  // Makes all objects load this player's document soon. Uses the document in the login data, if there is one, unless
+  // `ignoreLoginData` is set.
   void Load(Id userId, bool ignoreLoginData);
   // Loads only this object, immediately. It must exist until the routine has ended. A failure ends the session.
   Coroutines::RoutineHandle LoadSingle(Id userId, ISaveLoadInterface& loader);
@@ -69,7 +69,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   void Reset();
   void SaveAtSessionEnd();
   void AddMetadata(Json document) const;
-  void EndSessionWithError(int session, const std::string& error);  // ends this session, if it is still the current one
+  void EndSessionWithError(int session, const std::string& error);  // does nothing if `session` has already ended
   bool SaveWhenDue();  // returns true if saving has started, or waits for more requests
   Coroutines::Routine SaveAll(SaveInfo save);
   Coroutines::Routine Fetch(Id id, std::string key, std::shared_ptr<Document> document);
@@ -91,7 +91,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   bool _isLoading = false, _isSaving = false;
   std::optional<SaveInfo> _pendingSave;
   std::int32_t _nextSaveId = 1, _doneSaveId = 0;
-  int _session = 0;  // changes with each Reset
+  int _session = 0;  // number of the session; Reset increments it
   Coroutines::RoutineHandle _work;
 };
 

@@ -60,7 +60,7 @@ TEST_F(TelemetryTest, SendsLatestEventsAfterLogin) {
   ASSERT_EQ(events.Size(), 255u);
   EXPECT_THAT(Dot::String("0.1", events), "early46");
   Json last = events.Items().back();
-  last.Remove(0);  // its time
+  last.Remove(0);  // the event's time
   EXPECT_EQ(last.ToText(), R"(["odr/set-yield",2,4,{"a":1}])");
 }
 

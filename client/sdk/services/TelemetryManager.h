@@ -31,11 +31,11 @@ class TelemetryManager : public SubSystem, public Updatable {
   void AchievementClaimed(const std::string& achievementId);
   void Payment(const IAP::Item& item, const IAP::Transaction& transaction);
   void Login();
-  void OnLoggedIn() override { Login(); }  // at the first login, tracking is set up later
+  void OnLoggedIn() override { Login(); }  // too early at the first login, which the startup reports later
   void OfferView(const std::string& offerId);
-  // Whether third-party services may receive anything about the player, who can opt out. Only known during a session.
+  // Whether third-party services may receive data about the player, who can opt out. False without a session.
   static bool MaySendToThirdParties();
-  // Sends an event to the third-party services. `eventValues` is a table of texts; the player's level is added.
+  // Sends an event to the third-party services. `eventValues` is a table of strings; the player's level is added.
   static void trackRichEvent(const std::string& eventName, Json eventValues);
 
   void Initialize(const Config& config) override;

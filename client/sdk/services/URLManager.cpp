@@ -97,7 +97,7 @@ const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
   }
   request.data = QueryString::Parse(request.uri.Query());
   if (engine::Contains(kExternalSchemes, request.uri.Scheme())) return _otherProtocols.get();
-  if (request.url.size() > kMaxUrlLength) return nullptr;  // the patterns could take very long
+  if (request.url.size() > kMaxUrlLength) return nullptr;  // matching the patterns could take very long
   const icu::UnicodeString path = icu::UnicodeString::fromUTF8(request.uri.Path());
   for (const auto& rule : _rules) {
     UErrorCode status = U_ZERO_ERROR;

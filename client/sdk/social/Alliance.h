@@ -51,7 +51,7 @@ struct AllianceMember {
   std::string name;
   std::string rank;
   std::int32_t lastLogin = 0, lastActive = 0, joinTime = 0;
-  // When the member may next request a donation, and the earliest start of alliance events in which they can take part.
+  // Earliest time of the member's next donation request, and earliest start of alliance events that they can join.
   std::int32_t earliestDonationRequest = 0, earliestAllianceEvent = 0;
   AllianceStats stats;
   AllianceRank::Entitlements entitlements;  // null while the rank is unknown
@@ -83,7 +83,7 @@ struct Alliance {
   bool aveTog = true;                         // whether every member can start alliance events, not only the leaders
   engine::Json data = engine::Json::Table();  // data stored by screens; see AllianceUtils
   std::int32_t numMembers = 0;                // also set if the members themselves were not sent
-  std::vector<std::string> kickedMembers;     // their ids
+  std::vector<std::string> kickedMembers;     // user IDs
   bool isUserBanned = false;                  // whether the local player is banned
   AllianceStats stats;
   ResourcesStatus resourcesStatus;
@@ -123,7 +123,7 @@ struct Alliance {
   std::int32_t GetAverageStatInt(std::string_view stat, std::int32_t minLevel) const;
   std::int32_t GetAggregateStatInt(std::string_view stat, std::int32_t minLevel) const;
   float GetAggregateStatFloat(std::string_view stat, std::int32_t minLevel) const;
-  std::int32_t GetMemberCount(std::int32_t minLevel, std::string_view stat) const;  // an empty `stat` counts everyone
+  std::int32_t GetMemberCount(std::int32_t minLevel, std::string_view stat) const;  // empty `stat`: only checks levels
   std::int32_t GetMembersThatLoggedInWithin(std::int32_t seconds) const;
 
  private:

@@ -11,7 +11,7 @@ void AlliancesAPI::Post(EndPoint& endPoint, std::string_view path, const Request
   });
 }
 
-// Parameters that most requests share.
+// Returns the parameters that most requests share.
 engine::Json AlliancesAPI::MakeRequestData(Id aid) { return Json::Table({{"api", 1}, {"aid", aid.ToString()}}); }
 
 static engine::Json AddFields(engine::Json table,

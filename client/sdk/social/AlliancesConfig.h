@@ -25,12 +25,12 @@ struct AllianceRank {
   std::string name, localizedName;
   Entitlements entitlements;
   std::int32_t value = 0;  // greater for higher ranks
-  std::int32_t max = 1;    // how many members may have it
+  std::int32_t max = 1;    // maximum number of members with this rank
 
   AllianceRank(std::string_view name, const engine::Json& data);
 };
 
-// Who may join an alliance.
+// Describes who may join alliances of a type.
 struct AlliancePubType {
   std::string id, displayText;
   bool isPublic = true;       // anyone can join
@@ -40,8 +40,8 @@ struct AlliancePubType {
   AlliancePubType(std::string_view id, const engine::Json& data);
 };
 
-// The rules of alliances, which the backend sends at each login, and the game's own settings, which are made when the
-// hub is created. Both use this type, but each fills only its own part.
+// Holds either the rules of alliances, which the backend sends at each login, or the game's own settings, which are
+// made when the hub is created. The other part stays empty.
 struct AlliancesConfig {
   // ---- From the backend
   bool gamestore_create_join_cost = false;  // true: createCostItem and joinCostItem apply, not createCost and joinCost
@@ -69,7 +69,7 @@ struct AlliancesConfig {
 
   std::vector<AlliancePubType> GetPubTypes() const;  // in display order
 
-  // The prices of the store's item for creating or joining an alliance; nullopt if the store does not sell them.
+  // The prices of the store's item for creating or joining an alliance. nullopt: createCost and joinCost apply instead.
   using Pricings = std::optional<std::vector<GameStorePricing>>;
   Pricings GetCreatePricings() const;
   Pricings GetJoinPricings() const;

@@ -71,7 +71,7 @@ void AlliancesDB::ApplyRanks(const AlliancePtr& alliance) const {
 }
 
 const AllianceRank* AlliancesDB::GetRank(std::string_view name) const {
-  if (!config || name.empty()) return nullptr;  // a rank without data has no name and no members
+  if (!config || name.empty()) return nullptr;  // an empty name would match ranks without data
   return engine::Find(config->ranks, name, &AllianceRank::name);
 }
 

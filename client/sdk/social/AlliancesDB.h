@@ -11,7 +11,7 @@
 
 namespace Hux::Zentro {
 
-// The alliances that the client knows: the player's own, search results, and those that the player has viewed.
+// Holds the player's alliance, search results, and alliances that the player has viewed.
 class AlliancesDB {
  public:
   using AlliancePtr = std::shared_ptr<Alliance>;
@@ -19,7 +19,7 @@ class AlliancesDB {
 
   AlliancePtr currentAlliance;  // the player's alliance, or null
   Alliances searchResults, recommendedResults;
-  std::int32_t recommendedExpiry = 0;  // recommendedResults are valid until this time, for this `cid` and faction
+  std::int32_t recommendedExpiry = 0;  // time until which recommendedResults are valid, for the `cid` and faction below
   std::string recommendedCid, recommendedFaction;
   std::map<Id, AlliancePtr> cachedResults;
   std::shared_ptr<const AlliancesConfig> config;  // null until the first login; each login may bring another

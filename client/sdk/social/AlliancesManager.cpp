@@ -330,7 +330,7 @@ void AlliancesManager::OnAllianceData(Id previousAid, const Json& reply) {
   UpdateUserProfiles();
 }
 
-// Push messages depend on the alliance.
+// Requests the push socket's address again, because it depends on the alliance.
 void AlliancesManager::UpdateToken() {
   if (Hub().ProdderManager) Hub().ProdderManager->UpdateToken();
 }
@@ -359,7 +359,7 @@ void AlliancesManager::FetchBookmarks(Id previousAid) const {
   if (CurrentId().Valid()) Hub().BookmarkManager->FetchBookmarks(CurrentId().Value());
 }
 
-// Lets the other members know that the player is active, and learns which of them are.
+// Regularly reports to the backend that the player is active. The reply updates the other members.
 void AlliancesManager::Update() {
   if (!DB.currentAlliance || Time::Now() < nextUpdatePlayerActiveTime) return;
   const auto& interval = Hub().Config().AlliancesConfig.ActiveInterval;

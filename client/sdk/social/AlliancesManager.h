@@ -27,7 +27,7 @@ class AlliancesManager : public SubSystem, public Updatable {
  public:
   using AlliancePtr = AlliancesDB::AlliancePtr;
   using Callback = Action<const std::string&, const AlliancesDB&>;
-  // Like Callback, with the error's text for the player in the middle; "" if there is none.
+  // Like Callback, but the second argument is the error's text for the player, or "" if there is none.
   using LocalizedCallback = Action<const std::string&, const std::string&, const AlliancesDB&>;
 
   AlliancesManager();
@@ -45,12 +45,12 @@ class AlliancesManager : public SubSystem, public Updatable {
   AllianceLocalUserEventDel OnLocalUserChangedAlliance;  // receives the new one; null if there is none
 
   // ---- Events of other members
-  using AllianceEventDel = Action<const Alliance::Member&, const AlliancePtr&>;  // null: a member who was unknown
+  using AllianceEventDel = Action<const Alliance::Member&, const AlliancePtr&>;  // the member is null if unknown
   AllianceEventDel OnMemberJoined, OnMemberLeft, OnMemberKicked, OnMemberPromoted, OnMemberDemoted;
   AllianceEventDel OnMemberUpdated;  // receives a record without entitlements
 
   using ResourceChangeDel = Action<const ResourcesStatus&>;
-  ResourceChangeDel OnResourceChange;  // resources of the alliance
+  ResourceChangeDel OnResourceChange;  // receives the alliance's resources
 
   // ---- Any alliance
   void GetAllianceDetails(Id aid, Callback callback);               // stores them in DB
@@ -82,22 +82,22 @@ class AlliancesManager : public SubSystem, public Updatable {
   void DemoteMember(Id uid, std::string_view rank, LocalizedCallback callback);
   void AssignOwner(Id uid, LocalizedCallback callback);
 
-  // ---- Requests to its members
+  // ---- Requests to the alliance's members
   void RequestMembers(std::string_view category, const Json& data, LocalizedCallback callback);
-  // Asks for help of a category. `expiry` is when the request ends; 0: never.
+  // Asks all members for help of this category. `expiry`: time at which the request ends; 0: never.
   void SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data, Callback callback);
   void RequestItemHelp(Id aid, std::string_view itemId, Callback callback);
   bool CanIssueItemRequest() const;
   bool HasPendingItemRequest(Id uid) const;  // whether this member has asked for an item, as far as the client knows
 
   // ---- Updates of the player's alliance
-  void OnResourcesUpdate(const Json& update);  // of one resource
+  void OnResourcesUpdate(const Json& update);  // `update`: data of a single resource
   void UpdateUserProfiles() const;
-  // Stores the alliance in a member's profile, if that is cached; or removes it if they no longer belong to one.
+  // Sets the alliance in a member's profile, if the profile is cached. `remove`: the member no longer belongs to any.
   void UpdateUserProfile(Id uid, bool remove) const;
 
   // ---- For developers
-  static void PrintHashTable(std::string_view title, const Json& data);  // to the log
+  static void PrintHashTable(std::string_view title, const Json& data);  // writes the entries to the log
   // If the backend allows it:
   void Debug_RemoveSeasonBuffsFromAlliance(Id aid);
   void Debug_RemoveAllianceProbation(Id uid);

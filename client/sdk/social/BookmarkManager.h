@@ -13,8 +13,8 @@
 
 namespace Hux::Zentro {
 
-// Holds the player's bookmarks on the map, and those of the alliance, which all members see. They are stored by their
-// owner's id:
+// Holds the player's bookmarks on the map, and the alliance's, which all members see. They are stored by their owner's
+// ID:
 //
 //   for (const Bookmark& mark : marks.Get(AllianceUtils::LocalAID())) ...
 class BookmarkManager : public SubSystem {
@@ -22,7 +22,7 @@ class BookmarkManager : public SubSystem {
   using Bookmarks = std::vector<Bookmark>;
 
   Action<> onChanged;
-  bool DisableFetch = false;  // the feature is switched off
+  bool DisableFetch = false;  // whether the feature is switched off
 
   const Bookmarks& Get(std::int64_t owner) const;  // in order of arrival
   static bool HasBookmark(std::string_view guid, const Bookmarks& marks);

@@ -17,14 +17,14 @@ namespace Hux::Zentro {
 // An invitation or a request that a player has sent to others, such as to join an alliance or to help, and their
 // answers. InvitesManager holds the ones that concern the local player; an update can replace a record with a new one.
 struct Invite {
-  static constexpr std::string_view kInvitation = "inv", kRequest = "req";  // types
+  static constexpr std::string_view kInvitation = "inv", kRequest = "req";  // values of `type`
 
   std::string id;
   std::string category;  // "alliance_join", "friend_join", "timer_help", "item_help"
   std::string type;
   std::string senderName;
   Id sender, organization;           // `organization`: the alliance concerned
-  std::int32_t ts = 0, expiry = 0;   // when it was sent, and when it expires (0: never)
+  std::int32_t ts = 0, expiry = 0;   // time of sending, and of expiry (0: never)
   engine::Json data;                 // depends on the category
   std::vector<Id> remainingTargets;  // players who have not answered yet
   std::vector<Id> acceptedTargets;   // can contain the same player several times
@@ -65,7 +65,7 @@ struct InviteItemHelp : Invite {
   std::int64_t m_timestamp;
 };
 
-// What it costs to send or accept an invite, and what either brings.
+// Costs and rewards of sending and accepting an invite.
 struct InviteRedeemers {
   std::vector<RedeemerItem> sendCost, sendReward, sendAcceptReward;
   std::vector<RedeemerItem> acceptCost, acceptReward;
@@ -77,7 +77,7 @@ struct InviteRedeemers {
 struct InvitesConfig {
   static constexpr std::int32_t kAllTargets = -1;
 
-  std::int32_t max;                                                   // most invites in one list; see PruneInvites
+  std::int32_t max;                                                   // maximum invites per list; see PruneInvites
   std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // answers that complete an invite
   InviteRedeemers redeemers;
   std::int32_t expiry = 0;  // seconds until an invite expires

@@ -51,7 +51,7 @@ class InvitesManager : public SubSystem, public Updatable {
   const InvitesConfig* GetConfig(std::string_view category, std::string_view type) const;  // null if there is none
   std::int32_t GetTimeout(std::string_view category, std::string_view type) const;         // in seconds
   std::int32_t CalculateTimestamp(const Invite& invite) const;                             // when the invite was sent
-  // Whether others may send the player such invites.
+  // Whether others may send the player invites of this category and type.
   bool InvitePrivacySetting(std::string_view category, std::string_view type) const;
 
   // ---- The lists on this device
@@ -63,10 +63,12 @@ class InvitesManager : public SubSystem, public Updatable {
   void RemoveInvites(const std::vector<std::string>& inviteIds);
   void ClearInvites();
   void OnInviteData(const Json& data);  // data from the login or a refresh
-  // Returns the ids of these invites in a list but for the latest `max` - 1, the latest first.
+  // Returns the IDs of all invites of this type and category in `list`, except for the latest `max` - 1. The latest
+  // ones come first.
   static std::vector<std::string> FindInviteToRemove(const Invites& list, std::string_view type,
                                                      std::string_view category, std::int32_t max);
-  // Removes the oldest of these invites from each list, so that there is room for one more within InvitesConfig::max.
+  // Removes the oldest invites of this type and category from each list, to make room for one more within
+  // InvitesConfig::max.
   void PruneInvites(std::string_view type, std::string_view category);
 
   // ---- Requests to the backend
@@ -101,7 +103,7 @@ class InvitesManager : public SubSystem, public Updatable {
   void RefreshAfter(const std::string& error, const Action<>& callback);
 
   std::array<Invites*, 4> Lists() { return {&_invites, &_requests, &_sentInvites, &_sentRequests}; }
-  InvitePtr* Find(std::string_view inviteId);            // its entry in one of the lists; null if there is none
+  InvitePtr* Find(std::string_view inviteId);            // returns the invite's entry in its list, or null
   InvitePtr RemoveFromLists(std::string_view inviteId);  // returns the removed invite, or null
   void StorePrivacySettings(const Json& settings);
 

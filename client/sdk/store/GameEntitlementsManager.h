@@ -32,7 +32,7 @@ struct GameEntitlementDescription {
   explicit GameEntitlementDescription(const engine::Json& table);
 };
 
-// Knows the player's entitlements.
+// Tracks the player's entitlements.
 class GameEntitlementsManager : public SubSystem, public Updatable {
  public:
   static constexpr int GameEntitlementsAPIVersion = 3;

@@ -29,8 +29,8 @@ struct GameStoreUseOrder {
   engine::Json ToTable() const;
 };
 
-// Buys and sells through the backend. Callbacks receive an error to show to the player or "", and the response's table
-// if it is relevant.
+// Buys and sells through the backend. Callbacks receive an error for the player (empty on success), and the response's
+// table if it is relevant.
 class GameStoreAPI {
  public:
   static constexpr int GameStoreAPIVersion = 5;

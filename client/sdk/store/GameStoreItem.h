@@ -23,7 +23,7 @@ class GameStoreItem {
   bool Enabled;
   std::string VersionID, Name, Category, Title, Description, Image, FeaturedImage;
   Lines Redeemers;                                                    // what the buyer gets
-  std::map<std::string, GameStorePricing, std::less<>> Replacements;  // replace expired prices, by pricing id
+  std::map<std::string, GameStorePricing, std::less<>> Replacements;  // for expired prices, by pricing id
   std::int32_t MaxPurchasable;
   bool VerifyRedeem;
   std::vector<std::string> GiftTypes;
@@ -43,14 +43,14 @@ class GameStoreItem {
   engine::Json toHashTable() const;
   std::string ToString() const;
 
-  void NameSets(const engine::Json& setIdMap);  // gives the prices the version and set IDs that orders need
+  void NameSets(const engine::Json& setIdMap);  // updates the version and set IDs of all prices; orders need them
 
  private:
   std::vector<GameStorePricing> _pricings;
 };
 using GameStoreItemPtr = std::shared_ptr<const GameStoreItem>;
 
-// How often the player can still buy an item.
+// Tracks how often the player can still buy an item.
 class GameStoreReceipt : public ResourcesType {
  public:
   std::int32_t LastPurchasedTime;
@@ -59,7 +59,7 @@ class GameStoreReceipt : public ResourcesType {
   std::int32_t PurchasedCount() const;  // 0 if there is no limit
 };
 
-// What a player needs to give away items of this type.
+// A type of gifts, and the entitlements that a player needs to give them away.
 struct GamestoreGiftType {
   std::vector<std::string> Entitlements;
 

@@ -31,7 +31,7 @@ GameStoreManager::Lines ReadLines(const Json& reply) {
 // "7^.boosts|1a.chests|9c": a version, and the hash of each category.
 struct CategoryHashes {
   std::string version;
-  std::vector<std::pair<std::string, std::string>> categories;  // in the order of the text
+  std::vector<std::pair<std::string, std::string>> categories;  // in the string's order
 
   static std::optional<CategoryHashes> Read(std::string_view text) {
     CategoryHashes hashes;

@@ -27,7 +27,7 @@ class GameStoreManager : public AutoRefreshingManager {
   using Names = std::vector<std::string>;
   // Receives an error or "", and the goods that were received or are missing.
   using Callback = Action<const std::string&, const Lines&>;
-  // Also receives the players who can't get the gift.
+  // Like Callback, but also receives the players who can't get the gift.
   using GiftCallback = Action<const std::string&, const Lines&, const std::vector<Id>&>;
   // Creates one item, for a category whose items have a class of their own.
   using Factory = Function<std::shared_ptr<GameStoreItem>, const std::string&, const std::vector<GameStoreTag>&,

@@ -25,7 +25,7 @@ struct GameStoreTag {
 struct GameStorePricing {
   using Lines = std::vector<RedeemerItem>;
 
-  std::string VersionID, SetID, PricingID;  // identify it in orders
+  std::string VersionID, SetID, PricingID;  // identify the price in orders
   Lines Bonus;
   bool BonusOnly = false;
   Lines Sell;
@@ -36,7 +36,7 @@ struct GameStorePricing {
   GameStorePricing() = default;
   GameStorePricing(const std::vector<GameStoreTag>& tags, const engine::Json& data);
   bool IsValid() const { return !SetID.empty() && !PricingID.empty(); }
-  engine::Json toHashTable() const;  // the ids that identify it
+  engine::Json toHashTable() const;  // the IDs that identify the price
   std::int32_t SecondsRemaining() const;
   std::string ToString() const;
 
@@ -50,8 +50,8 @@ struct GameStorePricing {
   Lines GetGiftRedeemers(std::int32_t quantity) const;
   void SetCurrentPurchaseAmount(std::int32_t amount) { _currentPurchasedAmount = amount; }
 
-  // The rule behind these prices, which the backend applies as well. `valueAt` returns the curve's factor for a number
-  // of earlier purchases.
+  // Calculates the prices above. The backend uses it, too. `valueAt` returns the curve's factor for a number of earlier
+  // purchases.
   static Lines ApplyCurve(const Lines& lines, const Function<float, float>& valueAt, std::int32_t bought,
                           std::int32_t quantity);
 

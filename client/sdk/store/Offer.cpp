@@ -119,7 +119,7 @@ bool Offer::OnSale() const {
   if (const auto payout = IAPCost()) {
     return !payout->GetPercentOff().value_or("").empty() && !payout->GetSlashedCost().value_or("").empty();
   }
-  // Offers for real money lack their payout only while the prices are fetched.
+  // For offers for real money this is no error: they lack their payout while the prices are fetched.
   if (!IsDirectOffer() && OfferType != "IAP" && !std::exchange(_hasLoggedNoPayout, true)) {
     engine::log::Error("OnSale IAPCost == null");
   }

@@ -23,8 +23,8 @@ namespace Hux::Zentro {
 //
 // Times are in seconds.
 //
-// An offer pops up at most `mViews` times, and as often again once `mOccurrenceDelay` has passed, for `mOccurrences`
-// rounds in total. The counters are stored on this device.
+// An offer pops up at most `mViews` times per round. A new round can begin `mOccurrenceDelay` after the last one began,
+// up to `mOccurrences` rounds. The counters are stored on this device.
 class Offer {
  public:
   using Items = std::vector<RedeemerItem>;
@@ -91,7 +91,7 @@ class Offer {
   void SetupLocalStorage() const;  // resets the counters after an activation
   bool CanShow() const;
   bool CanShowAndUpdate() const;  // also counts the popup
-  void FlagPurchased() const;     // no more popups until the next activation
+  void FlagPurchased() const;     // prevents popups until the next activation
 
   std::string ToString() const;
 
@@ -107,7 +107,7 @@ class Offer {
   Picture _imageBanner, _imageSmall, _imageIcon, _imageBanner2, _imageSmall2;
   std::string _offerCost;  // the name of an item of the game store; empty for other types
   std::string _payoutId;
-  mutable bool _hasLoggedNoPayout = false, _hasLoggedSaleEnd = false;  // because cards ask every second
+  mutable bool _hasLoggedNoPayout = false, _hasLoggedSaleEnd = false;  // log only once, because cards ask every second
 };
 
 }  // namespace Hux::Zentro

@@ -15,7 +15,7 @@ struct PaymentSetSplitMapping {
   std::string ToString() const { return "SplitName:" + SplitName; }
 };
 
-// The split tests of a single payout, as text: "{price:{"a":1}},".
+// The split tests of a single payout, as a string: "{price:{"a":1}},".
 struct PaymentPayoutSplitMapping {
   std::string Splits;
 

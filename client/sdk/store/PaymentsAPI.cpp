@@ -12,7 +12,7 @@ void PaymentsAPI::FetchPayouts(std::string_view platform, std::optional<bool> pr
   _endPoint.Get("/payments/payouts", data, std::move(callback));
 }
 
-// If the payout is refused, the response has the details.
+// Passes on the response even after an error, because it has the details of a refusal.
 void PaymentsAPI::CheckPayout(std::string_view platform, const std::string& externalId, std::int32_t payoutId,
                               Callback callback) {
   _endPoint.Post("/payments/check-payout",

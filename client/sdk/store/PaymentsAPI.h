@@ -23,7 +23,7 @@ class PaymentsAPI {
   void FetchPayouts(std::string_view platform, std::optional<bool> promoEligible, Callback callback);
   // To be called before the player pays. The error is the backend's code, such as "expired-payout".
   void CheckPayout(std::string_view platform, const std::string& externalId, std::int32_t payoutId, Callback callback);
-  void VerifyPayout(std::string_view platform, const Json& data, Callback callback);  // once the player has paid
+  void VerifyPayout(std::string_view platform, const Json& data, Callback callback);  // to be called after payment
   void FlagPromoEligible(bool eligible, Callback callback);
 
  private:

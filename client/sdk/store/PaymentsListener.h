@@ -15,8 +15,7 @@ namespace Hux::Zentro {
 
 struct RedeemerItem;
 
-// Notified when the payouts change, and about the result of each purchase. Errors are texts for the player, or ids of
-// such texts.
+// Notified when the payouts change, and of each purchase's result. Errors are texts for the player, or text IDs.
 class PaymentsListener {
  public:
   using Item = std::shared_ptr<const IAP::Item>;

@@ -125,7 +125,7 @@ void PaymentsManager::OnPayouts(const Json& reply) {
   _sale = set["sale"].IsTable() ? std::make_unique<PayoutSale>(set["sale"], cdn) : nullptr;
   _bonusItems = Dot::List<RedeemerItem>("redeemers", set, {}, /*invalidIsError=*/false);
 
-  // Payouts that the app store has not answered for yet are kept, because it will report them first.
+  // Keeps the payouts if the app store has not answered yet, because its next reply will be about them.
   if (std::exchange(_enumerated, false)) _toBeEnumerated.clear();
   for (const Json& payout : set["payouts"].Items()) {
     if (!payout.IsTable()) continue;
@@ -345,13 +345,13 @@ void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
     engine::log::Info("IAP Verify");
     return _verify.push_back({transaction});
   }
-  // The app store does not sell a product while an earlier purchase of it is open there. The player must be told that
-  // this purchase has failed.
+  // If an earlier purchase of the product is still open, the app store returns its receipt instead of selling the
+  // product again. The player must then be told that this purchase has failed.
   if (isPurchaseResult) OnPurchaseFailed(std::string(kUnknownPaymentError));
 }
 
-// Returns the payout that a receipt is for. If the receipt doesn't name it, and its product has several payouts, the
-// pending payments tell which one it is: those in memory, or else those saved on this device.
+// Returns the ID of the payout that a receipt is for. If the receipt doesn't name it, and its product has several
+// payouts, the pending payments tell which one it is. Those in memory take precedence over those saved on this device.
 std::int32_t PaymentsManager::FindPayoutId(const IAP::Transaction& transaction) {
   if (const std::int32_t id = ParsePayload(transaction).payoutId; id != kNoPayout) return id;
   const auto isOfProduct = [&](const Item& item) { return item->productId == transaction.productId; };
@@ -366,7 +366,7 @@ std::int32_t PaymentsManager::FindPayoutId(const IAP::Transaction& transaction) 
   return kNoPayout;
 }
 
-// Returns the likeliest payout of a product: one in the player's current offers, or else the first one in the store.
+// Returns the likeliest payout of a product: one in the player's offers, otherwise the first one in the store.
 PaymentsManager::Item PaymentsManager::GuessPayout(const std::string& productId) const {
   const std::set<std::int32_t> offeredIds = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
   Item firstMatch;

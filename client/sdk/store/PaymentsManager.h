@@ -27,8 +27,8 @@ namespace Hux::Zentro {
 struct PayoutSale;
 
 // Sells the backend's payouts for real money. Players receive what they have paid for exactly once, whatever fails in
-// between: a receipt stays open in the device's app store, which reports it again and again, until the backend has
-// granted the goods.
+// between: a receipt stays open in the device's app store, which reports it repeatedly until the backend has granted
+// the goods.
 //
 //   card tapped  → PurchaseOffer → allowed? (backend) → payment (app store) → receipt
 //   any receipt  → verified (backend, with retries) → goods granted → receipt closed (app store)
@@ -57,7 +57,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   Item GetPayoutItem(std::int32_t payoutId) const;             // null if it is not for sale
   const std::vector<PaymentsTab>& Tabs() const { return _tabs; }
   std::vector<PaymentsTab> VisibleTabs() const;
-  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // `id` has spaces for underscores; null if not found
+  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // `id` needs spaces for underscores; null if not found
   Items GetItemsForTab(const PaymentsTab& tab) const;
   Items GetItemsForTab(std::string_view tabId) const;  // all visible items if there is no such tab
   const PayoutSale* Sale() const { return _sale.get(); }
@@ -72,7 +72,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   void RemoveExternalPayoutSource(IExternalPayoutSource& source) { std::erase(_externalSources, &source); }
 
   // ---- Buying
-  void PurchaseOffer(const Item& item);  // nothing happens while another purchase is under way
+  void PurchaseOffer(const Item& item);  // ignored while another purchase is under way
   bool IsPurchasing() const;             // also true while a new receipt is verified; store cards have to wait
   bool IsVerifying() const;
   void AddBadTransaction(const IAP::Transaction& transaction = {}) { _verify.push_back({transaction}); }
@@ -91,7 +91,8 @@ class PaymentsManager : public SubSystem, public Updatable {
   void Update() override;
 
  private:
-  // Stays in the queue until the app store can close it, or the backend wants no further attempt.
+  // A receipt for the backend to verify. It stays in the queue until the app store can close it, or the backend wants
+  // no further attempt.
   struct Receipt {
     IAP::Transaction transaction;
     bool isSent = false;            // the backend is verifying it
@@ -154,7 +155,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   std::int32_t _enumerations = 0;  // how often the app store has listed the payouts since the game started
   bool _enumerated = false;        // the app store has answered since the backend's last response
   std::vector<IExternalPayoutSource*> _externalSources;
-  std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // when to show more items, and to fetch again; 0: never
+  std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // times to show more items, and to fetch again; 0: never
 
   std::string _externalId;  // identifies the player to the app store
   std::optional<bool> _promoEligible;
@@ -165,7 +166,8 @@ class PaymentsManager : public SubSystem, public Updatable {
   bool _isAppStorePending = false;    // the app store was asked for a purchase, and has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
-  // Receipts closed since the game started. If one is reported again, it is only closed again.
+  // IDs of the receipts closed since the game started. If the app store reports one again, it is closed again, but
+  // grants nothing.
   std::set<std::string> _completed;
   std::set<std::string> _refused;  // receipts that the backend doesn't want again in this session
 };

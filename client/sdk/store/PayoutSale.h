@@ -8,12 +8,11 @@
 
 namespace Hux::Zentro {
 
-// A sale in the real-money store, as it is announced there. Names of images hosted by the backend begin with its
-// address, `cdn`.
+// The announcement of a sale in the real-money store. Images hosted by the backend have URLs below `cdn`.
 struct PayoutSale {
   struct PayoutBanner {
     std::string Title, SubTitle, Chevron, Image;
-    bool ChevronS3 = true, ImageS3 = true;  // whether the backend hosts them
+    bool ChevronS3 = true, ImageS3 = true;  // whether the backend hosts the chevron and the image
 
     PayoutBanner() = default;
     PayoutBanner(const engine::Json& data, const std::string& cdn);

@@ -22,7 +22,7 @@ constexpr std::string_view kOrderKeyPrefix = "pending_payment_";
 
 std::string OrderKey(std::string_view orderId) { return std::string(kOrderKeyPrefix).append(orderId); }
 
-// An order's entry is "time:payout".
+// Returns the time in an order's entry, "time:payout".
 std::int64_t TimeOf(const Json& order) {
   const std::string_view text = order.Text();
   return engine::TextToInteger<std::int64_t>(text.substr(0, text.find(':'))).value_or(0);

@@ -15,8 +15,8 @@ struct CommanderData;
 
 // The player's commands for their troops. Like the commands for the home base, each looks up, checks and pays before it
 // changes anything. With `buyMissingIngredients`, `buyMissingItems` or `needsBuy`, missing items are paid for with
-// "hc", the premium currency. A `commanderId` is that of the commander's row in the rules, and an `armyId` the index of
-// a deck, as text.
+// "hc", the premium currency. `commanderId` is the id of the commander's row in the rules; `armyId` is the index of a
+// deck, as a string.
 
 // ---- Decks
 
@@ -58,7 +58,7 @@ struct SetDefaultDeck : ZindleCommand {
 };
 
 struct StopAllArmies : ZindleCommand {  // stops armies on the map
-  std::int32_t onlyCombats = 0;         // 1: only those in combat
+  std::int32_t onlyCombats = 0;         // 1: stops only armies in combat
 
   explicit StopAllArmies(std::int32_t onlyCombats) : onlyCombats(onlyCombats) {}
   bool ExecuteClient() override { return true; }
@@ -78,12 +78,12 @@ struct StartRecovery : ZindleCommand {
 
   StartRecovery(std::string commanderId, std::int32_t recoverySlot)
       : commanderId(std::move(commanderId)), recoverySlot(recoverySlot) {}
-  bool ExecuteClient() override { return true; }  // the server's push brings the recovery
+  bool ExecuteClient() override { return true; }  // the server's push starts the recovery
   void HandleResponse(const std::string&, const engine::Json&) override { onAnswered(); }
   static void describe(auto& type) { Fields<&StartRecovery::commanderId, &StartRecovery::recoverySlot>(type); }
 };
 
-struct FinishRecovery : ZindleCommand {  // finishes immediately, for "hc" if there is a price
+struct FinishRecovery : ZindleCommand {  // ends a recovery immediately, which may cost "hc"
   std::string commanderId;
   std::int32_t hcCost = 0;
 
@@ -92,7 +92,7 @@ struct FinishRecovery : ZindleCommand {  // finishes immediately, for "hc" if th
   static void describe(auto& type) { Fields<&FinishRecovery::commanderId, &FinishRecovery::hcCost>(type); }
 };
 
-// Uses an item that shortens a recovery. The server's push brings the new end.
+// Uses an item that shortens a recovery. The new end arrives with the server's push.
 struct UseItemOnRecoveringCommander : ZindleCommand {
   std::string itemId, commanderId;
   bool needsBuy = false;
@@ -126,7 +126,7 @@ struct HealCommander : ZindleCommand {
   const std::shared_ptr<CommanderData> commanderData;
 };
 
-struct UpgradeCommanderTalent : ZindleCommand {  // by one rank
+struct UpgradeCommanderTalent : ZindleCommand {  // raises a talent by one rank
   std::string commanderId, talentId;
   bool buyMissingIngredients = false;
 
@@ -149,7 +149,7 @@ struct UpgradeCommanderTalent : ZindleCommand {  // by one rank
 struct SetCommanderHealth : ZindleCommand {
   std::string commanderId;
   float health = 0;
-  std::optional<Table<float>> buildingHealth;  // of the buildings in the commander's layout, by id; absent: all intact
+  std::optional<Table<float>> buildingHealth;  // health of the layout's buildings, by id; absent: all intact
 
   SetCommanderHealth(std::string commanderId, float health);
   bool ExecuteClient() override { return true; }
@@ -229,7 +229,7 @@ struct UpgradeUnitTraining : ZindleCommand {
   }
 };
 
-struct Debug_UnlockUnits : ZindleCommand {  // free of charge
+struct Debug_UnlockUnits : ZindleCommand {  // for developers: unlocks units free of charge
   std::vector<std::string> unitIds;
 
   explicit Debug_UnlockUnits(std::vector<std::string> unitIds) : unitIds(std::move(unitIds)) {}

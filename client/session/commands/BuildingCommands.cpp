@@ -69,7 +69,8 @@ bool AddNewBuilding::ExecuteClient() {
   const BuildCheck check = LocalPlayerUtils::CanBuildBuilding(baseId, buildingConfigId);
   const bool buysCosts = buyMissingIngredients && check == BuildCheck::CannotAffordCost;
   if (check != BuildCheck::Success && !buysCosts) RefuseToBuild(engine::EnumName(check));
-  // Missing goods hide other obstacles, which hard currency doesn't remove.
+  // Checks again without the costs, because `check` reports missing goods before some other obstacles, and "hc" pays
+  // only for goods.
   const BuildingConfig& config = *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, /*allowInvalid=*/false);
   const Obstacle obstacle = BuildingRules::ObstacleToBuild(config, LocalPlayer(), nowMS);
   if (obstacle != Obstacle::None) RefuseToBuild(engine::EnumName(obstacle));

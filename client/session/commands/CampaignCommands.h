@@ -12,7 +12,7 @@ namespace Zindle::Campaign {
 // Reports the end of a battle, which only this client has simulated.
 struct EndCombat : ZindleCommand {
   struct CombatData {
-    std::string commander0;  // the player's
+    std::string commander0;  // the player's commander
     std::int32_t level0 = 0;
     std::string commander1;
     std::int32_t level1 = 0;
@@ -28,7 +28,7 @@ struct EndCombat : ZindleCommand {
   std::int32_t nidHash = 0;
   std::int32_t oldScore = 0;  // the node's stars before the battle; not sent, because the server knows them
   std::int32_t score = 0;
-  bool chapterEnd = false;  // this victory completed the chapter
+  bool chapterEnd = false;  // whether this victory completed the chapter
   CombatData combatData;
 
   EndCombat(std::string nid, std::string battleKnobId, std::int32_t oldScore, std::int32_t score, bool chapterEnd,
@@ -47,7 +47,7 @@ struct EndCombat : ZindleCommand {
   }
 };
 
-struct UpdatePending : ZindleCommand {  // the player has seen a node's new stars
+struct UpdatePending : ZindleCommand {  // marks a node's new stars as seen
   std::string nid;
 
   explicit UpdatePending(std::string nid) : nid(std::move(nid)) {}

@@ -7,7 +7,7 @@
 
 #include "client/session/ZindleManager.h"
 
-// For tests: queues a command, and returns the text of the exception if it throws, otherwise an empty text.
+// For tests: queues a command, and returns the message of the exception that it throws, or an empty string.
 template <class Command, class... Args>
 std::string QueueAndGetError(Args&&... args) {
   try {

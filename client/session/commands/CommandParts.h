@@ -32,10 +32,11 @@ void NotifyBases();                                         // notifies listener
 RedeemerPayload MakePayload(const ZindleCommand& command);  // an empty payload for the player who gave the command
 // Adds the price in "hc", the premium currency. Does nothing for a price of 0.
 void AddHCSpend(RedeemerPayload& payload, std::int32_t price);
-// Adds the purchase of one item; the caller then adds its use. Throws `errorMessage` if the player can't afford it.
+// Adds the purchase of one item; the caller must then add the cost of using it up. Throws `errorMessage` if the player
+// can't afford it.
 void AddItemPurchase(RedeemerPayload& payload, const std::string& itemId, const char* errorMessage);
-// Returns the costs. With `buyMissing`, whatever the player lacks is replaced by its price in "hc"; throws if any of
-// that is not for sale.
+// Returns the costs. With `buyMissing`, replaces missing items with their price in "hc", and throws if any of them is
+// not for sale.
 std::vector<RedeemerObject> ResolveSpends(const std::vector<RedeemerObject>& costs, bool buyMissing);
 // Takes the costs from the player. If the player can't pay all of them, takes nothing and throws.
 void PayCosts(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing);

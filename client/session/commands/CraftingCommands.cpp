@@ -28,7 +28,7 @@ REGISTER_CLASS(UseItemOnCraft, ZindleCommand);
 
 namespace {
 
-// Returns the building of a command, after bringing its queues up to the command's own time.
+// Returns the building of a command, after updating its queues to the time of the command.
 std::shared_ptr<BuildingData> GetUpdatedWorkshop(const auto& command) {
   const auto building = FindBuilding(command.baseId, command.entityId);
   if (!building || !building->craftList || !building->Config()) {

@@ -7,8 +7,8 @@
 #include "client/session/ZindleCommand.h"
 
 // The player's commands for their workshops. Like the commands for the home base, each looks up, checks and pays before
-// it changes anything. With `buyMissingIngredients` or `needsBuy`, missing items are paid for with "hc". A craft's id
-// is that of its recipe.
+// it changes anything. With `buyMissingIngredients` or `needsBuy`, missing items are paid for with "hc". `craftId` is
+// the id of a recipe.
 namespace Zindle::Crafting {
 
 struct CollectBuildingCrafts : ZindleCommand {  // collects everything that is ready, possibly nothing
@@ -67,7 +67,7 @@ struct StartCraft : ZindleCommand {
   }
 };
 
-struct UseItemOnCraft : ZindleCommand {  // uses an item that skips time, and collects what that finishes
+struct UseItemOnCraft : ZindleCommand {  // uses an item that skips time, and collects the orders that this finishes
   std::string craftId, entityId, baseId, itemId;
   bool needsBuy = false;
 

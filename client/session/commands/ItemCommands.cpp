@@ -63,8 +63,8 @@ std::int32_t RequireAffordable(std::int32_t price) {
   throw std::runtime_error(kCannotAfford);
 }
 
-// Pays for a repair. If the player buys it, they pay the price of the item or, without an item, of the whole repair.
-// Otherwise, the item is used up.
+// Pays for a repair. With `needsBuy`, takes the price of the item in "hc" or, without an item, the price of the whole
+// repair. Otherwise uses up the item.
 void PayRepair(const ZindleCommand& command, const std::string& itemId, bool needsBuy, std::int64_t remainingTimeMS,
                std::int32_t& hcCost) {
   RedeemerPayload payload = MakePayload(command);

@@ -41,7 +41,7 @@ struct BuyActiveBuffSlot : ZindleCommand {
 
 // Buys an item for a player who has asked for it. The server delivers it.
 struct BuyItemToDonate : ZindleCommand {
-  engine::Json invitesData;  // the request
+  engine::Json invitesData;  // the other player's request
   std::string itemId;
 
   using OnComplete = Hux::Action<const engine::Json&>;
@@ -63,7 +63,7 @@ struct BuyResource : ZindleCommand {
   static void describe(auto& type) { Fields<&BuyResource::resourceId, &BuyResource::expectedCost>(type); }
 };
 
-struct BuyShout : ZindleCommand {  // a message to everybody
+struct BuyShout : ZindleCommand {  // sends a message to everybody, for "hc"
   std::string message;
   engine::Json attributes;
 
@@ -100,7 +100,8 @@ struct SetProfilePicture : ZindleCommand {
   static void describe(auto& type) { Fields<&SetProfilePicture::profile>(type); }
 };
 
-struct UseConsumableBuff : ZindleCommand {  // needs no slot; the effect arrives by the server's pushes
+// Uses a temporary item that needs no slot; the server's pushes bring its effect.
+struct UseConsumableBuff : ZindleCommand {
   std::string itemId;
   bool needsBuy = false;
 
@@ -109,7 +110,7 @@ struct UseConsumableBuff : ZindleCommand {  // needs no slot; the effect arrives
   static void describe(auto& type) { Fields<&UseConsumableBuff::itemId, &UseConsumableBuff::needsBuy>(type); }
 };
 
-struct UseResourceItem : ZindleCommand {  // the resources arrive by the server's pushes
+struct UseResourceItem : ZindleCommand {  // uses an item that contains resources; the server's pushes bring them
   std::string resourceId, itemId;
   bool needsBuy = false;
   std::int32_t tz = 0, cost = 0;

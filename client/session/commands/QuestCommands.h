@@ -28,12 +28,12 @@ struct StartQuest : QuestCommand {  // makes the quest's giver offer it
   }
 };
 
-struct AcceptQuest : QuestCommand {  // the player has heard what the quest is about
+struct AcceptQuest : QuestCommand {  // confirms that the player has heard what the quest is about
   using QuestCommand::QuestCommand;
   bool ExecuteClient() override;
 };
 
-struct CompleteQuest : QuestCommand {  // the player collects the rewards
+struct CompleteQuest : QuestCommand {  // collects the rewards
   std::string baseId;
   engine::Vector3 dooberPos;  // screen position from which the rewards fly
 
@@ -63,7 +63,7 @@ struct Debug_CompleteQuest : QuestCommand {
   using QuestCommand::QuestCommand;
   bool ExecuteClient() override;
 };
-struct Debug_ResetToQuest : QuestCommand {  // forgets all quests; the id is only sent to the server
+struct Debug_ResetToQuest : QuestCommand {  // forgets all quests; only the server uses the id
   using QuestCommand::QuestCommand;
   bool ExecuteClient() override;
 };

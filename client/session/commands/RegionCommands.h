@@ -44,7 +44,7 @@ struct StartBuildingUpgrade : ZindleCommand {
   }
 };
 
-// Finishes an upgrade immediately, for "hc" if there is a price.
+// Finishes an upgrade immediately, which may cost "hc".
 struct FinalizeBuildingUpgrade : ZindleCommand {
   std::string entityId, baseId;
   std::int32_t expectedLevel = 0, expectedCost = 0;
@@ -99,7 +99,7 @@ struct MoveBuilding : ZindleCommand {
   static void describe(auto& type) { Fields<&MoveBuilding::entityId, &MoveBuilding::baseId, &MoveBuilding::pos>(type); }
 };
 
-struct SeenBuilding : ZindleCommand {  // the player has seen it in the build menu
+struct SeenBuilding : ZindleCommand {  // remembers that the player has seen the building in the build menu
   std::string buildingConfigId;
 
   explicit SeenBuilding(std::string buildingConfigId) : buildingConfigId(std::move(buildingConfigId)) {}
@@ -140,7 +140,7 @@ struct UseItemPack : ZindleCommand {
 
 // ---- Repairs of the base on the map
 
-// Without an `itemId`, buys the whole repair.
+// Shortens the repair of the base with an item or, without an `itemId`, buys the whole repair.
 struct UseItemOnBaseHealth : ZindleCommand {
   std::string itemId, eid;
   bool needsBuy = false;
@@ -160,7 +160,7 @@ struct UseItemOnBaseHealth : ZindleCommand {
   const Context continent;
 };
 
-// Without an `itemId`, buys the whole repair.
+// Shortens the repair of the turrets with an item or, without an `itemId`, buys the whole repair.
 struct UseItemOnTurretHealth : ZindleCommand {
   std::string itemId;
   std::int64_t remainingTimeMS = 0;

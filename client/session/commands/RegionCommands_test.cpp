@@ -23,12 +23,12 @@ struct RegionCommandsTest : HomeBaseTest {
     Login();
     TakeCalls();
   }
-  // Returns whether the command took effect.
+  // Queues a command. Returns false if it throws.
   template <class Command, class... Args>
   bool Do(Args&&... args) {
     return QueueAndGetError<Command>(std::forward<Args>(args)...).empty();
   }
-  std::vector<std::string> Sent(std::size_t count) {  // waits for `count` commands, and a moment for any others
+  std::vector<std::string> Sent(std::size_t count) {  // waits for `count` commands, then briefly for more
     std::vector<std::string> names;
     const auto take = [&] {
       for (const Call& call : TakeCalls()) {
@@ -54,7 +54,7 @@ struct RegionCommandsTest : HomeBaseTest {
   static int Wood() { return LocalPlayerUtils::GetInventoryCount("wood"); }
 
   Json last;                               // the latest command that was sent
-  std::vector<std::string> questProgress;  // progress of quests
+  std::vector<std::string> questProgress;  // quest id, building type and new level, such as "hall Hall 2"
 };
 
 TEST_F(RegionCommandsTest, RefusedCommandsLeaveTheTownUnchanged) {
@@ -88,7 +88,7 @@ TEST_F(RegionCommandsTest, RefusedCommandsLeaveTheTownUnchanged) {
   EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(10, 10), true))
       << "a building must not be placed on top of the hall";
   At("hall")->buildingConfigId = "hall_02";
-  Do<StartBuildingUpgrade>("b1", "hall", true);  // the last level
+  Do<StartBuildingUpgrade>("b1", "hall", true);  // already at the last level
   EXPECT_EQ(LocalPlayerUtils::HomeBase()->buildingData.size(), 2u);
   EXPECT_FALSE(At("hall")->IsUpgrading());
   EXPECT_EQ(Wood(), 50);

@@ -11,7 +11,7 @@ namespace Zindle::SacredSite {
 // Donates the items of a recipe to the site at `pos`, which earns points for the player's alliance.
 struct DonateItems : ZindleCommand {
   std::string recipeId;
-  bool needsBuy = false;  // missing items are paid for with "hc"
+  bool needsBuy = false;  // whether items are missing, which are paid for with "hc"
   HexPos pos;
   std::string cid;
   std::int64_t aid = 0;

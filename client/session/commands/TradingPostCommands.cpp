@@ -36,7 +36,7 @@ Caravans::Harbor MakeHarbor(const CaravanCommand& command) {
           command.nowMS, command.baseId, FindBase(command.baseId)->uid};
 }
 
-// Pays for a trade and gives its rewards. Only then does the post change.
+// Pays for a trade, gives its rewards, and then updates the post. If the payment fails, the post stays unchanged.
 void CompleteTrade(const CaravanCommand& command, const Caravans::Trade& trade, Post& post) {
   RedeemerPayload payload = MakePayload(command);
   payload.spends = trade.spends;

@@ -7,9 +7,10 @@
 #include "client/rules/data/Table.h"
 #include "client/session/ZindleCommand.h"
 
-// The player's commands for the boats that trade with their base: those of the trading post, or the one that brings
-// orders to the scholars, depending on the building. As with other commands for the home base, each looks up, checks
-// and pays before it changes anything. The server can compare its own results with the fields that ExecuteClient sets.
+// The player's commands for the boats that trade with their base. The building determines whether these are the boats
+// of the trading post, or the boat that brings orders to the scholars. As with other commands for the home base, each
+// looks up, checks and pays before it changes anything. The server can compare its own results with the fields that
+// ExecuteClient sets.
 namespace Zindle::TradingPost {
 
 struct CaravanCommand : ZindleCommand {

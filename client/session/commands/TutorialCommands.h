@@ -46,7 +46,7 @@ struct NUEFixupResources : ZindleCommand {
   bool ExecuteClient() override { return true; }
 };
 
-struct NUEClearForceRelocated : ZindleCommand {  // the player has seen where their base was moved
+struct NUEClearForceRelocated : ZindleCommand {  // confirms that the player has seen where their base was moved
   bool ExecuteClient() override;
 };
 
@@ -61,7 +61,7 @@ struct Debug_SetNUEModule : ZindleCommand {
 };
 
 struct Debug_SetNUEModuleComplete : ZindleCommand {
-  std::string nueModuleId;  // or several, with commas between
+  std::string nueModuleId;  // one or more ids, separated by commas
 
   explicit Debug_SetNUEModuleComplete(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
   bool ExecuteClient() override;

@@ -18,8 +18,8 @@ struct BuffUtils {
   static std::int32_t GetExpiryCountdown(std::string_view buffId);  // seconds; 0: no buff, -1: unlimited
 
   // ---- Amounts
-  // Returns the amount that a buff adds to `value`. Only percentages depend on it: for extra builders, for example,
-  // pass 1.
+  // Returns the amount that a buff adds to `value`. The value matters only for percentages, so pass 1 for buffs such as
+  // extra builders.
   static std::int32_t GetBuffAmount(std::string_view buffId, std::int32_t value);
   static std::int32_t GetBuffAmount(const BuffList& buffs, std::int32_t value);
 
@@ -62,5 +62,5 @@ struct BuffUtils {
     return GetBuffedAmount("buildingStat", group, "buildingType", buildingType, amount);
   }
 
-  static BuffList sBuffList;  // scratch memory for one call, kept so that screens full of buildings don't allocate
+  static BuffList sBuffList;  // reused by each call, so that screens full of buildings don't allocate memory
 };

@@ -42,8 +42,8 @@ void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
   }
 }
 
-// Returns the steps in their order. Costs come before rewards. Items come last, with rewards before costs; a cost and a
-// reward of the same item become a single step, or none if they are equal.
+// Returns the steps in the order in which to apply them: costs, then rewards, then items. New items are given before
+// others are taken. A cost and a reward of the same item become a single step, or none if they are equal.
 std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const RedeemerPayload& rp) const {
   std::vector<Step> steps;
   std::vector<RedeemerObject> items, costs;  // costs have negative quantities
@@ -51,7 +51,7 @@ std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const Redee
     for (const RedeemerObject& line : lines) {
       RedeemerBase& redeemer = Get(line.type);
       if (isSpend && line.quantity < 0) {
-        redeemer.VerifySpend(line);  // may throw an error of its own
+        redeemer.VerifySpend(line);  // may throw a more specific error
         throw CannotPay(line);
       }
       if (line.type != RedeemerUtil::INVENTORY_REDEEMER) {

@@ -13,12 +13,12 @@ namespace {
 using testing::HasSubstr;
 
 struct ClientRedeemerServiceTest : PlayerTest {
-  ClientRedeemerServiceTest() {  // with 50 wood, 50 sc, 99 hc
+  ClientRedeemerServiceTest() {  // the player has 50 wood, 50 sc and 99 hc
     config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
     Login();
   }
 
-  // Returns the error, or an empty text.
+  // Applies costs and rewards. Returns the error, or an empty string.
   static std::string Apply(std::string_view spends, std::string_view redeems) {
     RedeemerPayload payload;
     payload.uid = LocalPlayerUtils::uid();

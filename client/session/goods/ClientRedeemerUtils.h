@@ -5,7 +5,8 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/goods/RedeemerItem.h"
 
-// Converts rewards and costs between the game's type and that of the backend's services.
+// Converts rewards and costs between RedeemerObject, the game's type, and RedeemerItem, the type of the backend's
+// services.
 struct ClientRedeemerUtils {
   using Items = std::vector<Hux::Zentro::RedeemerItem>;
   using Objects = std::vector<RedeemerObject>;

@@ -21,7 +21,7 @@ class RedeemerBase {
   static std::unique_ptr<RedeemerBase> Create(std::string_view type);  // null for unknown types
 };
 
-// Counts the player's active buffs of an id. No type of reward or cost uses it.
+// Counts the player's active buffs with an id. Not used for any type of reward or cost.
 class BuffRemoveRedeemer : public RedeemerBase {
  public:
   std::int64_t GetCount(const RedeemerObject& item) const override;

@@ -17,7 +17,7 @@ struct RedeemerUtil {
   // Ids of currencies and other goods:
   static constexpr std::string_view XP_ID = "xp";
   static constexpr std::string_view HARD_CURRENCY_ID = "hc";
-  static constexpr std::string_view SOFT_CURRENCY_ID = "sc";  // an item
+  static constexpr std::string_view SOFT_CURRENCY_ID = "sc";  // counts as an item, not as a resource
   static constexpr std::string_view ALLIANCE_CURRENCY_ID = "ac";
   static constexpr std::string_view PVP_CURRENCY_ID = "pvp";
   static constexpr std::string_view CPVP_CURRENCY_ID = "cpvp";
@@ -30,7 +30,7 @@ struct RedeemerUtil {
   static constexpr std::string_view AVE_CURRENCY_ID = "avec";
   static constexpr std::string_view SEASON_SCORE_STAT = "sss";
   static constexpr std::string_view SHARD_UNIT = "unit";
-  static constexpr std::string_view SHARD_COMMANDER = "cmdr";  // also the type of commanders
+  static constexpr std::string_view SHARD_COMMANDER = "cmdr";  // also the type of rewards that are commanders
   // Types:
   static constexpr std::string_view INVENTORY_REDEEMER = "inv";
   static constexpr std::string_view RESOURCE_REDEEMER = "res";
@@ -47,18 +47,19 @@ struct RedeemerUtil {
   static constexpr std::string_view BUFF_REDEEMER = "buff";
   static constexpr std::string_view GACHA_TYPE = "gs";
   static constexpr std::string_view CYCLE_TYPE = "cycle";
-  // Sources of rewards for which items may be swapped with those of the other faction:
+  // Sources of rewards to which the rules' FactionSwapOverride applies:
   static constexpr std::string_view FACTION_SWAP_SOURCE_GACHA = "gacha";
   static constexpr std::string_view FACTION_SWAP_SOURCE_EVENT = "EventsController";
 
   using Redeemers = std::vector<RedeemerObject>;
 
   static bool IsResource(std::string_view id);
-  // Returns "res" or "inv". Throws if the id is not that of a resource, item or unit; so do the functions below that
+  // Returns "res" or "inv". Throws if the id doesn't belong to a resource, item or unit. So do the functions below that
   // derive the type from an id.
   static std::string_view GetTypeForItem(std::string_view id);
   static RedeemerObject CostDataToRedeemer(std::string_view id, std::int64_t quantity);
-  static void AssignValues(std::string& type, std::string& data);  // sets both from the id in `type`
+  // Moves the id in `type` to `data`, and sets `type` to its type.
+  static void AssignValues(std::string& type, std::string& data);
   static void AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count);
   static void AddRedeem(RedeemerPayload& payload, std::string_view id, std::int64_t count);
   // Adds a cost with exactly this type and data.
@@ -72,7 +73,7 @@ struct RedeemerUtil {
   static RedeemerPayload CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity);
   // Returns a payload with this reward for the local player.
   static RedeemerPayload CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity);
-  // Returns a payload for the local player from a text of the rules, such as
+  // Returns a payload for the local player from a string in the rules, such as
   // "redeemer[res:hc:50],redeemer[inv:sc:100]". Returns nothing if a part is missing.
   static std::optional<RedeemerPayload> CreateRedeemerPayloadFromString(std::string_view text, bool isSpends);
 
@@ -87,5 +88,5 @@ struct RedeemerUtil {
 
   static void Multiply(Redeemers& redeemers, float factor);
   static bool IsDisplayable(std::string_view type);
-  static std::int32_t GetSCCost(const Redeemers& spends);  // of the first line in soft currency
+  static std::int32_t GetSCCost(const Redeemers& spends);  // quantity of the first cost in soft currency
 };

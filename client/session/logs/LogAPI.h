@@ -18,7 +18,7 @@ class LogAPI {
 
   explicit LogAPI(Hux::Zentro::EndPoint& api) : _api(api) {}
 
-  // `callback` receives the error, or an empty text, and the log.
+  // `callback` receives an error (empty on success) and the log.
   void FetchLog(Hux::Action<const std::string&, const Json&> callback);
   void ClaimReward(const std::string& id, Hux::Action<bool> callback);
   // `callback` receives whether the claim succeeded, and the reply, which is null after a failure.

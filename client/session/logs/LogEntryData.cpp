@@ -52,7 +52,7 @@ void LogEntryData::ClaimFromLog(const engine::Vector3& dooberSpawnPos) const {
   log->ClaimReward(id, [log, dooberSpawnPos, id = id, rewards = rewards](bool isGranted) {
     if (isGranted) return DooberManager::SpawnDoobersUI(dooberSpawnPos, rewards);
     engine::log::Error("Failed to claim: {}", id);
-    log->Sync({});  // the chat already shows the gift as claimed
+    log->Sync({});  // corrects the chat, which already shows the gift as claimed
   });
 }
 

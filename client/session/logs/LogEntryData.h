@@ -73,9 +73,9 @@ class ProgressRewardLogData : public LogEntryData {
   explicit ProgressRewardLogData(const engine::Json& data);
 
   std::string rewardSource;
-  std::int32_t milestone = 0;  // 1 is the first
+  std::int32_t milestone = 0;  // counted from 1
   std::int32_t progress = 0;
-  std::string eid;  // the target
+  std::string eid;  // id of the target on the map
   bool bClaimed = false;
 
   bool CanClaim(const ClientContinentContext*) const override { return !bClaimed; }

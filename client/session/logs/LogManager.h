@@ -21,11 +21,13 @@ class LogManager : public Hux::Zentro::SubSystem {
 
   Hux::Action<const LogData&> OnLogChanged;  // any entry may have changed; not called after a fetch
   Hux::Action<const LogData::Entry&> OnLogAdded;
-  Hux::Action<const LogData::Entry&, std::int32_t> OnLogEntryUpdated;  // with its index; also 0 if it isn't in the log
-  Hux::Action<const LogData&> OnFetchedLogComplete;                    // also called after a failed fetch
+  // The entry and its index; the index is also 0 if the log doesn't have the entry.
+  Hux::Action<const LogData::Entry&, std::int32_t> OnLogEntryUpdated;
+  Hux::Action<const LogData&> OnFetchedLogComplete;  // also called after a failed fetch
 
   void Sync(Hux::Action<const LogData&> callback);
-  // Claims a reward, unless that is already underway. The backend's pushes then bring the changed entry and the goods.
+  // Claims a reward, unless its claim is already pending. The backend's pushes then bring the changed entry and the
+  // goods.
   void ClaimReward(const std::string& rewardId, Hux::Action<bool> callback);
   // Claims all rewards of a type: "progress" or "reward". The response lists what was granted in "redeemed".
   void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);

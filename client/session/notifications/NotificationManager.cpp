@@ -82,8 +82,8 @@ void ScheduleUpgrades(const BaseData& base) {
   }
 }
 
-// Whether to tell the player that a harvester of this type is full. Leaves out those that can't be moved, which exist
-// from the first day and fill up all the time, and those that require one of the first harvesters.
+// Whether to tell the player that a harvester of this type is full. Excludes harvesters that can't be moved, because
+// they exist from the first day and fill up all the time, and harvesters that require one of kFirstHarvesters.
 bool NeedsNotification(const BuildingConfig* config) {
   if (!config || !config->CanMove) return false;
   constexpr std::string_view kFirstHarvesters[] = {"HarvesterWood", "HarvesterAKovant"};
@@ -120,7 +120,7 @@ void ScheduleCrafts(const BaseData& base) {
       BalanceDataFacade::Instance().global_values().NotifCrafterReminderSec);
 }
 
-// Announces the boats, except for those that arrive soon, or at about the same time as another one.
+// Announces each boat, unless it arrives soon, or at about the same time as a boat that is already announced.
 void ScheduleBoats(const BaseData& base) {
   if (!base.tradingPostData || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBoats)) return;
   const auto& values = BalanceDataFacade::Instance().global_values();
@@ -189,7 +189,7 @@ void ScheduleDailyBonuses() {
   }
 }
 
-// Says nothing about the beginners' shield.
+// Schedules no warnings about the beginners' shield.
 void ScheduleShieldWarnings() {
   const auto context = WorldManager::PrimaryContinentContext();
   const auto home = context ? context->GetHomeBaseEntity() : nullptr;
@@ -258,8 +258,8 @@ void NotificationManager::RegionInit() {
   if (storeDataRefreshTime == 0 || (stores && stores->StoreNeedsRefresh())) RefreshStoreTime();
 }
 
-// Finds out when the items in the store change, unless a response is pending. The store manager calls this after every
-// response, even one without the needed store, and asking again each time would never end.
+// Requests the time at which the store's items change, unless a reply is pending. The store manager calls this after
+// every reply, even one without the needed store, so repeated requests would never end.
 void NotificationManager::RefreshStoreTime() {
   auto* stores = Hub::Find<StoreManager>();
   if (!stores || storeRequestSession_ == Hub::Instance()->Session()) return;

@@ -7,8 +7,8 @@
 
 struct StoreData;
 
-// Schedules notifications on the player's device about what will end, fill up or return while they are away. These are
-// created whenever the player leaves the game, and canceled when they return.
+// Schedules notifications on the player's device about what will end, fill up or return while the player is away. The
+// notifications are created whenever the player leaves the game, and canceled when the player returns.
 //
 // A notification about something in the game has a name that says what to open: "1001:BuildingEntityId:b12",
 // "1001:OpenUI:TradePost".
@@ -33,5 +33,5 @@ class NotificationManager {
   void OnStoreData(const std::shared_ptr<const StoreData>& store);
 
   std::int64_t storeDataRefreshTime = 0;    // 0: not known yet
-  std::optional<int> storeRequestSession_;  // session in which the store's data was requested, until it arrives
+  std::optional<int> storeRequestSession_;  // session of the pending request for the store's data; empty: none
 };

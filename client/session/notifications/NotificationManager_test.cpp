@@ -50,7 +50,7 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   }
   const auto run = std::make_shared<AvE::AvEData>();
   run->aveConfigId = "raid";
-  run->participants[LocalPlayerUtils::uid()].actionPointTS = Hux::Time::Now() + 1800;  // when action points return
+  run->participants[LocalPlayerUtils::uid()].actionPointTS = Hux::Time::Now() + 1800;  // when the refill starts
   hub().GetManager<AvEManager>()->aves = {run};
   NotificationManager::Instance().Init();
   hub().NotificationsManager->OnEnteredBackground();

@@ -90,7 +90,7 @@ void AccountPopup::SetupConsent() {
   show(*Affiliates, m_modeGDPR ? Localizer::GetString(affiliatesToken) : "", tos.GetEmailOptin3P());
 }
 
-// Calls `change` on all services that know the player's email address.
+// Calls `change` on all services that store the player's email address.
 static void UpdateMailProfiles(void (IUseAppboy::*change)()) {
   const Hub& hub = *Hub::Instance();
   const auto changeProfile = [&](auto* service) {
@@ -106,7 +106,7 @@ void AccountPopup::MaybeUpdateEmailConsent(bool) {
   const User* player = Hub::Instance()->LoginManager->LocalUser();
   Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt, player](bool) {
     const User* currentPlayer = Hub::Instance()->LoginManager->LocalUser();
-    if (currentPlayer && currentPlayer != player) return;  // the profiles are already those of the next player
+    if (currentPlayer && currentPlayer != player) return;  // another player has signed in, and the profiles are theirs
     UpdateMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
   });
 }
@@ -223,7 +223,7 @@ void AccountPopup::OnServiceClicked(const Service& service) {
   logins.Link(std::string(service.name));
 }
 
-// Ends the subscription to results, and returns the popup that waited for one; null if it has closed.
+// Unsubscribes from the results of linking, and returns the popup that waited for one; null if it has closed.
 AccountPopup* AccountPopup::EndLink() {
   Listener& login = *Listener::Instance();
   login.onLinkSuccess -= &AccountPopup::OnAuthLinkSuccess;

@@ -60,5 +60,5 @@ class AccountPopup : public NoxPopup {
   Ref<engine::SceneObject> SwitchUser;
   std::array<Ref<SocialButton>, 2> m_socialButtons;  // one for each service
   Ref<CTAButton> ResetAccountCTA;                    // null if the backend does not allow deactivation
-  bool m_modeGDPR = false;                           // emails from affiliates need a consent of their own
+  bool m_modeGDPR = false;                           // emails from affiliates require separate consent
 };

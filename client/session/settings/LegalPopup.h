@@ -26,7 +26,7 @@ class LegalPopup : public NoxPopup {
   void OnPrivacy();
   void OnAdChoices();
   void OnAttributions();
-  void OnOptional();  // extra pages for some countries; opens both if there are two
+  void OnOptional();  // opens the extra pages that some countries require
 
   engine::Ref<engine::SceneObject> OptionalButton;
   engine::Ref<toolkit::Label> PrimaryLabel;  // the text on OptionalButton

@@ -7,7 +7,7 @@
 // Shows the response time of the world server, measured at regular intervals.
 class SettingsConnectionItem : public engine::Component {
  public:
-  static inline float PING_TIMEOUT_SECONDS = 2;  // between two pings
+  static inline float PING_TIMEOUT_SECONDS = 2;  // interval between pings
 
   static void describe(auto& type) {
     type.field("m_sprite", &SettingsConnectionItem::m_sprite).ref("Color");

@@ -46,7 +46,7 @@ void SettingsPopup::TeardownWindow() {
   ReactiveViewLayer::Dispatcher::Dispatch(SettingsUtils::SettingsChanged());
 }
 
-// ---- Rows, which are created once; those of collapsed groups are inactive
+// ---- Rows: created once, and inactive while their group is collapsed
 
 void SettingsPopup::AddSettingsItem(PrefItem& item) {
   item.displayValue = PlayerProfileManager::GetPreference(item.pref, item.defaultValue);
@@ -117,7 +117,7 @@ void SettingsPopup::ToggleGroup(std::string_view group, bool value) {
   }
 }
 
-// The header is turned on with the first switch of its group, and off with the last one.
+// Turns the group's header on if any switch of the group is on, and off if none is.
 void SettingsPopup::MaybeToggleHeader(std::string_view group, bool value) {
   PrefItem* header = nullptr;
   bool isAnyOn = false;

@@ -158,12 +158,12 @@ TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
   using Hux::Zentro::GooglePlayGamesService;
   struct Facebook : FacebookService {
     Facebook() { settings.appIds = {"game"}; }
-    void Login(const std::vector<std::string>&, Hux::Action<const std::string&>) override {}  // still waits
+    void Login(const std::vector<std::string>&, Hux::Action<const std::string&>) override {}  // never replies
   };
   struct Google : GooglePlayGamesService {
     bool IsAvailable() const override { return true; }
     void Authenticate(bool, Hux::Action<bool> done) override {
-      if (!std::exchange(isAsked, true)) done(false);  // the silent login; later ones still wait
+      if (!std::exchange(isAsked, true)) done(false);  // replies only to the silent login
     }
     bool isAsked = false;
   };

@@ -24,10 +24,10 @@ struct AllianceDetails {
   bool isPublic() const { return pubType == "o"; }
   void TogglePublic() { pubType = isPublic() ? "p" : "o"; }
   void ToggleKickoff() { aveAnyoneKickoff = !aveAnyoneKickoff; }
-  void CycleMinChaseScore();  // up to the maximum, then back to 0
+  void CycleMinChaseScore();  // raises it by one step; after the maximum, continues with 0
   bool IsRenamed(const AllianceDetails& from) const {
     return allianceName != from.allianceName || allianceTag != from.allianceTag;
   }
-  static std::vector<RedeemerObject> RenameCost();  // once the free changes are used up
+  static std::vector<RedeemerObject> RenameCost();  // price of a rename after the free changes
   Hux::Zentro::AllianceCreateData ToAllianceCreateData() const;
 };

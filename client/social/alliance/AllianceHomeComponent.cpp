@@ -49,7 +49,7 @@ void AllianceHomeComponent::ComponentDidMount() {
 
 void AllianceHomeComponent::UpdateFromProps() {
   for (const auto& child : refGameObject->Children()) {
-    if (!IsClaimed() && child->Get<AllianceRing>()) engine::Destroy(child.get());  // its ring may still be running
+    if (!IsClaimed() && child->Get<AllianceRing>()) engine::Destroy(child.get());  // left over from an abandoned home
   }
   if (!mainModel) return;
   WorldObjectComponent::SetUp(*mainModel, WorldObjectType::Entity, props->entity->eid);
@@ -101,7 +101,7 @@ void AllianceRing::OnUpdate() {
   if (!renderer || !renderer->SharedMaterial()) return;
   constexpr float kFadeSeconds = 0.7f;
   if (!tint_) tint_ = renderer->SharedMaterial()->GetColor(kTint);
-  // Multiplies what the previous frame has left, so the ring fades faster and faster.
+  // Multiplies the color that the previous frame has left, so the ring fades faster and faster.
   const float fractionLeft = std::clamp((duration_ - age_) / kFadeSeconds, 0.0f, 1.0f);
   for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= fractionLeft;
   engine::PropertyBlock block;

@@ -22,7 +22,7 @@ class AllianceHomeComponent : public ReactiveViewLayer::View<AllianceHomeProps> 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
-  void CreateRing();  // a copy of the territory's outline around the hex (0, 0), replacing an earlier one
+  void CreateRing();  // creates a copy of the territory's outline around the hex (0, 0), and replaces an earlier copy
 
  private:
   bool IsClaimed() const;

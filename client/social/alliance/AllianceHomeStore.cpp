@@ -58,7 +58,7 @@ void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {
   if (!home) return;
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   if (tracker && tracker->AtWorld()) return Dispatcher::Dispatch(CenterOnHex{home->pos.next});
-  Dispatcher::Dispatch(SelectAndCenterOnHex{home->pos.next});  // opens the map there
+  Dispatcher::Dispatch(SelectAndCenterOnHex{home->pos.next});  // opens the map at the home
 }
 
 // ---- Backend messages

@@ -8,7 +8,7 @@
 #include "client/world/data/PortalListening.h"
 #include "client/world/data/WorldActions.h"
 
-// Claims a home tree on the map. How many an alliance can have depends on its level.
+// Claims a tree on the map as a home for the player's alliance, whose level limits the number of its homes.
 struct ClaimAllianceHome {
   std::string eid;
 };

@@ -13,5 +13,5 @@ class AllianceInfoPopup : public NoxPopup {
   };
 
   void SetupWindow() override;
-  void ClosePopup();  // after the player has left the alliance
+  void ClosePopup();  // called once the player has left the alliance
 };

@@ -184,7 +184,7 @@ void AllianceInfoView::AddLevel(const ElementPtr& page, const Alliance& alliance
   const std::int32_t startXp = previousLevel ? previousLevel->allianceXP : 0;
   const std::int32_t xpInLevel = AllianceUtils::GetAllianceXP(alliance) - startXp;
   const std::int32_t xpOfLevel = level ? level->allianceXP - startXp : 0;
-  const bool isHighest = xpInLevel >= xpOfLevel;  // there is no next level
+  const bool isHighest = xpInLevel >= xpOfLevel;  // if there were a next level, the alliance would have reached it
   const std::string ratio = Localizer::Substitute("ID_BASIC_RATIO")
                                 .Param("number1", Localizer::FormatInteger(xpInLevel))
                                 .Param("number2", Localizer::FormatInteger(xpOfLevel))

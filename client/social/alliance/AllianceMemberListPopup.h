@@ -26,7 +26,7 @@ class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberLis
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  // Members with the same score keep the alliance's order. The alliance owns them.
+  // GetSortedList keeps the alliance's order for equal scores. The alliance owns the members.
   using Scores = std::vector<std::pair<std::int32_t, const Hux::Zentro::AllianceMember*>>;
   static Scores GetSortedList(const Hux::Zentro::Alliance& alliance, const std::string& stat);
 

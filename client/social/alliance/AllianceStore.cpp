@@ -45,7 +45,8 @@ AllianceStore::AllianceStore() {
   RegisterHandler(&AllianceStore::HandleShowPermissions);
 }
 
-// Listens to the AlliancesManager. There is none before this event, which also comes whenever the manager is replaced.
+// Subscribes to the AlliancesManager, which does not exist before this event. The event also comes whenever the manager
+// is replaced.
 void AllianceStore::OnContinentContextChanged(const ContinentContextChanged&) {
   pendingRequests.clear();  // requests of an ended session are never answered
   AlliancesManager* alliances = AlliancesManager::Instance();

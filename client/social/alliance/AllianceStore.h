@@ -19,20 +19,21 @@ struct AllianceState {
   std::int64_t aid = 0;  // the alliance joined since the game started; 0 after leaving it
 };
 
-// Carries out the alliance actions of screens, and knows the names and badges of all alliances. An unknown alliance is
-// fetched, and the views that use the store are then rendered again.
+// Carries out the alliance actions of screens, and looks up the names and badges of alliances. Fetches unknown
+// alliances, and then re-renders the views that use the store.
 class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceState> {
  public:
   AllianceStore();
 
-  // Returns "[TAG] Name"; "" while the alliance is unknown, and for 0. `playerName` takes the place of its name.
+  // Returns "[TAG] Name" with the player's name, or by default the alliance's. Returns "" for 0, and until the alliance
+  // is fetched.
   std::string GetAllianceName(std::int64_t aid, const std::string& playerName = {});
-  std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 while it is unknown; see AllianceBadge
+  std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 until the alliance is fetched; see AllianceBadge
   void ForceRefresh() { Notify(); }
 
   // Shows why the backend has refused something. The arguments are those of RefusalText.
   static void ShowError(const std::string& error, std::string_view idPrefix);
-  static bool HandleJoinError(const std::string& error);  // shows it if there is one, and returns whether there is
+  static bool HandleJoinError(const std::string& error);  // shows `error` unless it is empty; returns whether it did
 
  private:
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;

@@ -15,7 +15,8 @@ struct SelectBookmarkId {
   std::int32_t Id;  // id of the category
 };
 
-// Owner and category of the bookmark that the player is about to create. The choice is kept for the next one.
+// Owner and category of the bookmark that the player is about to create. Both are kept as the default for the next
+// bookmark.
 struct BookmarkCreateState {
   BookmarkStateType Type = BookmarkStateType::Personal;
   std::optional<std::int32_t> Chosen;  // id of the chosen category; if empty, the first one is used

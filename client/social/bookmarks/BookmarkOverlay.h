@@ -11,8 +11,8 @@
 
 struct BookmarkOverlayProps : ReactiveViewLayer::GameObjectProperties {
   Hux::Zentro::BookmarkManager::Bookmarks bookmarks;
-  Hux::Function<engine::Vector3, HexPos> getWorldPos;  // the middle of a hex
-  engine::Vector3 worldOffset{0};                      // added in the Local mode
+  Hux::Function<engine::Vector3, HexPos> getWorldPos;  // returns the center of a hex
+  engine::Vector3 worldOffset{0};                      // offset of the pins in the Local mode
   WorldCameraMode mode = WorldCameraMode::Local;       // Strategy: icons without names
 };
 

@@ -9,7 +9,7 @@
 #include "toolkit/controls/TextInput.h"
 
 struct BookmarkPopupProps : ReactiveViewLayer::GameObjectProperties {
-  std::string name;  // or its text id
+  std::string name;  // suggested name, or its text id
   HexPos pos;
 };
 

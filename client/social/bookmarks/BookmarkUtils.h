@@ -20,6 +20,6 @@ struct BookmarkUtils {
   // Only an alliance's leaders may change its bookmarks.
   static bool CanManageAllianceMarks();
 
-  // Sharing posts the hex to the alliance's chat. Without a name, the hex is named after what is on it.
+  // Posts the hex to the alliance's chat. If `name` is empty, names the hex after what is on it.
   static void ShareBookmark(const std::string& name, HexPos hex);
 };

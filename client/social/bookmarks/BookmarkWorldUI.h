@@ -21,7 +21,7 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
   void OncePerSecond();
   void OnTapped();
 
-  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // both decide the depth
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // `selection` and `baseMove` decide the panel's depth
   ReactiveViewLayer::FromStore<BaseMoveStore> baseMove{this};
   ReactiveViewLayer::Child<toolkit::Panel> panel{this, "BookmarkWorldUIWidget"};
   HexPos lastHexPos = HexPos::Invalid;

@@ -6,7 +6,7 @@
 REGISTER_CLASS(CreateBookmarkPopup, ReactPopup);
 
 void CreateBookmarkPopup::Open(const std::string& name, HexPos pos) {
-  if (BookmarkCreateStore::Instance().GetState()->Type == BookmarkStateType::AvE) {  // left over from another map
+  if (BookmarkCreateStore::Instance().GetState()->Type == BookmarkStateType::AvE) {  // left over from the islands
     ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{BookmarkStateType::Personal});
   }
   const auto info = std::make_shared<CBInitInfo>();

@@ -57,7 +57,8 @@ void ChatPersistanceUtils::Load() {
   SaveClosed();
 }
 
-// Each list is saved on its own: if the game is running twice, the other process may have changed the other list.
+// Saves only the closed conversations: if the game is running twice, the other process may have changed the list of
+// blocked players.
 void ChatPersistanceUtils::SaveClosed() {
   WriteStored(kPrivateKeyPre, closedPrivateChannels);
   engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);

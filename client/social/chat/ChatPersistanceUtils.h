@@ -27,7 +27,7 @@ class ChatPersistanceUtils {
   static ChatPersistanceUtils& Instance();
 
   // ---- Private conversations
-  void Hide(const std::string& channelId);  // until its next message
+  void Hide(const std::string& channelId);  // hides the conversation until its next message
   void Show(const std::string& channelId);
   void Show(const std::string& channelId, std::int64_t latestMessageTS);
   bool IsVisible(std::string_view channelId, std::int64_t lastMessageTS);
@@ -39,18 +39,18 @@ class ChatPersistanceUtils {
   bool IsBlocked(std::int64_t uid) { return GetBlockedUser(uid) != nullptr; }
   const BlockedUser* GetBlockedUser(std::int64_t uid);  // null if not blocked
   const std::vector<BlockedUser>& GetAllBlocked();
-  void UpdateBlockedUsersToDB();  // sends them to the backend
+  void UpdateBlockedUsersToDB();  // sends the uids of blocked players to the backend
 
   // ---- Translations
-  void AlwaysTranslateForUid(std::int64_t uid);  // from now until FlushTranslateForUid
+  void AlwaysTranslateForUid(std::int64_t uid);  // translates the player's new messages until FlushTranslateForUid
   bool ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS);
   void FlushTranslateForUid() { translateUsers.clear(); }
-  void SetLangOverride(const std::string& id, const std::string& lang);  // of a message; "" removes the override
+  void SetLangOverride(const std::string& id, const std::string& lang);  // shows the message in `lang`; "" undoes this
   std::string GetLangOverride(std::string_view id) const;
 
   // ---- Shared battles
   static int GetLastTimeSharedCombatTS();  // 0: never
-  static void SetSharedCombatTS();         // now
+  static void SetSharedCombatTS();         // stores the current time
 
   Hux::Action<> onChange;          // after any change
   Hux::Action<> onBlockedChanged;  // the set of blocked players has changed

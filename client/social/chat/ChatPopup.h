@@ -5,9 +5,9 @@
 // The full-screen chat: modes, channels, messages and the input bar.
 class ChatPopup : public NoxPopup {
  public:
-  static void Open();                   // at the channel that was open last
-  static void OpenAtAllianceSearch();   // at the search for alliances to join
-  static void OpenAtAllianceDefault();  // at the alliance's general channel
+  static void Open();                   // opens the last viewed channel
+  static void OpenAtAllianceSearch();   // opens the search for alliances to join
+  static void OpenAtAllianceDefault();  // opens the alliance's general channel
   static void OpenAtAllianceDonate();
   static void OpenAtAllianceHelp();
   static void OpenAtAllianceRallies();

@@ -24,7 +24,7 @@ struct ChatServiceTest : LocalBackendTest {
     ASSERT_TRUE(Until([&] { return !Texts().empty() && Texts().back() == "Good morning"; }));
   }
   static ChatManager& chat() { return *hub().ChatManager; }
-  void Say(const std::string& text) {  // as another player
+  void Say(const std::string& text) {  // sends a message as another player
     backend.Transact([&](standins::Call& call) { call.Get<standins::ChatRooms>().PostMessage(call, 4, kRoom, text); });
   }
   std::vector<std::string> Texts() const {

@@ -38,7 +38,8 @@ namespace {
 // Measured from the first message of a sequence, not from the previous one.
 constexpr std::int32_t kMaxSecondsBetweenCombinableMessages = 300;
 
-// Adds the backend's translation, if there is one, to those from the chat server. Returns whether it is new.
+// Adds the backend's translation to the message, unless the message already has one in this language. Returns whether a
+// translation was added.
 bool AddTranslation(ChatItem& item, const std::string& language) {
   if (item.HasTranslation(language)) return false;
   const std::string translation = TranslationStore::Instance().GetTranslation(item.filtered, language);
@@ -122,8 +123,8 @@ void ChatSource::BuildMessageList() {
   for (const Entry& entry : built) TranslateIfWanted(*entry->chatItem);
 }
 
-// Reuses an unchanged entry, so that its row isn't rendered again. Both lists are in the room's order, so the search
-// starts at `searchStart`, just behind the previous match.
+// Reuses an unchanged entry, so that its row isn't rendered again. The old and new entries are both in the room's
+// order, so the search starts at `searchStart`, just behind the previous match.
 Source::Entry ChatSource::ReuseOrCreateMessage(const Message::ChatItem& item, bool isRepeatSender,
                                                const Message::ChatItem& firstItem,
                                                Entries::const_iterator& searchStart) const {
@@ -168,7 +169,7 @@ void ChatSource::OnTranslationUpdated() {
     if (entry->chatItem) hasNewTranslation |= AddTranslation(*entry->chatItem, language);
   }
   if (!hasNewTranslation) return;
-  messages.clear();  // their texts have changed
+  messages.clear();  // otherwise entries with the old texts would be reused
   BuildMessageList();
   Notify();
 }
@@ -201,7 +202,7 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
     return WylCommon::WylLogger::GetLogger<ChatSource>().Error("Failed to send message, no room for source!");
   }
   Hux::Zentro::ChatManager& chat = *Hub::Instance()->ChatManager;
-  if (chat.IsBanned("echo")) {  // such players don't notice that nobody else sees their messages
+  if (chat.IsBanned("echo")) {  // a hidden ban: nobody else sees the player's messages
     EchoLocalMessage(text, attributes);
   } else {
     // A reconnect replaces the rooms, the channels and their sources. If the response arrives after that, a new source

@@ -14,14 +14,14 @@
 
 namespace SocialActivity {
 
-// Accepts messages whose "type" or "eventType" is in `types`; without `types`, all of them. Messages that lack the
-// attribute are accepted too, unless `isRequired`.
+// Filters messages by their attribute "type" or "eventType": accepts the values in `types`, or any value if `types` is
+// nullopt. Messages without the attribute are accepted unless `isRequired`.
 struct TypeFilter {
   std::optional<std::set<std::string, std::less<>>> types;
   bool isRequired = false;
 };
 
-// The messages of a room of the chat. Those that a player sends within five minutes are grouped.
+// The messages of a chat room. Messages that a player sends within five minutes are grouped.
 class ChatSource : public Source, public ITextInputAccepter, public std::enable_shared_from_this<ChatSource> {
  public:
   using Room = Hux::Zentro::ChatManager::Room;

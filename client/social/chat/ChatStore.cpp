@@ -64,8 +64,8 @@ std::shared_ptr<Channel> Mode::Find(std::string_view channelId) const {
 
 std::shared_ptr<Channel> Mode::CurrentChannel() const {
   const auto channel = Find(CurrentChannelId);
-  // No other conversation may open in place of the chosen one, or the player would write to the wrong person. The names
-  // of the player's conversations contain their uid.
+  // If the chosen conversation is missing, no other one may open in its place, because the player would write to the
+  // wrong person. The ids of the player's conversations contain the player's uid.
   const bool isConversation =
       ID == ModeType::PRIVATE && CurrentChannelId.find(std::to_string(LocalPlayerUtils::uid())) != std::string::npos;
   return channel || isConversation ? channel : GetNextEligibleChannel();
@@ -178,8 +178,9 @@ void Store::CreateModesAndChannels() {
   SetState(std::move(state));
 }
 
-// Returns a copy of the state without its HistoryOffset. There, the mini chat follows the current mode, unless that is
-// the private one. If the mini chat differs from the mode in the player's profile, also saves the current mode there.
+// Returns a copy of the state, with HistoryOffset reset. In the copy, the mini chat follows the current mode, unless
+// that is the private one. If the mini chat's mode differs from the one in the player's profile, also saves the current
+// mode in the profile.
 ChatState Store::MakeUpdatedState() const {
   State copy = *GetState();
   copy.HistoryOffset = 0;

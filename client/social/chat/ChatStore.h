@@ -23,7 +23,7 @@ struct MessageReadUpdate;
 
 namespace SocialActivity {
 
-// A tab of the chat: the channels of the continent, those of the alliance, or the private ones.
+// A tab of the chat: the channels of the continent, the channels of the alliance, or private conversations.
 class Mode {
  public:
   Mode(ModeType id, Utils::Channels channels, std::string currentChannelId);
@@ -35,9 +35,10 @@ class Mode {
   std::shared_ptr<Channel> Find(std::string_view channelId) const;
 
   const ModeType ID;
-  const std::string Name;  // the id of a text
+  const std::string Name;  // text id
   const Utils::Channels Channels;
-  std::string CurrentChannelId;  // if it is neither there nor a conversation, the last viewed channel is current
+  // Id of the chosen channel; if it is missing, the last viewed channel opens, unless a conversation was chosen.
+  std::string CurrentChannelId;
   Hux::Action<> onChanged;
 
  private:
@@ -48,7 +49,7 @@ class Mode {
 struct ChatState {
   using ModePtr = std::shared_ptr<Mode>;
 
-  std::vector<ModePtr> Modes;  // empty until there is a continent, then always three
+  std::vector<ModePtr> Modes;  // empty until a continent is loaded, then one for each ModeType
   ModePtr CurrentMode, MiniChatMode;
   // Where the new messages are in the channel that was just opened.
   SocialActivity::NewMessageVisibilityState NewMessageVisibilityState = SocialActivity::NewMessageVisibilityState::Up;
@@ -114,7 +115,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
   static void PrepareShout(const std::shared_ptr<Channel>& channel, const std::string& text,
                            const engine::Json& attributes);
 
-  State MakeUpdatedState() const;  // with the mini chat's mode brought up to date
+  State MakeUpdatedState() const;  // returns a copy with the mini chat's mode updated
   std::string lastChannelId;
   std::shared_ptr<ClientContinentContext> continentContext;  // null until there is a continent
   bool isStale_ = false;                                     // modes are rebuilt in the next frame

@@ -22,7 +22,7 @@ using Hux::Localizer;
 
 namespace SocialActivity {
 
-// The text stays a draft until the player has paid for it.
+// Asks the player to pay for a shout. Until then, the text stays a draft.
 void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::string& message,
                          const engine::Json& attributes) {
   const std::string text(engine::Trim(message));

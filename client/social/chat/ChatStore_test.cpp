@@ -153,7 +153,7 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
   EXPECT_EQ(channel()->NewMessageCount, 0);
-  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // a selection leaves the mini chat there
+  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // not changed by selecting the private mode
 
   sendMessage(channel()->ID, "Hello?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));

@@ -236,7 +236,7 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   label->LoadSettings(measurer);
   std::string shapedText(text);
   const bool isRightToLeft = Localizer::CurrentLanguageIsRightToLeft();
-  if (isRightToLeft) {  // then labels join the letters first, which makes them narrower
+  if (isRightToLeft) {  // labels join the letters of such texts, which makes them narrower
     std::u16string joined = toolkit::JoinLetters(engine::ToUtf16(text));
     std::erase(joined, toolkit::kJoinedBefore);
     shapedText = engine::ToUtf8(joined);
@@ -245,7 +245,7 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(shapedText, {}, wrapped);
   bool needsFullWidth = !wrapped.fits;
   if (isRightToLeft && std::ranges::count(wrapped.text, '\n') > std::ranges::count(shapedText, '\n')) {
-    // The label breaks the lines elsewhere, and may need more of them.
+    // The label breaks right-to-left text at other places, and may need more lines.
     Hux::UI::LocalizedTextUtils::WrapTextRightToLeft(toolkit::StripTags(shapedText), wrapped);
     needsFullWidth = true;
   }

@@ -48,9 +48,9 @@ struct ChatUtils {
   static std::string ShareAvEHexText(const engine::Json& attributes);
   static std::string AutoShareAvEHexText(const engine::Json& attributes);
   static std::string ShareNodeDefeatedText(const engine::Json& attributes);
-  static std::string ParseDisplayStringFromShareHexData(const engine::Json& data);  // what is on the shared hex
+  static std::string ParseDisplayStringFromShareHexData(const engine::Json& data);  // describes the shared hex
 
-  // Says how long ago `ts` was, or how long it is until then. `ts` is in seconds of the server's clock.
+  // Says how long ago `ts` was, or how long it is until `ts`. `ts` is in seconds of the server's clock.
   static std::string GetRelativeTimestamp(std::int64_t ts);
   static std::string GetRelativeTimestampMS(std::int64_t ts) { return GetRelativeTimestamp(ts / 1000); }
 

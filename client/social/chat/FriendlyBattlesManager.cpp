@@ -37,7 +37,7 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
 
 // Sets activeCombatId_ before the request, because the backend announces the battle before it responds.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
-  // Restored if no battle begins or another one does, because the player's own offer may still be accepted.
+  // Restored unless this battle begins, because the player's own offer may still be accepted.
   const std::string previousCombatId = std::exchange(activeCombatId_, fbData.fbId);
   const auto onReply = [this, fbId = fbData.fbId, previousCombatId, callback = std::move(callback)](
                            const std::string& error, const Json& reply) {

@@ -14,9 +14,9 @@
 // A friendly battle that a member offers to the alliance, as the backend describes it.
 struct FBData {
   std::string fbId;        // also the id of the battle
-  std::int64_t cbuid = 0;  // who offers it
+  std::int64_t cbuid = 0;  // uid of the player who offers it
   std::string cbSelectedCommanderId, cbSelectedDeckId;
-  std::int64_t chaluid = 0;  // who accepts it
+  std::int64_t chaluid = 0;  // uid of the player who accepts it
   std::string chalSelectedCommanderId, chalSelectedDeckId;
   std::string messageID;
 
@@ -28,7 +28,8 @@ struct FBData {
 
 enum class ChatFBState { Waiting, InCombat, Replay };
 
-// Tracks the friendly battles that alliance members offer each other, and takes the local player into their own.
+// Tracks the friendly battles that alliance members offer each other, and opens the one that the local player is
+// waiting for.
 class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
  public:
   // Gets an error text for the player, or "".
@@ -52,5 +53,5 @@ class FriendlyBattlesManager : public Hux::Zentro::SubSystem {
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
 
   std::map<std::string, ChatFBState, std::less<>> states_;  // by the battles' ids
-  std::string activeCombatId_;                              // the battle that the player is waiting for
+  std::string activeCombatId_;                              // id of the battle that the player is waiting for
 };

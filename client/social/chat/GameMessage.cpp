@@ -4,7 +4,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/social/PlayerNameUtils.h"
 
-// Fills in the values, and closes style tags in them, because names of players and alliances may contain some.
+// Fills in the values, and closes style tags that names of players and alliances may leave open.
 std::string GameMessage::BodyWithSubstitution() const {
   if (ExtraData.IsNull()) return Body;
   auto values = Flatten(ExtraData);

@@ -29,7 +29,7 @@ class MessageWrapper {
   std::string GetShortSubject() const {
     return _asGameMessage ? _asGameMessage->GetShortSubject() : _message->ShortSubject;
   }
-  std::string GetBody() const;  // without the values sent with the message; "" if it has no text
+  std::string GetBody() const;  // with placeholders for the values sent with the message; "" if there is no text
 
  private:
   std::shared_ptr<const Hux::Zentro::MessengerMessage> _message;

@@ -26,8 +26,8 @@ TranslationStore::TranslationStore() {
   });
 }
 
-// Forgets the pending requests: those of an ended session are never answered, and would block new ones for their texts.
-// Texts that could not be translated get another chance.
+// Forgets pending requests: after the end of a session they are never answered, and would prevent new requests for the
+// same texts. Also allows new attempts for texts that could not be translated.
 void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&) {
   MutableState().Translating.clear();
   MutableState().Untranslated.clear();

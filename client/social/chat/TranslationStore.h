@@ -38,7 +38,7 @@ class TranslationStore : public ReactiveViewLayer::Store<TranslationStore, Trans
  private:
   void OnContinentContextChanged(const ContinentContextChanged&);
   const std::string& KeyOf(std::string_view text);
-  engine::Json FindOrAddEntry(std::string_view text);  // in the cache; created if there is none
+  engine::Json FindOrAddEntry(std::string_view text);  // returns the text's entry in the cache
   void OnTranslated(const std::string& text, const std::string& toLang, const engine::Json& translations);
   void Save();
 };

@@ -86,7 +86,7 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   if (entries.empty() || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
   const std::int32_t score = board.GetLocalScore();
   if (score == 0 || SetOwnEntry(entries)) return;  // without a score there is no rank
-  constexpr std::int32_t kMaxTies = 100;           // others with the same score may be listed first
+  constexpr std::int32_t kMaxTies = 100;  // entries to search, because others with the same score may come first
   props->leaderboard->GetPageForScore(score, 0, kMaxTies, !props->isLocal, {this, &LBCardView::OnOwnRank});
 }
 

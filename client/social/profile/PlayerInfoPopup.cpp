@@ -91,7 +91,7 @@ void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded)
   Refresh();
 }
 
-// The player may have changed what is shown here in a window above this one.
+// Refreshes the profile, because the player may have changed it in a window above this one.
 void PlayerInfoPopup::WindowReEntry() {
   NoxPopup::WindowReEntry();
   if (profile) Refresh();

@@ -32,8 +32,8 @@ ProfileSelectorControllerView::ProfileSelectorControllerView()
     : m_currentProfile(LocalPlayerUtils::PlayerData() ? LocalPlayerUtils::ProfilePictureSprite() : ""),
       m_currentSelection(m_currentProfile) {}
 
-// Returns the commanders that players of this faction can have, beginning with those that the player has. Sets
-// `selectedId` to the one whose picture is selected.
+// Returns the commanders that the player's faction can have, beginning with the player's own. Sets `selectedId` to the
+// commander whose picture is selected.
 std::vector<ArmySelect::CommanderInfo> ProfileSelectorControllerView::FindCommanders(std::string& selectedId) const {
   std::vector<ArmySelect::CommanderInfo> commanders;
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {

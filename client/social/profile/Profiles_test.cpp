@@ -26,7 +26,7 @@ using testing::ElementsAreArray;
 constexpr std::int64_t kSila = 4, kAnder = 5, kOduba = 6, kThornlow = 16;  // a leader, a member, an officer, a recruit
 
 struct ProfilesTest : LocalBackendTest {
-  SceneObject* Part(std::string_view name) {  // in any open window
+  SceneObject* Part(std::string_view name) {  // searches all open windows
     return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name);
   }
   std::string Text(std::string_view name) { return toolkit::StripTags(Part(name)->Get<toolkit::Label>()->Text()); }
@@ -75,7 +75,7 @@ TEST_F(ProfilesTest, ProfilesAreRequestedTogether) {
   EXPECT_GT(changes, 0);
   EXPECT_EQ(profiles.GetUserName(kSila), "Reed Sila");
   EXPECT_EQ(profiles.GetUserName(kOduba), "Wren Oduba");
-  std::vector<std::size_t> asked;  // sizes of the requests that include Sila; other tests may have caused more requests
+  std::vector<std::size_t> asked;  // sizes of requests that include Sila; other tests may have sent more
   for (const engine::Json& call : CallsOf("/userprofile/bulk")) {
     const engine::Json uids = call["uids"];
     const auto isHers = [](const engine::Json& uid) { return uid.Integer() == kSila; };

@@ -14,7 +14,7 @@ struct SwitchUserWidget {
   static constexpr const char* defaultTehlaniCommander = "Bundles/UITextures/rdl_tl_warrior_03_01";
   static constexpr const char* defaultKovantCommander = "Bundles/UITextures/rdl_kovant_military_02_01";
 
-  // Fills the widget. `account` is null where there is none yet.
+  // Fills the widget. `account` is null if the player has none in that faction yet.
   static void Populate(engine::SceneObject& widget, const std::string& faction, const AccountSelectData* account);
   // Restarts the game with the account in that faction, and creates it if necessary. After a failure, `onFailed` gets
   // the error.
@@ -22,10 +22,10 @@ struct SwitchUserWidget {
 
   // ---- Parts of Populate. `onPressed` gets the faction.
   using OnPressed = Hux::Action<const std::string&>;
-  static void Init(engine::SceneObject& widget, std::size_t accountCount);  // selects the form for the other faction
-  // The form without an account: the whole widget is a button.
+  static void Init(engine::SceneObject& widget, std::size_t accountCount);  // shows one of the two forms below
+  // Fills the form without an account, in which the whole widget is a button.
   static void PopulateAsSlotB(engine::SceneObject& widget, const std::string& faction, const OnPressed& onPressed);
-  // The form with an account. `commander` is the path of a picture.
+  // Fills the form with an account. `commander` is the path of a picture.
   static void PopulateAsSlotB(engine::SceneObject& widget, const AccountSelectData& account,
                               const std::string& commander, const std::string& faction, const OnPressed& onPressed);
   static void AddHeader(engine::SceneObject& widget, const std::string& faction);

@@ -53,7 +53,7 @@ std::shared_ptr<const UserProfile> UserProfileStore::Find(std::int64_t uid) {
   return profile;
 }
 
-// Runs only while a player is logged in, so earlier requests wait until then.
+// Runs only while a player is logged in, so requests made before the login wait for it.
 void UserProfileStore::Update() {
   const std::int64_t now = Hux::Time::NowMS();
   // A longer wait means that the clock was set back.

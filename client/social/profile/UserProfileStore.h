@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 struct UserProfile;
 }
 
-struct UserProfileState {};  // UserProfileManager stores the profiles
+struct UserProfileState {};  // empty, because UserProfileManager stores the profiles
 
 // Names and pictures of players, by uid. Unknown profiles are requested together, and then the views that use the store
 // are rendered again:
@@ -37,7 +37,7 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
  private:
   static constexpr std::int64_t kCheckInterval = 500;  // between two requests, in milliseconds
 
-  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // if null, requests the profile
+  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // null until loaded; requests the profile
   void Update();
 
   std::int64_t nextUpdateTS;

@@ -22,14 +22,14 @@ class CinematicTracks;
 // Tracks that must be bound before the first frame are bound in OnStart, after calling this class's OnStart.
 class CinematicController : public engine::Component {
  public:
-  std::string sceneName;  // name in its events; by default, that of the cinematic played last
+  std::string sceneName;  // scene to unload, and name in events; by default, CinematicManager::currentCinematic
 
  protected:
   CinematicTracks* Tracks() const;  // null if the scene has none: the cinematic ends immediately
 
   virtual bool IsReady() { return true; }  // called each frame until it returns true
   virtual bool CanSkip() { return true; }  // false: plays to its end even if the player skips it
-  virtual void Begin() {}                  // right before the tracks play
+  virtual void Begin() {}                  // called right before the tracks play
   virtual void Skip() { Finish(); }        // called while the tracks still play
   virtual void Finish() { End(); }
 

@@ -62,9 +62,9 @@ class CinematicManager {
   static CinematicManager& Instance();
   static void InitializeToFactionSelected(std::string_view faction);
 
-  // Loads the cinematic's scene. `data` is what the cinematic expects; if empty, the data of the previous one is kept,
-  // provided that it hasn't ended. If there is no such scene, returns null. The start and the end are then announced in
-  // the next frame, for listeners that wait for them.
+  // Loads the cinematic's scene. `data` is what the cinematic expects; if empty, `cinematicData` stays as it is. If
+  // there is no such scene, returns null, but still announces a start and an end in the next frame, because listeners
+  // wait for them.
   std::shared_ptr<engine::Operation> Play(std::string_view sceneName, engine::Value data = {});
   // Lets the cinematic move `parent`, such as the camera. Mutes the sounds of the other faction, or all if the player
   // has turned off sound effects.

@@ -22,9 +22,9 @@ struct MovieFinished {  // the movie on the way from the first island to the con
 struct SelectedFaction {};  // the player has joined a faction
 
 struct CinematicState {
-  std::string cinematicName;  // the last one to begin or end; "" after the player has skipped it
+  std::string cinematicName;  // the cinematic that last began or ended; "" after a skip
   bool isPlaying = false;
-  bool shouldSkip = false;  // until the next one begins or ends
+  bool shouldSkip = false;  // the player has skipped the cinematic; reset when one begins or ends
 };
 
 class CinematicStore : public ReactiveViewLayer::Store<CinematicStore, CinematicState> {

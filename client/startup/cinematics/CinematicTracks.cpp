@@ -94,7 +94,7 @@ void CinematicTracks::OnLateUpdate() {
 void CinematicTracks::OnDestroy() {
   constexpr float kFadeSeconds = 1;
   std::ranges::for_each(tracks_, &CinematicTracks::Unbind);
-  // If it is not the owner, the next cinematic has set its own light.
+  // If this is no longer the owner of the light, the next cinematic has already set its own.
   if (lightOwner_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);
 }
 

@@ -14,10 +14,10 @@
 
 namespace WylApp {
 
-// Lets an animation clip move objects outside its own scene, such as the map's camera. Goes beside an Animation that
-// does not play automatically. The children of their object are the tracks, found by name. The clip moves the tracks,
-// and an object bound to a track copies its local transform every frame: a camera whose parent is a town flies around
-// that town.
+// Lets an animation clip move objects outside its own scene, such as the map's camera. Add it to an object whose
+// Animation does not play automatically. The object's children are the tracks, found by name. The clip moves the
+// tracks, and an object bound to a track copies the track's local transform every frame: a camera whose parent is a
+// town flies around that town.
 //
 //   "Cinematic": { "Animation": { "clips": ["Cinematics/Arrival"], "playAutomatically": false }, "CinematicTracks": {},
 //     "kids": { "Animation Track": {}, "Bells": { "AudioSource": { "clip": "cinematic_bells", "group": "SFX" } } } }
@@ -38,7 +38,7 @@ class CinematicTracks : public engine::Component {
     const std::string& Name() const { return object->Name(); }
   };
 
-  std::span<const Track> Tracks() const { return tracks_; }        // in order
+  std::span<const Track> Tracks() const { return tracks_; }        // in the order of the object's children
   void Bind(std::string_view track, engine::SceneObject* object);  // null: unbinds the track
 
   void Play();
@@ -47,7 +47,7 @@ class CinematicTracks : public engine::Component {
   float Length() const;  // in seconds
 
   // ---- Called by the clip's events
-  void Sound(const std::string& id);  // plays the track with this name, or else this sound of AudioConfig
+  void Sound(const std::string& id);  // plays the track with this name; if there is none, this sound of AudioConfig
   // Plays an animation on the object bound to a track, or on the track's own object. "Warrior/Wave" names the track
   // "Warrior" and the state "Wave" of its Animator; without an Animator, "Wave" is a clip of its Animation.
   void Act(const std::string& trackAndClip);

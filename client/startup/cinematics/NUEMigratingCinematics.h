@@ -50,7 +50,7 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
  public:
   NUEMigratingCinematic_01() : NUEMigratingCinematic("NUEMigratingCinematic_01") {}
 
-  engine::Ref<vfx_world_commanderLine> commanderLine;  // may be left out
+  engine::Ref<vfx_world_commanderLine> commanderLine;  // may be null
 
   static void describe(auto& type) { Fields<&NUEMigratingCinematic_01::commanderLine>(type); }
 
@@ -99,13 +99,13 @@ class NUEMigratingMovie : public engine::Component {
   void End() const;
 
   std::string sceneName;
-  std::string movieName;  // in MovieFinished
+  std::string movieName;  // name in MovieFinished
 
  private:
   engine::Routine WaitForMap(float minSeconds);
 };
 
-// Plays the clip of the Animation beside it.
+// Plays the clip of the Animation on the same object.
 class NUEMigratingTransitionMovie : public NUEMigratingMovie {
  public:
   std::string moviePath = "Movies/cin_nue_nueComplete_loadingScreen_01";
@@ -119,7 +119,7 @@ class NUEMigratingTransitionMovie : public NUEMigratingMovie {
   void OnStart() override;
 };
 
-// Plays the CinematicTracks beside it.
+// Plays the CinematicTracks on the same object.
 class NUEMigratingParallaxCinematic_01 : public NUEMigratingMovie {
  protected:
   void OnStart() override;

@@ -66,7 +66,7 @@ void WorldPanCinematic::Begin() { groundCamera->Disable(); }
 
 void WorldPanCinematic::RestoreCamera() {
   engine::Destroy(stagedProps);
-  if (cameraHolder_ && cameraHolder_ != this) return;  // the next cinematic began while the screen was black
+  if (cameraHolder_ && cameraHolder_ != this) return;  // the next cinematic took the camera while the screen was black
   if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->ResetDimensions();
   if (!std::exchange(cameraHolder_, nullptr)) return;
   if (mainCamera) mainCamera->SetParent(originalCameraParent.Get());
@@ -98,7 +98,7 @@ void WorldPanCinematic::FadeOutAndSkip() {
   });
 }
 
-// Skipping one cinematic of a series skips the rest of it, too.
+// Also skips the rest of the series, by completing the tutorial module that plays it.
 void WorldPanCinematic::Skip() {
   FadeOutAndSkip();
   NUEStore& tutorial = NUEStore::Instance();

@@ -65,7 +65,7 @@ struct WorldPanTest : testing::Test {
   const engine::time::FixedStep step{0.1f};
 };
 
-constexpr int kWholeCinematicFrames = 100;  // longer than any of them
+constexpr int kWholeCinematicFrames = 100;  // longer than any of the cinematics
 
 TEST_F(WorldPanTest, CameraIsReturnedWheneverACinematicEnds) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {

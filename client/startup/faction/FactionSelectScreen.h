@@ -30,7 +30,7 @@ class FactionSelectScreen : public engine::Component {
   // ---- Set by its template
   Ref<engine::SceneObject> KovantFactionButton, TEHLANIFactionButton;  // the name plates
   Ref<engine::SceneObject> kovantLabel, tehlaniLabel;
-  Ref<engine::Animator> walkerFrameAnimator;  // of the Kovant
+  Ref<engine::Animator> walkerFrameAnimator;  // animates the Kovant's character
   Ref<engine::Animator> tehlaniWarriorAnimator;
   Ref<engine::Renderer> kovantMeshRenderer, tehlaniMeshRenderer, tehlaniShield, tehlaniSpear;
   engine::Held<engine::Material> lowResKovantMaterial, lowResKovantLabel, lowResTehlaniMaterial, lowResTehlaniShield,

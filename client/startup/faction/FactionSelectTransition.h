@@ -15,8 +15,8 @@ enum class FactionLightTransition { None = 0, Entering = 1, Exiting = 2 };
 class FactionSelectTransition : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> FadeObjects;
-  float valueToFadeTo = 0;                      // their alpha during the choice
-  engine::Held<TimeOfDaySettings> todOverride;  // may be left out
+  float valueToFadeTo = 0;                      // alpha of FadeObjects during the choice
+  engine::Held<TimeOfDaySettings> todOverride;  // may be null
   float todInLength = 0, todOutLength = 0;      // in seconds
 
   void EnteringFactionSelect();

@@ -42,7 +42,7 @@ class StartFrag_CheckClientVersion : public IStartFrag {
 
   void BeginQuery();
 
-  std::shared_ptr<engine::WebRequest> taskQueryServer;  // null: there is nothing to wait for
+  std::shared_ptr<engine::WebRequest> taskQueryServer;  // null unless a request is pending
   bool isMaintenance_ = false;                          // the player has to restart the game
 };
 

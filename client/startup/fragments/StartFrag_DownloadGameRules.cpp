@@ -35,7 +35,7 @@ class StartFrag_DownloadGameRules::ReadCombatConfigs : public WylCommon::ILabor 
   std::atomic<bool> isDone = false;
 };
 
-// A map that cannot be read only affects the battles on it, so the player can still sign in.
+// Does not require every map, because an unreadable one only affects the battles on it.
 static bool AreBattlesPossible() {
   return config::CombatConfigManager::IsLoaded() && config::CommanderLayoutConfigManager::IsLoaded() &&
          SpecialPowerConfigManager::IsLoaded() && !WylCombatSim::MapConfigManager::Instance()->mapLookup.empty();

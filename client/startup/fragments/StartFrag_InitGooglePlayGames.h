@@ -21,7 +21,7 @@ class StartFrag_InitGooglePlayGames : public IStartFrag {
   State AskForUpdate(const char* package);
 
   float m_invokeDelay = 0;  // seconds until the next check
-  bool m_updating = false;  // the player is asked for an update
+  bool m_updating = false;  // the player has been asked to update the service
 };
 
 }  // namespace WylApp

@@ -101,10 +101,10 @@ static void SendTestEvent(const std::string& name) {
   event->dispatch();
 }
 
-// Enters the window, test event or mode named in the developer settings, or else the menu of modes.
+// Enters the window, test event or mode named in the developer settings; by default, the menu of modes.
 static void EnterAsDeveloper() {
-  // Windows in on-demand content can be opened only after its tables of contents are loaded, so loading must wait for
-  // them if there is a manifest.
+  // Makes loading wait for on-demand content if there is any: windows in it can be opened only after its tables of
+  // contents are loaded.
   if (auto* content = Hux::Zentro::ODRManager::Instance()) {
     content->SetODREnabled(content->SelectedOdrManifest() != nullptr);
   }

@@ -18,8 +18,8 @@ void StartFrag_ShowAgeGateTOS::StartFrag_Init(StartupSequencer& cogStartSeq) {
           *this);
 }
 
-// Closes the open page. After a restart, a new fragment asks again, possibly a different player, and the answer to this
-// page would reach a fragment that no longer exists.
+// Closes the open page, because its answer would reach this fragment, which a restart destroys. The next fragment asks
+// again, possibly another player.
 void StartFrag_ShowAgeGateTOS::StartFrag_Abort(StartupSequencer&) {
   if (window_) Hux::WindowManager::Instance()->Close(window_->layer, window_->name);
 }

@@ -107,8 +107,8 @@ void StartFrag_ZentroLogin::WatchPushSocket(float dt) {
   NoxCriticalError::ShowNetworkDisconnected([wait = socketWait_] { *wait = 0; });
 }
 
-// A refused login may also lead to a message with a link, such as the store's for an outdated game. That message stays
-// open.
+// Does nothing if the refused login has already led to a message with a link, such as the store's for an outdated game.
+// That message stays open.
 void StartFrag_ZentroLogin::AskForRetry() {
   if (NoxCriticalError::MessageCount() != messagesAtFailure_) return;
   NoxCriticalError::ShowLoginRetry([clicked = flagUserClickedRetry] { *clicked = true; });

@@ -6,12 +6,12 @@ class BundleManager;
 
 namespace WylApp {
 
-// From now on, tells the player if bundles fail for good, and asks again if they cancel the download. While the startup
-// waits for bundles, its fragments report failures. Also lets players on the first island start without the bundles
-// from the web.
+// Sets the callbacks of the BundleManager. From then on, players are told if bundles fail permanently, and asked again
+// if they cancel the download. While the startup waits for bundles, its steps report failures instead. On the first
+// island, players can start without the bundles from the web.
 void SetBundleCallbacks();
 
-// A step that waits for bundles. If they fail for good, the player is asked to restart.
+// A step that waits for bundles. If they fail permanently, asks the player to restart.
 class BundlesStartFrag : public IStartFrag {
  public:
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) final;

@@ -24,13 +24,13 @@ class StartFrag_AosRetrieveAdvertId : public IStartFrag {
   int cntWhiner = 0;
 };
 
-// Does nothing, because the game asks for no permissions during the startup. Other steps depend on it all the same.
+// Does nothing, because the game asks for no permissions during the startup. Exists because other steps depend on it.
 class StartFrag_AosAcquireAppPermissions : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
 };
-// Does nothing, because this platform asks for no permissions during the startup. Other steps depend on it all the
-// same.
+// Does nothing, because this platform asks for no permissions during the startup. Exists because other steps depend on
+// it.
 class StartFrag_AppleTrackingPermission : public IStartFrag {};
 
 }  // namespace WylApp

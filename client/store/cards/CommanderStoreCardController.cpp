@@ -138,7 +138,8 @@ void CommanderStoreCardController::OnGachaModalLoaded(const Hux::WindowInfoPtr& 
   InitData();
 }
 
-// `card` is empty if the store has rebuilt its cards. If the store has closed, the HUD belongs to the screen behind it.
+// `card` is empty if the store has rebuilt its cards. If the store has closed, leaves the HUD alone, because it belongs
+// to the screen behind the store.
 void CommanderStoreCardController::OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card) {
   if (card) card->gachaModal = nullptr;
   if (!StoreWidget::Instance()) return;

@@ -37,5 +37,5 @@ class ItemStoreCardController : public StoreCardController {
   const DisplayableGood* itemDisplayableGood = nullptr;  // null if cards can't sell its type
   bool m_canApplySpends = false, m_hasBuff = false;
   bool m_transactionActive = false;
-  Hux::WindowInfoPtr m_popupInfo;  // the description of the good
+  Hux::WindowInfoPtr m_popupInfo;  // window with the description of the good
 };

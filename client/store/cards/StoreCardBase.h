@@ -14,10 +14,9 @@
 #include "client/ui/kit/CTAButton.h"
 #include "toolkit/sprites/TextureWidget.h"
 
-// A card of the store, with a picture, the goods and a button with the price. It does not know what is sold: a
-// StoreCardController on the same object fills it and handles the taps. Most parts stay hidden until they are set. No
-// layout has all of them; setting a missing one does nothing. Texts can be text ids. An empty title, subtitle or
-// description is ignored.
+// A card of the store, with a picture, the goods and a button with the price. A StoreCardController on the same object
+// fills the card and handles its taps. Most parts stay hidden until they are set. No layout has all parts; setting a
+// missing one does nothing. Texts can be text ids. An empty title, subtitle or description is ignored.
 //
 //   StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Wide, *section);
 //   card->Owner().Add<IAPStoreCardController>()->Initialize(product, *card);
@@ -71,16 +70,16 @@ class StoreCardBase : public engine::Component {
   void SetDiscount(std::string_view percent);  // empty: no discount
 
   // ---- Rewards
-  void SetProgress(std::int32_t have, std::int32_t need, std::string_view iconPath);  // hidden when nothing is needed
+  void SetProgress(std::int32_t have, std::int32_t need, std::string_view iconPath);  // hidden if `need` is 0
   virtual void SetReward(const std::string& itemId, std::int32_t count);
   bool CanShowFixedRewards() const { return !One.empty(); }
-  void SetRewards(const Rewards& rewards);  // if not all fit, shows the number of the others; ignores an empty list
+  void SetRewards(const Rewards& rewards);  // if not all fit, the last slot counts the rest; ignores an empty list
 
   // ---- Picture
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL
   void SetBackgroundByKeyArt(const std::string& backgroundTag);
   void SetBackgroundURL(const std::string& url) { SetBackgroundURL({}, url); }
-  void SetBackgroundURL(const std::string& bgPath, const std::string& url);  // cached by `bgPath`, or by the URL
+  void SetBackgroundURL(const std::string& bgPath, const std::string& url);  // cached under `bgPath`; if empty, `url`
   void SetBackground(const std::string& imgPath);                            // a texture of the TexturePoolManager
   void ClearBackground();                                                    // restores the picture of the layout
 
@@ -111,7 +110,7 @@ class StoreCardBase : public engine::Component {
   virtual void OnClickCta();
   virtual void OnClickCard();
   void ShowInTokenRow(std::string_view iconPath, std::string_view text);
-  static std::string IconOf(std::string_view goodId);  // for the player's faction
+  static std::string IconOf(std::string_view goodId);  // returns the path of the good's icon for the player's faction
 
   Ref<toolkit::Label> m_title, m_subtitle, m_desciption, m_timer, m_purchasesLeft, m_tokenLabel, m_discountLabel;
   Ref<toolkit::Widget> m_tokenAligner;

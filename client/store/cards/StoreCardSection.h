@@ -15,12 +15,12 @@ class StoreCardSection : public engine::Component {
   static StoreCardSection* Create(engine::SceneObject& container, HUDCurrencyFlags currencyFlags);
 
   int Width = 0;                                            // set by Reposition
-  HUDCurrencyFlags CurrencyFlags = HUDCurrencyFlags::None;  // what the HUD shows while the player is here
+  HUDCurrencyFlags CurrencyFlags = HUDCurrencyFlags::None;  // what the HUD shows while this section is selected
 
   const std::vector<engine::Ref<StoreCardBase>>& Cards() const { return cards; }
   void AddCard(StoreCardBase* card);
-  // To update the cards, call BeginUpdate, then ReuseOrCreateCard for each thing for sale, then EndUpdate. Things that
-  // are still for sale keep their card, and with it everything the player has opened from there. `id` is the
+  // To update the cards, call BeginUpdate, then ReuseOrCreateCard for each thing for sale, then EndUpdate. A thing that
+  // is still for sale keeps its card, and with it any window that the player has opened from the card. `id` is the
   // controller's ID.
   void BeginUpdate() { unclaimedCards_ = std::exchange(cards, {}); }
   StoreCardBase* ReuseOrCreateCard(std::string_view id, StoreCardBase::Style style);  // null if there is no such style
@@ -32,5 +32,5 @@ class StoreCardSection : public engine::Component {
 
  private:
   std::vector<engine::Ref<StoreCardBase>> cards;
-  std::vector<engine::Ref<StoreCardBase>> unclaimedCards_;  // from before BeginUpdate, and not reused yet
+  std::vector<engine::Ref<StoreCardBase>> unclaimedCards_;  // cards from before BeginUpdate that are not reused yet
 };

@@ -26,7 +26,8 @@ void StoreCardLarge::SetCloseButtonCallback(const Hux::Action<engine::SceneObjec
 
 // ---- Small
 
-// Also makes the label opaque again, because these colors keep the transparency of an item that was sold out or locked.
+// Sets the color and makes the label opaque. The color alone would keep the transparency from when the item was sold
+// out or locked.
 static void SetOpaqueColor(toolkit::Label& label, const char* colorId) {
   label.SetColorLookupName(colorId);
   label.SetAlpha(1);

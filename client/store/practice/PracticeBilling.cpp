@@ -113,8 +113,8 @@ void PracticeBilling::SendReceipts(const Json& reply) {
   for (const Json& receipt : reply["receipts"].Items()) NotifyGame("OnItemPurchased", std::string(receipt.Text()));
 }
 
-// Watches for pending orders that are paid later. On OnPurchasesUpdated, the billing provider requests everything
-// again, including the receipt.
+// If there are pending orders, checks regularly whether some have been paid, and reports that as OnPurchasesUpdated.
+// The GoogleProvider then requests everything again, including the receipts.
 void PracticeBilling::SetPendingCount(std::int64_t pending) {
   pending_ = pending;
   if (pending_ > 0 && !watch_.IsRunning()) watch_ = Coroutines::Run(WatchPending());

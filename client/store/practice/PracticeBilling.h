@@ -14,7 +14,7 @@
 // as on a phone. No payment is lost: the shop keeps the receipt until the game has granted the goods.
 class PracticeBilling : public Hux::IAP::BillingBridge {
  public:
-  explicit PracticeBilling(std::string shop) : shop_(std::move(shop)) {}  // its address, with a / at the end
+  explicit PracticeBilling(std::string shop) : shop_(std::move(shop)) {}  // URL of the shop, with a / at the end
 
   void Call(std::string_view className, std::string_view method, const std::vector<engine::Json>& arguments) override;
 
@@ -29,6 +29,6 @@ class PracticeBilling : public Hux::IAP::BillingBridge {
   void SetPendingCount(std::int64_t pending);
 
   const std::string shop_;
-  std::int64_t pending_ = 0;  // known orders that are still to be paid
+  std::int64_t pending_ = 0;  // number of orders that are still to be paid
   engine::RoutineHandle watch_;
 };

@@ -7,7 +7,7 @@
 using Hux::WindowInfo;
 
 namespace {
-struct Paid {};  // closing data if the player agreed
+struct Paid {};  // data with which the window closes if the player agreed to pay
 }  // namespace
 
 REGISTER_CLASS(PracticeShopWindow, Hux::Window);

@@ -113,7 +113,7 @@ void AlertUI::Enter(State state) {
       SetRendering(false);
       if (!ToasterMotion) return;
       ToasterMotion->SetEnabled(false);
-      ToasterMotion->SetValue(ToasterMotion->from);  // where it can't be tapped
+      ToasterMotion->SetValue(ToasterMotion->from);  // above the screen, where it can't be tapped
   }
 }
 

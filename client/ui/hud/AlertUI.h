@@ -58,7 +58,7 @@ class AlertUI : public engine::Component {
   void Vibrate();
   void OnAccept(SceneObject*) { Close(AcceptActionCb); }
   void OnIgnore(SceneObject*) { Close(IgnoreActionCb); }
-  void Close(Hux::Action<> answer);  // by value, because the answer may lead to another message
+  void Close(Hux::Action<> answer);  // by value, because `answer` may show a message that replaces the callbacks
 
   engine::Ref<toolkit::Label> Header;
   engine::Ref<SceneObject> AcceptButton, IgnoreButton, AcceptButtonContainer, IgnoreButtonContainer, BorderContainer;

@@ -119,7 +119,7 @@ constexpr HUDCurrencyFlags operator|(HUDCurrencyFlags a, HUDCurrencyFlags b) { r
 std::span<const std::pair<std::string_view, HUDVisibilityFlags>> EnumNames(HUDVisibilityFlags);
 std::span<const std::pair<std::string_view, HUDCurrencyFlags>> EnumNames(HUDCurrencyFlags);
 
-// The same currencies as a list, in the order of their bits.
+// The currencies of HUDCurrencyFlags as a list, in the order of their bits.
 enum class HUDCurrencyType { HC, SC, AC, PvP, CPvP, Rally, Camp, PvE, AvEAP, AvEC, Shield, Count };
 constexpr HUDCurrencyFlags FlagOf(HUDCurrencyType type) {
   return static_cast<HUDCurrencyFlags>(1 << static_cast<int>(type));

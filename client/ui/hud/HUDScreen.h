@@ -20,8 +20,8 @@ struct HUDButton {
   enum class Place { Anywhere, Base, World };
 
   std::string_view name{};          // name of the button's object
-  std::string_view icon{}, text{};  // for the column; empty for round buttons
-  int order = 0;                    // in the column, from top to bottom
+  std::string_view icon{}, text{};  // shown in the column; empty for round buttons
+  int order = 0;                    // sort key in the column; the lowest is at the top
   // The part of the HUD with which the button is shown and hidden.
   HUDVisibilityFlags flag = HUDVisibilityFlags::Other;
   std::string_view feature{};            // feature that the backend can switch off; may be empty
@@ -31,7 +31,7 @@ struct HUDButton {
   bool waitsForSurfaces = true;  // ignores taps while a celebration is about to appear
   std::optional<NotificationJewel::DisplayValue> badge{};
   int badgeX = 87, badgeY = 35;  // from the button's center
-  int badgeDepth = 1;            // in front of the button
+  int badgeDepth = 1;            // depth relative to the button
   void (*open)() = nullptr;
 };
 

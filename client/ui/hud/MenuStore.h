@@ -54,7 +54,7 @@ struct SetHUDCurrencyAnimationDelay {
   HUDCurrencyFlags flags = HUDCurrencyFlags::None;
   bool force = false;
 };
-struct SetHUDCurrencyValue {  // what the counters show until the next change
+struct SetHUDCurrencyValue {  // shows this value on the counters until the next change
   int value;
 };
 

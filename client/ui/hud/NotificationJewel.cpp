@@ -23,7 +23,7 @@ NotificationJewel* NotificationJewel::CreateAndAttachTo(engine::SceneObject& par
 }
 
 void NotificationJewel::Initialize(int depth, int size, const JewelCount& entry) {
-  constexpr int kFontDepth = 30;  // in front of most of what a screen has
+  constexpr int kFontDepth = 30;  // in front of most other widgets
   count_ = entry.count;
   if (entry.changes) entry.changes(*this);
   Background->SetDimensions(size, size);

@@ -35,8 +35,8 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   return root;
 }
 
-// Left of the button in the corner, which closes a window or opens the settings. On wide screens, the counters are as
-// far from the middle as on others or, without the header of a window, further out by the margin for cutouts.
+// Returns the position left of the corner button, which closes a window or opens the settings. On wide screens, the
+// distance from the middle is the same as on others; without a window's header, it grows by the margin for cutouts.
 engine::Vector3 PlayerCurrencyOverlay::OverlayPosition() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();

@@ -19,8 +19,8 @@ struct UserProfile;
 class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
  public:
   static PlayerInfoOverlay* Instance();  // the latest one, or null
-  // Shows higher renown after `delay` seconds, so that a celebration can first make it fly to the counter. Without such
-  // a call, the counter keeps the old value.
+  // When renown has risen, updates its counter after `delay` seconds, so that a celebration can first make the gain fly
+  // to it. The counter keeps the old value until this is called.
   static void SetChaseFeedbackDelay(float delay) { m_chaseFeedbackDelay = delay; }
   static void DebugSetChaseScore(std::int32_t delta);  // lowers the displayed value, which then counts up again
   static std::string ChaseSprite();                    // the picture of renown

@@ -46,12 +46,13 @@ void OpenScreen(const HUDScreen& screen) {
   }
 }
 
-// Checks the flags one by one: the screen may request one of them while the tutorial allows another.
+// Checks the flags one by one. A combined check would also succeed if the screen requests one of them and the tutorial
+// allows another.
 bool IsAnySet(const MenuState& menu, auto... flags) { return (menu.IsFlagSet(flags) || ...); }
 
 struct HomeButton {
   const char* icon;
-  std::string_view mode = {};  // the one that a tap opens, if any
+  std::string_view mode = {};  // game mode that a tap opens, if any
 };
 
 HomeButton HomeButtonOf(HomeButtonType type) {

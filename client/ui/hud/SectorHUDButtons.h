@@ -7,7 +7,7 @@
 enum class HomeButtonType { World, Region, Campaign, AvE };  // where the button between base and map leads
 
 struct SectorHUDButtonsProps : ReactiveViewLayer::GameObjectProperties {
-  bool InitFromWorld = false;  // on the map
+  bool InitFromWorld = false;  // whether the player is on the map
   ::HomeButtonType HomeButtonType = ::HomeButtonType::World;
 };
 

@@ -46,7 +46,7 @@ static void AddIslandBars(ReactiveViewLayer::ViewElement& root, bool isRendering
   }
 }
 
-// The backend can name a special text; otherwise the usual one is shown.
+// Returns the text id that the backend has sent, or the default one if there is no such text.
 static std::string MaintenanceMessage() {
   const std::string& message = Hux::Zentro::Hub::Instance()->LoginManager->SoftMaintenanceMsg();
   return Hux::Localizer::HasString(message) ? message : "ID_MAINTENANCE_TOASTER";

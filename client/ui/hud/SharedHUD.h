@@ -25,7 +25,7 @@ class SharedHUD : public ReactiveViewLayer::View<SharedHUDProperties> {
   ReactiveViewLayer::ElementPtr Header() const;
   void UpdateBackdrop();
   void OnSoftMaintenance(bool) { MarkDirty(); }
-  void OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards);  // for an accepted invitation
+  void OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards);  // shows rewards for an accepted invitation
 
   ReactiveViewLayer::FromStore<MenuStore> menu_{this};
   ReactiveViewLayer::FromStore<TickerStore> tickers_{this};

@@ -30,12 +30,13 @@ class SocialNotif : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::Child<engine::SceneObject> anchor{this, "Anchor"};
   std::shared_ptr<const LumoraTVEvent> m_currentEvent;
-  std::shared_ptr<const LumoraTVEvent> m_pendingEvent;  // can't be shown yet
-  float m_pendingTime = 0;                              // game time at which the pending event began to wait
-  float m_visibleTime = 0;                              // game time at which the current event became visible
+  // Event that can't be shown yet, the first if there were several.
+  std::shared_ptr<const LumoraTVEvent> m_pendingEvent;
+  float m_pendingTime = 0;  // game time at which the pending event began to wait
+  float m_visibleTime = 0;  // game time at which the current event became visible
   State m_state = State::Hidden;
-  float m_animSourcePos = 0;  // where a slide starts
-  float m_animTime = 0;       // its duration
-  float m_animTimeout = 0;    // its remaining time
+  float m_animSourcePos = 0;  // x at which the slide starts
+  float m_animTime = 0;       // duration of the slide
+  float m_animTimeout = 0;    // remaining time of the slide
   float m_dragAmount = 0;
 };

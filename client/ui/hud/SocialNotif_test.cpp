@@ -42,7 +42,7 @@ struct SocialNotifTest : PlayerGoodsTest, WylCommon::ApparatusForTest {
   }
 
   VisualTransitionCog cover;
-  bool isBusy = true;        // false: as in the town, all battles may be announced
+  bool isBusy = true;        // false: there is no GameModeCog, so all battles may be announced
   GameModeCog modes{*this};  // in no mode
 };
 

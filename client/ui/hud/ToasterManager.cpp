@@ -64,8 +64,8 @@ static bool IsBattleClockShown() {
   return IsInBattle() && !(battle && battle->IsCombatComplete());
 }
 
-// Whether messages must leave room for the line of an event. A dialog covers that line, and its title is where a lower
-// message would be.
+// Whether messages must leave room for the line that announces an event. Not while a dialog is open: it covers the
+// line, and lower messages would cover its title.
 static bool IsEventAnnounced() {
   return TickerStore::Instance().GetState()->currentlyShowingTicker() &&
          MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI) &&
@@ -140,7 +140,7 @@ void ToasterManager::ShowToast(const ToastData& toast) {
 }
 
 void ToasterManager::PlaceToast() {
-  constexpr float kDistance = 76;  // below the clock of a battle and its second line, and below the line of an event
+  constexpr float kDistance = 76;  // leaves room for both lines of a battle's clock, or for the line of an event
   AlertWidget->SetDownwardOffset(IsBattleClockShown() || IsEventAnnounced() ? kDistance : 0);
 }
 

@@ -17,14 +17,14 @@ enum class AlertStyle { Error, Alert, Warning, Notification, Good };
 
 // A message that slides in at the top of the screen. Times are in seconds.
 struct ToastData {
-  std::string Message;  // or the identifier of a text
+  std::string Message;  // text or text id
   Hux::Action<> IgnoreActionCb, AcceptActionCb;
   int Priority = 2;  // lower values come first
   float Duration = 3;
   AlertStyle Style = AlertStyle::Notification;
   bool ShowBorder = false;
   float EnqueueTS = 0;
-  float Expires = 0;  // when the next message may appear
+  float Expires = 0;  // time at which the next message may appear
 };
 
 // Shows short messages one after the other, the most urgent first:
@@ -43,8 +43,8 @@ class ToasterManager : public engine::Component {
   engine::Ref<AlertUI> AlertWidget;
 
   static void Initialize();           // creates the manager if there is none
-  static ToasterManager* Instance();  // null before that
-  // For messages without callbacks. Does nothing if there is no manager.
+  static ToasterManager* Instance();  // null before Initialize
+  // Queues a message without callbacks. Does nothing if there is no manager.
   static void Toast(const std::string& msg, AlertStyle style = AlertStyle::Notification, float duration = 3,
                     int priority = 2);
 
@@ -60,7 +60,7 @@ class ToasterManager : public engine::Component {
   void ClearAllToasts();
   void ExpireCurrentToastNow();
   static bool ShouldShowBorder(AlertStyle style) { return style == AlertStyle::Alert || style == AlertStyle::Warning; }
-  void UnitTestAddToasts();  // a few samples, one after the other
+  void UnitTestAddToasts();  // shows a few samples, one after the other
 
   static void describe(auto& type) {
     Fields<&ToasterManager::DelayBetweenToasts, &ToasterManager::ErrorColor, &ToasterManager::AlertColor,

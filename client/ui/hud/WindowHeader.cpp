@@ -35,7 +35,7 @@ std::string WindowHeader::GetUpgradeBuildingType() const {
 
 // ---- Rendering
 
-static constexpr float kHeaderMiddle = 44;  // below the upper edge
+static constexpr float kHeaderMiddle = 44;  // distance from the upper edge of the screen
 
 // Gates have the bar even at their maximum level, because it opens the window that shows their defense.
 static bool HasUpgradeBar(const BuildingData& building) {
@@ -102,7 +102,7 @@ void WindowHeader::UpdateFromProps() {
   refGameObject->Find("ButtonClose")->SetActive(props->wantsNavButtons);
   refGameObject->Find("NavButtons")->SetActive(props->wantsTitleNavButtons);
   if (refGameObject->Get<toolkit::Widget>()->Alpha() != props->alpha) {
-    // Fades pause while the header is hidden, and would continue when the next window needs it.
+    // A hidden header changes at once, because a fade would pause, and continue when the next window shows the header.
     toolkit::AlphaTween::Begin(*refGameObject, props->isRendering ? StyleGuide::QUICK_FADE_DURATION : 0, props->alpha);
   }
   label1->SetText(props->title);

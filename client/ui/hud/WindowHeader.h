@@ -19,7 +19,7 @@ struct WindowHeaderProperties : ReactiveViewLayer::GameObjectProperties {
   bool wantsNavButtons = false;
   bool wantsTitleNavButtons = false;  // arrows to the previous and the next item
   bool isRendering = true;
-  std::optional<CTAButtonView::Properties> leftButtonProps;  // in place of the back button
+  std::optional<CTAButtonView::Properties> leftButtonProps;  // replaces the back button
   RightButtonMode rightButtonMode = RightButtonMode::Close;
 };
 

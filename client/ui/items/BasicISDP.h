@@ -40,12 +40,12 @@ class BasicISDP {
   virtual void UpdateDataProvider() {}
   virtual bool WantsParentClose() { return m_close; }  // true: closes the popup
   virtual bool WantsRefresh() { return false; }        // true: refreshes all cards
-  // Returns true to set the button's text, and whether it looks enabled.
+  // To change the button, sets its text and whether it looks enabled, and returns true.
   virtual bool WantsButtonState(std::string& /*label*/, bool& /*active*/) { return false; }
 
   // ---- Choice of items
   virtual bool ShouldIncludeItem(const ConsumableConfigData& config) const = 0;
-  virtual bool CanUse(const Item& item) const;  // others are grayed out
+  virtual bool CanUse(const Item& item) const;  // false: the item is grayed out
   virtual bool CanMakePurchases(const Item& /*item*/) const { return true; }
   virtual void OnValidItemsCollected(const std::vector<const Item*>& /*validItems*/) {}
   // Returns the index of the card to select automatically; -1: the first whose item can be used.

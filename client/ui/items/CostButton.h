@@ -91,7 +91,7 @@ class CostButton : public engine::Component {
     ResourceType resourceType = ResourceType::None;
     std::int32_t number = -1;         // amount owned or gained
     std::int32_t denominator = -1;    // amount required, or capacity
-    std::string customLabelOverride;  // for the style Custom
+    std::string customLabelOverride;  // text for LabelStyle::Custom
     std::optional<engine::Color> customColorOverride;
   };
 
@@ -107,14 +107,14 @@ class CostButton : public engine::Component {
   void InitializeSpecial(std::string_view icon);
   // Shows a player level, in green if the player has reached it, otherwise in red. Does nothing for levels below 1.
   void InitializePlayerLevelRequirement(std::int32_t requiredLevel);
-  // Shows an amount of renown in the same way. Does nothing for amounts below 1.
+  // Shows an amount of renown, green if the player has reached it, otherwise red. Does nothing for amounts below 1.
   void InitializeChaseScoreRequirement(std::int32_t requiredScore);
   const InitData& initData() const { return m_initData; }
 
   // ---- Label
   void SetLabel(std::int64_t number, LabelStyle style);
   void SetLabel(std::string_view message);
-  void SetLabel(std::int32_t numerator, std::int32_t denominator);  // a requirement
+  void SetLabel(std::int32_t numerator, std::int32_t denominator);  // shows a requirement: owned and required amount
   void UpdateLabel(InitData initData);
   void SetLabelScale(float scale);
   void SetLabelWidth(int width);
@@ -125,7 +125,7 @@ class CostButton : public engine::Component {
   // ---- Appearance
   void SetIconDepth(int depth);
   void SetIconScale(float scale);
-  // `have`: 0 hides the indicator, a negative number shows as "-". `need` is not shown.
+  // `have`: 0 hides the indicator, a negative number shows as "-". `need` is ignored.
   void SetLevelIndicator(std::int32_t have, std::int32_t need = 0, std::optional<engine::Color> color = {},
                          std::string_view prefix = {});
   void SetLevelIndicatorDepth(int depth);
@@ -146,7 +146,7 @@ class CostButton : public engine::Component {
   engine::Ref<ItemHintOverlay> itemHintOverlay;  // null: the card cannot be tapped
   CostButtonDelegate OnGotoButton;               // the player wants more of the good; null: the card leads to a source
   CostButtonDelegate OnAllianceItemHelpButtonTapped;
-  std::string m_gotoType, m_gotoItem;  // for HomeMapController::RegionFindItem
+  std::string m_gotoType, m_gotoItem;  // arguments for HomeMapController::RegionFindItem
   std::int32_t m_gotoCount = 0;        // an amount, or the level of a building
 
   toolkit::Widget* HintTarget() const { return m_hintTarget.Get(); }

@@ -28,14 +28,14 @@ struct CostItemFactory {
   // Shows the required amount of a good, or level of a building, next to what the player has.
   static CostButton* AddRequirement(engine::SceneObject& parent, RedeemerObject cost);
   static CostButton* AddRequirement(engine::SceneObject& parent, const BuildingConfig& building, std::int32_t have);
-  static void PreloadPrefabs();  // so that the first card appears without delay
+  static void PreloadPrefabs();  // avoids a delay before the first card appears
   static const char* PrefabFor(ResourceType type);
 
-  // Returns the type set in `data`, or else derives it.
+  // Returns the type set in `data`; if there is none, derives it.
   static ResourceType GetDisplayType(InitData& data);
   // Derives the type of the good from `data`, and adds the rows to `data` that the widget will need.
   static ResourceType DetermineDisplayType(InitData& data);
-  // Derives the type from an id, and adds the same rows. Returns None for an unknown id.
+  // Derives the type from an id, and adds rows to `data` like DetermineDisplayType. Returns None for an unknown id.
   static ResourceType DetermineDisplayTypeHelper(std::string_view id, InitData& data);
   static ResourceType GetItemType(InitData& data);
   static ResourceType GetConsumableType(const InitData& data);

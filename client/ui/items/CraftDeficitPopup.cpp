@@ -141,7 +141,7 @@ void CraftDeficitPopup::SetupWindow() {
   const auto* info = initInfo->data.GetIf<InitInfo>();
   if (!info) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initInfo");
   m_initInfo = *info;
-  Hux::Coroutines::Run(this, PlayIntro());  // goes on after another dialog has hidden this one
+  Hux::Coroutines::Run(this, PlayIntro());  // continues if another dialog hides this one
 
   for (const Hux::Zentro::Buff* buff : m_initInfo.buffs) AddBuff(*buff);
   SortSpends();
@@ -241,8 +241,8 @@ void CraftDeficitPopup::MakeSpendCards() {
   }
 }
 
-// Hides the cards of goods that are no longer missing, but keeps them: an open window that explains such a good still
-// uses its card to lead the player there.
+// Hides the cards of goods that are no longer missing, but does not destroy them: a window that explains such a good
+// may still be open, and uses the card to lead the player to a source of the good.
 bool CraftDeficitPopup::InitSpends() {
   spends.clear();
   for (const auto& card : spendCostItems) {
@@ -365,8 +365,8 @@ void CraftDeficitPopup::OnPurchaseButton() {
   StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
 }
 
-// Opens the finder for goods that are found on the map. For others, calls the opener's `findCallback`. Without one,
-// only closes.
+// If the opener has set no `findCallback`, just closes the popup. Otherwise opens the finder for goods that are found
+// on the map, and calls `findCallback` for others.
 void CraftDeficitPopup::OnFindButton() {
   if (Instance() != this) return;
   if (!findTarget || !m_initInfo.findCallback) return CloseWindow();

@@ -17,11 +17,11 @@ namespace Hux::Zentro {
 class ResourcesStatus;
 }
 
-// Action: the player is shown a button that opens an owned pack with a good that they need.
+// Action: the player is offered a button that opens an owned pack with a missing good.
 struct DeficitPackOffering {};
 
-// Tells the player what is missing for something, and offers ways to get it: premium currency, an owned pack, or the
-// place where there is more.
+// Lists what the player lacks for something, such as goods, buffs or buildings, and offers ways to get it: premium
+// currency, an owned pack, or a source of the missing good.
 //
 //   if (!LocalPlayerUtils::CanApplySpends(cost)) {
 //     CraftDeficitPopup::Open(cost, onFind, [this] { CraftDeficitPopup::Close(); Build(); });
@@ -47,12 +47,12 @@ class CraftDeficitPopup : public NoxModal {
     CostButtonDelegate findCallback = {};
     CraftDeficitGemRushDelegate purchaseCallback = {}, closeButtonCallback = {};
     std::optional<DeficitBuildingRequirements> requirements = {};
-    std::string modalBody = {};  // in place of the usual text
+    std::string modalBody = {};  // message of the popup; empty: the default message
   };
 
-  // Closes an open popup first, without calling its `closeButtonCallback`. `spends` is the whole cost, `findCallback`
-  // leads the player to more of a good, and `purchaseCallback` pays for what is missing and closes the popup, unless
-  // the player can buy the same again.
+  // Closes an open popup first, without calling its `closeButtonCallback`. `spends` is the whole cost, and
+  // `findCallback` leads the player to a source of a good. `purchaseCallback` pays for the missing goods, and closes
+  // the popup unless the player can buy the same again.
   static Hux::WindowInfoPtr Open(const Spends& spends, const CostButtonDelegate& findCallback,
                                  const CraftDeficitGemRushDelegate& purchaseCallback,
                                  const CraftDeficitGemRushDelegate& closeButtonCallback = {});
@@ -70,7 +70,7 @@ class CraftDeficitPopup : public NoxModal {
                                                  const std::string& buildingClass, const std::string& buildingType,
                                                  std::int32_t buildingLevel);
 
-  static CraftDeficitPopup* Instance() { return instance.Get(); }  // the open one, or null
+  static CraftDeficitPopup* Instance() { return instance.Get(); }  // the open popup, or null
   static bool IsOpen() { return Instance() != nullptr; }
   static void Close();  // does not call `closeButtonCallback`
 
@@ -94,11 +94,11 @@ class CraftDeficitPopup : public NoxModal {
   void SetTexts();
 
   // ---- Missing goods and buildings
-  CostButton& AddGood(CostButton::InitData good);  // adds its card, which can lead the player to more of it
+  CostButton& AddGood(CostButton::InitData good);  // adds a card, which can lead the player to a source of the good
   void AddBuff(const Hux::Zentro::Buff& buff);
-  void SortSpends();  // what cannot be bought comes first
+  void SortSpends();  // moves goods that cannot be bought to the front
   void MakeSpendCards();
-  bool InitSpends();                // shows what is still missing; false: not all of it can be bought
+  bool InitSpends();                // shows the missing goods; returns whether all of them can be bought
   bool InitBuildingRequirements();  // adds cards for buildings below their required level; false: none are required
   void AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required);
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { Refresh(); }
@@ -126,8 +126,8 @@ class CraftDeficitPopup : public NoxModal {
   engine::Ref<toolkit::Label> m_titleLabel, m_contentLabel;
   engine::Ref<toolkit::Grid> m_grid;
   engine::Ref<CTAButton> ctaBuy, ctaPacks, ctaFind;     // null: not offered
-  engine::Ref<CostButton> findTarget;                   // the good that `ctaFind` leads to
-  std::vector<engine::Ref<CostButton>> spendCostItems;  // for the whole cost; only missing goods are visible
+  engine::Ref<CostButton> findTarget;                   // card of the good that `ctaFind` leads to
+  std::vector<engine::Ref<CostButton>> spendCostItems;  // cards of all goods; only missing ones are visible
 
   InitInfo m_initInfo;
   Spends spends;               // costs that the player cannot pay now

@@ -38,7 +38,7 @@ void ResourceLabel::OnStart() {
   label_ = Owner().Get<toolkit::Label>();
   using Hux::Zentro::ResourcesManager;
   Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &ResourceLabel::OnResourceChange);
-  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ResourceLabel::OnInventoryChange);  // coins are an item
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ResourceLabel::OnInventoryChange);  // coins are inventory items
   UpdateLabel();
 }
 

@@ -64,7 +64,7 @@ void DisplayableItem::UpdateCount() {
   ItemCountText->SetText(text);
 }
 
-// A tap anywhere on the card works like one on its picture.
+// A tap anywhere on the card works like a tap on its picture.
 void DisplayableItem::OnClick(engine::SceneObject*) {
   if (ItemHintOverlay* overlay = ItemHintOverlay::Get(*ItemImage)) overlay->OpenModal();
 }

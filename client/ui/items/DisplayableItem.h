@@ -17,9 +17,9 @@ struct FindDisplayableGood {
 // A card for a good or a building, with its picture, name and count. A tap explains it.
 class DisplayableItem : public engine::Component {
  public:
-  Hux::Action<const std::string&> OnGotoButton;  // the player wants more of it; null: the card leads to a source
+  Hux::Action<const std::string&> OnGotoButton;  // leads the player to a source; null: the card does it itself
 
-  // `id`: an item, a building type, or a method of consumables, which shows the first item with that method.
+  // `id`: an item, a building type, or a method of consumables, to show the first item with that method.
   void Initialize(std::string_view id, Hux::UITextureRef* image, toolkit::Label* countLbl, toolkit::Label* nameLbl);
   void Initialize(std::string_view id, bool wantsSwipe = true, std::string_view countOverride = {});
   void UpdateCount();

@@ -19,7 +19,7 @@
 
 DurationBuffInfo DurationBuffUtils::GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes,
                                                         float duration) {
-  static Hux::Zentro::BuffList timerBuffs;  // static to reuse its memory, because buildings ask every second
+  static Hux::Zentro::BuffList timerBuffs;  // static to reuse its memory, because buildings call this every second
   timerBuffs.clear();
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (hub && hub->BuffsManager) hub->BuffsManager->FindBuffs("timer", timerBuffs);

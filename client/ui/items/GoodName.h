@@ -2,5 +2,5 @@
 
 class CostButton;
 
-// Writes the name of a good below its card, which needs 44 units of free space there.
+// Shows the name of a good below its card. Leave 44 units of free space below the card.
 void ShowGoodName(CostButton& good);

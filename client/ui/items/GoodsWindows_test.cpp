@@ -46,7 +46,7 @@ struct GoodsWindowTest : PlayerGoodsTest {
     std::string all;
     for (CTAButton* button : Hux::Util::FindAllComponents<CTAButton>(&window.Owner())) {
       if (!button->Owner().IsActiveInHierarchy()) continue;
-      std::string text;  // of the last label, which may be a price
+      std::string text;  // the button's last label, which may be a price
       for (auto* label : Hux::Util::FindAllComponents<toolkit::Label>(&button->Owner())) {
         if (label->Owner().IsActiveInHierarchy() && !label->Text().empty()) text = label->Text();
       }
@@ -169,7 +169,7 @@ TEST_F(GoodsWindowTest, GoodsReceivedWhilePopupIsOpenAreNotCharged) {
   Hux::Window& popup = Top();
   EXPECT_THAT(Buttons(popup), StartsWith("19@"));
   CostButton* wood = Hux::Util::FindAllComponents<CostButton>(&popup.Owner()).at(1);
-  const auto findWood = wood->itemHintOverlay->OnSwipe;  // a copy, like the one in the window that explains the wood
+  const auto findWood = wood->itemHintOverlay->OnSwipe;  // a copy, like the one that the window about the wood holds
   SetItemCount("base_wood", 9);
   EXPECT_THAT(Buttons(popup), StartsWith("10@"));
   EXPECT_FALSE(wood->Owner().IsActive());

@@ -23,7 +23,7 @@ static engine::Ref<InventoryUI> latestInventory;
 
 InventoryUI* InventoryUI::Instance() { return latestInventory.Get(); }
 
-// Baskets store items, so an upgrade makes room for more of them.
+// Baskets is the building that stores items; an upgrade makes room for more of them.
 static bool CanUpgradeBaskets() {
   if (!Hux::Zentro::Hub::Instance()) return false;
   const auto baskets = LocalBuildingUtils::GetHighestLevelBuildingOfType("Baskets");

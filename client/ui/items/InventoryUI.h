@@ -12,7 +12,7 @@
 // A panel that can be shown and hidden, with a card for each item that the player owns.
 class InventoryUI : public engine::Component, public Hux::Listening {
  public:
-  static InventoryUI* Instance();  // the latest one, or null
+  static InventoryUI* Instance();  // the latest panel, or null
 
   void ToggleInventory();
 

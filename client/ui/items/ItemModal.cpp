@@ -400,14 +400,14 @@ void ItemModal::OncePerSecond() {
 }
 
 void ItemModal::OnClickButton() {
-  if (GetState() != State::Open) return;  // it was tapped before
+  if (GetState() != State::Open) return;  // already tapped
   const bool canFind = m_initInfo.handleFind && !m_initInfo.requesting;
   const Item* item = GetItem();
   if (item && canFind && LocalItemUtils::ShouldUseFinder(item->id)) {
     CloseAllModals();
     return Finder::FinderControllerView::Open(item->id);
   }
-  // A callback that leads the player somewhere closes the windows in its way itself.
+  // A callback that leads the player to a source of the good closes the windows in its way itself.
   if (!m_initInfo.cb || !canFind) CloseAllModals();
   engine::NotifyAll("the callback of ItemModal", m_initInfo.cb, m_initInfo.data);
 }

@@ -25,7 +25,7 @@ class ItemModal : public NoxModal {
     engine::Value data = {};
     Hux::Action<const engine::Value&> cb = {};  // called by the main button, which is usually hidden without it
     std::string iconOverride = {};              // the path of a texture
-    std::string costIcon = {}, costVal = {};    // with a price, the main button buys the good
+    std::string costIcon = {}, costVal = {};    // price; if set, the main button buys the good
     bool canPurchase = false;                   // the player can afford the price
     bool requesting = false;                    // the main button asks the alliance for the good
     int requiredAmount = -1;                    // amount that the player needs; -1: don't offer packs with the good
@@ -46,7 +46,8 @@ class ItemModal : public NoxModal {
     virtual ~IItemModalDataProvider() = default;
     virtual bool NeedsUpdate() const { return false; }  // true: refreshes the card and buttons every second
     virtual SuperSizeStyle Style() const { return SuperSizeStyle::Style1; }
-    virtual std::optional<ItemModalButtonData> OneButtonData() const { return std::nullopt; }  // replaces the two below
+    // If set, replaces the left and the right button.
+    virtual std::optional<ItemModalButtonData> OneButtonData() const { return std::nullopt; }
     virtual std::optional<ItemModalButtonData> LeftButtonData() const { return std::nullopt; }
     virtual std::optional<ItemModalButtonData> RightButtonData() const { return std::nullopt; }
     virtual CostButton::InitData IconData() const = 0;
@@ -104,12 +105,12 @@ class ItemModal : public NoxModal {
   void OnClickButton();
   void OnClickFillResourcePackButton();
 
-  const Item* GetItem() const;                         // null if something else is explained
+  const Item* GetItem() const;                         // null if `data` is not an item
   const IItemModalDataProvider* FindProvider() const;  // null for most goods
 
   engine::Ref<toolkit::Label> Title, InfoText, RarityLabel;
   engine::Ref<toolkit::Widget> ItemContainer, Body, RarityTag;
   engine::Ref<CTAButton> OneButton, LeftButton, RightButton;
   InitInfo m_initInfo;
-  Hux::Action<> m_oneButtonCallback, m_leftButtonCallback, m_rightButtonCallback;  // a button without one is hidden
+  Hux::Action<> m_oneButtonCallback, m_leftButtonCallback, m_rightButtonCallback;  // null: the button is hidden
 };

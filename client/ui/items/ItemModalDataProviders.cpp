@@ -38,7 +38,7 @@ CostButton::InitData PvEStaminaIMDP::IconData() const {
   card.customLabelOverride =
       isFull || nextIn > 0
           ? Localizer::Substitute(isFull ? "ID_AVE_STAMINA_YOU_HAVE_MAX" : "ID_AVE_STAMINA_NEXT_IN", values)
-          : values[0].second + "/" + values[1].second;  // does not regenerate
+          : values[0].second + "/" + values[1].second;  // stamina without regeneration
   return card;
 }
 

@@ -9,13 +9,13 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemPackSelectorProgress.h"
 
-// Lets the player open packs one by one: `item`, and other packs whose goods are all in `item`, too. With
+// Lets the player open packs one by one: `item`, and packs that contain no other goods than `item` does. With
 // `requiredAmount`, shows the progress toward that amount and closes when it is reached.
 class ItemPackDataISDP : public BasicISDP {
  public:
   ItemPackDataISDP(const Item& item, std::int32_t requiredAmount, const Hux::Action<const Item&>& onSelected);
 
-  static std::int32_t GetHaveAmount(const Item& pack);  // how much the player owns of its contents
+  static std::int32_t GetHaveAmount(const Item& pack);  // how much of the pack's contents the player owns
   static std::int32_t GetAddAmount(const Item& pack);   // how much the player gains by opening it
 
   std::string title() const override { return "ID_ITEM_SELECTOR_PACK_TITLE"; }

@@ -27,7 +27,8 @@ class ItemSelectorCard : public engine::Component {
   static std::int32_t CompareTo(const ItemSelectorCard& lhs, const ItemSelectorCard& rhs) {
     return lhs.m_sortIndex - rhs.m_sortIndex;
   }
-  static std::string GetConsumableValue(const ConsumableConfigData& config);  // what it provides, such as "5m" or "12%"
+  // Returns the item's effect, such as "5m" or "12%".
+  static std::string GetConsumableValue(const ConsumableConfigData& config);
 
  private:
   void OnTapped(engine::SceneObject*);

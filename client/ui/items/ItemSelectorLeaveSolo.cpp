@@ -21,7 +21,7 @@ void ItemSelectorLeaveSolo::init(const ClientContinentContext& context, std::str
     GenericModal::Open({.title = "ID_LEAVESOLO_INFO_TITLE", .msg = "ID_LEAVESOLO_INFO"});
   };
   const auto army = context.continent().TryGetEntity(entityId);
-  if (!army || !army->harvestData) return;  // it has left since the player asked
+  if (!army || !army->harvestData) return;  // the army has already left its harvest
   Title->SetText(ArmyLeaveSoloISDP::GetLeaveEarlyString(context, *army));
   for (const RedeemerObject& loot : WorldShared::HarvestUtils::CalcLootRedeems(context, *army)) {
     CostItemFactory::AddCostItem(Grid->Owner(), CostButton::InitData(loot, CostButton::LabelStyle::Reward),

@@ -30,7 +30,7 @@ REGISTER_CLASS(ItemSelectorPopup, NoxPopup);
 
 static constexpr const char* kItemSelectorPopup = "ItemSelectorPopup";
 
-// Lets conditions of the tutorial ask for the popup that uses items for a certain purpose.
+// Lets conditions of the tutorial specify the popup's data provider, and so what the items are used for.
 static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::WindowInfo& popup,
                                                                   const std::string& provider) {
   if (provider.empty()) return true;
@@ -177,9 +177,9 @@ void ItemSelectorPopup::RefreshCards() {
 
 static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemUtils::GetItemCount(item.id) == 0; }
 
-// Shows on the button what it does for the selected card. While it changes from using items to spending pearls, it
-// ignores taps: the second of two quick taps was meant for an item. The card that finishes everything changes the
-// button immediately, unless it was selected automatically after a tap.
+// Updates the button for the selected card. A change from using items to spending pearls is animated and blocks taps,
+// because the second of two quick taps was meant for an item. The card that finishes everything changes the button
+// immediately, unless it was selected automatically after a tap.
 void ItemSelectorPopup::UpdateButton() {
   if (m_selectedCard->IsBuyThrough && !m_isUsingItem) return ShowButton();
   const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());

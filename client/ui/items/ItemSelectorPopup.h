@@ -76,6 +76,6 @@ class ItemSelectorPopup : public NoxPopup {
   bool m_isUsingItem = false;  // a tap is using an item, after which another card may be selected
   bool m_wasWaiting = false;
   float m_waitedSeconds = 0;            // since the popup began to wait for a response
-  int m_waitSession = 0;                // session in which it waits; no response arrives after its end
+  int m_waitSession = 0;                // session in which the popup began to wait; when it ends, so does the wait
   std::string m_hcIcon, m_buttonLabel;  // members, to avoid allocations in every frame
 };

@@ -26,7 +26,7 @@ class ItemSelectorProgress : public engine::Component {
   static engine::SceneObject* GetPrefab();
   void InitProgress(const OnProgress& onProgress, const Hux::Action<>& onBuyThrough, bool showBuyThrough,
                     const engine::Value& data, toolkit::ProgressBar* bar);
-  void OnItemUsed() { Draw(true); }  // the bar flashes
+  void OnItemUsed() { Draw(true); }  // flashes the bar
   void OnBuyThrough();
   bool WantsWindowClose() const { return m_wantsWindowClose; }
   const Progress& CurrentProgress() const { return progress; }

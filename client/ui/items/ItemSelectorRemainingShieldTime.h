@@ -26,7 +26,7 @@ class ItemSelectorRemainingShieldTime : public ItemSelectorRemainingTime {
   void Populate() override;
 
  private:
-  engine::Ref<toolkit::Widget> OrLabel;  // between the two lines
+  engine::Ref<toolkit::Widget> OrLabel;  // the word "or" between the two lines
   engine::Ref<toolkit::Sprite> MainIcon, AltIcon;
   OnRemainingTime m_onRemainingTime;
   RemainingTime m_remainingTime;

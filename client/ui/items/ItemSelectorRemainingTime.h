@@ -7,7 +7,7 @@
 #include "toolkit/layout/Grid.h"
 #include "toolkit/text/Label.h"
 
-// Shows how long something that the player has paid for still lasts, with an optional second line.
+// Shows the remaining time of something paid for, such as a rented army slot, with an optional second line.
 class ItemSelectorRemainingTime : public ItemSelectorHeader {
  public:
   struct RemainingTime {
@@ -21,7 +21,7 @@ class ItemSelectorRemainingTime : public ItemSelectorHeader {
   void InitUI(const std::string& title, const std::string& infoTitle, const std::string& info,
               const OnRemainingTime& onRemainingTime);
 
-  // A line: what it is, and for how long.
+  // A line of the header: a description and a time.
   struct Entry {
     engine::Ref<engine::SceneObject> Root;
     engine::Ref<toolkit::Label> Desc, Time;

@@ -13,7 +13,7 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
   // Durations in milliseconds.
   struct Times {
     std::int64_t left;
-    std::int64_t skipped;  // by the selected item; 0: none is selected
+    std::int64_t skipped;  // time that the selected item skips; 0: none is selected
     std::int64_t total;
     std::int64_t free = 0;  // final part that can be finished for free
     float start = 0;        // progress at the beginning, from 0 to 1

@@ -29,7 +29,7 @@ struct ItemSelectorUtils {
   // Whether any valid item with one of these methods can be used on `entity`. Throws for harvest items if `entity`, the
   // harvesting army, is null.
   static bool AnyValidConsumables(const WorldShared::EntityData* entity, std::span<const std::string_view> methods);
-  // Whether the item of `config` can be used on `entity`. Throws in the same case.
+  // Whether the item of `config` can be used on `entity`. Throws like AnyValidConsumables.
   static bool ConsumableValidForUse(const WorldShared::EntityData* entity, const ConsumableConfigData& config);
   static std::int64_t SkippedMS(const Item& item, std::int64_t leftMS);  // time that using the item skips
   // Compares by method, then value, then duration; negative if `a` comes first.
@@ -42,10 +42,11 @@ struct ItemSelectorUtils {
   // ---- Initial selection
   // Returns the index of the owned item with the largest value up to `compare`, the value needed; -1: none.
   static std::int32_t GetAutoSelectIndex(const Cards& cards, float compare);
-  // Returns the index of the owned item with the largest value below `compare`, or else the smallest; -1: none.
+  // Returns the index of the owned item with the largest value below `compare`. If there is none, returns the index of
+  // the owned item with the smallest value; -1: none is owned.
   static std::int32_t GetAutoSelectIndex2(const Cards& cards, float compare);
-  // Returns the index at which the values of the owned items, added up in order, reach `compare`, or else that of the
-  // last owned item; -1: none.
+  // Adds up the values of the owned items in order, and returns the index at which the sum reaches `compare`. If it
+  // never does, returns the index of the last owned item; -1: none is owned.
   static std::int32_t GetAutoSelectIndex_backup(const Cards& cards, float compare);
   static std::int32_t GetAutoSelectIndexGreatestOwnedValue(const Cards& cards);  // -1: none
 

@@ -130,7 +130,7 @@ TEST_F(ItemSelectorTest, InitialSelectionDependsOnNeededValue) {
   SetItemCount("scoop", 1);
   SetItemCount("cart", 1);
   SetItemCount("finish", 3);
-  OpenFor(digging);  // spoon (none), pinch 60, scoop 300, cart 900
+  OpenFor(digging);  // values: spoon 5 (none owned), pinch 60, scoop 300, cart 900
   struct Case {
     float need;
     int upToNeed, belowNeedOrSmallest;

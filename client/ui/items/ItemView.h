@@ -47,7 +47,7 @@ class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
   void OnGoto(CostButton* item);
 
   ReactiveViewLayer::Child<CostButton> costItem{this, "CostItem", &ItemView::OnCostItemChanged};
-  CostButton::InitData data_;  // `props->initData`, completed by the factory
+  CostButton::InitData data_;  // `props->initData`, completed by CostItemFactory
   CostButton::ResourceType resourceType = CostButton::ResourceType::None;
 };
 

@@ -60,13 +60,13 @@ struct LocalItemUtils {
   static std::vector<const Item*> GetPackItemsFor(std::string_view id);
   static std::int64_t GetQuantity(const Item& pack);                         // sum of all its contents
   static std::int32_t SortLessRedeemersFirst(const Item& x, const Item& y);  // negative if x has fewer kinds of goods
-  // Returns the largest pack whose contents don't exceed `deficit`, or else the one with the fewest kinds of goods.
-  // Null if there is no pack.
+  // Returns the largest pack whose contents don't exceed `deficit`. If all are larger, returns the one with the fewest
+  // kinds of goods. Null if there is no pack.
   static const Item* GetFirstItemPackFor(std::string_view id, std::int64_t deficit);
 
   static std::string GetProtectedString(std::int32_t owned, std::int32_t protectedAmount);
 
-  // Adds cards for what a sacred site gives to its holders, for the player's faction. The caller repositions the grids.
+  // Adds cards for what a sacred site gives to holders from the player's faction. The caller repositions the grids.
   static void AddSacredSiteRewardsToGrids(const SSConfig* site, engine::SceneObject& rewardsGrid,
                                           engine::SceneObject& seasonGrid, engine::SceneObject& siteGrid,
                                           CostButton::LabelStyle buffStyle, CostButton::LabelStyle rewardStyle,

@@ -20,7 +20,7 @@ class TimeISDP : public BasicISDP {
  private:
   std::int64_t UnitsPerSecond() const { return m_isMilliseconds ? 1000 : 1; }
 
-  float m_remainingTime = 0;  // at m_setTS, by the server's clock
+  float m_remainingTime = 0;  // remaining time at the server time m_setTS
   std::int64_t m_setTS = 0;
   float m_usedTime = 0;
 };

@@ -8,8 +8,8 @@
 #include "engine/core/Value.h"
 #include "toolkit/controls/Button.h"
 
-// A button that works only while all conditions are met. Otherwise a tap calls the `ActionAttemptCB` of the first one
-// that fails. Call UpdateState after anything that may change a condition.
+// A button that works only while all conditions are met. Otherwise a tap calls the `ActionAttemptCB` of the first
+// failing condition. Call UpdateState after anything that may change a condition.
 class ButtonFeedbackController : public engine::Component {
  public:
   using UserData = engine::Value;

@@ -53,7 +53,7 @@ class CTAButton : public engine::Component {
   // ---- Touches
   void SetOnClickCallback(const Hux::Action<>& cb) { onClickCb = cb; }      // replaces the previous one
   void SetOnPressCallback(const Hux::Action<bool>& cb) { onPressCb = cb; }  // replaces the previous one
-  void TriggerOnClick() { OnClick(); }                                      // as if the player tapped the button
+  void TriggerOnClick() { OnClick(); }                                      // simulates a tap
   void TriggerOnPress(bool isPressed);
   void SetButtonEnabled(bool enabled);
   toolkit::Button* GetButton() {
@@ -66,7 +66,7 @@ class CTAButton : public engine::Component {
   void SetWidth(int width);
   void SetHeight(int height);
   void SetDimensions(int width, int height);
-  void SetContentScale(float scale);  // only for the current mode
+  void SetContentScale(float scale);  // scales only the layout of the current mode
   void SetTwoLineContentScale(float scale);
   bool IsVisible() const { return isVisible; }
   void SetVisible(bool visible);

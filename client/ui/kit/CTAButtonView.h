@@ -36,7 +36,7 @@ class CTAButtonView : public ReactiveViewLayer::View<CTAButtonProperties> {
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props) {
     return Element(std::move(id), std::move(props));
   }
-  // One line of text, as large as the parent widget.
+  // Returns a button with one line of text, as large as the parent widget.
   static ReactiveViewLayer::ElementPtr OneLineContainerSized(std::string id, Properties props);
 
   void SetLabel1(const std::string& label) { SetLabels(label, props->label2); }

@@ -7,8 +7,8 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 
-// A part of a large scene that exists only while it is in view. It takes its object from a cache that many parts share,
-// and returns it there.
+// A part of a large scene that exists only while it is in view. Its object comes from a cache that many parts share,
+// and returns to that cache.
 class Content {
  public:
   Content(std::string id, GameObjectCache& cache, bool loadAsync, engine::Value customData = {})

@@ -19,7 +19,7 @@ struct ContextMenuProperties : ReactiveViewLayer::GameObjectProperties {
     std::vector<ButtonProperties> buttons;
   };
 
-  std::function<ReactiveViewLayer::ElementPtr()> topContent;  // above the buttons; may be absent
+  std::function<ReactiveViewLayer::ElementPtr()> topContent;  // shown above the buttons; may be null
   std::vector<ButtonGroup> buttonGroups;                      // from the top to the bottom
   int numColumns = 1;
 };

@@ -95,7 +95,7 @@ void GenericContextMenuButton::Deactivate() {
 void GenericContextMenuButton::OnClick() {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<GenericContextMenuButton>();
   log.Info("clicking this: {}", ObjectName());
-  const Hux::Action<> callback = Callback;  // a copy, because it may refill the menu
+  const Hux::Action<> callback = Callback;  // a copy, because the callback may refill the menu and so replace itself
   if (!callback) return;
   log.Info("callback not null, invoking callback.");
   callback();

@@ -28,7 +28,7 @@ class GenericContextMenu : public engine::Component {
   void RemoveAllButtons();
   void EnableInput() { InputBlocker->Owner().SetActive(false); }
   void DisableInput() { InputBlocker->Owner().SetActive(true); }
-  void SetPointer(Direction direction);  // the side from which an arrow points outwards
+  void SetPointer(Direction direction);  // shows an arrow on this side, pointing outwards
   toolkit::Widget* Widget() const { return Owner().Get<toolkit::Widget>(); }
   int Height() const { return Background->Height(); }
 
@@ -45,7 +45,7 @@ class GenericContextMenu : public engine::Component {
   Ref<toolkit::Grid> ButtonGrid;
   Ref<toolkit::Sprite> Background, Pointer;
   Ref<toolkit::Widget> InputBlocker;
-  std::vector<Ref<GenericContextMenuButton>> m_buttonsPool;  // unused
+  std::vector<Ref<GenericContextMenuButton>> m_buttonsPool;  // hidden, for reuse
   std::vector<Ref<GenericContextMenuButton>> m_buttons;      // visible
 };
 

@@ -10,7 +10,7 @@
 struct GenericInputModalProperties : ReactiveViewLayer::GameObjectProperties {
   std::string defaultText;  // shown, and returned, if nothing is typed
   std::string description;
-  Hux::Action<bool, const std::string&> closeCB;  // whether the player confirmed, and what was typed
+  Hux::Action<bool, const std::string&> closeCB;  // receives whether the player confirmed, and the text
 };
 
 // A text field with OK and Cancel, for a window that shows a view: ReactModal::Open<GenericInputModal>(...).

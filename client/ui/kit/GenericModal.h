@@ -35,13 +35,13 @@ class GenericModal : public NoxModal {
     // Content that replaces the message: a template, of which a copy is shown, or an object, which is destroyed with
     // the window.
     engine::Ref<SceneObject> prefab = {}, gameObjectInstance = {};
-    bool cancelCallbackOnBackgroundTap = false;  // a tap beside the window doesn't call back; otherwise it means "no"
+    bool cancelCallbackOnBackgroundTap = false;  // taps beside the window skip the callback; otherwise they mean "no"
     bool closingIsNo = false;  // closing the window in any other way, such as by the back key, means "no", too
   };
   struct ClosingData : Hux::WindowInitInfo {
     ClosingData(const Hux::WindowInfo* window, bool leftTapped, bool rightTapped)
         : window(window), leftTapped(leftTapped), rightTapped(rightTapped) {}
-    const Hux::WindowInfo* window;  // the window that was answered; the one below it gets this data, too
+    const Hux::WindowInfo* window;  // the answered window; the window below must ignore this data
     bool leftTapped, rightTapped;
   };
 

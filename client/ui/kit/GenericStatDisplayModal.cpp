@@ -51,7 +51,7 @@ void GenericStatDisplayModal::FillDisplay() {
   item.resourceType = CostButton::ResourceType::Other;
   item.customSpriteOverride = m_initInfo.iconPath;
   CostButton& card = *CostItemFactory::AddCostItem(ItemContainer->Owner(), item);
-  card.SetLabelPivot(toolkit::Pivot::Top);  // below the picture, in one line
+  card.SetLabelPivot(toolkit::Pivot::Top);  // shows the label below the picture, in one line
   card.SetLabelPosition({0, -40, 0});
   card.SetLabelScale(0.5f);
   card.SetLabelWidth(InfoText->Width());

@@ -25,7 +25,7 @@ class HintOverlay : public engine::Component {
   // `useTooltip`: shows a hint from the template while the widget is held, instead of opening a window after a tap.
   // `hideCTA`, `hideIcon`: the window has no buttons, or no icon.
   void init(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA, bool hideIcon);
-  void ForcePress(SceneObject* pressed, bool isPressed);  // as if the widget were pressed
+  void ForcePress(SceneObject* pressed, bool isPressed);  // simulates a press or a release of the widget
   void OpenModal();                                       // opens the window, as a tap does
 
  protected:
@@ -55,7 +55,7 @@ class HintOverlay : public engine::Component {
   }
 
   engine::Value m_data;               // what is explained
-  std::int32_t m_requiredAmount = 0;  // how much of it is needed
+  std::int32_t m_requiredAmount = 0;  // how much of the good is needed
   std::string m_overrideIcon;
   bool m_wantsFinder = true;        // the window may open the finder itself
   engine::Ref<SceneObject> m_hint;  // null while hidden

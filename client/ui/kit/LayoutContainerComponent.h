@@ -17,7 +17,7 @@ struct LayoutComponent : ReactiveViewLayer::View<LayoutComponentProps> {
 
 struct LayoutContainerProps : ReactiveViewLayer::GameObjectProperties {
   toolkit::Cells::Arrangement arrangement = toolkit::Cells::Arrangement::Horizontal;  // anything else is a column
-  int containerSize = 0;  // rows longer than this start at its edge instead of being centered; 0: no limit
+  int containerSize = 0;  // maximum length of a centered row; longer rows start at the container's edge; 0: no limit
 };
 
 // Centers cells of different sizes in a row or column:

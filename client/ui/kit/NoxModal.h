@@ -27,8 +27,8 @@ class NoxModal : public Hux::Window {
   virtual void InitBackground();
   virtual void OnClickBackground(SceneObject* clickedObject);
 
-  // Uses the background of the window's template, a SharedComponentInstance in "BgContainer", or else adds the default
-  // one.
+  // Returns the window's background: the SharedComponentInstance in "BgContainer" of its template or, if there is none,
+  // a new default background.
   static SceneObject& AddBackground(Window& window, const Hux::Action<SceneObject*>& onClick);
 
  protected:

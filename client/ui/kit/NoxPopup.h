@@ -35,8 +35,8 @@ class NoxPopup : public Hux::Window {
   static inline Hux::Action<> onCloseAllPopups;          // called before CloseAllPopups closes anything
   static inline Hux::Action<> onCloseAllPopupsComplete;  // called once the last popup has closed
 
-  // Sets what the HUD shows without popups: now, or after the last open one has closed. Modes and scenes must use this
-  // in place of SetHUDVisibilityFlags, which the last popup would undo. Without `currencies`, those stay as they are.
+  // Sets what the HUD shows while no popup is open. Modes and scenes must use this in place of SetHUDVisibilityFlags,
+  // which the closing of the last popup would undo. Without `currencies`, the shown currencies stay as they are.
   static void SetHudWithoutPopups(HUDVisibilityFlags flags, std::optional<HUDCurrencyFlags> currencies = {});
 
   void OnAddedToStack() override;

@@ -50,7 +50,7 @@ class NoxRowListModal : public NoxModal {
 
 class NoxRowListItem : public engine::Component {
  public:
-  static const char* GetPrefabPath(std::int32_t numColumns);  // for rows with this number of values
+  static const char* GetPrefabPath(std::int32_t numColumns);  // template for rows with this number of values
 
   void Initialize(std::int32_t index, const NoxRowListModal::RowData& rowData, bool selected);
   void SetSelected(bool selected);

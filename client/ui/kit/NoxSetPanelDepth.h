@@ -6,7 +6,7 @@
 // Keeps its object at a fixed depth relative to the window that contains it, also after a move to another window.
 class NoxSetPanelDepth : public engine::Component {
  public:
-  void SetPanelDepthToParentWindow();  // happens by itself in the frame after a move
+  void SetPanelDepthToParentWindow();  // called automatically in the frame after a move
 
  protected:
   void OnCreate() override;

@@ -83,7 +83,7 @@ void NoxTab::SetDimensions(int wid, int hei) {
   const int innerWidth = m_width - LabelBuffer, innerHeight = m_height - LabelBuffer;
   for (const auto& inner : {OneLine, OneLineWithIcon}) inner->SetDimensions(innerWidth, innerHeight);
   for (const auto& label : {LabelSelected, LabelUnselected}) label->SetDimensions(innerWidth, innerHeight);
-  const int iconRoom = OneLineIcon->Width() + IconMargin;  // at the left
+  const int iconRoom = OneLineIcon->Width() + IconMargin;  // width that the icon takes up at the left
   for (const auto& label : {LabelSelectedWithIcon, LabelUnselectedWithIcon}) {
     label->SetDimensions(std::max(innerWidth - iconRoom - IconMargin, 1), innerHeight);
     label->Owner().SetLocalPosition({iconRoom / 2, 0, 0});

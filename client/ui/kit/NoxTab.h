@@ -82,7 +82,7 @@ struct TabInfo {
         bannerStyle(bannerStyle),
         tabMode(tabMode) {}
 
-  engine::Json data;  // for use by the screen
+  engine::Json data;  // any data that the screen attaches to the tab
   int index = 0;      // position in the row; set by TabsWidget
   std::string id, title, spriteName;
   NoxTab::BannerStyle bannerStyle = NoxTab::BannerStyle::None;

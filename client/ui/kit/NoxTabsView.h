@@ -9,7 +9,7 @@
 struct NoxTabsProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<TabInfo> tabInfos;
   Hux::Action<int> onClickTab;
-  int activeIndex = 0;  // selected at first, and whenever the number of tabs changes
+  int activeIndex = 0;  // tab that is selected at first, and whenever the number of tabs changes
   float tabWidth = 0, tabHeight = 0, margin = 0;
   int fontSize = 0;
   TabsWidget::Alignment alignment = TabsWidget::Alignment::Center;

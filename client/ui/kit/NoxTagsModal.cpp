@@ -30,7 +30,7 @@ void NoxTagsModal::SetupWindow() {
   Title->SetText(info->title);
   engine::SceneObject* row = engine::resources::LoadTemplate(NoxTagRow::prefabPath);
   constexpr int kMaxHeight = 480, kGap = 8;
-  constexpr int kBorder = 8;  // the list fades out within it
+  constexpr int kBorder = 8;  // width of the border in which the list fades out
   int height = 2 * kBorder - kGap;
   for (const std::string& tag : info->tags) {
     auto* tagRow = Hux::Util::AddChild(&TagTable->Owner(), row)->Get<NoxTagRow>();

@@ -8,7 +8,7 @@
 
 // Parts that several overlays on the world map share.
 struct OverlayUtils {
-  // Shows the name and badge of an alliance once they are loaded. Hides both for 0, and if there is no such alliance.
+  // Shows an alliance's name and badge once loaded. Hides both if the alliance does not exist or `allianceId` is 0.
   static void SetupAlliance(std::int64_t allianceId, toolkit::Label& nameLabel, toolkit::Widget& icon);
   // Shows the score as "+7", "-7", or "-" for 0.
   static void SetSacredSiteScore(engine::SceneObject& scoreObject, std::int32_t score, std::string_view title);

@@ -5,9 +5,9 @@
 
 #include "client/rules/Factions.h"
 
-// Shows the player the two sides. For the main thread only.
+// Names and icons of the two factions. For the main thread only.
 struct PlayerFaction : Factions {
-  static constexpr const char* ALL = "All";  // for things that belong to both
+  static constexpr const char* ALL = "All";  // marks things that belong to both factions
 
   static std::string Opposite(std::string_view faction) { return IsTehlani(faction) ? Kovant : Tehlani; }
   static std::string Name(std::string_view faction);  // in the player's language

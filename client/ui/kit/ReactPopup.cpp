@@ -9,7 +9,7 @@
 
 REGISTER_CLASS(ReactPopup, NoxPopup);
 
-// Lets conditions of the tutorial ask for the popup of a certain view.
+// Lets conditions of the tutorial specify the view that the popup shows.
 static const WindowSubject shownView("ReactPopup", [](const Hux::WindowInfo& popup, const std::string& view) {
   return view.empty() || popup.IsFrom(view.substr(view.rfind('.') + 1));
 });

@@ -51,7 +51,7 @@ class ReactPopup : public NoxPopup {
   void SetupWindow() override;
 
  protected:
-  // Opens the popup whose template has the name `window`. Its class is this one, or derives from it.
+  // Opens the popup with the template `window`, whose class must be ReactPopup or derive from it.
   static Hux::WindowInfoPtr Open(const std::string& window, const std::shared_ptr<InitInfo>& info);
 
  private:

@@ -20,7 +20,7 @@ struct RequirementUtils {
   static bool CheckBuildingRequirement(const RequirementsConfig& requirements);
   static bool CheckPlayerLevelRequirement(const RequirementsConfig& requirements);
   static bool CheckCosts(const RequirementsConfig& requirements);            // whether the player can pay now
-  static bool FulfillsRequirements(const RequirementsConfig& requirements);  // everything except the costs
+  static bool FulfillsRequirements(const RequirementsConfig& requirements);  // checks everything except the costs
   static bool FulfillsRequirementsAndCosts(const RequirementsConfig& requirements);
   static bool FulfillsCosts(const RequirementsConfig& requirements) { return CheckCosts(requirements); }
 };

@@ -21,7 +21,7 @@ class UIWidgetSafeZoneAdjuster : public engine::Component {
   float margin_ = 0;  // currently applied to the widget
 };
 
-// On displays narrower than this aspect ratio, the camera of the same object leaves bars above and below.
+// On displays narrower than `width` : `height`, the camera on its object leaves bars above and below.
 class OverrideAspectRatio : public engine::Component {
  public:
   float width = 16, height = 9;
@@ -32,7 +32,7 @@ class OverrideAspectRatio : public engine::Component {
   void OnUpdate() override;
 };
 
-// Gives an additional root of widgets, on the same object, the size of the main root.
+// Gives an additional widget root, on its object, the size of the main root.
 struct RogueUiRootInitializer : engine::Component {
  protected:
   void OnCreate() override;

@@ -6,7 +6,7 @@
 // display. On displays wider than 2:1, a margin at either side is reserved for cutouts. Points in this space are in
 // units from its center, screen points in pixels from the bottom left corner.
 //
-// All values are those of the current screen size.
+// All values follow the current screen size.
 class ScreenRatioManager : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -58,5 +58,5 @@ class ScreenRatioManager : public engine::Component {
 
  private:
   float StandardRatio() const { return standardWidth / standardHeight; }
-  bool IsStandard() const;  // with a small tolerance
+  bool IsStandard() const;  // whether the screen has the standard ratio, with a small tolerance
 };

@@ -16,13 +16,13 @@ class ScrollFrame {
   void SetUp(SceneObject& content, SceneObject& dragArea, toolkit::ScrollView::Movement movement, toolkit::Pivot pivot);
   void SetSize(engine::Vector2 size, engine::Vector2 dragAreaSize, engine::Vector2 softness) const;
   void NotifyContentReady() const;   // call this once the content is complete
-  void RedirectDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
+  void RedirectDragScrolls() const;  // lets drags on rows scroll this content, unless a row has its own scroll view
 
   // ---- Position of the content, from its start
   void MoveTo(const engine::Vector3& position) const;
   void SpringTo(const engine::Vector3& position, float strength) const;
   void Shift(const engine::Vector3& offset) const;  // keeps a running animation
-  engine::Vector3 Destination() const;              // target of a running animation, or else the current position
+  engine::Vector3 Destination() const;              // target of a running animation; otherwise the current position
   void SetDraggable(bool draggable) const;
 
  private:

@@ -59,7 +59,7 @@ float ScrollViewComponent::ScrollToShowLast(std::size_t index) const {
   return IsCentered() ? childOffsets[index] : std::max(childOffsets[index] - Extent(), 0.0f);
 }
 
-// ---- Existing children: from one view length before the visible part to two after its start
+// ---- Children that exist: the visible ones, and one view length before and after them
 
 int ScrollViewComponent::TopIndex() const {
   if (!frame_.scrollView) return -1;
@@ -156,7 +156,7 @@ void ScrollViewComponent::ComponentDidUpdate() {
   const float addedSize = SizeBefore(std::exchange(firstIdBefore, FirstId()));
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
   if (!movesOneWay) return;
-  // A list that is full loses a child at its end for each new one at its start.
+  // Also checks `addedSize`: a full list keeps its length, and drops a child at its end for each new one.
   if (countBefore != 0 && (addedSize > 0 || countBefore != count)) {
     AdjustForGrowthAtStart(addedSize > 0 ? addedSize : growth);
   }

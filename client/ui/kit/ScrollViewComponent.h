@@ -16,7 +16,7 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
   toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
   toolkit::Pivot origin = toolkit::Pivot::Top;  // position of the first child
   float width = 0, height = 0;                  // size of the visible region
-  bool keepContentPositionOnChange = false;     // keeps visible children in place when others come or go before them
+  bool keepContentPositionOnChange = false;     // visible children stay in place if earlier ones come or go
   bool animateNewItemsOnChange = false;         // new children slide in if the list is at its start
   engine::Vector2 softness{5, 5};               // width of the borders where the content fades out
 };
@@ -54,7 +54,7 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   }
   float SizeOf(const ReactiveViewLayer::ViewElement& child) const;
   float ChildPosition(std::size_t index) const;
-  float Position() const { return ScrollCoordinate(scrollViewGO->LocalPosition()); }  // of the content
+  float Position() const { return ScrollCoordinate(scrollViewGO->LocalPosition()); }  // position of the content
   float ScrollCoordinate(const engine::Vector3& position) const { return IsVertical() ? position.y : position.x; }
   float ScrollToShowLast(std::size_t index) const;  // scroll distance at which that child is the last in view
   float TotalSize() const;
@@ -72,7 +72,8 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
   ScrollFrame frame_;
-  // Distance of each child's far edge from the start; centered: from the first child's center to its own.
+  // Distance from the start to each child's far edge. If the list is centered: from the first child's center to each
+  // child's center.
   std::vector<float> childOffsets;
   int contentOriginIndex = -1;  // last child that has scrolled out of view at the start; -1: none
   engine::Vector3 lastPos{0};

@@ -9,7 +9,7 @@
 
 struct SelectFromListModalProps : ReactiveViewLayer::GameObjectProperties {
   std::vector<std::pair<std::string, std::string>> data;  // ids and labels, from top to bottom
-  // Receives the chosen id, if any, and then an empty one when the dialog has closed.
+  // Receives the chosen id, if any. When the dialog has closed, called again with an empty string.
   Hux::Action<const std::string&> onClose;
 };
 

@@ -65,7 +65,7 @@ class SidebarConfig : public engine::Asset {
   static const SidebarConfig* Instance();                                    // null if its file is missing
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null if there is none
   bool IsReplacementShader(const engine::Shader& shader) const;
-  // Returns the override for the template of that name, or else `defaultConfig`.
+  // Returns the override for the template with this name; `defaultConfig` if there is none.
   const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& defaultConfig) const;
 
   static void describe(auto& type) {

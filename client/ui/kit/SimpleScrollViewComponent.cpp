@@ -64,7 +64,7 @@ void SimpleScrollViewComponent::ComponentWillUpdate(const Properties& newProps) 
 void SimpleScrollViewComponent::ComponentDidUpdate() {
   UpdateSize();
   frame_.scrollView->InvalidateBounds();
-  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) KeepInBounds();  // not always: it would stop a fling
+  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) KeepInBounds();  // needless calls would stop a fling
 }
 
 void SimpleScrollViewComponent::KeepInBounds() {

@@ -10,14 +10,14 @@ struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties 
   toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
   toolkit::Pivot contentPivot = toolkit::Pivot::Top;
   toolkit::Panel::Clipping clipping = toolkit::Panel::Clipping::SoftClip;
-  float width = 0, height = 0;                    // size of the visible region; 0: that of the nearest parent widget
+  float width = 0, height = 0;                    // size of the visible region; 0: the nearest parent widget's size
   float colliderWidth = -1, colliderHeight = -1;  // size of the region that can be dragged; -1: the visible region
   int panelDepth = 0;                             // 0: one above the surrounding panel
   float dampenStrength = toolkit::ScrollView::globalDampenStrength;
-  // Set both if the widgets never change. Frames then don't check them for changes.
+  // Set both if the widgets never change, so that frames don't check them for changes.
   bool widgetsAreStatic = false;
   bool skipUpdateIfWidgetsAreStatic = false;
-  bool resetPosition = false;      // begins at the start, wherever the children are placed
+  bool resetPosition = false;      // first shows the start of the content, wherever the children are placed
   OnClick onClickCB;               // called for taps that no child receives
   engine::Vector2 softness{0, 5};  // width of the borders where the content fades out
 };
@@ -29,7 +29,7 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   using ElementPtr = ReactiveViewLayer::ElementPtr;
 
   void ScrollTo(float position, float strength) { frame_.SpringTo(ToScrollVector(position), strength); }
-  void MoveTo(float position) { frame_.MoveTo(ToScrollVector(position)); }  // immediately
+  void MoveTo(float position) { frame_.MoveTo(ToScrollVector(position)); }  // moves without an animation
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
   toolkit::ScrollView* GetInternalUIScrollView() const { return frame_.scrollView.Get(); }
 

@@ -32,7 +32,7 @@ class StyleGuide : public engine::Component {
   using Color = engine::Color;
   using SceneObject = engine::SceneObject;
 
-  static StyleGuide* Instance();  // null until there is one
+  static StyleGuide* Instance();  // null until one is created
 
   // ---- Dimensions of a standard window, in units
   static constexpr float COLUMN_WIDTH = 94, COLUMN_BUFFER = 16, EDGE_BUFFER = 15, STANDARD_MARGIN = 16;
@@ -167,7 +167,7 @@ class StyleGuide : public engine::Component {
   static std::string FormatStringWithColor(std::string_view str, const Color& color);
   static std::string ColorToHex(const Color& color);  // "RRGGBBAA"
   static std::string GetInsufficientHexColor() { return ColorToHex(red()); }
-  static std::string FormatSlashed(std::string_view str);  // struck through
+  static std::string FormatSlashed(std::string_view str);  // returns the text struck through
   static std::string FormatInt(std::int32_t num, bool abbreviate = false);
   // Returns "5/10", in two lines if the numbers have at least `multiLineLimit` characters together; -1: one line.
   static std::string FormatProgressString(std::int32_t have, std::int32_t need, bool abbreviate = false,
@@ -204,7 +204,7 @@ class StyleGuide : public engine::Component {
   static std::string_view GetConsumableTypeIcon(const ConsumableConfigData& config);
   static const char* GetUnitTypeIcon(UnitTrait type);  // throws for an invalid type
   static const char* GetStatIconForUnit(UnitAttribute attribute);
-  static const char* GetFactionSprite();  // of the player's faction
+  static const char* GetFactionSprite();  // sprite of the player's faction
   static const char* GetFactionRallySprite();
   static std::string HC_ICON_PATH();  // premium currency
   static std::string SC_ICON_PATH();  // soft currency
@@ -224,7 +224,7 @@ class StyleGuide : public engine::Component {
   // Moves a button to the bottom left corner of a standard window.
   static void AlignCtaBottomLeft(CTAButton& btn, int columns, float yOffset = 0, float bonusWidth = 0);
 
-  // ---- Press effects, shown by `tweenTarget` or else by the pressed object itself
+  // ---- Press effects on `tweenTarget`, by default on the pressed object itself
   static void AddButtonScale(SceneObject* pressTarget, SceneObject* tweenTarget = nullptr);
   static void AddButtonOffset(SceneObject* pressTarget, SceneObject* tweenTarget = nullptr);
   static void UpdateButtonOffset(SceneObject* pressTarget, SceneObject* tweenTarget = nullptr);
@@ -252,5 +252,5 @@ class StyleGuide : public engine::Component {
   bool TryToCloseLayout();
 
   Hux::WindowInfoPtr layoutOverlay_;  // null when it is closed
-  bool isLayoutClosing_ = false;      // it closes as soon as its window has loaded
+  bool isLayoutClosing_ = false;      // the overlay closes as soon as it has loaded
 };

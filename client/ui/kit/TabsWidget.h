@@ -28,7 +28,7 @@ class TabsWidget : public engine::Component {
   void SetLayout(Alignment alignment, Style style, float tabWidth, float tabHeight, float margin);
   // Returns false if nothing changes. `force`: selects the tab again if it is already selected.
   bool SetSelected(int index, bool force);
-  // Does the same for the tab with this `data`.
+  // Selects the tab with this `data`, like SetSelected.
   bool SetSelectedByData(const engine::Json& data, bool force);
   NoxTab* GetTab(int index) const { return tabs_.at(index).Get(); }
   int GetTabCount() const { return static_cast<int>(tabs_.size()); }

@@ -12,7 +12,7 @@ class ToggleDelegate : public engine::Component {
   struct ToggleTarget {
     ToggleType Type = ToggleType::None;
     engine::Ref<engine::SceneObject> Object;  // what to toggle if `Type` is Object
-    engine::Ref<engine::Component> Target;    // what to toggle if it is Component or Particles
+    engine::Ref<engine::Component> Target;    // what to toggle if `Type` is Component or Particles
 
     static void describe(auto& type) {
       Fields<&ToggleTarget::Type, &ToggleTarget::Object, &ToggleTarget::Target>(type);

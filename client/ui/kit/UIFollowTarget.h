@@ -3,8 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
-// Keeps its object over a target in the world, at a position in whole units, and tells subclasses whether the target is
-// visible. Disables itself if it starts without a target.
+// Moves its object to where a target in the world appears on the screen, rounded to whole units, and tells subclasses
+// whether the target is visible. Disables itself if it starts without a target.
 class UIFollowTarget : public engine::Component {
  public:
   using Camera = engine::Ref<engine::Camera>;
@@ -53,6 +53,6 @@ class UIFollowWorldTarget : public engine::Component {
   }
 
  private:
-  void OnEnable() override { UpdatePosition(); }  // late updates only begin in the next frame
+  void OnEnable() override { UpdatePosition(); }  // otherwise misplaced until the first late update, in the next frame
   void OnLateUpdate() override { UpdatePosition(); }
 };

@@ -104,7 +104,7 @@ std::string UIHelper::FormatTimeFromSecondsLetters(float seconds) {
 }
 
 std::string UIHelper::FormatWithColor(const engine::Color& color, std::string_view text) {
-  return fmt::format("[{}]{}[-]", StyleGuide::ColorToHex(color).substr(0, 6), text);  // without its alpha
+  return fmt::format("[{}]{}[-]", StyleGuide::ColorToHex(color).substr(0, 6), text);  // drops the digits for alpha
 }
 
 std::string UIHelper::AddSign(float value) { return (value > 0 ? "+" : "") + fmt::to_string(value); }

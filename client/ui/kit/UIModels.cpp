@@ -19,7 +19,7 @@ using engine::Material;
 using engine::Vector4;
 
 struct ModelClip {
-  Vector4 range{0}, args{10000, 10000, 0, 0};  // nothing is cut off
+  Vector4 range{0}, args{10000, 10000, 0, 0};  // these defaults clip nothing
 
   void ApplyTo(Material& material) const {
     material.SetVector("_ClipRange0", range);
@@ -27,7 +27,7 @@ struct ModelClip {
   }
 };
 
-// Returns the region of the surrounding list, in world space.
+// Returns the shader values that clip a model to the visible region of its list. Without a list, they clip nothing.
 ModelClip FindModelClip(const SceneObject& object) {
   const auto* list = object.GetInParents<toolkit::ScrollView>();
   const toolkit::Panel* panel = list ? list->GetPanel() : nullptr;
@@ -41,7 +41,7 @@ ModelClip FindModelClip(const SceneObject& object) {
           {steepness(region.z, panel->clipSoftness.x), steepness(region.w, panel->clipSoftness.y), 0, 0}};
 }
 
-// Returns the clipped version of `material`. Renderers that share a material keep sharing it.
+// Returns the clipped version of `material`. Renderers that share a material also share its clipped version.
 Held<Material> FindOrCreateClipped(const Held<Material>& material, const ModelClip& clip,
                                    std::map<int, Held<Material>>& clippedMaterials) {
   const SidebarConfig* config = SidebarConfig::Instance();

@@ -9,9 +9,9 @@ class Widget;
 
 namespace Hux::UIUtils {
 
-// Draws a model after `background`, and before the widgets above it. Call SetChildrenShadersToUIMode for the model
-// first, and this every frame, because the drawing order of widgets can change. `queue` remembers the last position;
-// start with -1.
+// Draws a model in front of `background`, but behind the widgets above it. First call SetChildrenShadersToUIMode for
+// the model. Then call this in every frame, because the drawing order of widgets can change. `queue` caches the model's
+// render queue; start with -1.
 void DrawInFrontOf(const engine::SceneObject& model, const toolkit::Widget& background, int& queue);
 
 }  // namespace Hux::UIUtils

@@ -10,7 +10,7 @@ using engine::Vector4;
 
 namespace {
 
-// What the view of a camera depends on, to notice changes within a frame.
+// The state that a camera's view depends on, compared to detect changes within a frame.
 struct Viewpoint {
   const engine::Camera* camera = nullptr;
   std::uint32_t placementVersion = 0;
@@ -25,8 +25,8 @@ struct Plane {
   Vector3 corner{0}, right{0}, up{0};
 };
 
-// Maps what the world camera shows to the plane of the UI. It is cached, because many objects ask for the same cameras
-// in each frame.
+// Maps points in the world to points on the plane of the UI that appear at the same place on the screen. Cached,
+// because many objects use the same cameras in each frame.
 struct WorldToUiMapping {
   Viewpoint world, ui;
   std::int64_t frame = -1;

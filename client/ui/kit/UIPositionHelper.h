@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 
 // Keeps a part of the UI over something in the world. Call Update or SetPosition every frame, after the cameras have
-// moved. They do nothing if a camera or the object is missing.
+// moved. They do nothing if a camera or `gameObject` is null.
 class UIPositionHelper {
  public:
   using SceneObject = engine::SceneObject;
@@ -16,7 +16,7 @@ class UIPositionHelper {
 
   Camera worldCamera, uiCamera;
   Hux::Function<Vector3> getWorldPos;
-  engine::Ref<SceneObject> gameObject;  // GetLocalUIPos returns positions in its local space
+  engine::Ref<SceneObject> gameObject;  // the part of the UI; GetLocalUIPos returns positions in its local space
 
   UIPositionHelper(Camera worldCamera, Camera uiCamera, Hux::Function<Vector3> getWorldPos,
                    engine::Ref<SceneObject> gameObject);
@@ -26,8 +26,8 @@ class UIPositionHelper {
   // Moves a direct child of `gameObject`.
   void SetPosition(SceneObject& object, const Vector3& worldOffset, Vector2 uiOffset = Vector2(0));
   Vector2 GetLocalUIPos(const Vector3& worldPos) const;
-  // Scales an object by the distance of the followed point from the camera, and returns that distance. `curve` leads
-  // from the smallest scale, far away, to the largest.
+  // Scales an object by the distance between the camera and the followed point, and returns this distance. The scale is
+  // `minScale` at `maxDistance`, `maxScale` at `minDistance`, and follows `curve` in between.
   float SetScale(SceneObject& object, const Vector3& worldOffset, float minDistance, float maxDistance, float minScale,
                  float maxScale, const engine::Curve& curve) const;
 

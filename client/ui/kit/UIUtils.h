@@ -41,12 +41,12 @@ T* InstantiateWidget(T* prefab, Widget* anchor, InstantiateWidgetFlags flags = I
   return InstantiateWidget(prefab ? &prefab->Owner() : nullptr, anchor, flags)->template Get<T>();
 }
 void SetSizeAndAnchors(Widget& widget, const Widget& anchor, InstantiateWidgetFlags flags);
-void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // starts with the area itself
+void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // updates `area` first, then its children
 
 // ---- Depths of overlapping copies of a template, such as flying rewards
-// Puts a copy above those that were raised before. `layerId` stands for the template.
+// Puts a copy above all copies that were raised before. `layerId` identifies the template.
 void RaiseDepthLayer(const std::string& layerId, const Ref<SceneObject>& object);
-// Puts a copy at a fixed depth, above those with a lower `factor`.
+// Puts a copy at a fixed depth, above copies with a lower `factor`.
 void SetDepthLayer(const std::string& layerId, const Ref<SceneObject>& object, int factor);
 void LowerDepthLayer(std::string_view layerId);
 void ResetDepthLayer(std::string_view layerId);  // call this when all copies have gone
@@ -63,9 +63,10 @@ void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector
 // Scrolls horizontally, so that the target is centered.
 void MoveScrollToTarget(const SceneObject& target, toolkit::ScrollView& scrollView);
 Vector3 GetWorldToScreenPos(const engine::Camera& camera, const Vector3& worldPoint, const Vector3& worldOffset,
-                            const Vector3& screenOffset);                      // z is 0
+                            const Vector3& screenOffset);                      // the result's z is 0
 Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians);  // `radians`: clockwise from the top
-// Returns the distance of `current` from the center, as a fraction of that of `initial`; 1 if `initial` is the center.
+// Returns the distance between `current` and the center, divided by the distance between `initial` and the center; 1 if
+// `initial` is the center.
 float GetClosenessValue(Vector2 center, Vector2 initial, Vector2 current);
 
 // ---- Fades
@@ -79,7 +80,7 @@ bool ArePopupsOpen();
 bool AreModalsOpen();
 bool AreWindowsOpen();  // popups, modals, or screens that wait in UISurfaceQueueManager
 void AddBlocker();      // marks the game as busy while it waits for a response from the server
-void RemoveBlocker();   // ends that
+void RemoveBlocker();   // undoes AddBlocker
 
 // ---- State of the game
 inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles/UITextures/" + std::string(iconName); }

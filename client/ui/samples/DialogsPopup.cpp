@@ -1,5 +1,5 @@
-// A popup that chooses what the HUD shows, and opens all dialogs of the kit in the same way as other screens do. Its
-// title shows the player's answers.
+// A popup that demonstrates all dialogs of the kit. It also chooses what the HUD shows, and its title shows the
+// player's answers.
 #include "client/core/runtime/SafeAction.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericInputModal.h"

@@ -51,7 +51,7 @@ struct QuestionInfo : WindowInitInfo {
   std::string question;
 };
 
-// If the answer is yes, the opener receives `closingData`.
+// The answer is yes if the opener's callback receives a WindowInfo with `closingData`.
 class QuestionModal : public Window {
  public:
   void SetupWindow() override {

@@ -112,7 +112,7 @@ BBSEncoding::SpecialCode BBSEncoding::ParseSymbol(std::string_view text, std::si
   index += tag.length;
   if (!tag || tag.kind == TagKind::Link) return SpecialCode::NoTag;
   static_assert(static_cast<int>(SpecialCode::SubScriptTagEnd) - static_cast<int>(SpecialCode::BBSTag) ==
-                static_cast<int>(TagKind::SubscriptEnd));  // both have the same order
+                static_cast<int>(TagKind::SubscriptEnd));  // both enumerations have the same order
   return static_cast<SpecialCode>(static_cast<int>(SpecialCode::BBSTag) + static_cast<int>(tag.kind));
 }
 

@@ -24,7 +24,7 @@ struct BBSEncoding {
       SubScript = 32,
       IgnoreTint = 64,
     };
-    static constexpr engine::Color labelColor{-1, -1, -1, -1};  // no color tag: the label's own color
+    static constexpr engine::Color labelColor{-1, -1, -1, -1};  // the label's own color, where no color tag applies
 
     engine::Color Col = labelColor;
     std::uint16_t Flags = 0;
@@ -55,17 +55,17 @@ struct BBSEncoding {
     SuperScriptTagEnd,
     SubScriptTag,
     SubScriptTagEnd,
-    ColorVal = 0xF100,  // of a color's channel; its value from 0 to 255 is added
+    ColorVal = 0xF100,  // first of 256 codes, one for each value of a color's channel
   };
-  // Returns the tag that starts at the index, and moves the index behind it. A link is skipped as well, but is no tag.
-  // If `colorBuffer` is set, it gets the color of the tag, multiplied by its alpha if `premultiply` is set.
+  // Returns the tag at `index`, and moves `index` behind it. Also skips a link, but returns NoTag for it. If
+  // `colorBuffer` is set, appends the color of a color tag to it, multiplied by its alpha if `premultiply` is set.
   static SpecialCode ParseSymbol(std::string_view text, std::size_t& index, std::u16string* colorBuffer = nullptr,
                                  bool premultiply = false);
-  static engine::Color ParseColor(std::string_view text, std::size_t index);  // of the tag that starts there, or white
+  static engine::Color ParseColor(std::string_view text, std::size_t index);  // color of the tag at `index`, or white
   static bool HasBBSEncoding(std::string_view text);
-  // Whether a tag ends at the index, which is then moved in front of it; -1: the text begins with the tag.
+  // Returns whether a tag ends at `index`. If so, moves `index` in front of it; -1 if the text begins with the tag.
   static bool IsSymbolRtL(std::string_view text, std::ptrdiff_t& index);
-  static void Append(std::u16string& intoBuffer, const engine::Color& color);  // as four characters
+  static void Append(std::u16string& intoBuffer, const engine::Color& color);  // adds a character for each channel
 };
 
 }  // namespace Hux::UI

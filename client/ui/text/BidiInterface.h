@@ -8,8 +8,8 @@
 
 namespace Hux::UI {
 
-// Lends strings of the pool to code that puts text into visual order. toolkit::ToVisual needs none, because ICU has
-// buffers of its own.
+// Lends strings from StringBuilderPool to code that puts text into visual order. toolkit::ToVisual does without them,
+// because ICU has its own buffers.
 class BidiInterface {
  public:
   static BidiInterface& Initialize() {

@@ -7,7 +7,7 @@ namespace Hux::UI {
 struct ChineseTextUtils {
   static bool IsBlockEnd(char32_t cur, char32_t next);  // whether a line may break between these characters
 };
-// The same for Japanese text.
+// The rules for breaking Japanese text into lines, like ChineseTextUtils.
 struct JapaneseTextUtils {
   static bool IsBlockEnd(char32_t cur, char32_t next);  // whether a line may break between these characters
 };

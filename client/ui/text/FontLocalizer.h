@@ -22,7 +22,7 @@ class FontLocalizer : public CustomFontBase, public LanguageFont {
 
   void SelectFont() { LanguageFont::SelectFont(ObjectName()); }
   void LoadFont(const std::string& path) { LanguageFont::LoadFont(path, ObjectName()); }
-  void UnloadCurrentFont() {  // a label that asks for the font selects it again
+  void UnloadCurrentFont() {  // the font is selected again when a label asks for it
     trueTypeFont_ = nullptr;
     bitmapFont_ = nullptr;
     language_.reset();

@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// Selects the font for the player's language. It is loaded when a label first asks for it, and released after the
-// language has changed. An address refers to a TrueType font, or to a template with a bitmap font.
+// Selects the font for the player's language. The font is loaded when a label first asks for it, and released after the
+// language has changed. Font paths are addresses of TrueType fonts, or of templates with a bitmap font.
 class LanguageFont {
  public:
   struct Mapping {
@@ -23,7 +23,7 @@ class LanguageFont {
     }
   };
   std::vector<Mapping> Fonts;
-  std::string defaultFontPath;  // for all other languages
+  std::string defaultFontPath;  // font for languages that are not in `Fonts`
   int defaultFontSize = 16;     // for TrueType fonts
 
   static void describe(auto& type) {
@@ -33,7 +33,7 @@ class LanguageFont {
   }
 
  protected:
-  // `owner` is the name in the log if the font is missing. In that case, the last one stays.
+  // If the font is missing, keeps the previous one, and logs an error that names `owner`.
   void SelectFont(const std::string& owner);
   void LoadFont(const std::string& path, const std::string& owner);
   engine::Material* SelectedMaterial() const;
@@ -42,7 +42,7 @@ class LanguageFont {
   engine::Held<toolkit::TrueTypeFont> trueTypeFont_;  // null if the font is a bitmap font
   engine::Ref<toolkit::BitmapFont> bitmapFont_;       // null if the font is a TrueType font
   engine::Vector2 spacing_{0};
-  std::optional<Language> language_;  // for which the font was selected
+  std::optional<Language> language_;  // language of the selected font
 };
 
 }  // namespace Hux

@@ -109,7 +109,8 @@ class LineWrapper {
     return character == '\n' ? 0 : measurer_.GlyphWidth(character, previous) + measurer_.FinalSpacing();
   }
 
-  // Checked in every language of the game, because players also write to each other in scripts that have no spaces.
+  // Scripts without spaces between words. Checked in every language of the game, because players also write to each
+  // other in other languages.
   static bool IsThai(char32_t character) { return character >= 0x0E00 && character < 0x0E80; }
   static bool IsEastAsian(char32_t character) {
     return (character >= 0x3000 && character < 0xA000) || character >= 0xFF00;
@@ -133,8 +134,8 @@ class LineWrapper {
     return isBlockEnd(character, end < text_.size() ? NextCharacter(text_, end) : 0);
   }
 
-  // Adds a block to the current line, or to a new one. Returns false if there is no room for another line, like the
-  // functions that it calls.
+  // Adds a block to the current line, or to a new line if it does not fit. Like Split, BreakLine and EndLine, returns
+  // false if there is no room for another line.
   bool AddBlock(std::string_view block) {
     const float widthWithoutSpace = blockWidth_ - (block.ends_with(' ') ? spaceWidth_ : 0);
     if (lineWidth_ + widthWithoutSpace > maxWidth_) {
@@ -146,8 +147,8 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // Splits a block that is longer than a line. The current line takes all characters that fit, except the last one.
-  // From right to left, the block begins on a line of its own.
+  // Splits a block that is longer than a line. In left-to-right text, the block first fills the current line, except
+  // for the last character that would fit. In right-to-left text, the block begins on a new line.
   bool Split(std::string_view block) {
     if (isRightToLeft_) fittingBytes_ = 0;
     areWordsWhole_ = isRightToLeft_;
@@ -173,7 +174,7 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // Begins a new line, which replaces a space at the end of the current one.
+  // Begins a new line. The line break replaces a space at the end of the current line.
   bool BreakLine() {
     if (out_.ends_with(' ')) {
       out_.pop_back();
@@ -203,7 +204,7 @@ class LineWrapper {
   char32_t previous_ = 0;
   float lineWidth_ = 0, blockWidth_ = 0, widestLine_ = 0;
   std::size_t fittingBytes_ = 0;  // bytes of the block before the last character that fits on the line
-  float fittingWidth_ = 0;        // width of the block up to that character, which counts for the line
+  float fittingWidth_ = 0;        // width of the block up to and including that character
   int lines_ = 1;
   bool areWordsWhole_ = true;
 };

@@ -12,7 +12,7 @@
 namespace Hux::UI {
 namespace {
 
-// What a label caches until its text changes: the text without markup, with its letters joined, in logical order.
+// A label's text, prepared for wrapping: without markup, letters joined, in logical order. Cached until it changes.
 struct Source {
   std::string text;
   RtLTextInfo characters;  // empty if the text has no markup
@@ -38,8 +38,8 @@ std::shared_ptr<Source> MakeSource(const toolkit::Label& label) {
   return source;
 }
 
-// Finds the style of each character of the wrapped lines. A line break may have replaced a space, or been inserted
-// between characters.
+// Finds the style of each character of the wrapped lines. Indices differ between `lines` and `source`, because a line
+// break may have replaced a space, or been inserted between characters.
 std::vector<BBSEncoding::TextState> StatesOfLines(const RtLTextInfo& source, std::u16string_view lines) {
   std::vector<BBSEncoding::TextState> states;
   std::size_t at = 0;

@@ -4,7 +4,7 @@
 
 #include "toolkit/text/TextHooks.h"
 
-// For tests: while an instance exists, labels show identifiers untranslated, and have no styles.
+// For tests: while an instance exists, labels show text ids untranslated, and have no styles.
 struct PlainTexts {
   PlainTexts() = default;
   ~PlainTexts() { toolkit::textHooks = previousHooks; }

@@ -26,8 +26,7 @@ class RtLTextInfo {
   std::size_t Length() const { return _charInfo.size(); }
   const RtLCharInfo& GetCharAt(std::size_t position) const { return _charInfo.at(position); }
   void SetCharAt(std::size_t position, const RtLCharInfo& character) { _charInfo.at(position) = character; }
-  // Returns the position of the first occurrence of `character`, or of the one with the number `count`; -1: there are
-  // fewer.
+  // Returns the position of the `count`-th occurrence of `character`, or -1 if there are fewer.
   std::ptrdiff_t IndexOf(char16_t character, int count = 1) const;
 
   void Insert(std::size_t position, const RtLCharInfo& character) { _charInfo.insert(At(position), character); }

@@ -37,7 +37,7 @@ static std::size_t EndOfCharacter(std::string_view text, std::size_t at) {
   return at;
 }
 
-// Adds as many characters as are due since the last frame. If there is markup among them, it ends with the first tag.
+// Reveals the characters that are due since the last frame, but stops after the first tag.
 void TypeWriter::RevealCharacters() {
   charsPerSecond = std::max(charsPerSecond, 1);
   const float frame = engine::time::FrameTime();

@@ -6,8 +6,8 @@
 #include "engine/scene/Component.h"
 #include "toolkit/text/Label.h"
 
-// Types the text of the label beside it character by character, with a pause after each sentence, and destroys itself
-// at the end. toolkit::TypewriterEffect, in contrast, stays and can start again.
+// Types the text of its object's label character by character, with a pause after each sentence, and destroys itself at
+// the end. toolkit::TypewriterEffect, in contrast, stays and can start again.
 class TypeWriter : public engine::Component {
  public:
   int charsPerSecond = 40;

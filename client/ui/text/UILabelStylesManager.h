@@ -12,17 +12,17 @@
 
 namespace Hux::UI {
 
-// How labels of one kind look. A label keeps its own value for whatever is absent here.
+// The look of one kind of label. Absent values leave the label's own unchanged.
 struct LabelStyleData {
   LabelStyleData() = default;
   explicit LabelStyleData(const engine::Json& data);
   bool IsValid() const { return CustomFont || FontSelector; }
   engine::Json Serialize() const;        // not supported: logs an error, and returns an empty table
-  std::string GetFontAssetPath() const;  // not supported: logs an error, and returns an empty text
+  std::string GetFontAssetPath() const;  // not supported: logs an error, and returns an empty string
 
   std::string StyleName;
-  engine::Ref<toolkit::LabelCustomFont> CustomFont;      // the font, unless there is a FontSelector
-  engine::Ref<toolkit::LabelFontSelector> FontSelector;  // the font, unless there is a CustomFont
+  engine::Ref<toolkit::LabelCustomFont> CustomFont;      // chooses the font, and may replace the spacing
+  engine::Ref<toolkit::LabelFontSelector> FontSelector;  // chooses the font; ignored if CustomFont is set
   std::optional<int> FontSize;
   std::optional<toolkit::FontStyle> FontStyle;
   std::optional<engine::Color> FontColor;
@@ -37,7 +37,7 @@ struct UILabelStylesManagerConfig {
 };
 
 // The styles of labels, by name. A label whose `labelStyleName` is one of these names takes that style when it starts,
-// and whenever the name changes. The color of a style replaces the label's own, even one from the table of colors.
+// and whenever the name changes. The color of a style replaces the label's own, even one from UIColorLookupTable.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one
@@ -53,7 +53,7 @@ class UILabelStylesManager : public engine::Component {
   // Returns false, and changes nothing, if there is no style of that name.
   bool Apply(toolkit::Label& label, std::string_view labelStyleName) const;
   bool MatchesStyle(const toolkit::Label& label, std::string_view labelStyleName) const;
-  static bool CheckColorsMatch(const engine::Color& c1, const engine::Color& c2);  // as in the table of colors
+  static bool CheckColorsMatch(const engine::Color& c1, const engine::Color& c2);  // like UIColorLookupTable
 
  protected:
   void OnCreate() override;

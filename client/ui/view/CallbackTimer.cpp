@@ -27,7 +27,7 @@ void CallbackTimer::CancelAll() {
 }
 
 void CallbackTimer::HuxTick() {
-  const engine::Ref<CallbackTimer> self = this;  // a callback may end this timer, or change what is due
+  const engine::Ref<CallbackTimer> self = this;  // callbacks may destroy this timer, or change `events_`
   const float now = engine::time::Game();
   while (self) {
     const auto due = std::ranges::find_if(events_, [now](const TimedEvent& event) { return event.time < now; });

@@ -22,7 +22,7 @@ class CallbackTimer : public engine::Object {
  private:
   struct TimedEvent {
     std::string id;
-    float time;  // when it is due, in game time
+    float time;  // deadline, in game time
     Hux::Action<> callback;
   };
 

@@ -71,7 +71,7 @@ class Delivery {
     }
   }
 
-  // Takes a pointer of its own, because the handler may unregister itself.
+  // Takes the pointer by value, because the handler may unregister itself.
   void Run(const std::shared_ptr<Registration> registration) {
     if (registration->state != Registration::State::NotCalled) return;
     registration->state = Registration::State::Called;
@@ -89,8 +89,8 @@ class Delivery {
 
   std::deque<Action> queue_;
   Action current_;
-  const Registrations* currentRegistrations_ = nullptr;  // those for the current action, or else for the last one
-  std::size_t next_ = 0;                                 // index in `currentRegistrations_` of the next one to call
+  const Registrations* currentRegistrations_ = nullptr;  // registrations for the current or last action's type
+  std::size_t next_ = 0;                                 // index in `currentRegistrations_` of the next handler to call
 };
 
 static Delivery& TheDelivery() {

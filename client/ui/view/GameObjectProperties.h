@@ -39,7 +39,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetYOffset(float offset);
 
   // ---- Commands, applied in the order of the calls
-  GameObjectProperties& SetLayer(int layer);           // also for all objects below
+  GameObjectProperties& SetLayer(int layer);           // changes the object and all objects below it
   GameObjectProperties& SetChildrenShadersToUIMode();  // clips a model to the scrolled list that it is in
   GameObjectProperties& SetActive(bool active);
   GameObjectProperties& SetButtonEnabled(bool enabled);
@@ -69,7 +69,7 @@ struct GameObjectProperties {
   requires std::is_invocable_v<F&> GameObjectProperties& SetOnClick(F onClick) {
     return SetOnClick(OnClick([onClick = std::move(onClick)](SceneObject*) { onClick(); }));
   }
-  GameObjectProperties& SetOnClick(OnClick onClick);  // receives the clicked object
+  GameObjectProperties& SetOnClick(OnClick onClick);  // `onClick` receives the clicked object
   GameObjectProperties& SetTexturePath(std::string_view path);
   GameObjectProperties& SetTextureShader(const Ref<engine::Shader>& shader);
   GameObjectProperties& SetSpriteShader(const Ref<engine::Shader>& shader);

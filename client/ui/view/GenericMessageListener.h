@@ -7,8 +7,8 @@
 
 namespace ReactiveViewLayer {
 
-// Receives messages that are broadcast to its object or to one above it. "PanelDepthChanged": a panel above has changed
-// its depth; "UIScrollViewReady": the scroll view above is complete.
+// Receives messages that are broadcast to its object or to an object above. "PanelDepthChanged" means that a panel
+// above has changed its depth, "UIScrollViewReady" that the scroll view above is complete.
 class GenericMessageListener : public engine::Component {
  public:
   Hux::Action<const std::string&> onMessage;

@@ -8,7 +8,7 @@ namespace ReactiveViewLayer {
 struct GridViewProperties : GameObjectProperties {
   int maxPerLine = 0;  // 0: all in one line
   int elementWidth = 0, elementHeight = 0;
-  toolkit::Pivot pivot = toolkit::Pivot::Top;  // which point of the grid is at the component's position
+  toolkit::Pivot pivot = toolkit::Pivot::Top;  // point of the grid that is at the component's position
   toolkit::Cells::Arrangement arrangement = toolkit::Cells::Arrangement::Horizontal;
 };
 

@@ -17,9 +17,9 @@ class PrefabPool : public engine::Component {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // Returns a copy in the original state of its template, below `parent`, or below this object if that is null. Only
-  // the rotation and scale of a reused copy are not reset. `isUI` means that it consists of widgets; it must be the
-  // same for all copies of a template. Logs an error and returns null if there is no such template.
+  // Returns a copy in the original state of its template, below `parent`, or below the pool if `parent` is null. Only
+  // the rotation and scale of a reused copy are not reset. `isUI` means that the template consists of widgets; it must
+  // be the same for all copies of a template. Logs an error and returns null if there is no such template.
   engine::SceneObject* Acquire(const std::string& prefabPath, const engine::Vector3& position, const Object& parent,
                                bool isUI);
   // Takes a copy back and clears the reference. Removes its listeners, ends touches on it, and destroys what was added
@@ -31,14 +31,14 @@ class PrefabPool : public engine::Component {
   struct Part {
     engine::Ref<engine::Object> object;  // a scene object or a component
     engine::InitialState initialState;
-    const char* kind = nullptr;  // if set, its loss is logged
+    const char* kind = nullptr;  // name for the warning if the part was destroyed; null: no warning
   };
   struct Copy {
     Object object;
     std::string prefabPath;
     bool isUI;
     std::vector<Part> parts = {};  // objects and components of the template, children first
-    // Highest instance id in `parts`; that of `object` is the lowest. Anything outside this range was added by users.
+    // Highest instance id in `parts`; `object` has the lowest. Anything outside this range was added by users.
     int highestId = 0;
     bool isReusable = true;  // false: created below an inactive object, so its initial state is unknown
   };

@@ -128,7 +128,7 @@ void RenderPass::Reconcile() {
   oldNode_.reset();
 }
 
-// Returns false if an exception has removed this part.
+// Returns false if this part was removed because of an exception.
 bool RenderPass::ReconcilePart(const NodePtr& newNode, const NodePtr& oldNode) {
   const auto reconcile = [&] { RenderHierarchyNodes(newNode, oldNode); };
   if (isFirstRender_) {
@@ -280,8 +280,8 @@ int RenderPass::CountDirty(const ViewHierarchyNode& node) {
   return count;
 }
 
-// Whether the object that an element is bound to has gone. It may have been destroyed with that of another element; its
-// name may now refer to a new one.
+// Returns whether the object that an element is bound to is gone. It may have been destroyed together with another
+// element's object, and a new object may have the same name now.
 bool RenderPass::HasLostObject(const ViewHierarchyNode& newNode, const ViewHierarchyNode& oldNode) const {
   if (!newNode.Element->HasFlags(Flags::Binding)) return false;
   const SceneObject* parent = (newNode.Parent ? newNode.Parent->BackingGameObject : parentObject_).Get();

@@ -29,7 +29,7 @@ class RenderPass {
   Outcome Advance();
 
   // Unmounts a tree, children first, and returns its objects to the pool or destroys them. Destroyed objects leave
-  // their parent immediately, unless `isParentDestroyed` says that it is destroyed, too.
+  // their parent immediately, unless the parent is destroyed, too (`isParentDestroyed`).
   static void UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool isParentDestroyed = false);
 
  private:
@@ -78,7 +78,7 @@ class RenderPass {
   const std::string* measuredPhase_ = nullptr;  // the profiler's current phase
   PooledList<HierarchyCommand> commands_;
   std::size_t nextCommand_ = 0;
-  PooledList<std::size_t> openCommands_;  // the command being carried out, and those of the nodes above it
+  PooledList<std::size_t> openCommands_;  // indices of the commands for the current node and the nodes above it
   int multiFrameCount_ = 0;  // how many commands in `openCommands_` may spread their work over several frames
   std::vector<engine::RoutineHandle> loads_;
 };

@@ -14,7 +14,8 @@ class SelectionUpdater : public engine::Component {
   using Vector3 = engine::Vector3;
 
   void SetSelectionUpdater(SelectionTypes selection);
-  // Changes the offset or scale from `startSize` towards `endSize`, which would be reached after a duration of 1.
+  // Changes the offset or scale from `startSize` towards `endSize`. `totalDuration` does not change the speed:
+  // `endSize` would be reached after a duration of 1.
   void SetSelectionUpdater(SelectionTypes selection, const Vector3& startSize, const Vector3& endSize,
                            float totalDuration) {
     SetSelectionUpdater(selection, startSize, endSize, 0, totalDuration);

@@ -35,8 +35,8 @@ class Stores {
 //     void OnCounted(const Counted& action) { SetState({.count = GetState()->count + action.by}); }
 //   };
 //
-// A store whose record is too large to copy changes it in place: MutableState().rallies.push_back(rally); Notify(); Its
-// readers must not dispatch while they iterate over a list.
+// A store whose record is too large to copy changes it in place with MutableState, and then calls Notify. Readers of
+// such a store must not dispatch while they iterate over a list in its record.
 template <class StoreType, class StateType>
 class Store {
  public:
@@ -49,7 +49,7 @@ class Store {
   static void EnsureInstance() { Instance(); }
 
   std::shared_ptr<const State> GetState() const { return state_; }
-  engine::Action<> onChanged;  // after every change, whether or not the new record differs
+  engine::Action<> onChanged;  // called after each SetState or Notify, even if nothing has changed
 
   Store(const Store&) = delete;
   Store& operator=(const Store&) = delete;

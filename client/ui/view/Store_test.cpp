@@ -145,7 +145,7 @@ TEST(Store, RecordsStayValidUntilTheEndOfTheFrame) {
   Dispatcher::Dispatch(Added{-1});  // restores the count for other tests
 }
 
-// For a store that changes its record in place.
+// The record of TallyStore, which changes it in place.
 struct Tally {
   std::vector<int> received;
 };

@@ -42,7 +42,7 @@ void ClickEventHandler::OnUpdate() {
   if (timer_ > 0) return;
   isPressed_ = false;
   wasLongPress_ = true;
-  toolkit::SetCurrentTouch(touch_);  // so that listeners can ask for it, as in other touch callbacks
+  toolkit::SetCurrentTouch(touch_);  // so that listeners can call CurrentTouch, as in other touch callbacks
   Notify(onLongPress);
 }
 

@@ -30,7 +30,7 @@ class ClickEventHandler : public engine::Component {
   void OnClick();
   void OnUpdate() override;
 
-  bool isPressed_ = false;  // until the touch ends or becomes a long press
+  bool isPressed_ = false;  // false once the touch ends or becomes a long press
   bool wasLongPress_ = false;
   float timer_ = 0;
   std::shared_ptr<toolkit::Touch> touch_;

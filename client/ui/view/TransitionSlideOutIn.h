@@ -10,7 +10,7 @@ namespace ReactiveViewLayer {
 struct TransitionSlideOutInConfig {
   float distance = 0;
   float durationOut = 0;
-  float alphaOut = 1;  // alpha at the end of the way out
+  float alphaOut = 1;  // alpha after sliding out
   float durationPause = 0;
   float durationIn = 0;
 

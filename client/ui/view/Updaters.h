@@ -9,8 +9,8 @@ class Label;
 class Sprite;
 }  // namespace toolkit
 
-// Components for values that change every frame: they update their object without a new render. Those with a provider
-// ask it immediately, and then in every late update.
+// Components for values that change every frame: they update their object without a new render. Providers are called
+// immediately, and then in every late update.
 namespace ReactiveViewLayer {
 
 class GenericUpdater : public engine::Component {

@@ -37,9 +37,9 @@ class ViewField {
 
  protected:
   friend class ViewComponent;
-  // Receives the object or component of the element with this id; null once it is gone.
+  // Receives the object or component of the element whose id is `id_`; null once the element is gone.
   virtual void ReceiveChild(engine::Object* /*child*/) {}
-  virtual void ReceiveParameter(const engine::Value& /*value*/) {}  // receives the parameter with this name
+  virtual void ReceiveParameter(const engine::Value& /*value*/) {}  // receives the parameter whose name is `id_`
 
   const std::string_view id_;
 
@@ -68,11 +68,12 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   // The objects or components of elements with the flag RequiresReference, by id. Prefer a Child member.
   class References {
    public:
-    // Returns null if there is none. Logs an error if the component has never rendered an element with that flag.
+    // Returns null if there is no such element. Logs an error if the component has never rendered an element with
+    // RequiresReference.
     engine::Object* Get(std::string_view id) const;
     engine::Object* TryGetRef(std::string_view id) const;  // null if there is none
     bool HasRef(std::string_view id) const { return TryGetRef(id) != nullptr; }
-    bool HasRefs() const { return hasRefs_; }  // stays true when the last one is gone
+    bool HasRefs() const { return hasRefs_; }  // whether a reference was ever set
     void Set(const std::string& id, const Ref<engine::Object>& object);
     void Remove(std::string_view id);
 

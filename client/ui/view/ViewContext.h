@@ -1,6 +1,6 @@
 #pragma once
 
-// Properties that a view does not name are left out on purpose.
+// Views initialize only the properties that they need.
 #pragma GCC diagnostic ignored "-Wmissing-field-initializers"
 
 #include <concepts>
@@ -55,7 +55,7 @@ class ViewContext {
                            Flags flags = Flags::None);
   // An empty object that holds others.
   static ElementPtr Group(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None);
-  // An existing object below that of the surrounding element. The id may be a path, "Frame/Title".
+  // An existing object below the surrounding element's object. The id may be a path, "Frame/Title".
   static ElementPtr Bind(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None);
   static ElementPtr BindOptional(std::string id, GameObjectProperties props = {});
   // A component on an existing object.
@@ -93,8 +93,9 @@ class ViewContext {
     return Bind(std::move(id), std::move(props));
   }
 
-  // Renders `viewElement` below `parentObj`, replacing what was rendered there before; similar parts are kept. Context
-  // members of components receive the parameter of their name. Only the parameters of the first render count.
+  // Renders `viewElement` below `parentObj`, replacing what was rendered there before; similar parts are kept. The
+  // Context members of components receive the parameters in `contextParams` by name. Later renders below `parentObj`
+  // ignore `contextParams`.
   static void RenderHierarchy(const ElementPtr& viewElement, const Ref<SceneObject>& parentObj,
                               const Parameters& contextParams = {}, const engine::Action<>& onComplete = {});
 

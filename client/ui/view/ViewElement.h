@@ -15,13 +15,13 @@ using ElementPtr = std::shared_ptr<ViewElement>;
 enum class ViewElementFlags : unsigned {
   None = 0,
   RequiresReference = 1,           // the surrounding component finds the element's object in its `refs`
-  BorrowComponentGameObject = 2,   // the element has no object of its own, but uses that of the component
-  LoadPrefabSync = 4,              // the template is loaded only when needed. On the root: for the whole tree
+  BorrowComponentGameObject = 2,   // the element has no object of its own, but uses the component's
+  LoadPrefabSync = 4,              // loads the template synchronously on use; on the root: all templates of the tree
   AllowMultiFrameInstantiate = 8,  // objects below the element may be created over several frames
   UsePooledPrefab = 16,            // the element's object comes from a pool and goes back there
   Binding = 32,                    // the element uses an existing object
   UI = 64,                         // the pooled object is made of widgets
-  ResizeAndAnchor = 128,           // the template's widget fills that of the parent
+  ResizeAndAnchor = 128,           // the template's widget fills the parent's widget
   BindingOptional = 256,           // with Binding: the object may be missing
   PooledUI = UsePooledPrefab | UI,
 };

@@ -10,8 +10,8 @@
 
 namespace ReactiveViewLayer {
 
-// Every render describes everything again. The memory for that comes from one pool, so that rendering an unchanged
-// screen allocates nothing from the system. Main thread.
+// Returns the memory pool for descriptions of views. Every render describes everything again, but with the pool,
+// rendering an unchanged screen allocates nothing from the system. Main thread.
 std::pmr::memory_resource* ViewMemory();
 
 template <class T, class... Args>
@@ -19,7 +19,7 @@ std::shared_ptr<T> MakePooled(Args&&... args) {
   return std::allocate_shared<T>(std::pmr::polymorphic_allocator<T>(ViewMemory()), std::forward<Args>(args)...);
 }
 
-// A list or a text whose copies are also allocated from that pool.
+// A list or a string in the memory of that pool. Copies are also allocated there.
 template <class Container>
 struct Pooled : Container {
   Pooled() : Container(ViewMemory()) {}

@@ -36,7 +36,7 @@ class ViewRoot : public engine::Component {
   void OnDestroy() override;
 
  private:
-  void Update();  // in each frame, after touches
+  void Update();  // called in each frame, after touches
   void RenderPending();
   void Complete(const engine::Action<>& onComplete);
   void AdvancePasses();
@@ -45,7 +45,7 @@ class ViewRoot : public engine::Component {
   std::weak_ptr<RenderPass> treePass_;              // the running render of the whole tree, if any
   PooledList<std::shared_ptr<RenderPass>> passes_;  // running renders of dirty components
   bool isDirty_ = false;
-  ElementPtr pendingElement_;  // what is rendered next
+  ElementPtr pendingElement_;  // next element to render, or null
   engine::Action<> onPendingComplete_;
 };
 

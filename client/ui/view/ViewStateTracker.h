@@ -23,13 +23,13 @@ class ViewStateTracker : public engine::Component {
 
   State Push(GameMode mode);  // replaces all other states
   State Push(ViewMode view);
-  void Pop(const State& state);  // in any order; does nothing if the state is gone already
+  void Pop(const State& state);  // removes the state wherever it is in the list; ignores a missing one
 
-  const std::vector<State>& States() const { return states_; }  // the game mode first
+  const std::vector<State>& States() const { return states_; }  // first the game mode, then the open screens
   const ViewState& CurrentState() const;
   std::string ToString() const;
 
-  Hux::Action<> OnViewStateChange;  // after each push and pop
+  Hux::Action<> OnViewStateChange;  // called after each push and pop
   void DispatchChangeEvent();
 
   bool AtRegion() const { return IsAt(GameMode::Region); }

@@ -221,7 +221,7 @@ TEST_F(ViewTest, RunsOneRenderAtATime) {
   };
   show(1);
   world.RunFrames(1);
-  for (Leaf* leaf : Leaf::all) leaf->SetState({9});  // also for those that have no object yet
+  for (Leaf* leaf : Leaf::all) leaf->SetState({9});  // also for components that have no object yet
   show(2);
   show(3);
   EXPECT_EQ(complete, "");

@@ -75,7 +75,7 @@ engine::Routine ImageUtils::LoadImageFromURLCor(std::string location, Loaded cal
   ExecuteCallbackWithTextureFormatCheck(location, texture.Get(), callback);
 }
 
-// Every texture can be displayed, because images are converted when they are loaded.
+// Needs no check: every texture can be displayed, because images are converted when they are loaded.
 void ImageUtils::ExecuteCallbackWithTextureFormatCheck(const std::string& /*url*/, Texture* texture,
                                                        const Loaded& callback) {
   if (callback) callback(texture != nullptr, texture);

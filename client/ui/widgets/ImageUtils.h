@@ -19,10 +19,10 @@ class ImageUtils {
   };
   using Cache = std::map<std::string, TextureRef, std::less<>>;
   using Loaded = Hux::Action<bool, engine::Texture*>;  // receives whether the load succeeded, and the texture
-  using Widget = engine::Ref<toolkit::TextureWidget>;  // null: only load it, don't show it yet
+  using Widget = engine::Ref<toolkit::TextureWidget>;  // null: the image is loaded, but not shown
 
   // Loads an image and shows it in `widget`. Calls back immediately if the texture is in memory. The image is cached
-  // under `path`, or under its URL if that is empty; Unload takes the same key. Returns the download, if one was
+  // under `path`, or under its URL if `path` is empty; pass the same key to Unload. Returns the download, if one was
   // needed.
   static Hux::Coroutines::RoutineHandle LoadCachedImageFromURL(const std::string& path, const std::string& url,
                                                                Widget widget, Loaded callback);

@@ -53,11 +53,11 @@ TEST_F(WebImagesTest, AreLoadedOnceAndKeptWhileInUse) {
 }
 
 TEST_F(WebImagesTest, SimultaneousLoadsAreCountedSeparately) {
-  // With a single URL, both loads would be notified of the first download while the second is still writing.
+  // Two URLs: with one, both loads would be notified of the first download while the second is still writing.
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?first"), widget, Note());
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?second"), nullptr, Note());
   WaitFor(2);
-  ImageUtils::Unload("art", nullptr);  // drops the second load
+  ImageUtils::Unload("art", nullptr);  // undoes one of the two loads
   world.RunFrame();
   EXPECT_TRUE(widget->MainTexture());
   EXPECT_EQ(Users("art"), 1);

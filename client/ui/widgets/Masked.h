@@ -8,7 +8,7 @@
 
 namespace Hux {
 
-// Holds a reference to a shared mask material, until this is destroyed or acquires another one.
+// A reference to a shared mask material. It is released when this object is destroyed or acquires another material.
 class MaskMaterialReference {
  public:
   MaskMaterialReference() = default;

@@ -16,7 +16,7 @@ namespace Hux {
 class SharedComponentInstance : public engine::Component, public UIDependency {
  public:
   engine::Ref<engine::SceneObject> objectTemplate;
-  bool setTemplateLayerToParent = true;  // puts the copy on the layer of its window; false: on that of the template
+  bool setTemplateLayerToParent = true;  // puts the copy on the layer of its window; false: on the template's layer
   bool autoSaveProperties = true;        // false: AutoSave skips this instance
   // JSON with the fields of each component that the template's SharedComponent lists. The keys are class names with a
   // number; "Hux.PriceTag.0" is the first component of that class.
@@ -25,7 +25,7 @@ class SharedComponentInstance : public engine::Component, public UIDependency {
 
   engine::SceneObject* Instance() const { return instance_.Get(); }
   bool IsReady() const override { return isInstanceReady_; }
-  void Load();      // creates the copy again
+  void Load();      // creates the copy, replacing a previous one
   void Save();      // stores the copy's current values in `serializedProperties`
   void AutoSave();  // saves all nested instances, then this one
 

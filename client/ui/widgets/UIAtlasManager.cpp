@@ -148,7 +148,7 @@ UIAtlasManager::Data UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std:
   return atlas;
 }
 
-// Runs an operation on the atlas at a path. If the atlas is not known, it is loaded just for that.
+// Runs an operation on the atlas at a path. An unknown atlas is loaded for the operation only.
 template <class Operate>
 void UIAtlasManager::WithAtlasAt(const std::string& path, const char* operation, const Operate& operate) {
   const Data data = GetTrackedAtlas(path);

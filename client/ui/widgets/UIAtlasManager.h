@@ -28,7 +28,7 @@ struct ManagedAtlasAction {
 
   std::string Path = Missing;
   std::string Action = Missing;  // "load", "unload", "track" or "stopTracking"
-  std::string Tag;               // for "load": only for this tag; empty: always
+  std::string Tag;               // "load" applies only to this tag, and unloads for others; empty: always loads
 
   std::string ResolutionSwappedPath() const;  // the path, with the resolution in place of "{0}"
 };
@@ -41,8 +41,8 @@ struct UIAtlasManagerConfig {
   std::string ManagedAtlasConfigPath = "UI/managedAtlasConfig";
 };
 
-// Loads and unloads the textures of managed atlases, following named lists of actions from a configuration file.
-// Atlases are tracked before they are loaded, so that others can wait while IsAnyTrackedLoading.
+// Loads and unloads the textures of managed atlases, following named lists of actions from a configuration file. To let
+// others wait for an atlas, track it before loading it: IsAnyTrackedLoading is then true while the atlas loads.
 class UIAtlasManager : public engine::Component {
  public:
   static inline UIAtlasManagerConfig Config;

@@ -10,7 +10,7 @@ namespace Hux {
 // are white until the texture has loaded. UIAtlasManager holds the texture and the material.
 class UIManagedAtlas : public toolkit::Atlas {
  public:
-  std::string TexturePath;         // in the texture pool
+  std::string TexturePath;         // name in the texture pool
   std::string OverrideShaderPath;  // empty: the default shader
 
   toolkit::Material* SpriteMaterial() const override;

@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// The materials that draw one texture masked by another. Widgets with the same textures and shader share one, so that
-// they are drawn in one batch; it is destroyed with its last user.
+// The materials that draw one texture masked by another. Widgets with the same textures and shader share a material, so
+// that they are drawn in one batch; the material is destroyed with its last user.
 class UIMaskMaterialManager {
  public:
   using Texture = engine::Texture;

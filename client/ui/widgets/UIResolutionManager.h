@@ -32,11 +32,11 @@ struct AtlasRemapperManager {
   void Remap(Resolution res);
 };
 
-// Chooses the resolution of the art, and switches everything on the screen to it. Also knows the size of the screen.
+// Chooses the resolution of the art, and switches everything on the screen to it. Also reports the size of the screen.
 class UIResolutionManager : public engine::Component {
  public:
   static constexpr const char* overrideConfigPath = "UI/atlasConfig";
-  // Used if there is no such file.
+  // Used if there is no file at `overrideConfigPath`.
   static constexpr const char* defaultConfigJSON =
       R"({"uiAtlasPaths":[{"src":"Atlases/{0}UiAtlasPrefab","dst":"Atlases/RefUiAtlasPrefab"},)"
       R"({"src":"Atlases/Point{0}UiAtlasPrefab","dst":"Atlases/PointRefUiAtlasPrefab"}]})";

@@ -7,12 +7,12 @@
 
 namespace Hux {
 
-// Shows a texture that exists in several widths: the one that suits the widget's own width.
+// Shows a texture that exists in several widths, in the version that suits the widget's width.
 class UIScalingTextureRef : public PooledTexture {
  public:
   static inline UITextureRefConfig Config;
 
-  bool isImportant = true;         // screens wait for it
+  bool isImportant = true;         // screens wait until the texture has loaded
   bool externallyManaged = false;  // some other code sets the texture
 
   void RefreshTexture() override;

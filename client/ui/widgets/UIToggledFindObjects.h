@@ -10,7 +10,7 @@ namespace Hux {
 // later.
 class UIToggledFindObjects : public engine::Component {
  public:
-  std::string FindGOString;  // its name, or its path
+  std::string FindGOString;  // name or path of the other object
   engine::Ref<engine::SceneObject> FindGO;
 
   static void describe(auto& type) { type.field("FindGOString", &UIToggledFindObjects::FindGOString).main(); }

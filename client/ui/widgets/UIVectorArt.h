@@ -6,7 +6,7 @@
 #include "toolkit/layout/Stretch.h"
 
 // Untextured shapes with one color, or one for each corner. Widgets with the same shader are drawn in one batch. Scales
-// with the screen if there is a Stretch beside it.
+// with the screen if its object has a Stretch.
 class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
  public:
   std::vector<engine::Vector3> vertData;     // corners of quads, four each, relative to the object

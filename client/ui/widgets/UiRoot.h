@@ -13,7 +13,7 @@ inline Function<engine::SceneObject*> find;
 inline engine::SceneObject* Get() { return find ? find() : nullptr; }
 
 // Returns all components on and below the root, including those on inactive objects. Without a root, returns all active
-// ones in the world.
+// components in the world.
 template <class T>
 std::vector<T*> Components() {
   const engine::SceneObject* root = Get();

@@ -6,7 +6,8 @@
 
 namespace Hux {
 
-// Sets properties of an object of its screen when the screen starts, as the template says:
+// Sets properties of one of the objects in its screen when the screen starts. The template defines the object and the
+// values:
 //
 //   "AssignValue": {
 //     "serializedObject": { "uiObject": { "path": "Frame/Title", "type": "Component", "componentType": "Label" } },

@@ -9,7 +9,7 @@
 
 namespace Hux::UI {
 
-// A property of an object, known by its name in the description of the object's class.
+// A property of an object, identified by its name in the class description.
 struct TrackedProperty {
   engine::Ref<engine::Object> owner;
   const engine::Field* property = nullptr;  // null if the class has no property of that name

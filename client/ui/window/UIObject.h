@@ -23,10 +23,12 @@ class UIObject {
   engine::SceneObject* sceneObject() const;  // for a component, the object that it is on
   engine::Component* component() const;      // null if this refers to a scene object
 
-  // "/Frame/Close"; empty for the containing object itself. Logs an error if the object is not below it.
+  // Returns a path such as "/Frame/Close"; empty for the containing object itself. Logs an error if the object is not
+  // below `containingObject`.
   std::string GetRelativePath(engine::SceneObject& containingObject) const;
   engine::Json Serialize(engine::SceneObject& containingObject) const;
-  // The path may leave out any number of levels. If nothing is found, the reference becomes null.
+  // Finds the object by its path, which may leave out any number of levels. If there is none, the reference becomes
+  // null.
   void Deserialize(engine::SceneObject* containingObject, const engine::Json& data);
 
  private:

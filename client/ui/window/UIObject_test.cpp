@@ -29,7 +29,7 @@ TEST_F(UIObjectTest, IsStoredAsAPathBelowItsScreen) {
   EXPECT_EQ(UIObject(screen, stored).component(), widget);
   EXPECT_EQ(UIObject(screen, UIObject(screen).Serialize(*screen)).obj(), screen);
 
-  SceneObject* twin = Make("Panel2", screen);  // its path starts with that of `panel`
+  SceneObject* twin = Make("Panel2", screen);  // not below `panel`, although its path starts with the path of `panel`
   EXPECT_EQ(UIObject(twin).GetRelativePath(*panel), "");
 }
 

@@ -51,7 +51,8 @@ struct UIPropertyArray {
   UIPropertyType type = UIPropertyType::None;
   std::vector<UIProperty> items;
 
-  // New items are named like "offsets[2]"; returns false if there already were `count` items.
+  // Adds or removes items at the end; new items are named like "offsets[2]". Returns false if there already were
+  // `count` items.
   bool Resize(std::size_t count);
 };
 

@@ -165,7 +165,7 @@ void Window::OnIntroTransitionComplete() { NotifyFocusManager(); }
 void Window::OnOutroTransitionBegin() { NotifyFocusManager(); }
 void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
 
-// Plays the window's own transition together with those of its parts.
+// Plays the window's own transition and its parts' transitions at the same time. Calls back when all have ended.
 static void Animate(const WindowInfo& window, void (UITransition::*playOwn)(const Action<>&),
                     void (HuxUI_TransitionManager::*playParts)(SceneObject&, const Action<>&),
                     const Action<>& completed) {
@@ -195,7 +195,7 @@ void Window::CloseWindow() { CloseWindow(nullptr); }
 
 void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
   if (!windowManager) return DestroyWindow();  // shown without a manager, by a tool
-  if (isClosing) return;                       // the first call's data counts
+  if (isClosing) return;                       // keeps the data of the first call
   windowInfo->closingData = closingData;
   windowManager->Close(windowInfo->layer, windowInfo->name, {}, closingData);
 }
@@ -255,8 +255,8 @@ void Window::SetBlocking(bool isBlocking) {
   _isBlocking = isBlocking;
 }
 
-// Moves an object and its children to the GUI layer. Parts whose names start with the prefix go to the rear layer,
-// whose camera draws behind the others.
+// Moves an object and its children to the GUI layer. Parts whose names start with RearCameraLayerPrefix go to the rear
+// layer, which is drawn behind the GUI layer.
 static void ShowOnLayers(SceneObject& object, const WindowClassConfig& config) {
   if (object.Name().starts_with(config.RearCameraLayerPrefix)) {
     if (config.GUIRearLayer >= 0) Util::SetLayerRecursive(&object, config.GUIRearLayer);
@@ -302,7 +302,7 @@ void Window::Block(bool isBusy) {
   if (windowInputBlocker) windowInputBlocker->BlockWindow(windowInfo, isBusy);
 }
 
-// Notifies those who listen to this window, then those who listen to all windows.
+// Notifies the listeners of this window, then the listeners of the window manager.
 void Window::NotifyListeners(WindowInfo::Event event) {
   using Event = WindowInfo::Event;
   windowInfo->Emit(event);

@@ -18,13 +18,13 @@ class WindowManager;
 
 // Indices of the render layers for windows.
 struct WindowClassConfig {
-  static constexpr int InvalidLayer = -1;  // the engine has no layer of that name, and objects keep their own
+  static constexpr int InvalidLayer = -1;  // stands for a layer that does not exist; objects then keep their own layer
   int GUILayer = engine::layers::Find("GUI");
   int GUI3DLayer = engine::layers::Find("GUI3D");
   int GUIRearLayer = engine::layers::Find("GUI_Rear");
   int GUIDisabledLayer = engine::layers::Find("GUIDisabled");  // not drawn by any camera
   int PlayerLayer = engine::layers::Find("Player");
-  // Moves parts of a window whose names start with the prefix to the rear layer.
+  // Whether parts of a window whose names start with `RearCameraLayerPrefix` move to the rear layer.
   bool EnableRearLayer = false;
   std::string RearCameraLayerPrefix = "Rear";
 
@@ -41,11 +41,11 @@ struct WindowClassConfig {
 };
 
 // The base of every screen. It sits on the root of a template in the folder of its layer, such as
-// content/templates/UI/Popups/, and WindowManager::Open shows it under the template's name.
+// content/templates/UI/Popups/. WindowManager::Open opens it by the template's name.
 //
 //   struct HarvesterPopup : Window {
 //     Ref<Label> capacity;
-//     void SetupWindow() override {           // its objects exist, and nothing is seen yet
+//     void SetupWindow() override {           // all objects exist, but are not visible yet
 //       Window::SetupWindow();
 //       capacity->SetText("...");
 //     }
@@ -54,8 +54,8 @@ struct WindowClassConfig {
 //   };
 //   REGISTER_CLASS(HarvesterPopup, Window);
 //
-// Overrides must call the base method, unless it is empty. A window that only shows things, and closes, needs no class:
-// { "Window": {} } and "on": { "click": "CloseWindow" }.
+// Overrides must call the base method, unless it is empty. A window that only shows things and closes needs no class of
+// its own. Its template contains { "Window": {} }, and "on": { "click": "CloseWindow" } for its close button.
 class Window : public engine::Component, public Listening {
  public:
   enum class State { Uninitialized, WaitingForDependencies, ReadyToShow, Animating, Open, Closed, Destroying };
@@ -63,7 +63,7 @@ class Window : public engine::Component, public Listening {
 
   State GetState() const { return _state; }
   void SetState(State state);
-  // Whether it stops touches from reaching what is below; only for layers with BlocksInputBelow.
+  // Whether it blocks touches to lower layers. Has no effect on layers without BlocksInputBelow.
   bool IsBlocking() const { return _isBlocking; }
   void SetBlocking(bool isBlocking);
   const WindowInfoPtr& Info() const { return windowInfo; }
@@ -72,14 +72,14 @@ class Window : public engine::Component, public Listening {
   std::shared_ptr<T> InitInfo() const {
     return windowInfo ? std::dynamic_pointer_cast<T>(windowInfo->initData) : nullptr;
   }
-  // Returns the `data` in the opener's WindowInitInfo. Throws if it is not a T; in SetupWindow, that keeps the window
-  // from opening.
+  // Returns the `data` in the opener's WindowInitInfo. Throws if it is not a T; if that happens in SetupWindow, the
+  // window does not open.
   template <class T>
   T InitData() const {
     const auto initInfo = InitInfo();
     return initInfo ? initInfo->data.template As<T>() : engine::Value().As<T>();
   }
-  // Returns the same `data`. If it is not exactly a T, logs an error and returns null.
+  // Like InitData, but if the `data` is not exactly a T, logs an error and returns null.
   template <class T>
   const T* FindInitData() const {
     const auto initInfo = InitInfo();
@@ -90,29 +90,29 @@ class Window : public engine::Component, public Listening {
 
   // ---- Closing
   virtual void CloseWindow();  // closes the topmost window of this name on its layer
-  // Does the same. The data becomes the `closingData` of its WindowInfo, which the opener's callback receives, and of
-  // the window below.
+  // Also stores `closingData` in this window's WindowInfo, which the opener's callback receives, and in the WindowInfo
+  // of the window below.
   void CloseWindow(const WindowInitInfoPtr& closingData);
   virtual bool CanGoBack() { return _state == State::Open; }  // whether the back button closes it now
   virtual void OnBackClicked() { CloseWindow(); }
-  // Whether it keeps the player from using the windows below. While it does, their models are hidden, because they
-  // would be drawn in front of all widgets.
+  // Whether it keeps the player from using the windows below. Their 3D models are then hidden, because models are drawn
+  // in front of all widgets.
   virtual bool CoversWindowsBelow() const;
 
   // ---- Steps for screens to override, in the order of their calls
   virtual void OnPreloadComplete() {}
-  virtual void OnAddedToStack();           // it is on the stack, but not visible yet
-  virtual void InitializeEndPointCalls();  // override it to wait for data; then call OnEndPointCallsReady
-  virtual void SetupWindow();              // everything has loaded
-  virtual void WindowReady();              // shows it
+  virtual void OnAddedToStack();           // called when it is on the layer's stack, but not visible yet
+  virtual void InitializeEndPointCalls();  // override to wait for data; then call OnEndPointCallsReady
+  virtual void SetupWindow();              // called when everything has loaded
+  virtual void WindowReady();              // shows the window
   virtual void OnIntroTransitionBegin() {}
   virtual void OnIntroTransitionComplete();
   virtual void OnOutroTransitionBegin();
   virtual void OnOutroTransitionComplete();
-  virtual void WindowReEntry();   // shows it again, because the window above has closed
-  virtual void TeardownWindow();  // before it is destroyed
+  virtual void WindowReEntry();   // shows the window again, because the window above has closed
+  virtual void TeardownWindow();  // called before the window is destroyed
   virtual void HandleBroadcastEvent(const std::string& /*eventName*/, const engine::Value& /*parameter*/) {}
-  virtual std::string BugsnagData() const { return {}; }  // for crash reports
+  virtual std::string BugsnagData() const { return {}; }  // returns details for crash reports
 
   // ---- For the window manager, and windows that show themselves
   void Initialize(const WindowInfoPtr& windowInfo, engine::Value windowData);
@@ -129,7 +129,7 @@ class Window : public engine::Component, public Listening {
   }
 
  protected:
-  // Opens the window whose template has the name of that class. Its source is that name followed by `opener`.
+  // Opens the window whose template is named like the class. The `sourceName` is the class name followed by `opener`.
   static WindowInfoPtr Show(const WindowLayer* layer, const std::string& className, engine::Value data,
                             std::string_view opener = ".Open");
 
@@ -142,7 +142,7 @@ class Window : public engine::Component, public Listening {
   void InitializeGraphs();
 
   Transition introTransition, outroTransition;  // Initialize sets the defaults
-  // Stored when the window closes. The next window of this name starts with it.
+  // Stored when the window closes, and passed to the next window of this name.
   engine::Value windowData;
   std::vector<UIDependency*> dependencies;
 
@@ -167,12 +167,12 @@ class Window : public engine::Component, public Listening {
   State _state = State::Uninitialized;
   bool _isBlocking = true;
   bool isClosing = false;
-  Action<> whenClosed;    // callbacks of everyone who closed it
-  bool wasActive = true;  // whether its objects were last put on visible layers
+  Action<> whenClosed;    // callbacks from all calls of CloseWindowExternal
+  bool wasActive = true;  // whether its objects are on visible layers
   bool wereModelsActive = true;
   std::vector<engine::Ref<engine::SceneObject>> models;  // hidden models, to show them again
   int transitionId = 0;  // counts shows, hides and destructions, to recognize outdated callbacks
-  int wasSetup = 0;      // calls of the base method, to report missing ones
+  int wasSetup = 0;      // calls of Window::SetupWindow, to report overrides that do not call it
   int wasTorndown = 0;
 };
 

@@ -22,7 +22,7 @@ class Window;
 struct WindowInitInfo {
   virtual ~WindowInitInfo() = default;
 
-  std::string sourceName;  // name of the opener; on most layers, each opener gets its own window of the same name
+  std::string sourceName;  // name of the opener; on most layers, each opener gets its own instance of a window
   engine::Value data;
 };
 using WindowInitInfoPtr = std::shared_ptr<WindowInitInfo>;
@@ -30,8 +30,8 @@ using WindowInitInfoPtr = std::shared_ptr<WindowInitInfo>;
 class WindowInfo;
 using WindowInfoPtr = std::shared_ptr<WindowInfo>;
 
-// The record of an opened window, which exists from the call of Open on. The window manager updates it; others can
-// listen to it, and keep it after the window has closed. Exceptions from listeners affect neither the window nor other
+// The record of a window, created as soon as Open is called. The window manager updates it. Others can add listeners,
+// and keep the record after the window has closed. Exceptions from listeners affect neither the window nor other
 // listeners.
 class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
  public:
@@ -43,10 +43,10 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   WindowInfo(std::string name, const WindowLayer* layer, WindowInitInfoPtr initData = {},
              WindowInitInfoPtr closingData = {}, const Action<WindowInfoPtr>& closeCallback = {});
 
-  std::string name;  // of its template in the folder of the layer
+  std::string name;  // name of the template in the layer's folder
   const WindowLayer* layer;
   WindowInitInfoPtr initData;                     // may be null
-  WindowInitInfoPtr closingData;                  // data of the last window that closed above it, or of this one itself
+  WindowInitInfoPtr closingData;                  // data passed when this window, or one above it, was closed
   engine::Ref<engine::SceneObject> screenObject;  // the copy of the template; null until it has loaded
   engine::Ref<Window> window;
   engine::Ref<UIControlGraph> controlGraph;

@@ -14,8 +14,8 @@ struct WindowInputBlockerConfig {
   std::string TemplatePath = "UI/Framework/WindowInputBlocker";
 };
 
-// An invisible sheet over the whole screen that catches touches to everything below its depth: below a blocking window,
-// and below nearly everything while a window opens or closes.
+// An invisible sheet over the whole screen that catches touches to everything behind it. It is directly behind the
+// highest layer with a blocking window; while a window opens or closes, it is in front of nearly all layers.
 class WindowInputBlocker : public engine::Component {
  public:
   static inline WindowInputBlockerConfig Config;
@@ -26,12 +26,12 @@ class WindowInputBlocker : public engine::Component {
                                  const Action<WindowInputBlocker*>& created);
 
   int depthPerLayer = 20;
-  int numLayers = 1;  // the value of the highest layer that it can block
+  int numLayers = 1;  // index of the highest layer that it can block
 
   void BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled);  // blocks touches while the window is busy
   bool IsBusy() const { return !blockingWindows.empty(); }                  // whether any window is busy
   void ClearAll();
-  void SetBaseDepth(int depth);  // depth while no window is busy
+  void SetBaseDepth(int depth);  // sets the depth for when no window is busy
   int CurrentDepth() const { return currentDepth; }
   const WindowLayer* GetBlockedLayer() const;  // lowest layer that still receives touches
   bool IsBlockingLayer(const WindowLayer* layer) const;

@@ -106,8 +106,8 @@ void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
       next.name, topWindow->name);
 }
 
-// Loads a window and passes it to the callback, or null if there is no such window. If the window is closed while it is
-// loading, there is no call.
+// Loads a window and passes it to the callback, or null if there is no such window. Does not call back if the window is
+// closed while it is loading.
 void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLoad,
                                      const Action<Window*>& readyCallback) {
   const std::string path = GetWindowPath(*info);

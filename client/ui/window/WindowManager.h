@@ -43,8 +43,8 @@ class WindowManager : public engine::Component {
 
   // ---- Opening
   // Returns the WindowInfo immediately; its window follows when the template has loaded and all windows below are
-  // hidden. If the same source has already opened the window on that layer, that one is moved to the top instead,
-  // unless it is closing or the layer is persistent.
+  // hidden. If the same source has already opened this window on the layer, the existing window moves to the top
+  // instead, unless it is closing or the layer is persistent.
   WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {},
@@ -56,24 +56,24 @@ class WindowManager : public engine::Component {
   WindowInfoPtr PreloadWindow(const WindowLayer* layer, const std::string& name, const Action<>& preloadComplete = {});
 
   // ---- Closing
-  // Closes the topmost window of that name, and from that source if one is given. The window below it gets the data.
+  // Closes the topmost window with this name, and with this source if one is given. The window below receives
+  // `closingData`.
   void Close(const WindowLayer* layer, std::string_view name, std::optional<std::string_view> sourceName = {},
              const WindowInitInfoPtr& closingData = {});
   void CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData = {});
   // `destroyImmediate` destroys the windows immediately, without any callbacks.
   void CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback = {}, bool destroyImmediate = false);
-  // Closes the windows on all layers, except `ignore` and those with IgnoresCloseAll. Calls back when the last one is
-  // gone.
+  // Closes all windows, except on `ignore` and on layers with IgnoresCloseAll. Calls back when the last window is gone.
   void CloseAll(const Action<>& onCloseAllCallback = {}, bool forceDisableAllWindowCloseCallbacks = false,
                 const WindowLayer* ignore = nullptr);
   void CloseAllImmediately();
 
   // ---- Open windows
-  // The lowest window of that name, or null.
+  // Returns the lowest window of that name, or null.
   WindowInfoPtr GetWindow(const WindowLayer* layer, std::string_view windowName) const;
   bool IsInStack(const WindowLayer* layer, std::string_view name) const { return GetWindow(layer, name) != nullptr; }
   WindowInfoPtr Peek(const WindowLayer* layer) const { return StackOf(layer).Peek(); }  // the top window, or null
-  Stack GetStack(const WindowLayer* layer) const { return StackOf(layer); }  // a copy, so windows may close in a loop
+  Stack GetStack(const WindowLayer* layer) const { return StackOf(layer); }  // a copy, so loops may close windows
   Windows GetActiveWindowsOnLayer(const WindowLayer* layer) const;
   Windows GetTopInputHandlers() const;                       // windows that receive input now, highest layer first
   static std::vector<const WindowLayer*> GetWindowLayers();  // the lowest first
@@ -108,7 +108,7 @@ class WindowManager : public engine::Component {
   // ---- Screens that are closed for now, to be opened again later
   bool HaveDeferredScreens() const { return !deferredScreens.empty(); }
   void AddDeferredScreen(const std::string& screenName, const WindowInitInfoPtr& initInfo = {});
-  void StoreScreensAsDeferred(bool preserveInitInfo);  // replaces the stored screens with those that are open now
+  void StoreScreensAsDeferred(bool preserveInitInfo);  // replaces the stored screens with the open ones
   void ClearDeferredScreens() { deferredScreens.clear(); }
   Windows OpenDeferredScreens(const Action<>& completionCallback = {});
 
@@ -133,7 +133,7 @@ class WindowManager : public engine::Component {
   Action<WindowInfoPtr> WindowCloseNotification;       // called after each outro, also when a window is only covered
   Action<WindowInfoPtr> WindowTransitionInBeginNotification, WindowTransitionInEndNotification;
   Action<WindowInfoPtr> WindowTransitionOutBeginNotification, WindowTransitionOutEndNotification;
-  Action<> AppWantsCloseNotification;  // the back button was pressed, and there is no window that it may close
+  Action<> AppWantsCloseNotification;  // called when the back button is pressed and no window handles it
 
   void NotifyStackChange(const WindowLayer* layer);
   void NotifyWindowOpen(const WindowInfoPtr& windowInfo);
@@ -178,7 +178,7 @@ class WindowManager : public engine::Component {
   void ReportIfTopIsLoading(const WindowInfo& next) const;
 
   // Closing
-  friend class Window;  // so that a window that fails can close itself, not the topmost one of its name
+  friend class Window;  // lets a failing window close itself instead of the topmost window of its name
   void CloseEntry(const WindowInfoPtr& windowInfo, const Action<>& closed);
   bool IsInStack(const WindowInfoPtr& windowInfo) const;
   const Stack& StackOf(const WindowLayer* layer) const { return windowStacks.at(layer); }
@@ -202,7 +202,7 @@ class WindowManager : public engine::Component {
   std::vector<std::string> loadingScreenReasons;
   std::vector<DeferredScreen> deferredScreens;  // the lowest screen first
   bool disableAllWindowCloseCallbacks = false;
-  bool hasChanged = false;  // since the start of the last update
+  bool hasChanged = false;  // whether any stack has changed since the start of the last update
 };
 
 }  // namespace Hux

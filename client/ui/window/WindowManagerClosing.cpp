@@ -1,4 +1,4 @@
-// How windows close, what is open, and the back button.
+// Closing windows, finding open ones, and the back button.
 #include <algorithm>
 
 #include "client/assets/Assets.h"
@@ -31,7 +31,7 @@ void WindowManager::Close(const WindowLayer* layer, std::string_view name, std::
     if (i > 0) stack[i - 1]->closingData = closingData;
     const bool isLoaded = static_cast<bool>(info->window);
     CloseEntry(info, [info] { MarkDestroyed(*info); });
-    if (!isLoaded) continue;  // it was still loading, so the next one of that name is closed, too
+    if (!isLoaded) continue;  // windows that were still loading don't count: the next one of that name closes, too
     NotifyStackChange(layer);
     return;
   }
@@ -67,7 +67,8 @@ void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed
 
 // ---- Closing several windows
 
-// Calls `done` when it has been called once for each `Add`, and once more after the last `Add`.
+// Calls `done` once all operations have ended. Call `Add` when an operation starts, and operator() when it ends. One
+// more operator() is needed after the last `Add`.
 struct Countdown {
   explicit Countdown(Action<> done) : done(std::move(done)) {}
   void Add() { ++left; }
@@ -130,7 +131,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
 }
 
 void WindowManager::CloseAllImmediately() {
-  disableAllWindowCloseCallbacks = false;  // a CloseAll in progress will not get to reset it
+  disableAllWindowCloseCallbacks = false;  // because a CloseAll in progress will never reset it
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (!layer->IgnoresCloseAll) CloseAll(layer, {}, /*destroyImmediate=*/true);
   }

@@ -14,7 +14,7 @@ class WindowManager;
 class WindowManagerDebug : public engine::Component {
  public:
   static constexpr const char* AssetPath = "UI/Framework/WindowManagerDebug";
-  // Creates the overlay, which is hidden at first. Returns null without its template.
+  // Creates the overlay, which is hidden at first. Returns null if its template is missing.
   static WindowManagerDebug* Create(WindowManager& manager);
 
   void Show(bool show) { Owner().SetActive(show); }

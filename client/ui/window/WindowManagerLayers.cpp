@@ -61,7 +61,8 @@ void WindowManager::UpdateLayerVisibility() {
            });
   };
   const auto layers = GetWindowLayers();
-  // The lowest layer that hides others counts, but the highest that covers others.
+  // Hides only the layers below the lowest layer that hides others, but covers all layers below the highest layer that
+  // covers others.
   blockingLayersBelow = engine::FindIf(layers, hidesLayersBelow);
   coveringLayersBelow = engine::FindIf(std::views::reverse(layers), coversLayersBelow);
 

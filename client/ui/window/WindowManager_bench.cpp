@@ -8,8 +8,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/app/Driver.h"
 
-// Measures opening a preloaded window until it is on the screen. `frames` counts the frames after the one in which it
-// was opened.
+// Measures the time from opening a preloaded window until it is on the screen. `frames` is the number of frames that
+// this takes, without the first.
 namespace Hux {
 namespace {
 

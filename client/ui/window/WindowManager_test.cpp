@@ -138,7 +138,7 @@ TEST_F(WindowManagerTest, WindowsThatFailedToLoadAreIgnored) {
   Settle();
   Open("Popup", "Later");
   EXPECT_EQ(windows->GetBackButtonHandler(), a);
-  AddWindow("Popup", "Later");  // as if its package had been downloaded since then
+  AddWindow("Popup", "Later");  // as if its package had just been downloaded
   const WindowInfoPtr later = Open("Popup", "Later");
   Settle();
   EXPECT_TRUE(IsOpen(later));
@@ -241,7 +241,7 @@ TEST_F(WindowManagerTest, APreloadedWindowIsSeenInTheNextFrame) {
   Settle();
   EXPECT_FALSE(IsOpen(a));
   EXPECT_EQ(Open("Popup", "A"), a);
-  game.RunFrames(2);  // set up in the first, and shown before the second is drawn
+  game.RunFrames(2);  // the first frame sets up the window, the second one shows it
   EXPECT_TRUE(IsOpen(a));
 }
 
@@ -384,7 +384,7 @@ TEST_F(WindowManagerTest, FailingScreensCloseAndDoNotBlockTouches) {
   EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 0);
 }
 
-// A window that fades, and runs a function of the test in one of its methods.
+// A window that fades in and out. The test can add a function to any of its methods, by the method's name.
 struct FadingWindow : Window {
   static inline std::map<std::string, std::function<void(FadingWindow&)>> at;
   void Do(const char* step) {

@@ -42,7 +42,7 @@ struct WindowTest : testing::Test {
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
     return windows->Open(layer, name, initData);
   }
-  // Runs frames until the condition is met, or an error has ended the game. For conditions that depend on other
+  // Runs frames until the condition is met, or an error has ended the game. Use it for conditions that depend on other
   // threads.
   bool Until(const std::function<bool()>& condition) {
     bool isMet = false;

@@ -7,7 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
 
-struct OnBackgroundSet {};  // there is a new picture of the scene
+struct OnBackgroundSet {};  // dispatched when there is a new picture of the scene
 
 // The background of screens that cover the scene: a blurred picture of the scene, or one that ships with the game. The
 // scene's camera is disabled while it is covered. `flag` is one of BlurBackground, StaticBackgroundA and
@@ -31,8 +31,8 @@ class BackgroundManager : public engine::Component {
   void FadeInBackground(HUDVisibilityFlags flag, float duration, engine::Camera* camera);
   void HideBackground();
   void FadeOutBackground(float duration);
-  // Takes a picture of what the camera sees, at most every half second, and dispatches OnBackgroundSet when it is
-  // ready. For a disabled camera the last picture is used again.
+  // Takes a picture of what the camera sees, and dispatches OnBackgroundSet when it is ready. Uses the last picture
+  // again if it is less than half a second old, or if the camera is disabled.
   void GetBackgroundCapture(engine::Camera* camera);
   void SetMainCameraVisibility(bool on);  // enables or disables the scene's camera
 
@@ -63,6 +63,6 @@ class BackgroundManager : public engine::Component {
 
   State state = State::None;
   float pendingFadeDuration = 0;
-  float captureExpire = 0;  // game time until which no new picture is taken
+  float captureExpire = 0;  // earliest game time for the next picture
   engine::Held<engine::Texture> prevCapture;
 };

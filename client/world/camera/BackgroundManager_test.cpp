@@ -13,7 +13,7 @@ namespace {
 using engine::SceneObject;
 using Flag = HUDVisibilityFlags;
 
-// A scene whose camera sees a red sky, with windows in front. 20 frames a second.
+// A scene whose camera sees a red sky. 20 frames a second.
 struct BackgroundManagerTest : Hux::WindowTest {
   BackgroundManagerTest() {
     SceneObject* object = SceneObject::Create("Camera");

@@ -28,7 +28,7 @@ class BoundingQuad {
   }
 };
 
-// A part of the screen as it is now, in pixels. Each side is given as a fraction of the screen.
+// A rectangle in pixels, for the current size of the screen. Each side is given as a fraction of the screen.
 class ScreenBoundingQuad : public BoundingQuad {
  public:
   ScreenBoundingQuad(float leftPct, float rightPct, float bottomPct, float topPct)

@@ -7,8 +7,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 
-// Moves a camera that faces in a fixed direction over flat ground: drags move the ground along, pinches and the mouse
-// wheel change the height.
+// Moves a camera with a fixed heading over flat ground: drags move the ground along, pinches and the mouse wheel change
+// the height.
 class CameraController : public engine::Component {
  public:
   using Vector2 = engine::Vector2;
@@ -21,7 +21,7 @@ class CameraController : public engine::Component {
 
   void SuspendInput() { m_suspendInput = true; }
   void ResumeInput() { m_suspendInput = false; }
-  Vector3 GetPointerWorldPosition(std::size_t index) const;  // point on the ground under that finger, or the mouse
+  Vector3 GetPointerWorldPosition(std::size_t index) const;  // point on the ground under touch `index`, or the mouse
 
   static void describe(auto& type) {
     Fields<&CameraController::MinZoom, &CameraController::MaxZoom, &CameraController::ZoomSpeed,
@@ -51,6 +51,6 @@ class CameraController : public engine::Component {
   float m_currentZoom = 0;
   Vector3 m_target{0};               // the point that the camera looks at
   Vector3 m_initialDragPosition{0};  // point of the ground where the drag began
-  float m_initialDistance = 0;       // distance of both fingers when a pinch began
+  float m_initialDistance = 0;       // distance between the fingers when a pinch began
   float m_initialZoomValue = 0;      // height when a pinch began
 };

@@ -3,14 +3,14 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "engine/core/Callback.h"
 
-// Keeps a camera on something that moves, until the player drags it elsewhere.
+// Keeps a camera on a moving target, until the player drags the camera elsewhere.
 class CameraFollowController : public engine::Component {
  public:
   using GetTargetPos = engine::Function<engine::Vector3>;  // called each frame
 
   void Init(GroundCameraDirector& director) { rtsCamera = &director; }
-  // With an empty function, the camera stays where it is. To stop following, `target` itself may call
-  // SetFollowTarget({}); its result is then ignored.
+  // Follows the position that `target` returns. If `target` is empty, the camera stays where it is. `target` may itself
+  // call SetFollowTarget({}) to stop; its result is then ignored.
   void SetFollowTarget(GetTargetPos target);
   bool IsFollowing() const { return static_cast<bool>(getTargetPos); }
 

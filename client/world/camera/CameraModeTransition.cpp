@@ -35,7 +35,7 @@ engine::Routine CameraModeTransition::Run() {
   while (cover.IsTransitionPlaying()) co_await engine::NextFrame();
   Dispatcher::Dispatch(SetCameraMode{destination, worldPos});
   const bool isRefused = !WorldCameraStore::Instance().GetState()->isTransitioningModes();
-  if (isRefused && director_) director_->EnableInput();  // otherwise the store does, when the camera has arrived
+  if (isRefused && director_) director_->EnableInput();  // otherwise the store enables it when the camera has arrived
   for (int frame = 0; frame < kFramesCovered; ++frame) co_await engine::NextFrame();
   cover.ContinueTransition();
   while (cover.IsTransitionPlaying()) co_await engine::NextFrame();

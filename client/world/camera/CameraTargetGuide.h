@@ -6,8 +6,8 @@
 // A camera pose that belongs to an object of the scene, for GroundCameraDirector::MoveToGuides.
 class CameraTargetGuide : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> Mount;         // where the camera stands
-  engine::Ref<engine::SceneObject> LookAtTarget;  // what the camera looks at
+  engine::Ref<engine::SceneObject> Mount;         // position of the camera
+  engine::Ref<engine::SceneObject> LookAtTarget;  // point that the camera looks at
   engine::Curve IntroCurve, OutroCurve;
   float IntroDuration = 0, OutroDuration = 0;
 

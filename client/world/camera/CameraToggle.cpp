@@ -99,7 +99,7 @@ void CameraToggle::SetCameraToConfig(bool animate) {
   MainGameCamera::InitRendererResolution();
 }
 
-// Where there is no room to move, the border isn't elastic.
+// Makes the border elastic, unless the camera has no room to move.
 void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
   constexpr float kMinimum = std::numeric_limits<float>::denorm_min();
   const engine::Vector3 size = glm::abs(config.MinBounds - config.MaxBounds);

@@ -46,6 +46,6 @@ class CameraToggle : public engine::Component {
   std::shared_ptr<Knob> m_simKnob;
   engine::Ref<engine::Camera> m_GameCamera;
   engine::Ref<GroundCameraDirector> m_cameraDirector;
-  float m_wideFieldOfView = 0;    // for wide screens
+  float m_wideFieldOfView = 0;    // field of view on screens of 16:9 or wider
   bool m_invertedSwivel = false;  // the battle is seen from the other side
 };

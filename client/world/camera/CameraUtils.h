@@ -29,7 +29,7 @@ struct CameraUtils {
     return LerpNoCap(a, b, std::min(t, 1.f));
   }
 
-  // Reduces `perc`, 0 to 1, by a resistance that grows with it; the result is at most `pen`.
+  // Maps `perc`, from 0 to 1, to a value from 0 to `pen` that grows more and more slowly.
   static float ReducePercent(float pen, float perc) { return perc * (1 - 0.5f * perc) * pen * 2; }
   static float GetPercentFromPenAndReducedPercent(float pen, float reducedPerc);  // the inverse of ReducePercent
 };

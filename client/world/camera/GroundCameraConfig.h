@@ -28,7 +28,7 @@ struct GroundCameraSettings {
   float MaxGlideSpeed = 25;     // per frame
   float GlideDeadZone = 0;      // speed below which GlideDeadZoneDampener applies
   float GlideDeadZoneDampener = 0.85f;
-  float m_swivel = 0;  // direction from which the camera looks
+  float m_swivel = 0;  // horizontal angle from the look-at point to the camera
 
   float ElasticClampFactor = 0.25f, ElasticClampRange = 100;
   float ReturnToBoundsFactor = 0.2f, OutOfBoundsGlideDampener = 0.165f;
@@ -40,7 +40,7 @@ struct GroundCameraSettings {
 
   engine::Vector3 InitialLookAtPosition{0};
   float InitialZoom = 0.5f;
-  float DragGlideThreshold = 0;  // slower flicks end sooner
+  float DragGlideThreshold = 0;  // speed of a flick below which its glide ends sooner
   engine::Curve DragGlideThresholdCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   static void describeSettings(auto& type) {
@@ -63,13 +63,13 @@ struct GroundCameraSettings {
 
 // The settings of one scene, as an asset.
 struct GroundCameraConfig : engine::Asset, GroundCameraSettings {
-  // Where a battle places its camera; the director itself has no use for them
+  // Only for battles: CameraToggle reads these settings, the director ignores them.
   engine::Vector3 BoundsPosition{0}, MinBounds{0}, MaxBounds{0}, Rotation{0};
   float PerspectiveFOV = 0;
   int AngleRange = 0;
   float ZoomStart = 0, ZoomRage = 0;
   engine::Vector2 ZoomExtends{0};           // how far a pinch can go beyond the near and the far end
-  int NearClipPlane = 0, FarClipPlane = 0;  // 0: keeps the camera's own
+  int NearClipPlane = 0, FarClipPlane = 0;  // 0: keeps the value of the camera
 
   static void describe(auto& type) {
     using Config = GroundCameraConfig;

@@ -30,7 +30,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
                                       float dragSqrThreshold) {
   MakeWorkingTransforms();
   m_enabled = false;
-  // Callbacks of a move of the previous camera.
+  // The callbacks of the previous camera's move, which are called at the end.
   const VoidDelegate canceledCallbacks = m_initialized ? EndTransition() : VoidDelegate();
   m_dragBuffer = {};
   DragSqrThreshold = dragSqrThreshold;
@@ -256,8 +256,8 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     if (!IsReady()) return;
     m_useRig = true;
     SetZoomToMousePosFalse();
-    // Beyond the border the view lags behind the finger. Calculate the goal that results in the current view, so that a
-    // drag continues from there without a jump.
+    // Beyond the border the view lags behind the finger. Sets the target of the drag to the point that results in the
+    // current view, so that the next drag continues without a jump.
     const Vector2 lookAtPoint = ToGroundPoint(RigCurrentLookAtPoint->Position());
     const Vector2 edge = m_cameraBounds.Constrain(lookAtPoint);
     const float overshoot = glm::distance(lookAtPoint, edge);

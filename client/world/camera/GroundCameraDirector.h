@@ -29,14 +29,14 @@ struct ZoomModeInfo {
   std::string ToString() const;
 };
 
-// Moves a camera that looks down at a point of the ground, either with the player's gestures, which the scene passes on
-// to it, or by itself on request. One of four modes is active at a time: the rig, which follows the fingers; a move to
-// a position; following a moving target; or a guide, which flies the camera to any pose and keeps it there until it
-// returns to the rig.
+// Moves a camera that looks down at a point of the ground. It follows the player's gestures, which the scene passes to
+// it, or moves by itself on request. One of four modes is active at a time: the rig, which follows the fingers; a move
+// to a position; following a moving target; or a guide, which flies the camera to any pose and keeps it there until the
+// camera returns to the rig.
 //
-// Distances are logical ones, as used by the zoom; GetCurvedDistance converts them to the camera's actual distance. A
-// curve without keys means constant speed. Each move calls exactly one of its two callbacks: `completedCb` or
-// `reachedCb` on arrival, `canceledCb` if something else takes over.
+// Distances are linear in the zoom; GetCurvedDistance converts them to the camera's actual distance. A curve without
+// keys means constant speed. Each move calls exactly one of its two callbacks: `completedCb` or `reachedCb` on arrival,
+// `canceledCb` if something else takes over.
 class GroundCameraDirector : public engine::Component, public GroundCameraSettings {
  public:
   using VoidDelegate = engine::Action<>;
@@ -60,16 +60,16 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   bool InitOnAwake = false;
   engine::Ref<toolkit::Label> DebugText;
 
-  // Helper objects for the calculations. Those that the scene doesn't set are created.
-  Transform RigGoalTransform;       // the pose that the rig wants
-  Transform CurrentTransform;       // the pose that the rig shows
-  Transform RigGoalLookAtPoint;     // where the finger drags to
-  Transform RigCurrentLookAtPoint;  // the same, limited by the bounds
+  // Helper objects for the calculations, created if the scene does not set them.
+  Transform RigGoalTransform;       // target pose of the rig
+  Transform CurrentTransform;       // current pose of the rig
+  Transform RigGoalLookAtPoint;     // target of the drag
+  Transform RigCurrentLookAtPoint;  // target of the drag, limited by the bounds
   Transform GuideGoalLookAtPoint, GuideCurrentLookAtPoint, GuideGoalTransform, GuideCurrentTransform;
   std::vector<Transform> CameraBoundTransforms;  // markers at the center of the bounds and at their corners
 
   GroundPositionDelegate OnPressGroundEvent, OnReleaseGroundEvent;
-  DragGroundDelegate OnDragGroundEvent;  // where the finger was, and where it is
+  DragGroundDelegate OnDragGroundEvent;  // receives the previous and the current position of the finger
   VoidDelegate OnReturnToRigComplete, OnReturnToRigInterrupted;
 
   // ---- Setup
@@ -90,7 +90,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin, float yMax, float r0,
                        float r1, float r2, float r3);
   void UpdateCameraBounds();
-  void ForceUpdate(const Vector3& lookAt);                              // looks at that point immediately
+  void ForceUpdate(const Vector3& lookAt);                              // makes the camera look at `lookAt` immediately
   const engine::Plane& GetCollidePlane() const { return m_dragPlane; }  // the ground
   bool IsInBounds(Vector2 groundPoint) const { return m_cameraBounds.IsInBounds(groundPoint); }
 
@@ -231,7 +231,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void CheckDragReleaseForGlideAndBounds();
   Vector3 GetGlideVector() const;
   Vector2 ProcessGlideVector(Vector2 glide);
-  // Removes the part of `motion` that leads further out of the bounds. `pushBack` becomes the way from `at` back to the
+  // Removes the part of `motion` that leads further out of the bounds. `pushBack` receives the vector from `at` to the
   // border.
   Vector2 RemoveOutwardMotion(Vector2 at, Vector2 motion, Vector2& pushBack) const;
   void RigCameraGlide();
@@ -240,7 +240,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   // Zoom
   float NearEnd() const { return MinDistance - ZoomInPenDistance; }
   float FarEnd() const { return MaxDistance + ZoomOutPenDistance; }
-  void SetDistance(float distance);  // both the current and the target distance
+  void SetDistance(float distance);  // sets both the current and the target distance
   void UpdateDistance();
   void UpdateOrthographicSize();
   bool IsOnCooldown() const;
@@ -257,8 +257,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void UpdateRejoin();
   void RecaptureWhileRejoining();
   void StartRejoin();
-  // Like InterruptTransition, but returns the callbacks to be called. The caller does that last, because they may start
-  // another move or destroy this.
+  // Like InterruptTransition, but returns the callbacks instead of calling them. The caller must call them last,
+  // because they may start another move or destroy this component.
   VoidDelegate EndTransition();
   VoidDelegate TakeCanceledCallbacks();
   static void NotifyMoveEnded(const VoidDelegate& callbacks);
@@ -268,13 +268,13 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   bool FindLookAtPoint(const engine::SceneObject& from, Vector3& lookAt) const;
 
   engine::Ref<engine::Camera> m_camera;
-  Transform m_cameraRigTransform;  // what moves: the camera's object, or one that carries it
+  Transform m_cameraRigTransform;  // the object that moves: the camera's own, or a parent of it
   CameraBounds m_cameraBounds;
   ::PostEffects m_postEffects;
   const engine::Plane m_dragPlane;
   bool m_enabled = true, m_initialized = false, m_inputEnabled = true;
   bool m_useRig = true, m_useGuideMount = false, m_useAuto = false, m_useTargetTransform = false;
-  Vector3 m_currentLookAtPoint{0};  // of the current pose, in every mode
+  Vector3 m_currentLookAtPoint{0};  // point that the camera looks at, in every mode
   bool m_isMoving = true;
   Vector3 m_rigPrevPos{0};
   std::vector<std::string> m_debugLogLines;
@@ -284,11 +284,11 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   std::array<RawTouchDelta, 7> m_rawTouchDeltas;  // the latest drag steps, to calculate the speed of a glide
   std::size_t m_rawTouchDeltaIndex = 0;
   std::array<DragFrameInfo, 2> m_dragBuffer;  // one for even frames, one for odd ones
-  float dragSettleTime = 0;                   // how long the finger has rested, and where
+  float dragSettleTime = 0;                   // seconds for which the finger has rested, and its position
   Vector2 dragSettleOrigin{0};
   float m_dragCooldownEnd = 0;
   bool m_isGliding = false;
-  Vector3 m_glideVector{0};  // per frame
+  Vector3 m_glideVector{0};  // distance per frame
   float m_glideDampener = 0, m_glideDampenerDeadZone = 0;
 
   float m_currentDistance = 0, m_targetDistance = 0, m_curvedDistance = 0;
@@ -296,7 +296,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   // Distance at the start of the pinch, and the change since then.
   float m_currentDistanceAnchor = 0, m_currentDistanceAnchorDelta = 0;
   float m_minDistanceDelta = 0, m_maxDistanceDelta = 0;
-  bool m_zoomToMousePos = false;  // the ground at m_zoomPos stays in place
+  bool m_zoomToMousePos = false;  // true: zooming keeps the ground at m_zoomPos in place
   Vector2 m_zoomPos{0};
   float m_orthoSizeMin = 0, m_orthoSizeMax = 0;
   float m_prevDefaultFieldOfView = 0;
@@ -306,12 +306,12 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector3 m_autoTargetPos{0}, m_autoTargetPosStart{0};
   float m_autoTargetDistance = 0, m_autoTargetDistanceStart = 0;
   float m_autoTargetDuration = 0, m_autoTargetTimeElapsed = 0;
-  float m_autoTargetCurrentToGoalDuration = 0;  // seconds until the current point has caught up with the goal
+  float m_autoTargetCurrentToGoalDuration = 0;  // seconds until RigCurrentLookAtPoint reaches RigGoalLookAtPoint
   Curve m_autoTargetMotionCurve, m_autoTargetZoomCurve;
   VoidDelegate m_autoTargetCompletedCb, m_autoTargetCanceledCb;
 
   Transform m_followTargetTransform;
-  Vector3 m_followedPosition{0};  // the last known one, in case the target is destroyed
+  Vector3 m_followedPosition{0};  // last known position of the target, in case it is destroyed
   float m_followLerpRate = 1;
   float m_targetTransformMoveToDuration = 0, m_targetTransformMoveToTimeElapsed = 0;
   Curve m_targetTransformMoveToMotionCurve, m_targetTransformMoveToZoomCurve;
@@ -330,9 +330,9 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector3 m_guideTransitionStartPos{0}, m_guideTransitionStartLookAtPos{0};
   VoidDelegate m_guideTransitionCompletedCb, m_guideTransitionCanceledCb;
 
-  bool m_rejoinRig = false;  // on the way from the guide's pose to the rig's
+  bool m_rejoinRig = false;  // true: the camera is moving from the guide's pose to the rig's
   float m_rejoinRigDuration = 0, m_rejoinRigElapsed = 0;
   Vector3 m_startRejoinLookAtPos{0}, m_startRejoinTransformPos{0};
   bool m_rejoinLookAtRecaptured = false;
-  bool m_returnToRigMode = false;  // a return to the rig is in progress
+  bool m_returnToRigMode = false;  // true: ReturnToRig has neither completed nor been interrupted yet
 };

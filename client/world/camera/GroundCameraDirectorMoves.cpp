@@ -203,7 +203,7 @@ void GroundCameraDirector::UpdateGuide() {
   LookFrom(*GuideCurrentTransform,
            engine::Lerp(m_guideTransitionStartPos, GuideGoalTransform->Position(), easedProgress),
            m_currentLookAtPoint);
-  SetRigLookAtPoints(ToWorldPoint(ToGroundPoint(m_currentLookAtPoint)));  // keeps the rig below the guide
+  SetRigLookAtPoints(ToWorldPoint(ToGroundPoint(m_currentLookAtPoint)));  // moves the rig along with the guide
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
   if (hadArrived || m_guideTransitionPercent < 1) return;
   m_guideTransitionCanceledCb = {};
@@ -233,9 +233,9 @@ void GroundCameraDirector::UpdateRejoin() {
   CameraUtils::CopyTransformWorld(m_rejoinRig ? *GuideCurrentTransform : *CurrentTransform, *m_cameraRigTransform);
 }
 
-// A drag during the return to the rig continues from what the camera sees now.
+// Lets a drag during the return to the rig continue from the camera's current view.
 void GroundCameraDirector::RecaptureWhileRejoining() {
-  constexpr float kSkippedFraction = 0.2f;  // of the time that the return still takes
+  constexpr float kSkippedFraction = 0.2f;  // fraction of the remaining time that each step of a drag skips
   if (!m_rejoinRig) return;
   if (m_rejoinRigElapsed < m_rejoinRigDuration) {
     m_rejoinRigElapsed += (m_rejoinRigDuration - m_rejoinRigElapsed) * kSkippedFraction;

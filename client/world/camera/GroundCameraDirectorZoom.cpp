@@ -121,7 +121,7 @@ void GroundCameraDirector::ZoomDelta(float delta, Vector2 zoomPos, bool instant,
 
 void GroundCameraDirector::StopZoomDelta() {
   m_zoomDeltaMode = false;
-  if (engine::input::Touches().size() > 1) StartGlideCooldown();  // the mouse wheel leaves no finger on the screen
+  if (engine::input::Touches().size() > 1) StartGlideCooldown();  // only after pinches, which may leave a finger down
   CheckZoomReturnAfterOverExtending();
   ReCapTargetDistance();
   if (!m_captureZoomModeInfo) return;
@@ -138,7 +138,7 @@ void GroundCameraDirector::RestartRoutine(std::string_view name, engine::Routine
   StartRoutine(std::move(routine), std::string(name));
 }
 
-// While the camera returns from beyond an end of the zoom, it still zooms around the position of the pinch.
+// Keeps zooming around the position of the pinch while the camera returns from beyond an end of the zoom.
 void GroundCameraDirector::CheckZoomReturnAfterOverExtending() {
   if (m_zoomToMousePos && (m_currentDistance < MinDistance || m_currentDistance > MaxDistance)) {
     RestartRoutine("CheckZoomReturnAfterOverExtendingCor", CheckZoomReturnAfterOverExtendingCor());

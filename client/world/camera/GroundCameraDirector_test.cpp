@@ -114,7 +114,7 @@ TEST_F(GroundCameraTest, ViewBeyondTheBorderIsHeldBackAndReturns) {
   EXPECT_GT(distanceWhileHeld, 5);
   EXPECT_LE(distanceWhileHeld, 25.01f);
 
-  Lift({500, 480});  // a new press continues from the view as it is shown
+  Lift({500, 480});  // a new drag continues from the current view, even beyond the border
   StartDrag({500, 480});
   Drag({500, 480}, {500, 479}, 1);
   EXPECT_NEAR(overshoot(), distanceWhileHeld, 1);
@@ -187,7 +187,8 @@ TEST_F(GroundCameraTest, DisabledInputStillNotifiesListeners) {
 
 TEST_F(GroundCameraTest, PinchCanGoBeyondTheEndsAndReturns) {
   director.ZoomOutPenDistance = 30;
-  director.ZoomDelta(1, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);  // no pinch yet
+  // Ignored, because no pinch has started.
+  director.ZoomDelta(1, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   EXPECT_EQ(director.TargetDistance(), 140);
   director.StartZoomDelta();
   director.ZoomDelta(9, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);

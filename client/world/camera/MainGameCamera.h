@@ -3,9 +3,9 @@
 #include "client/ui/hud/HUDFlags.h"
 #include "engine/render/Camera.h"
 
-// The camera that draws the base, battles and everything else except the map. The first one outlives every scene. A
-// scene may contain its own for testing it alone, which is destroyed if there already is one. Game modes call its
-// static functions, which do nothing without a camera.
+// The camera that draws the base, battles and everything else except the map. The first instance survives changes of
+// scene. Scenes may contain another one, so that they can be tested alone; it is destroyed if there already is a
+// camera. Game modes call the static functions, which do nothing without a camera.
 class MainGameCamera : public engine::Component {
  public:
   static MainGameCamera* Instance();
@@ -21,9 +21,9 @@ class MainGameCamera : public engine::Component {
   static void ExitForAvE() { SetAudioListenerEnabled(true); }
   static void InitForZoo() {}
   static void ExitForZoo();
-  static void InitRendererResolution() {}  // battles have the same resolution as other scenes
+  static void InitRendererResolution() {}  // does nothing, because battles have the same resolution as other scenes
 
-  // The picture behind screens that cover the scene.
+  // Shows or hides the picture behind screens that cover the scene.
   static void ShowBackground(HUDVisibilityFlags flag);
   static void HideBackground();
 

@@ -4,20 +4,20 @@
 
 #include "engine/render/Camera.h"
 
-// Lets developers move a camera by hand to find a good view of a scene, and puts it back afterwards. At other times,
-// the camera can be moved backwards along its view.
+// Lets developers move a camera by hand to find a good view of a scene, and restores its pose afterwards. While the
+// camera is not moved by hand, OnZoomChanged can move it away from the scene.
 class MatchSceneViewCameraInGameView : public engine::Component {
  public:
   engine::Ref<engine::Camera> target;  // null: the camera on the same object
   bool enableMatching = false;         // true while the camera is moved by hand
-  bool isStarted = false;              // true once Init has taken the camera
+  bool isStarted = false;              // true after Init
 
   void Init();
-  void UpdateCompletion() { CheckStateChanged(); }  // follows `enableMatching`; OnUpdate calls it in each frame
-  void CheckStateChanged();         // captures or restores the pose, whichever `enableMatching` asks for
-  void CaptureOrigTransform();      // keeps the first pose that it has captured
-  void RestoreOriginalTransform();  // does nothing if no pose was captured
-  void OnZoomChanged(float value);  // moves the camera back from its original position; 1 is far away
+  void UpdateCompletion() { CheckStateChanged(); }  // applies `enableMatching`; called in each frame
+  void CheckStateChanged();                         // captures or restores the pose if `enableMatching` has changed
+  void CaptureOrigTransform();                      // captures the pose once; later calls do nothing
+  void RestoreOriginalTransform();                  // does nothing if no pose was captured
+  void OnZoomChanged(float value);  // moves the camera back from its original position; 0: not at all, 1: far away
 
   static void describe(auto& type) {
     Fields<&MatchSceneViewCameraInGameView::target, &MatchSceneViewCameraInGameView::enableMatching>(type);
@@ -37,5 +37,5 @@ class MatchSceneViewCameraInGameView : public engine::Component {
 
   engine::Vector3 origPosition{0};
   std::optional<Pose> origT;  // the pose to return to
-  bool isMatching = false;    // the value of `enableMatching` that was followed last
+  bool isMatching = false;    // last applied value of `enableMatching`
 };

@@ -4,7 +4,7 @@
 
 #include "engine/core/Math.h"
 
-// Shakes a camera. Shakes add up, and each fades out over its time.
+// Shakes a camera. Shakes add up, and each fades out during its LifeTime.
 class PostEffects {
  public:
   struct Shake {

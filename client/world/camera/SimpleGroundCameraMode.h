@@ -8,7 +8,7 @@ class SimpleGroundCameraMode : public engine::Component, public CameraGestures {
   engine::Ref<::InputManager> InputManager;          // found or created if the scene doesn't set it
   engine::Ref<GroundCameraDirector> CameraDirector;  // created if the scene doesn't set it
   engine::Held<GroundCameraConfig> CameraConfig;
-  engine::Ref<engine::SceneObject> CamMount;  // the object that carries the camera; null to move the camera's own
+  engine::Ref<engine::SceneObject> CamMount;  // object to move, which carries the camera; null: the camera's own object
   float DebugMouseZoomDeltaFactor = 1;
 
   static SimpleGroundCameraMode* Instance();  // null if there is none

@@ -28,14 +28,15 @@ struct VectorAlgebra {
     return a - Projection(a, b);
   }
 
-  // The point nearest to `pt` on the infinite line through p0 and p1.
+  // Returns the point nearest to `pt` on the infinite line through p0 and p1.
   static engine::Vector2 Projection(engine::Vector2 pt, engine::Vector2 p0, engine::Vector2 p1) {
     return p0 + Projection(pt - p0, p1 - p0);
   }
-  static float AngleBetweenPoints(engine::Vector2 p0, engine::Vector2 p1, engine::Vector2 p2) {  // at p1, in radians
+  // Returns the angle at p1, in radians.
+  static float AngleBetweenPoints(engine::Vector2 p0, engine::Vector2 p1, engine::Vector2 p2) {
     return AngleBetweenVectors(p1 - p0, p1 - p2);
   }
-  static float AngleBetweenVectors(engine::Vector2 a, engine::Vector2 b) {  // 0 to pi; 0 when one has no length
+  static float AngleBetweenVectors(engine::Vector2 a, engine::Vector2 b) {  // 0 to pi; 0 if a vector has no length
     const float lengths = glm::length(a) * glm::length(b);
     return lengths > 0 ? std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f)) : 0;
   }

@@ -7,8 +7,8 @@ class VistaViewCameraController : public engine::Component {
  public:
   float MountHeight = 4;  // height of the camera
   float LookAtHeight = 2.6f;
-  float ForwardDist = 10;   // from the camera's current position to the point that it will look at
-  float MountBackDist = 5;  // distance by which the camera and that point are then moved back
+  float ForwardDist = 10;   // distance from the camera to the point that it will look at
+  float MountBackDist = 5;  // distance by which the camera moves back
 
   static VistaViewCameraController* Instance();  // null if there is none
 

@@ -13,7 +13,7 @@ enum class WorldCameraMode { Local, Strategy, Overview };
 
 struct SetCameraMode {
   WorldCameraMode mode = WorldCameraMode::Local;
-  std::optional<engine::Vector3> lookAtPos;  // where to move; by default where the camera looks now
+  std::optional<engine::Vector3> lookAtPos;  // point to look at; by default the current one
 };
 struct CenterOnHex {
   HexPos pos;
@@ -22,7 +22,7 @@ struct CenterOnHex {
 struct MoveCameraToHex {
   HexPos hexPos;
 };
-struct CenterOnAvEHex {  // on the map of an island
+struct CenterOnAvEHex {  // like CenterOnHex, on the map of an island
   HexPos pos;
   float zoom = -1;
 };
@@ -35,7 +35,7 @@ struct CenterCameraOnCommander {
 struct FollowEntity {
   std::string eid;  // empty: stops following
 };
-struct DisableDragCamera {  // while fingers drag something else
+struct DisableDragCamera {  // keeps drags from moving the camera while they move something else
   bool disabled = false;
 };
 

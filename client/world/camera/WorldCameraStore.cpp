@@ -39,7 +39,7 @@ bool IsBeyond(const GroundCameraDirector& director, int threshold) {
   return director.CurrentDistance() >= static_cast<float>(threshold);
 }
 
-// The tutorial's small continent has no overview.
+// Whether the player is on the tutorial's small continent, which has no overview.
 bool IsOnTutorialIsland() {
   const auto context = WorldManager::PrimaryContinentContext();
   return context && context->continent().IsInstancedMap();
@@ -47,7 +47,7 @@ bool IsOnTutorialIsland() {
 
 engine::Camera* MakeWorldCamera(SceneObject& object) {
   auto* camera = object.Add<engine::Camera>();
-  camera->background = {66, 161, 87, 1};  // brighter than white
+  camera->background = {66, 161, 87, 1};  // appears white, because components are clamped to 1
   camera->cullingMask.bits &=
       ~engine::layers::Mask({"GUI", "GUIDisabled", "GUI3D", "Default", "LODObjects", "CloudTransition"});
   object.GetOrAdd<engine::AudioListener>();

@@ -53,9 +53,9 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
 
   // ---- Level of detail
   WorldCameraMode GetLODMode() const;
-  bool WantsHighTreeLOD() const;  // whether the map should show detailed trees; notifies listeners of changes
-  bool WantsClouds() const;       // whether the map should show clouds; notifies listeners of changes
-  void RegisterWorldObject(WorldObjectComponent& object);  // the store then tells the object which of its parts to show
+  bool WantsHighTreeLOD() const;  // whether to show detailed trees; the store notifies listeners of changes
+  bool WantsClouds() const;       // whether to show clouds; the store notifies listeners of changes
+  void RegisterWorldObject(WorldObjectComponent& object);  // lets the store choose which parts of the object to show
   void UnregisterWorldObject(WorldObjectComponent& object);
 
   // ---- The background of screens that cover the map

@@ -30,7 +30,7 @@ using enum WorldCameraMode;
 
 constexpr HexPos kStart{8, 8};
 
-// The camera over a small continent, as the game ships it, 50 frames a second.
+// The camera over a small continent, with the settings that the game ships, at 50 frames a second.
 struct WorldCameraStoreTest : testing::Test {
   WorldCameraStoreTest() {
     engine::screen::SetSize(1000, 500);

@@ -128,7 +128,8 @@ void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& cont
   }
 }
 
-// An object is in a single sector. When it moves to another one, the update of either may arrive first.
+// An object is in a single sector. When it moves to another one, the updates of the two sectors may arrive in any
+// order.
 void ClientContinentCacheCollection::UpdateObjects(const SectorData* oldSector, const SectorData& sector,
                                                    bool isActive) {
   if (oldSector) {

@@ -27,7 +27,7 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
 
   // Stores the record, unless the known record of its entity is at least as new. Ignores null.
   void AddOrUpdate(const std::shared_ptr<WorldShared::EntityData>& entity);
-  void Remove(std::string_view entityId);  // from everything except the reference sets; ignores unknown ids
+  void Remove(std::string_view entityId);  // leaves the reference sets unchanged; ignores unknown ids
 
   // Stores the record, which replaces any other object on its cell. Ignores null.
   void AddOrUpdate(const std::shared_ptr<WorldShared::ObjectData>& object);

@@ -11,9 +11,9 @@
 #include "client/world/data/ClientContinentCacheCollection.h"
 #include "engine/core/Find.h"
 
-// The player's continent as far as the client knows it, for the rules of the world and for the client's own questions.
-// Get it from WorldManager::PrimaryContinentContext(); in views it is the context "continentContext", whose type is
-// exactly std::shared_ptr<ClientContinentContext>. Main thread only.
+// The player's continent as far as the client knows it. The rules of the world read it through the base class. Get it
+// from WorldManager::PrimaryContinentContext(); in views it is the context "continentContext", whose type is exactly
+// std::shared_ptr<ClientContinentContext>. Main thread only.
 class ClientContinentContext : public WorldShared::ContinentContext {
  public:
   using EntityData = WorldShared::EntityData;
@@ -27,7 +27,7 @@ class ClientContinentContext : public WorldShared::ContinentContext {
   bool IsInCombat(EntityData& entity) const override;
   ClientContinentCacheCollection& caches() const { return *caches_; }
 
-  // The entities of the player, and of the player's alliance. Changes during a loop don't affect that loop.
+  // Return the entities of the player, or of the player's alliance. Changes during a loop don't affect that loop.
   const WorldShared::EntityList& LocalEntities() const;
   const WorldShared::EntityList& AllianceEntities() const;
   bool IsLocalEntity(const EntityData& entity) const;

@@ -11,7 +11,8 @@ namespace {
 using WorldShared::EntityData;
 using WorldShared::SectorData;
 
-const std::jthread secondThread([] {});  // without a second thread, std::shared_ptr counts without atomics
+// Without a second thread, std::shared_ptr would skip its atomics, unlike in the game.
+const std::jthread secondThread([] {});
 
 constexpr int kSectorSize = 64;
 constexpr int kListed = 500;

@@ -36,7 +36,7 @@ using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityData;
 using WorldShared::RallyUtils;
 
-static constexpr float kEntityRetrySeconds = 10;  // seconds until an entity that hasn't arrived is requested again
+static constexpr float kEntityRetrySeconds = 10;  // seconds before a request without a result can be repeated
 
 static WorldManager* FindWorldManager() { return Hux::Zentro::Hub::Find<WorldManager>(); }
 
@@ -95,8 +95,8 @@ void EntityStore::StopListening() {
   }
 }
 
-// Notifies listeners of a change. Only a new continent creates a new state, because a sector can bring hundreds of
-// entities at once. The state looks up its entities when asked.
+// Notifies listeners. The state looks up its entities when asked, so only a new continent needs a new state. Creating
+// one for each of a sector's hundreds of entities would be slow.
 void EntityStore::UpdateState() {
   if (GetState()->context == context) return Notify();
   SetState({context});
@@ -163,8 +163,8 @@ bool EntityStore::WasGoneAfter(const std::string& eid, std::int64_t time) const 
   return missingTime && *missingTime > time + kClockError;
 }
 
-// Listeners may also wait for an entity that is gone, so they are notified even if nothing has arrived. If they request
-// it again, this has no effect for the first kEntityRetrySeconds.
+// Notifies listeners even if nothing has arrived, because they may be waiting for an entity that is gone. If they ask
+// again, GetEntity sends a new request only after kEntityRetrySeconds.
 void EntityStore::OnEntityFetched(const std::vector<std::string>& requested, std::int64_t requestTime,
                                   const std::vector<Entity>& entities) {
   for (const std::string& eid : requested) missingAt[eid] = requestTime;
@@ -204,7 +204,7 @@ void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy&
                                           });
 }
 
-// The player can drag their base over the map like an army, but a base only moves with an item.
+// Ignores bases: the player can drag their base over the map like an army, but only an item moves it.
 void EntityStore::OnMoveArmyToHex(const MoveArmyToHex& action) {
   const Entity entity = context ? context->continent().TryGetEntity(action.eid) : nullptr;
   if (!entity || entity->type != WorldShared::EntityType::Army) return;
@@ -248,8 +248,8 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
                            session = Hub::Instance()->Session()](const WorldManager::Response& response) {
     const std::string error = response ? response->err.value_or("") : "";
     const Entity base = from->GetHomeBaseEntity();
-    // Fetches the player's data again: the client has already deducted the cost, perhaps for a different item than
-    // the one that the server used or sold.
+    // Fetches the player's data again: the client has already deducted the cost, but the server may have charged a
+    // different one.
     const auto* commands = Hub::Find<ZindleManager>();
     if (error.empty()) {
       commands->RefetchPlayerData(session);
@@ -281,7 +281,7 @@ void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
                              });
 }
 
-// Asks for confirmation first if the army would leave a rally, its host or its harvest.
+// Asks for confirmation first if the army would leave a gathering rally, the group of the hex's owner, or a harvest.
 void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
   const Entity army = context ? context->continent().TryGetEntity(action.eid) : nullptr;
   if (!army) return;

@@ -26,7 +26,7 @@ struct EntityStoreState {
   using EntityData = WorldShared::EntityData;
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
-  // The entities in view at the time of the call.
+  // Returns the entities that are in view at the time of the call.
   std::vector<std::shared_ptr<EntityData>> Entities() const;
 };
 
@@ -46,8 +46,8 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   // and calls back when it has arrived. If several callers wait for the same entity, only the first one is called back.
   Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kAnyAge,
                    const OnFetchComplete& onFetchComplete = {});
-  // Whether a request made well after `time`, which is a backend's time in seconds, has found that the entity is no
-  // longer on the continent.
+  // Whether the entity is known to have left the continent, because a request well after `time` (the backend's, in
+  // seconds) did not find it.
   bool WasGoneAfter(const std::string& eid, std::int64_t time) const;
   // Returns the known owner of the hex. If there is none, or its record is too old, requests the sector and returns
   // null; listeners of the store are notified when the sector has arrived.
@@ -96,11 +96,11 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   WorldShared::ById<HexPos> queuedDestinations;             // of armies, by eid
   std::vector<PendingEntityRequest> pendingEntityRequests;  // requests from before there was a continent
   WorldShared::ById<std::int64_t> lastFetchTimes;           // in seconds
-  WorldShared::ById<std::int64_t> missingAt;                // when entities that are gone were requested, in seconds
+  WorldShared::ById<std::int64_t> missingAt;                // time of the last request without a result, in seconds
   WorldShared::ById<Fetch> fetchesInProgress;
-  std::unordered_map<WorldShared::SectorPos, float> sectorsInProgress;  // with the time of the request
+  std::unordered_map<WorldShared::SectorPos, float> sectorsInProgress;  // time of each request
   std::vector<std::string> toFetch;                                     // entity ids to request in the next frame
-  bool ceasefireActive = false;                                         // the home base had a shield a second ago
+  bool ceasefireActive = false;                                         // the home base was shielded at the last check
   std::int64_t ceasefireActiveUID = 0;
   std::vector<Entity> lastLocalEntities;
 };

@@ -11,7 +11,7 @@ struct EntityData;
 // Converts between cells of the world map and positions on the ground of its scene. Not to be confused with
 // WorldShared::HexGrid, which stores a value for each cell.
 struct HexGrid {
-  static constexpr float HEX_SIZE = 10;  // from the middle of a cell to its corners
+  static constexpr float HEX_SIZE = 10;  // distance from the center of a cell to its corners
   static constexpr float ROOT_3 = 1.7320508f;
   static constexpr float HALF_WIDTH = 8.660254f;
 
@@ -30,6 +30,6 @@ struct HexGrid {
   static HexPos ScreenToHex(engine::Vector2 screenPos);
   static engine::Vector3 ScreenToWorld(engine::Vector2 screenPos);
 
-  // Where an entity stands, or the cell that it is crossing.
+  // Returns the cell on which an entity stands, or which it is crossing.
   static HexPos GetClosestHex(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity);
 };

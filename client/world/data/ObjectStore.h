@@ -14,7 +14,7 @@ struct ObjectStoreState {
   using ObjectData = WorldShared::ObjectData;
 
   std::shared_ptr<ClientContinentContext> context;  // may be null while the map is closed
-  // The objects in view at the time of the call.
+  // Returns the objects that are in view at the time of the call.
   std::vector<std::shared_ptr<ObjectData>> Objects() const;
 };
 

@@ -17,7 +17,7 @@ struct EntityData;
 enum class ParticipantState : std::int32_t;
 }  // namespace WorldShared
 
-// Keeps the current health of the commanders in those ongoing battles that screens ask about. Main thread only.
+// Caches the current health of commanders in ongoing battles, for the battles that screens request. Main thread only.
 class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::Zentro::Updatable {
  public:
   Hux::Action<> onParticipantStateChanged;
@@ -25,7 +25,7 @@ class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::
   void UpdateStates(const std::vector<std::string>& battleIds);  // requests the current health, in the next frame
   // Returns the entity's health in its current battle if that is known, otherwise its health on the continent.
   static float GetEntityHealth(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity);
-  static bool IsOut(WorldShared::ParticipantState state);  // beaten, or too tired to go on
+  static bool IsOut(WorldShared::ParticipantState state);  // whether defeated or exhausted
 
   void Update() override;
 
@@ -36,7 +36,7 @@ class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::
     std::string battleId;
     std::int64_t uid = 0;
     float health = 0;
-    std::int64_t tsMS = 0;  // when it was first received
+    std::int64_t tsMS = 0;  // time when the health was first received
   };
   ParticipantState* Find(std::string_view battleId, std::int64_t uid);
   void OnLiveScore(const std::string& error, const std::shared_ptr<CombatLiveScoreReply>& reply);

@@ -14,7 +14,8 @@ class PortalAPI {
       Fields<&LocateResultData::worldId, &LocateResultData::requestId, &LocateResultData::cid>(type);
     }
   };
-  using LocateCallback = Hux::Action<const std::string&, const LocateResultData&>;  // an error or "", and the result
+  // Receives an error (empty on success) and the result.
+  using LocateCallback = Hux::Action<const std::string&, const LocateResultData&>;
   static constexpr int PortalAPIVersion = 1;
 
   explicit PortalAPI(Hux::Zentro::EndPoint& endPoint) : api_(endPoint) {}

@@ -43,7 +43,7 @@ std::optional<std::string> FindStringProperty(std::string_view text, std::string
   return std::string(text.substr(1, end - 1));
 }
 
-// Some messages have their type in the text instead of a header.
+// A message whose type is in its JSON instead of a header.
 class LegacyProdderMessage : public IProdderMessage {
  public:
   LegacyProdderMessage(std::string messageType, std::shared_ptr<const IProdderMessage> message)
@@ -59,7 +59,7 @@ class LegacyProdderMessage : public IProdderMessage {
   const std::shared_ptr<const IProdderMessage> message_;
 };
 
-// Returns the id that belongs to a frame; empty if there is none.
+// Returns the id for the frame at this index, from a comma-separated list; empty if there is none.
 std::string_view FrameId(std::string_view ids, int index) {
   for (; index > 0; --index) engine::TakeUntil(',', ids);
   return engine::TakeUntil(',', ids);

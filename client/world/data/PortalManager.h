@@ -71,7 +71,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
   }
 
   int Ping() const;                 // in milliseconds; 0 without a connection
-  bool HasConnectionIssue() const;  // there should be a connection, but there is none
+  bool HasConnectionIssue() const;  // whether there is no connection although there should be one
 
   // ---- For the hub and the push socket
   void Initialize(const Hux::Zentro::Config& config) override;
@@ -129,7 +129,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
     });
     return list;
   }
-  // Returns the name of the class, or of the one that a smart pointer points to, without its namespace.
+  // Returns the item's class name without its namespace. A smart pointer has the name of the class that it points to.
   template <class Item>
   static std::string NameOf() {
     if constexpr (requires { typename Item::element_type; }) {

@@ -30,7 +30,7 @@ class PrepareContinentContextWorker {
     FRAGSTAT_Error,
     FRAGSTAT_Done,
   };
-  struct Preparation {  // state of one attempt; the next one gets its own, so that late responses are ignored
+  struct Preparation {  // state of one attempt; a new attempt gets a new object, so late responses have no effect
     enFragState statFragment = FRAGSTAT_Init;
     std::optional<LoadTimeProfiler::Segment> request;  // measures the current request
     WorldShared::ContinentData continentData;

@@ -41,8 +41,8 @@ void DropEmptyRows(Table<Row>& rows) {
   rows = std::move(keptRows);
 }
 
-// Whether the sector is on another continent. Updates of the previous one may still arrive after the player has left
-// it. Only the entities and objects in a sector have the continent's id.
+// Whether the sector is on another continent, such as the one that the player has just left, whose updates may still
+// arrive. Only the entities and objects in a sector have the continent's id.
 bool IsOfAnotherContinent(const std::string& cid, const WorldShared::SectorData& sector) {
   const auto isElsewhere = [&](const auto& entry) {
     return entry.row && !entry.row->cid.empty() && entry.row->cid != cid;
@@ -104,7 +104,7 @@ void SectorDataRequester::OnWorldCameraChanged() {
   switch (WorldCameraStore::Instance().GetState()->mode) {
     case WorldCameraMode::Local: ActiveSectorFetchRadius = 1; break;
     case WorldCameraMode::Strategy: ActiveSectorFetchRadius = 2; break;
-    case WorldCameraMode::Overview: ActiveSectorFetchRadius = -1; break;  // the overview only shows a picture
+    case WorldCameraMode::Overview: ActiveSectorFetchRadius = -1; break;  // a single picture, which needs no sectors
   }
 }
 

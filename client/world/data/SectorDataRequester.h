@@ -68,7 +68,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
     SectorPos pos;
     int count = 1;
   };
-  struct SectorRequest {  // what a request asks for one sector
+  struct SectorRequest {  // what to request for one sector
     bool fetch = false;
     bool watch = false;
   };
@@ -101,7 +101,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   SectorRequest& RequestFor(SectorPos pos) { return sectorRequests_[IndexOf(pos)]; }
 
   std::shared_ptr<ClientContinentContext> context;
-  std::vector<SectorViewData> sectorViewDatas;  // by the index of their sectors
+  std::vector<SectorViewData> sectorViewDatas;  // by sector index
   // Each list has a buffer in which the next version is built, so that frames without changes don't allocate.
   std::vector<SectorPos> activeSectors, activeSectorsBuffer;
   std::vector<SectorPos> observedSectors, observedSectorsBuffer;

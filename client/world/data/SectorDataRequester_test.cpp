@@ -26,7 +26,7 @@ using WorldShared::ObjectType;
 using WorldShared::SectorData;
 using WorldShared::SectorPos;
 
-// The continent has 4 x 4 sectors, as many as that of the backend.
+// The continent has 4 x 4 sectors, like the backend's.
 struct SectorTest : LocalBackendTest {
   SectorTest() {
     LogIn();
@@ -147,7 +147,7 @@ TEST_F(SectorTest, FetchesTheSectorToWhichThePlayersBaseMoves) {
     return sector && !context->LocalEntities().empty() && sector->entities.Find(context->LocalEntities()[0]->eid);
   };
   ASSERT_TRUE(Until(baseIsListed));
-  for (int move = 0; move < 2; ++move) {  // the server picks the place
+  for (int move = 0; move < 2; ++move) {  // the server chooses a random destination for each move
     const HexPos before = context->GetHomeBaseEntity()->pos.next;
     world.TeleportBase("c1", HexPos::Invalid, 2, [](const WorldManager::Response&) {});
     EXPECT_TRUE(Until([&] { return context->GetHomeBaseEntity()->pos.next != before; }));

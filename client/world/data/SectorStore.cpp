@@ -9,7 +9,7 @@ SectorStore::SectorStore() {
 }
 
 void SectorStore::OnWorldInitialized(const WorldInitialized&) {
-  StopListening();  // the map may open again before it closes
+  StopListening();  // prevents duplicate listeners if the map is initialized twice
   auto* requester = SectorDataRequester::GetInstance();
   if (!requester) return;
   requester->onActiveSectorsChanged += {this, &SectorStore::UpdateState};

@@ -8,7 +8,7 @@
 #include "client/world/data/WorldActions.h"
 
 struct SectorStoreState {
-  // The known sectors in view. The record of a sector stays the same until something in it changes.
+  // The known sectors in view. A changed sector is a new record, so comparing pointers is enough to find changes.
   std::vector<std::shared_ptr<WorldShared::SectorData>> ActiveSectors;
 };
 
@@ -17,7 +17,7 @@ class SectorStore : public ReactiveViewLayer::Store<SectorStore, SectorStoreStat
  public:
   SectorStore();
 
-  // For debugging: makes views redraw every sector, changed or not. They then clear the flag.
+  // For debugging: makes views redraw every sector, changed or not, and then clear ForceDebugRefresh.
   void ForceDirty();
   bool ForceDebugRefresh = false;
 

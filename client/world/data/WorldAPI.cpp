@@ -25,8 +25,8 @@ namespace {
 
 constexpr std::string_view kWorldReply = "a reply of the world server";
 
-// Returns a handler for results that contain records as text. `read` fills in the value and returns an error or an
-// empty string; exceptions also count as errors.
+// Returns a handler for results that contain records as JSON strings. `read` fills in the value and returns an error or
+// an empty string; exceptions also count as errors.
 template <class T, class Read>
 ReplyCallback::WithResult OnTexts(WorldAPI::Callback<T> callback, Read read) {
   return [callback = std::move(callback), read](const std::string& error, const engine::Json& result) {

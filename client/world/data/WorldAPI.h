@@ -44,7 +44,7 @@ class WorldAPI {
   // The response is an instance of the class that the server named. It can accompany an error and give details.
   using OnResponse = Callback<ResponsePtr>;
 
-  // Any command of the world's rules, sent as text under the name of its class.
+  // Any command of the world's rules, serialized, with the name of its class.
   struct Command {
     template <class T>
     Command(const T& command)
@@ -72,7 +72,7 @@ class WorldAPI {
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<PlayerContinent> callback);
   // If `desiredCid` is empty, the server chooses the continent.
   void MigrateOffNUEIsland(const std::string& desiredCid, Callback<PlayerContinent> callback);
-  // Compressed values of all hexes, for HexTypeMap and TierMap; empty if the download fails.
+  // Fetch the compressed values of all hexes, for HexTypeMap and TierMap; empty if the download fails.
   void GetHexTypes(const std::string& id, Callback<engine::Bytes> callback);
   void GetMapHexTypes(const std::string& mapId, Callback<engine::Bytes> callback);
   void GetHexTiers(const std::string& id, Callback<engine::Bytes> callback);

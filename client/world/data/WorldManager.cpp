@@ -63,7 +63,7 @@ bool IsMissing(const T& loaded) {
   }
 }
 
-// If nothing was loaded, logs `failure` followed by the id.
+// Returns a handler that passes the result on. If there is none, it also logs `failure`, followed by the id.
 template <class T>
 WorldAPI::Callback<T> OnLoaded(std::string_view failure, const std::string& id, Hux::Action<const T&> callback) {
   return [failure, id, callback = std::move(callback)](const std::string& error, const T& loaded) {
@@ -113,7 +113,7 @@ void WorldManager::Connect() {
 }
 
 void WorldManager::Disconnect(bool) {
-  stealableGoodsLookup.clear();  // responses to pending requests may never arrive
+  stealableGoodsLookup.clear();  // otherwise goods whose response was lost would never be requested again
 }
 
 void WorldManager::SetWorldData(const WorldAPI::PlayerContinent& playerContinent) {
@@ -264,7 +264,7 @@ void WorldManager::GetSectors(const std::string& cid, const Json& sectors, Actio
   });
 }
 
-// The leaderboard's id already determines the continent.
+// The continent's id is not needed, because the leaderboard's id determines the continent.
 void WorldManager::GetLeaderBoard(const std::string&, const std::string& id,
                                   Action<const std::shared_ptr<WorldShared::LeaderboardData>&> callback) {
   _api->GetLeaderBoard(id, OnSuccess(std::move(callback)));

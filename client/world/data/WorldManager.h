@@ -30,20 +30,20 @@ class WorldManager : public Hux::Zentro::SubSystem {
   using OnResponse = Action<const Response&>;
 
   std::string CID;    // the player's continent
-  std::string MapId;  // its map, which other continents may share
+  std::string MapId;  // the continent's map, which other continents may share
 
-  Action<const Json&> onSectorsUpdated;  // receives what the message "updateSectors" contains: a list, or null
+  Action<const Json&> onSectorsUpdated;  // receives the payload of the message "updateSectors": a list, or null
   Action<const Entities&> onLocalEntitiesReceived;
 
-  // The player's continent; null until it is loaded.
+  // Returns the player's continent; null until it is loaded.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
   void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
   // Returns the player's base as last seen, even if it is out of sight now; null if it is unknown or the player's
   // continent is not loaded.
   static std::shared_ptr<EntityData> HomeBaseEntity();
 
-  // What the player had on the continent at login, on arrival or when the game last returned to the foreground. Each
-  // list is returned only once.
+  // Return what the player had on the continent at login, on arrival or when the game last returned to the foreground.
+  // Each list is returned only once.
   Entities GetInitialLocalEntities() { return std::exchange(initialLocalEntities, {}); }
   Rallies GetInitialActiveRallyData() { return std::exchange(initialActiveRallies, {}); }
   void SetWorldData(const WorldAPI::PlayerContinent& playerContinent);
@@ -59,7 +59,8 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void LoadHexTypes(const std::string& id, Action<const engine::Bytes&> callback);        // empty after a failure
   void LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback);        // empty after a failure
   void LoadMapHexTypes(const std::string& mapId, Action<const engine::Bytes&> callback);  // empty after a failure
-  void GetContinentList(Action<const std::vector<std::string>&> callback);  // their ids; empty after a failure
+  // Calls back with the continents' ids; empty after a failure.
+  void GetContinentList(Action<const std::vector<std::string>&> callback);
   // Calls back with an error or an empty string. After a success the new continent still has to be prepared.
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback);
   // Takes the player away from the tutorial's island, and calls back like ChangeContinent. If `desiredCid` is empty,
@@ -109,7 +110,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
                        Action<const WorldAPI::FetchTargetInfoResult&> callback);
 
   // ---- Items
-  // Calls back with the server's objection or an empty string, but not if there is no response.
+  // Calls back with the server's error or an empty string, but not if there is no response.
   void UseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                const std::string& eid, HexPos dest, Action<const std::string&> callback);
   // Calls back like UseItem.

@@ -33,7 +33,7 @@ void DetailsControllerView::UpdateStateIfNeeded() {
   }
 }
 
-// Whether the target has changed or, while it rests, the armies and other entities on its hex or on their way there.
+// Whether the target has changed or, unless it is marching, the entities on its hex or on their way there.
 bool DetailsControllerView::HaveEntitiesAtOrEnrouteChanged() {
   const WorldShared::ContinentFacade& continent = (*continentContext)->continent();
   const Entity entity = continent.TryGetEntity(props->id);

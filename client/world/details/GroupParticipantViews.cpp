@@ -24,7 +24,7 @@ using ReactiveViewLayer::ViewContext;
 using toolkit::ProgressBar;
 using WorldShared::ParticipantState;
 
-// The health bar of an army; hidden at full health.
+// Returns the health bar of an army, which is hidden at full health.
 static ElementPtr BindHealth(const ClientContinentContext& context, WorldShared::EntityData* army, bool isShown) {
   const float health = army ? ParticipantStateManager::GetEntityHealth(context, *army) : 1;
   auto bar =

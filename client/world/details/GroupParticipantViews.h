@@ -35,7 +35,7 @@ class GroupParticipantStatusView : public ReactiveViewLayer::View<GroupParticipa
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::FromStore<RallySummaryStore> rally{this};
   ReactiveViewLayer::Child<toolkit::ProgressBar> healthBar{this, "Health"}, healthBackBar{this, "HealthBack"};
-  bool m_animationStarted = false;  // from then on Render leaves the bars alone
+  bool m_animationStarted = false;  // if true, Render leaves the bars to the animation
 };
 
 // A small picture of a computer-controlled army that holds an outpost.

@@ -48,7 +48,7 @@ ElementPtr PendingRallyInfoView::Render() {
     cards.push_back(GetHarvestSpeedCardProps(*harvestable));
     cards.push_back(GetHarvestSkillCardProps(*harvestable));
   }
-  cards.resize(4);  // the others are empty
+  cards.resize(4);  // fills the grid with empty cards
   for (const auto& card : cards) grid->Add(StatCardView::CreateElement(std::to_string(grid->Children.size()), card));
   if (const auto button = GetButton())
     root->Add(Bind("ButtonContainer"))->Add(CTAButtonView::Element("Button", *button));

@@ -30,7 +30,7 @@ bool RallySummaryDetailsView::ShowsBase() const {
   return props->entity->type == EntityType::Base && props->mode == RallySummaryMode::Base;
 }
 
-// The owner of the hex is the defender.
+// Whether this side attacks. Bases and the owner of the hex defend.
 bool RallySummaryDetailsView::IsAttacker() const {
   return props->entity->type != EntityType::Base && !(*continentContext)->continent().IsHexOwner(*props->entity);
 }

@@ -10,11 +10,11 @@
 struct RallySummaryDetailsProperties : ReactiveViewLayer::GameObjectProperties {
   RallySummaryMode mode{};
   std::shared_ptr<WorldShared::EntityData> entity;  // the entity that has the group
-  bool showBaseAsDefeated = false;                  // the other side has won
+  bool showBaseAsDefeated = false;                  // true if the other side has won
 };
 
-// One side of the rally that the player fights in: its armies, or the base that they defend if the player selects it.
-// Requires "continentContext" in the view context.
+// Shows one side of the rally that the player fights in: its armies or, if the player switches to it, the base that
+// they defend. Requires "continentContext" in the view context.
 class RallySummaryDetailsView : public ReactiveViewLayer::View<RallySummaryDetailsProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, std::shared_ptr<WorldShared::EntityData> entity,

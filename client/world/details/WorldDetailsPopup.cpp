@@ -8,7 +8,7 @@
 
 REGISTER_CLASS(WorldDetailsPopup, ReactPopup);
 
-// For the home of an alliance, shows that alliance instead of a details window.
+// Shows the alliance that owns the home, because alliance homes have no details window.
 static void ShowAllianceOfHome(const std::string& eid) {
   const auto continent = WorldManager::PrimaryContinentContext();
   const auto home = continent ? continent->continent().TryGetEntity(eid) : nullptr;

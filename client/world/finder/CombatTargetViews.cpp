@@ -36,7 +36,7 @@ static std::string IconOf(const CommanderConfig* commander) {
   return commander ? UIUtils::GetUITexturePath(commander->radialSpriteName) : "";
 }
 
-// A model, tilted as the map's camera would show it.
+// Returns a model, tilted as the map's camera would show it.
 static ElementPtr MapModel(const char* id, const std::string& path, float scale, const Vector3& position = Vector3(0),
                            float pitch = -45) {
   return ViewContext::Prefab(id, path,
@@ -166,7 +166,7 @@ ElementPtr FinderPlayerBaseTargetView::Render() {
   return RenderCard(card);
 }
 
-// Only sends one request. The response may be cached, so the callback may run immediately.
+// Requests the loot once. Sets `isRequested_` first, because a cached response calls back immediately.
 void FinderPlayerBaseTargetView::RequestLoot(std::int64_t uid) {
   auto* world = Hux::Zentro::Hub::Find<WorldManager>();
   if (!world || isRequested_) return;

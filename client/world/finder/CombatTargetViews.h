@@ -31,7 +31,7 @@ class FinderPlayerHarvestingTargetView : public FinderTargetView {
   Loot CalcLootList() const;
 };
 
-// Shows a base of another player and, once that has loaded, what can be stolen from it.
+// Shows a base of another player and, once loaded, what can be stolen from it.
 class FinderPlayerBaseTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;

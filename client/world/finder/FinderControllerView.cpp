@@ -43,7 +43,7 @@ void FinderControllerView::Open(std::string_view itemId) {
                                          {.itemToFind = std::string(itemId)});
 }
 
-// ---- Searches and cards. Marks come from any fight, or any harvest of one type, so the search looks for those.
+// ---- Searches and cards. For marks, the finder searches for any fight, or for a type of harvest that earns them.
 
 FinderControllerView::FinderControllerView(const FinderProperties& props) {
   const std::string& item = props.itemToFind;

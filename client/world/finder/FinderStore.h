@@ -12,8 +12,8 @@ namespace Finder {
 
 enum class SearchState { Searching, Results, Error };
 
-// The kinds of places where the player can get something. Those up to RallyHarvestable are found by a search on the
-// continent, and have the values of WorldShared::SearchResultType.
+// The kinds of places where the player can get something. A search on the continent finds the kinds up to
+// RallyHarvestable, which have the same values as in WorldShared::SearchResultType.
 enum class TargetType {
   Harvestable,
   Patrol,
@@ -43,7 +43,7 @@ struct FinderState {
   std::string itemToFind = {};                                     // empty for all combats, and after an error
   std::vector<WorldShared::WorldSearchResult> searchResults = {};  // in the server's order
 
-  const WorldShared::WorldSearchResult* GetSearchResult(TargetType type) const;  // the first one; null if there is none
+  const WorldShared::WorldSearchResult* GetSearchResult(TargetType type) const;  // first result of this type, or null
 };
 
 // The player's last search, and its results.

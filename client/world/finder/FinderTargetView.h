@@ -16,7 +16,7 @@ struct TargetViewProperties : ReactiveViewLayer::GameObjectProperties {
   TargetType targetType{};
   std::string itemToFind;                                    // the item for which the finder was opened
   std::shared_ptr<CommanderData> commanderToUse;             // used for travel time and loot; may be null
-  std::optional<WorldShared::WorldSearchResult> targetInfo;  // the first place of that kind, if there is one
+  std::optional<WorldShared::WorldSearchResult> targetInfo;  // the first search result of this `targetType`, if any
   engine::Action<TargetType> onGoToClicked;
 };
 
@@ -69,7 +69,7 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
     std::string action, name, info = {};  // `info` stands in place of the name
     std::vector<ElementPtr> models = {};
     std::string button;
-    bool isOpen = true;    // the button works
+    bool isOpen = true;    // whether the button is enabled
     bool isOnMap = false;  // the place was found on the continent, so the card has its travel time and who is there
     std::string duration = {}, durationText = {};  // duration of a harvest
     std::string icon = {};                         // texture that shows who is there

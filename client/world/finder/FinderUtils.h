@@ -23,15 +23,15 @@ struct FinderUtils {
   using Context = ClientContinentContext;
   using SearchResult = WorldShared::WorldSearchResult;
 
-  static void UpdateForUI(engine::SceneObject* anchor);  // makes the models there visible among widgets; ignores null
+  static void UpdateForUI(engine::SceneObject* anchor);  // shows the models below it among widgets; ignores null
 
-  // Returns the commander to send. If nobody can harvest the target, this may be one from the rules that the player
-  // doesn't have.
+  // Returns the commander to send. If nobody can harvest the target, this may be a default commander from the rules,
+  // whom the player doesn't have.
   static Commander GetBestCommanderForTarget(const Context& context, const SearchResult& found);
   static std::string GetTravelTimeText(const Context& context, const SearchResult& found,
                                        const CommanderData* commander);
 
-  // Rewards for a fight at that place.
+  // Return the expected rewards for a fight at the place.
   static std::optional<RedeemerObject> GetCombatMarks(const Context& context, const SearchResult& found,
                                                       const CommanderData* commander);
   static std::optional<RedeemerObject> GetFightPvPTokenAmount(const Context& context, const SearchResult& found,

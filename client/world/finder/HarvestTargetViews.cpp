@@ -81,7 +81,7 @@ FinderTargetView::Loot FinderHarvestableTargetView::CalcHarvestLootList() const 
 
 // ---- At home
 
-// How buildings of the player's side are turned on their card.
+// Returns the rotation of a building's model on its card, which depends on the player's side.
 static engine::Quaternion BuildingRotation() {
   return engine::FromEuler(BySide(engine::Vector3(-45, 0, 0), engine::Vector3(-34, -13, 3.2f)));
 }
@@ -128,7 +128,8 @@ static std::int64_t TotalPayment(const BuildingConfig& building) {
   return sum;
 }
 
-// What the player needs for the trading post: what the rules ask for the unlock, or else the rebuilt post itself.
+// Returns the text that says which building, at which level, unlocks the trading post. Without a rule for that, it is
+// the rebuilt post itself.
 static std::string GetTradingPostRequirement(const std::string& unlockId, const BuildingConfig& post) {
   const BuildingConfig* building = &post;
   std::int32_t level = 1;

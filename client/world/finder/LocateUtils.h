@@ -52,11 +52,11 @@ struct LocateUtils {
     Sources later;
   };
   static SourceLists GetSourcesForItem(const Item& item);
-  // Adds the buildings that the player has, or else those that could be built.
+  // Adds the player's own buildings that provide the item. If none provides it now, also adds buildings to construct.
   static void SourceEvaluateBuildingHelper(std::string_view item, const std::vector<const BuildingConfig*>& makers,
                                            SourceType type, SourceLists& lists);
-  // Returns the source whose type comes first in `priorities`, or else in ItemSourceType. Without any sources, returns
-  // one of type None.
+  // Returns the source whose type comes first in `priorities`; if none is listed there, the first in the order of
+  // ItemSourceType. Without any sources, returns one of type None.
   static ItemSourceInfo GetBestSourceFromList(const Sources& sources, std::span<const SourceType> priorities = {});
   static std::vector<SourceType> MakePriorityList(Tags names);
   static void UnitTest_GetBestSource();  // checks GetBestSourceFromList, and prints the results to the standard output
@@ -93,12 +93,12 @@ struct LocateUtils {
   static ItemSourceInfo SourceEvaluateOutpostCommander(std::string commanderId);
   static ItemSourceInfo SourceEvaluateOutpostOfLevel(std::int32_t level);
   static ItemSourceInfo SourceEvaluateNPCCommander(std::string commanderId, std::int32_t combatPower);
-  static Source GetSourceForUsingAdvanceTeleport();  // near the leader of the player's alliance
+  static Source GetSourceForUsingAdvanceTeleport();  // leads to a hex near the leader of the player's alliance
   static LocationInfo GetLocationForNearestSacredSite(std::string_view item);
 
   // Returns the power of the army that the player would probably attack with; 0 if there is none.
   static std::int32_t GetBestGuessAttackPower(const ClientContinentContext& context);
-  static std::int32_t GuessPower();  // the same for the player's current continent; 0 without one
+  static std::int32_t GuessPower();  // GetBestGuessAttackPower for the player's current continent; 0 without one
 
  private:
   static bool MaybeRecoveryBuildingRequiresAttention();

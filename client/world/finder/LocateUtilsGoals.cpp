@@ -125,7 +125,7 @@ class Objective {
     return LocateUtils::SourceEvaluateNPCCommander(std::move(opponent), LocateUtils::GuessPower());
   }
 
-  // Returns the tag that names a harvestable or a type of them; empty if there is none.
+  // Returns the tag that names a harvestable or a type of harvestables; empty if there is none.
   std::string_view Harvestable() const {
     const RulesFacade& rules = RulesFacade::Instance();
     for (const std::string& tag : tags_) {

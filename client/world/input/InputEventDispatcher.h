@@ -27,15 +27,15 @@ class InputEventDispatcher {
   // ---- One finger
   OneFinger OnPressUnfiltered;  // also raised if a widget takes the touch
   OneFinger OnPress;
-  engine::Action<Vector2, float> OnLongPressHint;  // each frame, with the progress of the long press up to 1
+  engine::Action<Vector2, float> OnLongPressHint;  // each frame after a short delay, with the progress up to 1
   OneFinger OnLongPress;
   OneFinger OnRelease;
   OneFinger OnTap;
-  engine::Action<Vector2, Vector2> OnDragStart, OnDrag, OnDragEnd;  // where the finger was, and where it is
+  engine::Action<Vector2, Vector2> OnDragStart, OnDrag, OnDragEnd;  // previous and current position
 
   // ---- Two fingers, or the wheel
-  TwoFingers OnTwoPress, OnTwoRelease;               // around each zoom; the last OnMouseWheel may follow OnTwoRelease
-  engine::Action<float, Vector2> OnMouseWheel;       // amount, above 0 to zoom in, and position; also for pinches
+  TwoFingers OnTwoPress, OnTwoRelease;               // begin and end each zoom; a last OnMouseWheel may follow
+  engine::Action<float, Vector2> OnMouseWheel;       // amount (above 0: zoom in) and position; also raised for pinches
   TwoFingers OnTwoTap;                               // never raised by InputManager
   TwoDrags OnTwoDragStart, OnTwoDrag, OnTwoDragEnd;  // two positions for each finger; never raised by InputManager
 

@@ -27,7 +27,8 @@ class InputListening {
     });
   }
 
-  void UseInputManager(InputManager* input) { input_ = input; }  // instead of InputManager::Instance()
+  // Listens to `input` instead of InputManager::Instance().
+  void UseInputManager(InputManager* input) { input_ = input; }
 
   void StopListening() {
     for (const auto& end : std::exchange(unsubscribeCalls_, {})) end();

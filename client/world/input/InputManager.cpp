@@ -22,7 +22,7 @@ REGISTER_CLASS(InputManagerFilterUiEvents, engine::Component);
 REGISTER_CLASS(InputManagerFilterUiLayers, engine::Component);
 
 static constexpr float kZoomPerScreenWidth = 3;
-static constexpr float kWheelTimeoutSeconds = 0.45f;  // shorter breaks between notches belong to the same zoom
+static constexpr float kWheelTimeoutSeconds = 0.45f;  // a longer break between notches ends the zoom
 static constexpr int kWheelFinger = -1;               // passed to touch filters instead of a finger
 
 static engine::Ref<InputManager> latestInputManager;

@@ -27,10 +27,10 @@ class InputManager : public engine::Component {
   static InputManager* Instance();  // the latest instance; null if there is none
   InputEventDispatcher& EventDispatcher() { return m_dispatcher; }
 
-  void CheckInput();                        // follows the touches of this frame; OnUpdate does so in each one
-  static bool UseMouse() { return false; }  // the mouse counts as a finger
+  void CheckInput();                        // handles the touches of this frame; called in each frame
+  static bool UseMouse() { return false; }  // always false, because the mouse already counts as a finger
 
-  static void ConfigureFromConfig();  // sets the duration of long presses; before that there are none
+  static void ConfigureFromConfig();  // sets the duration of long presses; before this call there are none
 
   void ClearFilter() { clearFilterForDragOnly = true; }  // lets the current touch drag the scene, but not press or tap
   void RemoveActivePress() { press_.isActive = false; }  // the current touch causes neither a release nor a tap
@@ -86,19 +86,20 @@ class InputManager : public engine::Component {
   float m_wheelSecondsLeft = 0;  // seconds until the zoom ends
 };
 
-// Added beside an input manager, lets widgets keep the touches that begin on them.
+// Sets a touch filter: widgets keep the touches that begin on them, but labels and buttons let the mouse wheel through
+// to the scene.
 class InputManagerFilterAllGui : public engine::Component {
  protected:
   void OnStart() override;
 };
 
-// Added beside an input manager, lets widgets on the layers "UI" and "GUI" keep the touches that begin on them.
+// Sets a touch filter: only widgets on the layers "UI" and "GUI" keep the touches that begin on them.
 class InputManagerFilterUiLayers : public engine::Component {
  protected:
   void OnStart() override;
 };
 
-// All widgets keep their touches, without an exception for the mouse wheel.
+// Sets a touch filter: all widgets keep the touches that begin on them, and the mouse wheel.
 class InputManagerFilterUiEvents : public engine::Component {
  protected:
   void OnStart() override;

@@ -53,7 +53,7 @@ void WorldMapInputHandler::OnRelease(Vector2 pos) {
   if (cameraDirector) cameraDirector->OnReleaseGround(pos);
   WorldTouchReleased action;
   const bool isOnMap = RaycastFromScreenPos(pos, /*includeEntities=*/true, action.hitInfo);
-  // Something that is held instead of the camera must also be released outside of the map.
+  // An object that is dragged instead of the camera must be released even outside of the map.
   if (isOnMap || !IsDragCameraEnabled) Dispatcher::Dispatch(std::move(action));
 }
 

@@ -24,10 +24,10 @@ class WorldMapInputHandler : public InputListening {
 
   bool IsDragCameraEnabled = true;  // false while drags move something else
 
-  // Finds what is at a point of the screen: an entity or object if `includeEntities`, or else a hex of the continent.
-  // Returns false if there is neither.
+  // Finds what is at a point of the screen: an entity or object if `includeEntities` and there is one, otherwise a hex
+  // of the continent. Returns false if there is neither.
   bool RaycastFromScreenPos(Vector2 screenPos, bool includeEntities, WorldRaycastHit& hit) const;
-  Vector2 GetDragPos() const { return *dragPosition_; }  // the current position of a drag, or where the last one ended
+  Vector2 GetDragPos() const { return *dragPosition_; }  // position of the current or last drag
 
   // For automated play: taps on a target that is described as JSON.
   static void DispatchAutomatedTap(std::string_view hitInfo);

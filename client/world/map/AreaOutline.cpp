@@ -6,7 +6,7 @@
 static constexpr float kFirstCornerAngle = -30, kAnglePerSide = 60;
 static constexpr float kOutlineModelAngle = -90;
 
-// The ring starts at a corner, and follows one side after the other.
+// GetRing starts at a corner and follows one side after the other, so the index of a hex tells its side or corner.
 std::vector<AreaOutlineHexProperties> AreaOutline::Pieces(HexPos centerHex, int radius) {
   std::vector<HexPos> ring;
   WorldShared::HexUtils::GetRing(centerHex, radius, ring);

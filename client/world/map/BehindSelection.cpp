@@ -7,8 +7,8 @@
 #include "client/world/map/SelectionStore.h"
 #include "toolkit/core/Panel.h"
 
-// Whether the player is moving the base on the map. A move that they left unfinished only ends when the map opens
-// again.
+// Whether the player is moving the base on the map. Also checks that the map is open, because a move that was left
+// unfinished only ends when the map opens again.
 static bool IsMovingBaseOnMap() {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   return tracker && tracker->AtWorld() && BaseMoveStore::Instance().GetState()->IsMovingBase();

@@ -4,7 +4,7 @@ namespace toolkit {
 class Panel;
 }
 
-// While something is selected on the map, or the base is being moved, its buttons and its description may cover the
-// same area as a part of the HUD. They belong to a lower layer of windows, so this moves the panel of that part behind
-// the layer, and back afterwards. Call it whenever SelectionStore or BaseMoveStore has changed.
+// Moves a panel of the HUD behind the buttons and the description of what is selected or moved on the map, because they
+// may cover the same area. Moves it back when nothing is selected. Call it whenever SelectionStore or BaseMoveStore has
+// changed.
 void PutBehindSelection(toolkit::Panel& panel);

@@ -42,7 +42,7 @@ ElementPtr ContinentControllerView::Render() {
   return root;
 }
 
-// The tutorial may show an army that doesn't exist, and hide others.
+// Adds the visible armies. The tutorial may hide some, and add one that doesn't exist on the continent.
 void ContinentControllerView::AddArmies(ViewElement& group) const {
   const bool isTutorial = tutorial->NUEActive();
   if (WorldViewUtils::IsEntityTypeVisible(EntityType::Army)) {

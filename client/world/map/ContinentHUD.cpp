@@ -103,7 +103,7 @@ static std::set<MenuType> MenusOfSelection(const ClientContinentContext& context
   return menus;
 }
 
-// At first, the tutorial only lets the player look around and go home.
+// Returns the menu for the tutorial's first visit to the map, when the player can only look around and go home.
 static std::vector<MenuItemData> ItemsOfFreePan(const ClientContinentContext& context) {
   const SelectionState& selectionState = *SelectionStore::Instance().GetState();
   const auto owner =
@@ -299,7 +299,7 @@ void ContinentHUD::AddHexSelection(ViewElement& root) const {
   properties.entity = Continent().continent().GetOwnerAt(selectedHex);
   properties.objectData = Continent().continent().GetObjectAt(selectedHex);
   HexPos hex = selectedHex;
-  constexpr std::string_view kTutorialControlPoint = "npc_controlPoint_tl_nue";  // larger than its hex
+  constexpr std::string_view kTutorialControlPoint = "npc_controlPoint_tl_nue";  // so large that its overlays are moved
   if (properties.objectData && properties.objectData->commanderId == kTutorialControlPoint) hex.r -= 2;
   const GetWorldPos getWorldPos = [hex] { return HexGrid::HexToWorld(hex); };
   if (!baseMove->IsMovingBase()) {
@@ -348,7 +348,7 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
   return info;
 }
 
-// The tutorial's description of a camp or harvestable, while the player first looks around the map.
+// Returns the tutorial's description of a camp or harvestable, for when the player first looks around the map.
 static ElementPtr TutorialInfoOf(const HexOverlayProperties& properties) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const std::string& configId = properties.objectData->configId;

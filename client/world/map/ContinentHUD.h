@@ -24,8 +24,8 @@
 // "uiCamera" in the view context.
 class ContinentHUD : public ReactiveViewLayer::View<> {
  public:
-  static constexpr float kHexOverlayOffset = -156;  // panel of the selected hex, in UI units
-  static constexpr float kCampIconOffset = 140;     // portrait over a camp
+  static constexpr float kHexOverlayOffset = -156;  // vertical offset of the panel for the selected hex, in UI units
+  static constexpr float kCampIconOffset = 140;     // vertical offset of the portrait over a camp, in UI units
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

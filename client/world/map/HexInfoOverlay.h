@@ -12,7 +12,7 @@
 struct HexInfoOverlayProperties : PinnedProperties {
   std::string title, description;
   HexPos hexPos;
-  std::int32_t tier = 0;                 // of the object on the hex; for the caller only
+  std::int32_t tier = 0;                 // tier of the object on the hex; not shown
   std::string texturePath;               // empty: no picture
   std::vector<std::string> additionals;  // up to two more lines
 };

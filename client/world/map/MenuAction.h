@@ -36,7 +36,8 @@ struct MenuTap {
   static void ClearSelection();
 };
 
-// What a tap on an item of the radial menu does. The family that implements it registers it by the name of the action:
+// What a tap on an item of the radial menu does. Register the function under the action's name, in the family that
+// implements the action:
 //
 //   const MenuAction encamp("EncampHex", [](const MenuTap& tap) { ... });
 //

@@ -103,12 +103,12 @@ void OffScreenTarget::HandleClicked(engine::SceneObject*) {
   if (props->onClick) props->onClick();
 }
 
-// A drag that begins here moves the map.
+// A drag that begins on the button moves the map.
 void OffScreenTarget::HandleDrag(engine::SceneObject*, Vector2) {
   if (auto* input = InputManager::Instance()) input->ClearFilter();
 }
 
-// ---- Pointer to a base
+// ---- The button for a base
 
 ElementPtr WorldBaseOffScreenTarget::Render() {
   auto root = GetComponentRoot();

@@ -16,7 +16,8 @@ struct OffScreenTargetProperties : ReactiveViewLayer::GameObjectProperties {
   engine::Vector3 worldPos{0};
   Style style = Style::WorldBase;
   Hux::Action<> onClick;
-  Hux::Function<int, engine::Vector3> getDistance;  // distance from a point on the ground; if empty, none is shown
+  // Returns the target's distance from a point on the ground; empty: shows no distance.
+  Hux::Function<int, engine::Vector3> getDistance;
 };
 
 // A button near the edge of the screen that points to a position on the map which is out of sight. Requires
@@ -54,7 +55,7 @@ struct WorldBaseOffScreenTargetProperties : ReactiveViewLayer::GameObjectPropert
   std::shared_ptr<WorldShared::EntityData> entityData;
 };
 
-// Points to a base on the continent, says how many hexes away it is, and leads there.
+// Points to a base on the continent, shows its distance in hexes, and moves the camera to it when tapped.
 class WorldBaseOffScreenTarget : public ReactiveViewLayer::View<WorldBaseOffScreenTargetProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -20,7 +20,7 @@ struct EntityElevationState {
   float lastTime = 0;
   float velY = 0;
   float height = 0;
-  bool hasLeftMap = false;  // so that this is logged only once
+  bool hasLeftMap = false;  // avoids repeated errors in the log
 };
 WorldShared::ById<EntityElevationState> entityHeights;
 

@@ -11,7 +11,7 @@
 struct SectorOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::SectorData> sectorData;
   std::string selected;         // id of the entity that a panel already describes
-  std::int64_t allianceId = 0;  // the player's alliance, whose names have a color of their own
+  std::int64_t allianceId = 0;  // the player's alliance, whose members' names have their own color
 };
 
 // Overlays for a sector of the map: the names of other players' bases and of alliance homes, and the state of sacred

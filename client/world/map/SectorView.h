@@ -15,7 +15,7 @@ struct SectorViewProperties : ReactiveViewLayer::GameObjectProperties {
   WorldCameraMode cameraMode = WorldCameraMode::Local;
   bool isHomeHidden = false;                  // the player's own base
   std::vector<std::string> hiddenCommanders;  // hides objects whose `configId` is in this list
-  std::int64_t allianceId = 0;                // the player's alliance, whose bases have a color of their own
+  std::int64_t allianceId = 0;                // the player's alliance, whose bases have their own color
 };
 
 // Everything that stands in a sector of the continent. Renders again only for a new record of the sector, in another

@@ -30,6 +30,7 @@ class SelectedLineMenu : public ReactiveViewLayer::View<SelectedLineProperties> 
 
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   HexPos m_prev, m_next;
-  engine::Vector3 m_screenPos{0}, m_linePos{0};  // initial screen position, and the current point of the line there
+  // Initial screen position, and the point on the line that is nearest to it.
+  engine::Vector3 m_screenPos{0}, m_linePos{0};
   bool m_following = false;
 };

@@ -6,10 +6,10 @@
 #include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewComponent.h"
 
-struct SelectionOutlineProperties : ReactiveViewLayer::GameObjectProperties {  // SetLocalScale makes it larger
+struct SelectionOutlineProperties : ReactiveViewLayer::GameObjectProperties {  // use SetLocalScale for a larger ring
   std::string prefabPath;
   ReactiveViewLayer::PositionUpdater::Provider getWorldPos;
-  engine::Color color{1};  // white: as in the template
+  engine::Color color{1};  // white: the template's own color
 };
 
 // A ring on the ground that follows `getWorldPos`.

@@ -43,7 +43,7 @@ using WorldShared::EntityType;
 using WorldShared::MovementUtils;
 using WorldShared::WorldUtils;
 
-static constexpr float kMaxDistanceToLine = 10;  // from a press to the march line that it selects
+static constexpr float kMaxDistanceToLine = 10;  // maximum distance of a long press from the march line that it selects
 
 static bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
 
@@ -87,8 +87,8 @@ SelectionStore::SelectionStore() {
 
 void SelectionStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
-  // While the map is closed, this clears a selection that the tutorial has protected until the end of the session.
-  // Otherwise the next tap on the same hex would only deselect it.
+  // The tutorial may have prevented ClearSelection when the map closed. If the selection remained, the next tap on the
+  // same hex would only deselect it.
   if (!listensTo_) SetState({});
 }
 
@@ -226,7 +226,7 @@ void SelectionStore::PickMarchLine(const Vector3& position) {
   SetState(std::move(state));
 }
 
-// Selects one of the player's armies for dragging. Until that ends, the camera can't be dragged.
+// Selects one of the player's armies for dragging. The camera can't be dragged until the army is released.
 void SelectionStore::PressEntity(const EntityData& entity) {
   SelectionState state;
   state.PressedEntityID = state.SelectedEntityID = entity.eid;
@@ -335,7 +335,7 @@ std::string SelectionStore::SoundOf(const ObjectData& object) {
   return commander ? commander->sound : "";
 }
 
-// A single camp sounds like a camp; several armies sound like the first commander that has a sound.
+// Returns the sound of a base or of a single camp; for several armies, the sound of the first commander that has one.
 std::string SelectionStore::SoundOfEntitiesAt(HexPos hex) const {
   std::string sound, campSound;
   for (const auto& entity : context->continent().GetEntitiesAt(hex)) {

@@ -19,7 +19,7 @@ struct SelectionState {
   bool PressedIsDraggable = false;
   bool SelectedEntityMoving = false;  // whether it was moving when it was selected
   std::string SelectedEntityID;
-  HexPos SelectedHexPos = HexPos::Invalid;  // with a line: the hex where it was touched
+  HexPos SelectedHexPos = HexPos::Invalid;  // if a line is selected: the hex where it was touched
   std::string SelectedLineEntityID;
 
   bool IsEntitySelected() const { return !SelectedEntityID.empty(); }
@@ -67,7 +67,7 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void ClearSelection();
   bool IsEmptyHex(HexPos hex) const;
 
-  static void PlaySelectionSound(const std::string& sound);  // plays `sound` and the one that all selections share
+  static void PlaySelectionSound(const std::string& sound);  // plays `sound` and the sound that all selections share
   std::string SoundOf(HexPos hex) const;
   static std::string SoundOf(const ObjectData& object);
   std::string SoundOfEntitiesAt(HexPos hex) const;

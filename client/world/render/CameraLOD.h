@@ -6,7 +6,7 @@
 #include "client/region/scene/RegionCameraStore.h"
 #include "engine/scene/SceneObject.h"
 
-// Components that change what is drawn of a model with the distance of the camera.
+// Components that show more or less of a model, depending on the camera's distance.
 
 // On the map: moves the renderers to a different layer for each mode of the camera, which renders only some layers.
 class SetLayerByWorldCameraMode : public engine::Component {
@@ -54,7 +54,7 @@ class ZoomLevelVisibility : public engine::Component {
   float threshold = 0.9f;  // zoom at which the visibility changes
   bool greater = false;
   engine::Ref<engine::SceneObject> target;
-  float cooldown = 0;                    // seconds before it shrinks away
+  float cooldown = 0;                    // seconds before `target` shrinks away
   float cooldownXOffsetFactor = 0.001f;  // additional seconds per unit of x, so that neighbors follow one another
   float scaleChangeFactor = 0.8f;        // the excess size is multiplied by this in each frame
   float ScaleUpFactor = 3;               // initial excess size, relative to the final size
@@ -74,6 +74,6 @@ class ZoomLevelVisibility : public engine::Component {
  private:
   bool wasVisible_ = false;
   float spinupTime_ = 0, expireTime_ = 0;
-  float scaleMult_ = 0;  // excess size; while it shrinks away, the remaining size
+  float scaleMult_ = 0;  // excess size while `target` pops up; remaining size while it shrinks away
   engine::Vector3 origScale_{1};
 };

@@ -127,7 +127,8 @@ void ContactShadow::Place(Shadow& shadow, const Vector3& position, const Vector3
   const float heightFraction = HeightFraction(shadow);
   const float size = IsHip(shadow) ? std::lerp(MinSizeHip, MaxSizeHip, heightFraction)
                                    : std::lerp(MinSizeFoot, MaxSizeFoot, heightFraction);
-  engine::Material& material = *shadow.object->Get<engine::Renderer>()->OwnMaterial();  // effects may have replaced it
+  // Not cached, because effects may replace it.
+  engine::Material& material = *shadow.object->Get<engine::Renderer>()->OwnMaterial();
   material.SetMatrix(objectToWorldId, engine::Compose(position, engine::FromEuler(angles), {mirror * size, 1, size}));
   material.SetFloat(alphaId, 1 - heightFraction);
 }

@@ -18,7 +18,7 @@ class ContactShadow : public engine::Component {
   float DegreeOffsetHip = 0, LeftDegreeFoot = 0, RightDegreeFoot = 0;
   float MinSizeHip = 10, MaxSizeHip = 15, MinYHip = 0, MaxYHip = 4;
   float MinSizeFoot = 10, MaxSizeFoot = 30, MinYFoot = 0, MaxYFoot = 2;
-  float BaseWidthFoot = 1, BaseLengthFoot = 1;  // for all shadows, including that of the hip
+  float BaseWidthFoot = 1, BaseLengthFoot = 1;  // also for the hip's shadow
   engine::Vector2 OffsetRight{0}, OffsetLeft{0};
 
   void SetupHipShadow() { Setup(_Hip); }

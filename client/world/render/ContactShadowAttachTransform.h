@@ -3,7 +3,7 @@
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
-// Keeps its object at the initial offset from another one, without being its child.
+// Keeps its object at the initial offset from another object that is not its parent.
 class ContactShadowAttachTransform : public engine::Component {
  public:
   enum LockFlags : unsigned { None = 0, X = 1, Y = 2, Z = 4 };  // axes that keep their initial world value

@@ -18,9 +18,9 @@ struct DeveloperSettings {
   bool disableAudio = false;          // the game is silent
   bool isStressTest = false;          // fights one battle after another automatically
   bool writeLoginDataToDisk = false;  // as loginData_ID.json, next to the game's own data
-  std::string testWindowName;         // the game starts with this window
-  std::string testEvent;              // otherwise, with this event
-  std::string defaultModeOrScene;  // otherwise: initial mode, popup or "event:NAME"; empty: lets the developer choose
+  std::string testWindowName;         // window to open at the start, instead of a mode
+  std::string testEvent;              // TestEvent to dispatch at the start, if `testWindowName` is empty
+  std::string defaultModeOrScene;     // initial mode, popup or "event:NAME"; empty: lets the developer choose
   DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;
 
   // ---- Without effect in the game

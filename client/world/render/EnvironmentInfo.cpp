@@ -46,7 +46,7 @@ EnvironmentInfo ReadEnvironment(const Json& data) {
   read("cs", info.contactShadowQuality);
   read("pfxq", info.postFXQuality);
   info.postFX = ReadEffects(data);
-  info.decalQuality = eDECAL_QUALITY::On;  // the default, unless the profile lacks this environment
+  info.decalQuality = eDECAL_QUALITY::On;  // default if the profile has this environment; otherwise decals are off
   read("dec", info.decalQuality);
   read("lut", info.lutQuality);
   read("rag", info.ragdoll);

@@ -37,7 +37,7 @@ enum class eVILLAGER_COUNT { None = 0, Low = 2, Medium = 4, High = 8 };
 enum class eCAMPAIGN_QUEST_GIVER { High, Low };
 enum class eNUE_CONTEXTUAL { High, Low };
 
-// The settings for one of the game's environments. These defaults apply if the profile has none for it.
+// The settings for one of the game's environments. The defaults apply if the profile lacks this environment.
 struct EnvironmentInfo {
   int lod = 2000;
   eLIGHTING hdrLighting = eLIGHTING::Default;

@@ -10,12 +10,13 @@ struct Geometry {
   using Vector2 = engine::Vector2;
   using Vector3 = engine::Vector3;
 
-  // Positive on one side of the line from `a` to `b`, negative on the other, 0 on the line. In 3D, independent of how
-  // far `p` is from `a` and `b`.
+  // Returns a positive number on one side of the line from `a` to `b`, a negative one on the other, and 0 on the line.
+  // In 3D, the number does not depend on how far `p` is from `a` and `b`.
   static float IsAPointLeftOfVectorOrOnTheLine(Vector2 a, Vector2 b, Vector2 p);
   static float IsAPointLeftOfVectorOrOnTheLine(const Vector3& a, const Vector3& b, const Vector3& p);
 
-  static float Determinant(const Vector3& a, const Vector3& b);  // twice the area between them, up to a constant factor
+  // Proportional to the signed area between the two vectors.
+  static float Determinant(const Vector3& a, const Vector3& b);
   static float Determinant(const Vector3& a, const Vector3& b, const Vector3& c) {
     return glm::dot(a, glm::cross(b, c));
   }

@@ -60,7 +60,7 @@ void GraphicsUtils::UpdateRadialMesh(Mesh& mesh, float radius, float width, int 
   uv.clear();
   colors.clear();
   indices.clear();
-  for (int i = 0; i <= subdivisions; ++i) {  // the last pair closes the ring, and its texture
+  for (int i = 0; i <= subdivisions; ++i) {  // the last pair of vertices closes the ring, and ends its texture
     const float fraction = static_cast<float>(i) / static_cast<float>(subdivisions);
     const float angle = 2 * std::numbers::pi_v<float> * fraction;
     const Vector3 direction(std::cos(angle), 0, std::sin(angle));

@@ -15,14 +15,14 @@ namespace Rendering {
 
 // Flat meshes on the ground around the origin, and other helpers for effects.
 struct GraphicsUtils {
-  // A hexagon whose first corner is on the x axis.
+  // Creates a hexagon whose first corner is on the x axis.
   static engine::Mesh* CreateHexMesh(float radius, const engine::Color& color);
 
-  // A ring with this outer radius. Logs an error and returns null if the sizes are invalid.
+  // Creates a ring with this outer radius. Logs an error and returns null if the sizes are invalid.
   static engine::Mesh* CreateRadialMesh(float radius, float width, int subdivisions, const engine::Color& colorInside,
                                         const engine::Color& colorOutside);
-  // Turns `mesh` into such a ring, for rings that change often. Invalid sizes leave it unchanged; `suppressWarnings`
-  // skips that check.
+  // Like CreateRadialMesh, but reuses `mesh`, for rings that change often. Invalid sizes leave it unchanged;
+  // `suppressWarnings` skips the check of the sizes.
   static void UpdateRadialMesh(engine::Mesh& mesh, float radius, float width, int subdivisions,
                                const engine::Color& colorInside, const engine::Color& colorOutside,
                                bool suppressWarnings = false);

@@ -30,7 +30,7 @@ struct TerrainInfo {
 struct HexInfo {
   explicit HexInfo(std::string id) : HexID(std::move(id)) {}
 
-  std::string HexID;  // its letter
+  std::string HexID;  // the letter for this type in keys
   std::string Tag;
   WorldRendering::TerrainInfo TerrainInfo;
   int TopperVariations = 1;
@@ -56,7 +56,7 @@ class HexAtlas {
   static constexpr int kMaxTiles = 36 * ATLAS_TILES_HEIGHT;
 
   HexAtlas();
-  void RegisterHexInfo(const HexInfo& info);  // the first one for a letter counts
+  void RegisterHexInfo(const HexInfo& info);  // ignores further infos for the same letter
   // Returns the hex's rectangle in the atlas: its corner, then width and height. Once the atlas is full, hexes with new
   // keys don't blend with their neighbors. Throws std::invalid_argument for an invalid key.
   engine::Vector4 GetAtlasCoord(const std::string& key);

@@ -32,7 +32,7 @@ TEST_F(HexAtlasTest, HexesBlendWithTheirNeighbors) {
   EXPECT_GT(east.b, 90);
   EXPECT_EQ(west.b, 0);
   EXPECT_EQ(Seen("WAAAAAA", 0.5f, 0.5f).b, 255);
-  EXPECT_EQ(Seen("GAAWAAA", 0.5f, 0.5f).g, 255);  // the next tile must not change it
+  EXPECT_EQ(Seen("GAAWAAA", 0.5f, 0.5f).g, 255);  // unchanged by the next tile
   EXPECT_THROW(atlas.GetAtlasCoord("XAAAAAA"), std::invalid_argument);
 }
 

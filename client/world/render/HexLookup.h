@@ -30,9 +30,9 @@ class HexLookup {
 
   // Throws std::invalid_argument if `suffix` is not six known letters.
   static std::uint64_t CreateKey(WorldShared::eHexType center, std::string_view suffix);
-  // Returns null if there is no such template.
+  // Returns null if no template fits.
   const HexConfig* GetConfigFor(std::uint64_t key) const { return engine::FindByKey(hexConfigs, key); }
-  // Returns null if there is no such template.
+  // Returns null if no template fits.
   const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return engine::FindByKey(waterfallConfigs, key); }
 
  private:

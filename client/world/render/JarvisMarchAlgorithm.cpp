@@ -68,7 +68,7 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConvexPolygon(Points hull
   return triangles;
 }
 
-// Ear clipping: cuts off one corner after the other that contains no other point.
+// Ear clipping: repeatedly cuts off a corner that contains no other point.
 std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points outline) {
   std::vector<Vector3> remaining(outline.begin(), outline.end());
   float orientation = 0;
@@ -96,7 +96,7 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points out
   return triangles;
 }
 
-// Sweeps from one side to the other, and connects each point to the edges that it can see of the outline so far.
+// Adds the points from one side to the other, and connects each with the edges of the previous outline that face it.
 std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
   struct Edge {
     Vector3 v1, v2;  // the inside is on the positive side
@@ -146,7 +146,7 @@ bool JarvisMarchAlgorithm::AreEdgesIntersecting(const Edge& edge1, const Edge& e
   const Vector3 c = edge2.v1.position - edge1.v1.position;
   const Vector3 normal = glm::cross(a, b);
   const float fraction = glm::dot(glm::cross(c, b), normal) / norm2(normal);
-  return fraction >= 0 && fraction <= 1;  // false for parallel edges, for which it is not a number
+  return fraction >= 0 && fraction <= 1;  // false for parallel edges, whose `fraction` is NaN
 }
 
 void JarvisMarchAlgorithm::CheckIfReflexOrConvex(Vertex& v) {

@@ -13,8 +13,8 @@ struct Triangle {
   engine::Vector3 v1, v2, v3;
 };
 
-// A side of a triangle, linked so that code can walk over a mesh from one triangle to the next. The code that links
-// them owns them.
+// A side of a triangle, linked so that code can walk over a mesh from one triangle to the next. The pointers do not own
+// their targets.
 struct HalfEdge {
   explicit HalfEdge(const engine::Vector3& from) : v(from) {}
 
@@ -24,7 +24,7 @@ struct HalfEdge {
   HalfEdge* oppositeEdge = nullptr;                   // the same side in the adjacent triangle
 };
 
-// A corner of an outline, linked to its neighbors. The code that links them owns them.
+// A corner of an outline, linked to its neighbors. The pointers do not own their targets.
 struct Vertex {
   explicit Vertex(const engine::Vector3& position) : position(position) {}
   bool operator==(const Vertex& other) const { return position == other.position; }
@@ -36,7 +36,8 @@ struct Vertex {
   Vertex *prevVertex = nullptr, *nextVertex = nullptr;
   bool isReflex = false, isConvex = false;  // which way the outline turns here
   bool isEar = false;
-  static inline bool useXYPlane = false;  // hulls begin at the highest point, instead of the one with the smallest x
+  // True: hulls begin at the highest point; false: at the point with the smallest x.
+  static inline bool useXYPlane = false;
 };
 
 struct Edge {
@@ -54,8 +55,8 @@ struct Edge {
 struct JarvisMarchAlgorithm {
   using Points = std::span<const engine::Vector3>;
 
-  // Returns the corners of the outline around all points, and the points between them on its sides. Empty for fewer
-  // than three points; three points are returned as they are.
+  // Returns the convex hull of the points, including those that lie on its sides. Empty for fewer than three points;
+  // three points are returned as they are.
   static std::vector<engine::Vector3> GetConvexHull(Points points);
 
   static std::vector<Triangle> TriangulateConvexPolygon(Points hull);

@@ -30,7 +30,7 @@ class PerformanceManager {
   }
   const std::string& CurrentScene() const { return currentScene_; }
 
-  void DataLoaded(const engine::Json& data);  // a profile from the backend
+  void DataLoaded(const engine::Json& data);  // applies a profile from the backend
   static int GetPlatform() { return static_cast<int>(ePLATFORM::Android); }
 
   // Game modes call these to announce a scene, and to report whether the player is in it.
@@ -90,7 +90,7 @@ class PerformanceManager {
   static ContactShadow::eSHADOW_QUALITY RemapContactShadowQuality(eCONTACT_SHADOW_QUALITY quality);
   static int RemapSkinningQuality(eSKINNING_QUALITY quality);   // bones per vertex
   static int RemapMasterTextureLimit(eTEXTURE_LIMIT limit);     // how many times textures are halved in size
-  static bool RemapAnisotropicFiltering(eDEFAULT anisotropic);  // whether textures are filtered this way
+  static bool RemapAnisotropicFiltering(eDEFAULT anisotropic);  // whether to use anisotropic filtering
   // Keeps the effects that the game supports.
   static std::vector<ePOSTFX> RemapPostFX(ePOSTFX_QUALITY quality, std::vector<ePOSTFX> effects);
   template <class Level>
@@ -110,8 +110,8 @@ class PerformanceManager {
   void Update(engine::Camera* camera);
   static inline engine::Ref<engine::Camera> CurrentCamera;
   static engine::Camera* GetCurrentCamera() { return CurrentCamera.Get(); }
-  static void NotifyCameraDidCut(const engine::Camera* camera);  // the camera's view has changed abruptly
-  static inline bool NotifiedCameraDidCut = false;               // whether the current camera did so in this frame
+  static void NotifyCameraDidCut(const engine::Camera* camera);  // call it after an abrupt change of the camera's view
+  static inline bool NotifiedCameraDidCut = false;  // whether the current camera's view changed abruptly in this frame
 
  private:
   void ApplyWhenSceneChanges();

@@ -19,7 +19,8 @@ class MaterialProperties {
   engine::PropertyBlock propertyBlock;
   std::vector<engine::Held<engine::Material>> originalMaterials;  // the renderer's materials that passed the validation
 
-  // Reads the renderer's block, which others may have replaced. If it has none, `forceCreate` gives it this one.
+  // Reads the renderer's property block, which other code may have replaced. If the renderer has none, `forceCreate`
+  // gives it `propertyBlock`.
   void RefreshPropertyBlock(bool forceCreate = true);
   void PushChanges();
 
@@ -28,7 +29,7 @@ class MaterialProperties {
 };
 
 // Prepares the active renderers of an object and its children for effects: each gets its own copy of its materials.
-// Those with a material that `validation` accepts also get an entry in `m_propertyBlocks`.
+// Renderers with a material that `validation` accepts also get an entry in `m_propertyBlocks`.
 class PropertyCollection {
  public:
   using Validation = std::function<bool(const engine::Material&)>;
@@ -36,9 +37,10 @@ class PropertyCollection {
   PropertyCollection(engine::SceneObject& object, const Validation& validation);
 
   std::map<engine::Renderer*, MaterialProperties> m_propertyBlocks;
-  std::vector<engine::Held<engine::Material>> m_Materials;             // all that were accepted
+  std::vector<engine::Held<engine::Material>> m_Materials;             // all materials that `validation` accepted
   std::vector<engine::Ref<engine::Renderer>> m_shadowCasterRenderers;  // invisible objects that cast shadows
-  std::vector<engine::Ref<engine::Renderer>> m_shadowDecalRenderers;   // with a shadow that is painted on the ground
+  // Renderers of shadows that are painted on the ground.
+  std::vector<engine::Ref<engine::Renderer>> m_shadowDecalRenderers;
 
  private:
   void Collect(engine::Renderer& renderer, const Validation& validation);

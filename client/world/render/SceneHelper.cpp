@@ -124,7 +124,7 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
   constexpr float kMaxTime = 5000;  // seconds; limited to keep the float exact
   if (lastUpdateFrame_ == engine::time::FrameNumber()) return;
   lastUpdateFrame_ = engine::time::FrameNumber();
-  if (!engine::QualitySettings::Instance().CachesStaticObjects()) {  // otherwise the shadows of clouds must not move
+  if (!engine::QualitySettings::Instance().CachesStaticObjects()) {  // shadows of clouds can't move on cached objects
     timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kMaxTime);
   }
   SetSceneValues(propertyContext);
@@ -134,7 +134,7 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
   }
 }
 
-// Shaders use these textures only if the scene has them.
+// Enables the shader features for the textures that the scene has, or disables all of them if `on` is false.
 void SceneHelper::SetShaderKeywords(bool on) const {
   static const std::array keywordTextures{
       std::pair(Property("STAGE_LIGHTING"), &SceneHelper::stageLightingTexture),
@@ -285,7 +285,7 @@ void SceneHelper::CreateCamera() {
   UpdateDecalCamera();
 }
 
-// Looks straight down on the ground that the player sees.
+// Points the decal camera straight down at the ground that the player sees.
 void SceneHelper::UpdateDecalCamera() {
   static const int coords = Property("_DynamicDecalCoords").Id();
   if (!decalCamera_) return;

@@ -22,7 +22,7 @@ class SceneHelper : public engine::Component {
   // ---- Frame rate
   static inline int FPS = 30;
   static void SetFPS(int fps) { FPS = fps; }
-  static void ApplyFPS(bool checkPrefs);  // `checkPrefs`: with the rate from the player's settings
+  static void ApplyFPS(bool checkPrefs);  // `checkPrefs`: first reads FPS from the settings
 
   // Keeps the lighting off while a scene loads: until Enable(), each new instance deactivates its object.
   static void Disable() { sDisabled = true; }
@@ -30,7 +30,7 @@ class SceneHelper : public engine::Component {
   void Reinit() { DoLocalInitialize(); }
   void ReloadLighting();
 
-  // Receives the values: the global block for all shaders, or one that the caller keeps for later.
+  // Where UpdateShaders writes: the global values of all shaders, or a block of the caller's.
   using IShaderPropertyContext = engine::PropertyBlock;
   void UpdateShaders(IShaderPropertyContext& propertyContext);  // only the first call in a frame has an effect
 
@@ -47,11 +47,11 @@ class SceneHelper : public engine::Component {
   static void SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
                              float crossFadeDuration);
   static void ExitTodOverride(float crossFadeDuration);  // fades back to the scene's settings
-  void CleanupTodOverride() { override_.reset(); }       // ends it without a fade
-  // Returns a mix of both, where `lerp` 0 is `start`; nothing if one of them is missing.
+  void CleanupTodOverride() { override_.reset(); }       // ends the override without a fade
+  // Returns a mix of `start` (`lerp` 0) and `end` (`lerp` 1); std::nullopt if either is missing.
   static std::optional<TimeOfDayValues> GetTodOverrideSettings(const engine::Held<TimeOfDaySettings>& start,
                                                                const engine::Held<TimeOfDaySettings>& end, float lerp);
-  static bool IsTimeOfDayUsesUTC();                             // whether there is a clock
+  static bool IsTimeOfDayUsesUTC();                             // whether a VerdanceClock exists
   std::optional<TimeOfDayValues> GetTodSettingsUTC();           // by the clock; empty if there are no settings
   std::optional<TimeOfDayValues> GetTodSettingsEditor() const;  // without a clock
 
@@ -73,7 +73,7 @@ class SceneHelper : public engine::Component {
   float topperOverlayScale = 0.01f;
   engine::Held<Texture> waterCausticTexture, waterNoiseTexture;
   engine::Vector4 WorldBounds{0, 0, 100, 100};              // of the ground: minimum x and z, maximum x and z
-  engine::Vector3 UnfogSceneExtents{20.3f, 64.78f, 20.1f};  // camera position for the fog of FORCED_FOG materials
+  engine::Vector3 UnfogSceneExtents{20.3f, 64.78f, 20.1f};  // FORCED_FOG materials are fogged as seen from here
 
   // ---- Ground decals: objects on the layer "DynamicDecals", seen from above
   static bool GetEnableDynamicDecals() { return enableDynamicDecals_; }

@@ -34,7 +34,7 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsEditor() const {
 
 std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   static const int timeOfDay = engine::Property("_timeOfDay").Id();
-  constexpr float kSteps = 40;  // from day to night, if each change of the light redraws everything
+  constexpr float kSteps = 40;  // steps from day to night; each one redraws all cached objects
   float darkness = VerdanceClock::Instance()->Darkness();
   if (engine::QualitySettings::Instance().CachesStaticObjects()) darkness = std::round(darkness * kSteps) / kSteps;
   engine::render::Globals().SetFloat(timeOfDay, darkness);

@@ -23,7 +23,7 @@ struct MaterialSwapData {
 std::vector<MaterialSwapData> materialSwaps;
 bool isSwappingMaterials = false;
 
-// Returns the version of the shader for cards, or the shader itself if it already is one.
+// Returns the replacement of a shader for models on cards; such a replacement is returned unchanged.
 engine::Shader* CardShaderFor(engine::Shader* shader) {
   const SidebarConfig* config = SidebarConfig::Instance();
   if (!config || !shader) return nullptr;

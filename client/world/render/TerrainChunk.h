@@ -32,7 +32,7 @@ class TerrainChunk {
   int IndexOf(HexPos hex) const;  // -1: outside of the window
   const Cell& At(int index) const { return cells_[index]; }
   Objects& ObjectsAt(int index) { return objects_[index]; }
-  // Indexed like TerrainPrefabLookup::Pairs.
+  // Returns the transforms for each mesh, indexed like TerrainPrefabLookup::Pairs.
   const std::vector<std::vector<engine::Matrix>>& Transforms() const { return transforms_; }
   const std::shared_ptr<const TerrainTables>& Tables() const { return tables_; }
 

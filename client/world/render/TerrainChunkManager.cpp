@@ -56,7 +56,7 @@ bool TerrainChunkManager::IsShowing() const { return isEnabled_ && shouldRender_
 void TerrainChunkManager::StartRendering(const engine::Ref<engine::Camera>& camera) {
   camera_ = camera;
   shouldRender_ = true;
-  isDirty_ = true;  // even if the window is the same as before, nothing is visible there now
+  isDirty_ = true;  // refreshes even an unchanged window, because its terrain is hidden
   if (IsShowing()) CreateResources();
 }
 

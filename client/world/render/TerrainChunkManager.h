@@ -36,7 +36,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   void Shutdown();       // also destroys the pool
 
   bool IsEnabled() const { return isEnabled_; }  // false: the map shows no terrain, and no landmarks on it
-  void SetIsEnabled(bool enabled);               // during a refresh, it takes effect in the first tick after it
+  void SetIsEnabled(bool enabled);               // takes effect immediately, or after the running refresh
 
   void MarkDirty(HexPos hex);  // the hex has changed; ignored if it is outside of the window
 
@@ -44,7 +44,8 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   void OverrideDimensions(int width, int height);
   void ResetDimensions() { hasOverride_ = false; }
   void SetMinMaxHex(HexPos, HexPos) {}  // the window is not limited to an area
-  // The size of the window in cells. The next tick sets it by the zoom again; a running refresh ignores changes.
+  // The size of the window in cells. Changes last only until the next tick, which derives the size from the zoom;
+  // during a refresh they are ignored.
   int ChunkWidth() const { return chunkWidth_; }
   int ChunkHeight() const { return chunkHeight_; }
   void SetChunkWidth(int width);

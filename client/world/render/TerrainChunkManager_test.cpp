@@ -110,7 +110,7 @@ TEST_F(TerrainChunkManagerTest, TerrainReturnsAfterStopAndDisable) {
 
 TEST_F(TerrainChunkManagerTest, CombinedMeshesShowSameTerrain) {
   using Mode = TerrainChunkManager::Mode;
-  const auto drawnIndices = [] {  // their number in everything visible
+  const auto drawnIndices = [] {  // returns the number of indices in all visible meshes
     std::size_t count = 0;
     for (engine::Renderer* renderer : engine::Renderer::All()) {
       if (renderer->Owner().Name().starts_with("Mesh") || renderer->Owner().Name().starts_with("CombinedMesh"))

@@ -14,9 +14,10 @@ class TerrainDrawer {
   static constexpr int kMaxMeshCount = 128;  // maximum number of combined meshes
   static constexpr int MaxInstances = 500;   // maximum number of instances in each mesh
 
-  // Replaces the command lists with which the cameras draw the meshes. These cast no shadows; UpdateMeshes adds them.
+  // Replaces the command lists with which the cameras draw the meshes. Meshes drawn this way cast no shadows;
+  // UpdateMeshes adds the shadows.
   void UpdateCommandBuffers(const TerrainChunk& chunk, const std::vector<engine::Camera*>& cameras);
-  // Combines the meshes into a few objects, which only cast shadows if `onlyShadows` is set.
+  // Combines the meshes into a few objects. `onlyShadows`: the objects are invisible, but cast shadows.
   void UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows);
   void Clear();
 

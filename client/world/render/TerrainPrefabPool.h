@@ -12,7 +12,8 @@
 class TerrainPrefabPool : public engine::Component {
  public:
   engine::SceneObject* Acquire(engine::SceneObject& prefab);
-  // Returns the object and clears the reference. If the object isn't from this pool, only logs an error.
+  // Puts the object back into the pool, and clears the reference. If the object isn't from this pool, only logs an
+  // error.
   void Release(engine::Ref<engine::SceneObject>& object);
   // Like Release, but returns false for an object that isn't from this pool. True if there is no object.
   bool TryToRelease(engine::Ref<engine::SceneObject>& object);

@@ -17,7 +17,7 @@ struct TimeOfDayValues {
   Color reflectionTint;  // tints all ambient light
   engine::Held<engine::Texture> reflectionOverride;
   Color reflectionColor;
-  float reflectionColorLerp = 0;           // how much `reflectionColor` hides the switch from one reflection to another
+  float reflectionColorLerp = 0;  // how much `reflectionColor` covers the reflection, to hide a change of the sky
   float verticalLightBoostMultiplier = 1;  // factor on sunlight for surfaces that face up
 
   Color rimColor;

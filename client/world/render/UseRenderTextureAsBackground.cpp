@@ -46,7 +46,7 @@ void UseRenderTextureAsBackground::OnLateUpdate() {
       engine::log::Info("<color=purple>*** CullingMask Changing: to NON COMBAT mode.</color>");
     return DrawAll();
   }
-  // The next battle of a rally can have another ground, but begins with the same view.
+  // The next battle of a rally begins with the same view, but can have another ground, so the texture must be updated.
   if (const auto& battle = tracker->States().front(); engine::SetIfChanged(_battle, battle)) prevFOV = 0;
   FollowView();
 }

@@ -8,7 +8,7 @@
 
 // Belongs on the main camera. In battles, unless the device's profile asks for the best shadows, a child camera renders
 // the layer "Environment" into a texture, and only while the view moves or when a battle begins. The main camera starts
-// each frame with that image. Objects that it draws itself then cast their shadows onto flat ground.
+// each frame with that image. Objects on other layers then cast their shadows onto flat ground.
 class UseRenderTextureAsBackground : public engine::Component {
  public:
   // Creates the texture, or adapts its size. Returns false if it can't be displayed.

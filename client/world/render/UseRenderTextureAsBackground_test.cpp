@@ -98,7 +98,7 @@ TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
 
-  // The camera stays in use without RendererResolution.
+  // The camera must also work after RendererResolution is destroyed.
   engine::DestroyNow(camera->Owner().Get<RendererResolution>());
   Frames(1);
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));

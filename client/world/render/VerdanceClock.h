@@ -42,7 +42,7 @@ class VerdanceClock : public engine::Component {
   void WarpToNextPhase();                   // does nothing during dawn and dusk
   // Moves the clock forward to the start of dawn, unless it is dawn already. Resets IsAlwaysSunny and IsAlwaysNight.
   void WarpToDawn() { WarpTo(DayPhase::Dawn, DawnStartUTC()); }
-  // Moves the clock forward to the start of dusk in the same way.
+  // Moves the clock forward to the start of dusk, and otherwise works like WarpToDawn.
   void WarpToDusk() { WarpTo(DayPhase::Dusk, DuskStartUTC()); }
   std::string GetClockString() const;
 

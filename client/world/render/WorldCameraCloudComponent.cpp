@@ -24,7 +24,7 @@ void WorldCameraCloudComponent::OnUpdate() {
   const Vector3 view = director->CurrentLookAtPoint() - camera;
   aboveClouds = height < -view.y;
   if (aboveClouds) {
-    const float fraction = 1 + height / view.y;  // fraction of the way down at which the view meets the clouds
+    const float fraction = 1 + height / view.y;  // where the view meets the clouds: 0 at the camera, 1 on the ground
     refGameObject->SetPosition({camera.x + view.x * fraction, 0, camera.z + view.z * fraction});
   }
   refGameObject->SetActive(aboveClouds && store.WantsClouds());

@@ -77,7 +77,8 @@ ElementPtr ControlPointEntityView::Render() {
   return root;
 }
 
-// A camp has two stages: "S0" while it is being built or nobody is at the site, and "S1" with its effects on the site.
+// Finds the parts of the camp's two stages: "S0" while it is being built or nobody is at the site, and "S1" with its
+// effects on the site.
 void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   const auto find = [&](std::string_view path) { return camp ? camp->Find(path) : nullptr; };
   baseRenderers = RenderersBelow(find("S0"));
@@ -90,7 +91,7 @@ void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   projectileManager = debuff ? debuff->GetInChildren<SacredSiteProjectileManager>(engine::Inactive::Included) : nullptr;
 }
 
-// The camp's role depends on its site, which may be in another sector of the map.
+// Listens to all sectors, because the camp's role depends on its site, which may be in another sector.
 void ControlPointEntityView::ComponentDidMount() {
   Listen(SectorStore::Instance().onChanged, &ControlPointEntityView::UpdateFromProps);
   UpdateFromProps();

@@ -11,7 +11,7 @@
 #include "engine/render/Renderer.h"
 
 // A control point of a sacred site: fog while it is closed, nothing while nobody owns it, otherwise the camp of its
-// alliance. Once the camp is built, it helps the site if the same alliance holds it, or else fires at it.
+// alliance. Once the camp is built, it helps the site if the same alliance holds both; otherwise it fires at the site.
 class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -26,7 +26,7 @@ class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties
   enum class Role { None, Helps, Fires };
 
   engine::Vector3 WorldPosition() const;
-  engine::Quaternion GetWeaponRotation() const;                    // towards the site
+  engine::Quaternion GetWeaponRotation() const;                    // faces the site
   std::shared_ptr<WorldShared::EntityData> GetSacredSite() const;  // or null
   Role GetRole() const;
 
@@ -38,7 +38,7 @@ class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<engine::SceneObject> levelGO{this, "LevelIndicator"};
   ReactiveViewLayer::Child<engine::SceneObject> warcampGO{this, "WarCamp", &ControlPointEntityView::OnWarcampChanged};
-  ReactiveViewLayer::FromStore<NUEStore> tutorial{this};  // hides control points for a while
+  ReactiveViewLayer::FromStore<NUEStore> tutorial{this};  // updates the view when the tutorial hides control points
   Renderers baseRenderers, scaffoldRenderers, buffRenderers, debuffRenderers;
   engine::Ref<vfx_ss_buffController> buffController;
   engine::Ref<SacredSiteProjectileManager> projectileManager;

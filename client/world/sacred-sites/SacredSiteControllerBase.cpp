@@ -353,7 +353,7 @@ void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next
   if (progress < 1) return;
   Enable(KovantConstructionVFX, /*enabled=*/true);
   Enable(KovantNode, /*enabled=*/true);
-  SyncKovantNodeMaterial();  // finds only visible objects
+  SyncKovantNodeMaterial();  // must come after Enable, because it finds only active objects
   EnableKovantGrinders(m_preferredState == State::Kovant_Harvest);
   SetShader(kKovantTransition, m_kovantMaterialSync);
   const auto set = [&](engine::Property property, const auto& value) {
@@ -387,7 +387,7 @@ void SacredSiteControllerBase::EnableKovantGrinders(bool enabled) {
   }
 }
 
-// Shows or hides the effects at the arms. They are created on first use, where the arms are then.
+// Shows or hides the effects at the arms. Creates them on first use, at the arms' current positions.
 void SacredSiteControllerBase::EnableKovantHarvestVFX(bool enabled) {
   for (const auto& effect : m_kovantHarvestVFX) {
     if (effect) effect->SetActive(enabled);

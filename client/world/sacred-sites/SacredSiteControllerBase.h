@@ -16,7 +16,7 @@
 // Derived classes decide which states there are, and where each leads.
 class SacredSiteControllerBase : public engine::Component {
  public:
-  // Tutorial steps use these names.
+  // Do not rename the states: the data of tutorial steps contains their names.
   enum class VisualState {
     Init = 0,
     Empty = 1,
@@ -103,12 +103,12 @@ class SacredSiteControllerBase : public engine::Component {
   using Fades = VFXSync::VFXSyncUtils::List<VFXSync::VFXSyncFadeMaterial>;
 
   // ---- Objects
-  SceneObject* GetObject(const std::string& name);     // new objects are hidden; null if there is no such template
+  SceneObject* GetObject(const std::string& name);     // creates it, hidden, on first use; null without a template
   void Enable(const std::string& name, bool enabled);  // ignores an empty name
 
-  // Advances a transition of this length, and returns its progress. At 1 it is over, and `next` begins.
+  // Advances a transition that takes `seconds`, and returns its progress. At 1 it is over, and `next` begins.
   float Advance(float seconds, VisualState next);
-  void Hold(VisualState state, VisualState next);  // stays in `state` until another one is preferred
+  void Hold(VisualState state, VisualState next);  // stays in `state` while it is the preferred one, then begins `next`
   void SyncEffects(const std::string& name, float time);
   void ResetEffects(const std::string& name);
 
@@ -150,8 +150,8 @@ class SacredSiteControllerBase : public engine::Component {
   void SetUp(const std::string& name, SceneObject& object);  // initializes an object that is shown for the first time
   void SyncTehlaniNodeMaterial();
   void SyncKovantNodeMaterial();
-  void PlantTree(SceneObject& tree);       // puts it at the site's anchor for the tree
-  void SetBurningTree(SceneObject& tree);  // makes it the tree that burns and grows
+  void PlantTree(SceneObject& tree);       // moves the tree to its anchor at the site
+  void SetBurningTree(SceneObject& tree);  // chooses the tree whose materials burn and regrow
   void SetTreeOnFire(float amount, bool regrows, const engine::Color& color, const engine::Ref<engine::Texture>& lut);
 
   std::map<std::string, engine::Ref<SceneObject>, std::less<>> m_objects;

@@ -64,7 +64,7 @@ void SacredSiteControllerGame::ShowTehlani(VisualState state, bool isWorking) {
   Enable(KovantDestructionModel, /*enabled=*/false);
   EnableKovantGrinders(false);
   if (state == VisualState::Tehlani_Inactive)
-    Enable(TehlaniPristineModel, /*enabled=*/true);  // a site may start out closed
+    Enable(TehlaniPristineModel, /*enabled=*/true);  // JumpTo does not show it for closed sites
 }
 
 void SacredSiteControllerGame::ShowKovant(VisualState state, bool isWorking) {

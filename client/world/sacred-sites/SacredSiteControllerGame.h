@@ -16,8 +16,8 @@ class SacredSiteControllerGame : public SacredSiteControllerBase {
   void EnableKovantGrinders(bool enabled) override;
 
  private:
-  void ShowTehlani(VisualState state, bool isWorking);  // immediately, without a transition
-  void ShowKovant(VisualState state, bool isWorking);   // immediately, without a transition
+  void ShowTehlani(VisualState state, bool isWorking);  // shows `state` immediately, without a transition
+  void ShowKovant(VisualState state, bool isWorking);   // shows `state` immediately, without a transition
   // Ends a fight. If the preferred state is `lost`, the other side has won, and the state `falls` begins; otherwise
   // `kept` begins after `seconds`.
   void EndFight(VisualState lost, float seconds, VisualState kept, VisualState falls);

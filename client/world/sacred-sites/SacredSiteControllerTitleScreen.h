@@ -21,7 +21,7 @@ class SacredSiteControllerTitleScreen : public SacredSiteControllerBase {
 // Calls the ships when its object is activated.
 class DestroySacredSiteTrigger : public engine::Component {
  public:
-  float fireAfter = 0;  // seconds; 0: they wait for TriggerMissilesToFire
+  float fireAfter = 0;  // seconds until the ships fire; 0: they wait for TriggerMissilesToFire
 
   static void describe(auto& type) { Fields<&DestroySacredSiteTrigger::fireAfter>(type); }
 

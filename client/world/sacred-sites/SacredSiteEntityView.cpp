@@ -31,7 +31,7 @@ std::string SacredSiteEntityView::GetCenterCampPrefab() const {
   const auto& group = props->entity->groupData;
   if (!group || group->participants.empty()) return {};
   const auto firstArmy = (*continentContext)->continent().TryGetEntity(group->participants.front().eid);
-  if (!firstArmy) return {};  // the record has not arrived yet
+  if (!firstArmy) return {};  // the army's data has not arrived yet
   return firstArmy->faction == EntityFaction::Tehlani ? "pce_tl_centerCamp_01_pre" : "pce_kovant_centerCamp_01_pre";
 }
 

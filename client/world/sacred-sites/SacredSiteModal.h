@@ -29,7 +29,7 @@ class SacredSiteModal : public NoxModal {
   }
 
  private:
-  void OnCostButtonPressed() { CloseWindow(); }  // the button leads to another screen
+  void OnCostButtonPressed() { CloseWindow(); }  // closes the modal, because a tap on a reward leads to another screen
 
   engine::Ref<toolkit::Label> Title, Subtitle, Text;
   engine::Ref<SceneObject> Grid, Score;

@@ -21,7 +21,7 @@ namespace {
 constexpr float kPi = std::numbers::pi_v<float>;
 constexpr int kMaxEffects = 1000;
 
-// Appends the bones at which projectiles start. Doesn't search below such a bone.
+// Appends the bones at which projectiles start. Does not search below them.
 void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
   if (object.Name().find("FireBone") != std::string::npos) {
     bones.emplace_back(&object);

@@ -15,7 +15,7 @@ class SacredSiteProjectileManager : public engine::Component {
   float ReloadTime = 1;               // seconds
   float ReloadTimeRandomness = 0.2f;  // maximum deviation, in seconds
   float InitialReloadOffset = 0;
-  float TurretOffsetAngle = 0;  // degrees by which it aims lower
+  float TurretOffsetAngle = 0;  // downward correction of its aim, in degrees
   float TurretTurnSpeed = 1;    // fraction of the remaining angle, per frame
   float TimeToHit = 1, TimeToHitRandomness = 0;
   float ArcHeight = 1;
@@ -27,7 +27,7 @@ class SacredSiteProjectileManager : public engine::Component {
   std::string FireFX, HitFX;  // names of effects
   float FireFXScale = 1, HitFXScale = 1;
 
-  bool TehlaniEnabled = false;  // whether it has a recoil
+  bool TehlaniEnabled = false;  // whether the gun recoils
   engine::Ref<engine::SceneObject> RecoilTransform;
   float RecoilReloadTime = 1, RecoilDistance = 1;
   float RecoilFiringFrequency = 10, RecoilFiringDampeningTime = 2, RecoilFiringDampeningExponent = 1;
@@ -63,7 +63,7 @@ class SacredSiteProjectileManager : public engine::Component {
   void UpdateRecoil();
   void SetRecoil(float distance);
 
-  std::vector<engine::Ref<engine::SceneObject>> bones_;  // where projectiles start
+  std::vector<engine::Ref<engine::SceneObject>> bones_;  // start positions of projectiles
   std::size_t lastBone_ = 0;
   std::vector<std::unique_ptr<Projectile>> active_, pool_;
   float reload_ = 0;  // seconds until the next burst

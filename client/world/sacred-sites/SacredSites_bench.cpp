@@ -52,7 +52,7 @@ void VisibleSacredSites(benchmark::State& state) {
     if (isFoughtFor) {
       site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
     }
-    for (int j = 0; j < kPointsPerSite; ++j) {  // the first belongs to another alliance, and fires
+    for (int j = 0; j < kPointsPerSite; ++j) {  // the first point belongs to another alliance, so it fires at the site
       const auto controlPoint =
           put(EntityType::ControlPoint, site->eid + std::to_string(j), {5 + 12 * i + j, 14}, j == 0 ? 8 : 7);
       controlPoint->configId = site->eid;

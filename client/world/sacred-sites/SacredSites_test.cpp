@@ -212,7 +212,7 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
   site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
   EXPECT_EQ(shownFor(), "S1/buff ");
   site->aid = 8;
-  SectorStore::Instance().onChanged();  // only the site has changed
+  SectorStore::Instance().onChanged();  // updates the view, whose own properties have not changed
   EXPECT_EQ(visibleParts(), "S1/debuff fires");
   post->ssState = SacredSiteState::Inactive;
   EXPECT_TRUE(Show<ControlPointEntityView>(post)->Find("Fog"));

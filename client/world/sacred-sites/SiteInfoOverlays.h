@@ -41,7 +41,7 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
   ReactiveViewLayer::Child<toolkit::Label> timeLeft{this, "Subtitle"};
   std::string shownRewardsId_;  // id of the site whose rewards are shown
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // the owner's name may arrive later
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // updates the view when the owner's name arrives
 };
 
 // A panel next to a control point: its position around the site, and its effect on the site's owner.

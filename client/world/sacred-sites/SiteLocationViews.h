@@ -12,7 +12,7 @@ struct SacredSiteNodeProperties : ReactiveViewLayer::GameObjectProperties {
   bool isRendering = true;
 };
 
-// A small picture of a sacred site and its control points, with one of them highlighted.
+// A small picture of a sacred site and its control points, which highlights the site or one of the points.
 class SacredSiteNodeLocaitonView : public ReactiveViewLayer::View<SacredSiteNodeProperties> {
  public:
   static constexpr int kMaxControlPoints = 6;
@@ -22,13 +22,13 @@ class SacredSiteNodeLocaitonView : public ReactiveViewLayer::View<SacredSiteNode
 
 struct GotoSacredSiteProperties : ReactiveViewLayer::GameObjectProperties {
   std::string description;     // localization id
-  std::int64_t opensInTs = 0;  // when the next site opens, in milliseconds; 0: unknown
+  std::int64_t opensInTs = 0;  // time when the next site opens, in milliseconds; 0: unknown
 };
 
 // A dialog that says that there is no sacred site to go to at the moment.
 class GotoSacredSiteView : public ReactiveViewLayer::View<GotoSacredSiteProperties> {
  public:
-  static void Open(const std::string& item, std::int64_t opensInTs);  // `item` is what the player needs from there
+  static void Open(const std::string& item, std::int64_t opensInTs);  // `item`: what the player was looking for
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

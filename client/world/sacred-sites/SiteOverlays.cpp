@@ -31,7 +31,7 @@ namespace {
 ElementPtr NamePlate(const EntityData& site, bool isNameShown, bool isPickShown) {
   const auto gop = &ViewContext::GOP;
   const engine::Color color = WorldViewUtils::GetColorForEntity(site);
-  // Without the alliance's own colors, which would mix with the one that tells friend from foe.
+  // Strips the colors of the alliance's name, because the label's own color tells friend from foe.
   const std::string name = site.aid > 0 ? toolkit::StripTags(AllianceStore::Instance().GetAllianceName(site.aid)) : "";
   const auto plate = ViewContext::Prefab("NameOverlay", "UI/SharedComponents/Widgets/ui_controlPointNameOverlay_01_pre",
                                          gop().SetActive(site.aid != 0), ViewContext::Flags::PooledUI);

@@ -26,8 +26,8 @@ class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProper
     bool hasTimer;
   };
   static Status StatusOf(const WorldShared::EntityData& site);
-  // `remainingMS` is the time until the state ends. `shown` is the current text, which is returned if nothing new is
-  // known; `blinks` alternates every second.
+  // Returns the timer's text. `remainingMS` is the time until the state ends. `blinks` alternates every second. `shown`
+  // is the current text, which stays when the time of a contested or claimed site is up.
   static std::string TimerText(WorldShared::SacredSiteState state, std::int64_t remainingMS, bool blinks,
                                const std::string& shown);
   static std::int32_t GetScore(const WorldShared::ContinentContext& context, WorldShared::EntityData& site);
@@ -47,7 +47,7 @@ class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProper
       timerOverlayGO{this, "TimerOverlay"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
   std::optional<UIPositionHelper> uiHelper;
-  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // names may arrive later
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // updates the view when the owner's name arrives
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};

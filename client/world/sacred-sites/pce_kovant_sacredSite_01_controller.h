@@ -35,6 +35,6 @@ class pce_kovant_sacredSite_01_controller : public engine::Component {
   }
 
  private:
-  static void CreateInWorldSpace(const Object& effect, const Object& at, float seconds);  // the effect stays there
+  static void CreateInWorldSpace(const Object& effect, const Object& at, float seconds);  // does not follow `at`
   static void CreateInHeirarchy(const Object& effect, const Object& at);  // the effect moves along with `at`
 };

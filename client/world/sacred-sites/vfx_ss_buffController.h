@@ -12,7 +12,7 @@ class vfx_ss_buffController : public engine::Component {
   bool IsBuffing = false;
   float TransitionSpeed = 1;  // fraction of the fade per second
   std::vector<engine::Ref<engine::SceneObject>> BuffObject;
-  bool IsKovant = false;  // the objects fade from one end to the other
+  bool IsKovant = false;  // fades the objects from one end to the other
   float KovantLightFadeTime = 1;
   engine::Ref<engine::SceneObject> KovantLights;
 
@@ -30,7 +30,7 @@ class vfx_ss_buffController : public engine::Component {
 
  private:
   void ShowObjects(float fraction);
-  void ShowLight(float fraction);  // progress of the light's current fade
+  void ShowLight(float fraction);  // `fraction`: progress of the light's current fade
 
   static constexpr float kNotFading = -1;
 
@@ -38,6 +38,6 @@ class vfx_ss_buffController : public engine::Component {
   engine::Held<engine::Material> light_;
   engine::Color lightTint_;
   float visibleFraction_ = 0;        // visible fraction of the objects
-  float lightSeconds_ = kNotFading;  // since the light began to change, or kNotFading
+  float lightSeconds_ = kNotFading;  // seconds since the light began to change, or kNotFading
   bool wasBuffing_ = false, isReady_ = false;
 };

@@ -25,15 +25,15 @@ using engine::Json;
 using WylCommon::HashUtils;
 
 constexpr int kFramesPerSecond = 30;
-constexpr int kCommandDelayFrames = kFramesPerSecond / 2;  // all clients need a command before it takes effect
-constexpr int kMaxFramesAhead = 30 * kFramesPerSecond;     // of a command
-constexpr int kFramesAfterEnd = 20 * kFramesPerSecond;     // in which clients see the result
+constexpr int kCommandDelayFrames = kFramesPerSecond / 2;  // time for commands to reach all clients
+constexpr int kMaxFramesAhead = 30 * kFramesPerSecond;     // how far ahead a command can be scheduled
+constexpr int kFramesAfterEnd = 20 * kFramesPerSecond;     // time for clients to receive the result
 constexpr int kDigestIntervalFrames = 64;                  // the same as in clients
 constexpr std::size_t kMaxDigests = 8;                     // pending digests of a client that is ahead
 constexpr int kMaxCommandsPerSecond = 30;                  // per client
-constexpr std::size_t kMaxCommandBytes = 4 << 10;          // all clients receive it, and replays store it
-// Per player, over all connections: how many commands may wait for their frame or have taken effect in the last second.
-// A hand has four cards. With thousands of waiting commands, clients could no longer read the snapshots.
+constexpr std::size_t kMaxCommandBytes = 4 << 10;          // small, because commands go to all clients and replays
+// Maximum number of a player's commands, over all connections, that wait for their frame or took effect in the last
+// second. A hand has only four cards, and clients could not read snapshots with thousands of waiting commands.
 constexpr std::size_t kMaxWaitingCommands = 8, kMaxWaitingEmotes = 2;
 
 std::int64_t MachineMillis() {
@@ -41,14 +41,14 @@ std::int64_t MachineMillis() {
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
 
-// Parses JSON that is embedded in a message. If it is invalid, only the message is lost.
+// Parses JSON that is embedded in a message as a string. Returns null if it is invalid.
 Json ReadTable(const Json& text) { return Hux::JSON::Parse(text.Text()); }
 
 }  // namespace
 
 BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
-  // In battles between teams, and when they return to an interrupted battle, clients do not announce that they take
-  // over from the computer. Their first message counts as the announcement.
+  // Clients do not announce that they take over from the computer in battles between teams, or when they return to an
+  // interrupted battle. There, their first message counts as the announcement.
   const bool isUnannounced = setup_.battle.IsBetweenTeams() || setup_.wasInterrupted;
   for (const CombatInstanceData::Player& player : setup_.battle.Players) {
     const bool isComputer = player.Type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
@@ -86,7 +86,7 @@ BattleResults BattleRoom::CurrentResults() const {
 // ---- The battle
 
 void BattleRoom::Run() {
-  constexpr std::int64_t kMaxLagMS = 200;  // that the battle may lag behind the clock
+  constexpr std::int64_t kMaxLagMS = 200;  // how far the battle may lag behind the clock
   std::unique_lock lock(mutex_);
   const bool isReady = setup_.Prepare(battle_);
   const auto untilNext = [this] {  // milliseconds
@@ -99,7 +99,7 @@ void BattleRoom::Run() {
       endRequested_.wait_for(lock, std::chrono::milliseconds(wait));
       continue;
     }
-    // The computer was asleep: nobody can have played in the minutes that the battle now makes up for.
+    // The machine was asleep, so nobody can have played in the minutes that the battle now catches up on.
     if (untilNext() < -1000 * setup_.maxAbsenceSeconds) MarkAllAsAbsent();
     Step();
     const bool isOnTime = untilNext() > -kMaxLagMS;  // false while the battle catches up with the clock
@@ -135,8 +135,9 @@ void BattleRoom::Step() {
   for (BattleClient* client : clients_) client->commandsLeft = kMaxCommandsPerSecond;
 }
 
-// Tells clients that they have received all commands for the frames up to this one. Each client answers. While the
-// battle catches up with the clock, that takes longer than until the next tick.
+// Tells clients that they have received all commands up to this frame. Each client answers, so unanswered ticks reveal
+// who is gone. They do not count while the battle catches up with the clock, because ticks then come faster than
+// answers.
 void BattleRoom::SendTick(bool isOnTime) {
   Json tick = CommonFields();
   tick.Set("idxTickFrame", battle_.Frame());
@@ -146,7 +147,7 @@ void BattleRoom::SendTick(bool isOnTime) {
   for (BattleClient* client : clients_) ++client->unansweredTicks;
 }
 
-// Compares the digests of clients with those of this battle. Clients with a different battlefield get a snapshot.
+// Compares the clients' digests with the digests of this battle. Clients whose battlefield is different get a snapshot.
 void BattleRoom::CompareDigests() {
   for (BattleClient* client : clients_) {
     std::erase_if(client->digests, [&](const auto& report) {
@@ -167,8 +168,8 @@ void BattleRoom::CompareDigests() {
 }
 
 // Sends a snapshot to the clients that need one. Call this right after a step, before any further command arrives.
-// Corrections after late commands come before the next tick, because a tick makes clients accept an end that they have
-// foreseen, even if it is wrong.
+// Snapshots that correct a late command come before the next tick: a tick makes clients accept the end of the battle
+// that they have predicted, even if it is wrong.
 void BattleRoom::SendSnapshots(bool isTickDue) {
   if (hasLateCommand_ && (isTickDue || battle_.Frame() >= nextCorrection_)) {
     hasLateCommand_ = false;
@@ -218,7 +219,7 @@ void BattleRoom::Leave(BattleClient& client) {
   SendCounts();
 }
 
-// Records since when the client's player is gone, unless another client of theirs still answers.
+// Records when the client's player last answered, unless another client of this player still answers.
 void BattleRoom::MarkAsAbsent(BattleClient& client) {
   const int seat = client.isAuthenticated ? SeatOf(client.uid) : -1;
   client.isAuthenticated = false;
@@ -230,7 +231,7 @@ void BattleRoom::MarkAsAbsent(BattleClient& client) {
   }
 }
 
-// Lets the computer play for everybody until they answer again.
+// Marks everybody as absent, so that the computer soon plays for them until they answer again.
 void BattleRoom::MarkAllAsAbsent() {
   for (Seat& seat : seats_) {
     if (seat.absentSince < 0) seat.absentSince = battle_.Frame();
@@ -308,7 +309,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
     seat.absentSince = -1;
     if (std::exchange(seat.isReplaced, false)) {
       Replace(player, CombatPlayerType::PLAYER_TYPE_HUMAN);
-      client.wantsSnapshot = true;  // the client ignores commands about its own player
+      client.wantsSnapshot = true;  // it ignores the command that replaces its own player
     }
   }
   const std::string name(command["knobCommand"].Text());
@@ -329,7 +330,7 @@ void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
     ForwardToAll(command);
-    // Clients may execute it in another frame, or twice.
+    // Corrects clients that execute the cheat in another frame, or twice.
     for (BattleClient* each : clients_) each->wantsSnapshot = true;
     return;
   }

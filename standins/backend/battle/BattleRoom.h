@@ -22,7 +22,7 @@ struct BattleClient {
 
   Outbox outbox;
   std::int64_t uid = 0;  // as claimed by the client
-  std::string token;     // the player's token, once the client has shown the right one; empty until then
+  std::string token;     // the player's token; empty until the client has sent it
   // About the battle that the client follows now:
   bool isAuthenticated = false;  // the client has sent a message with a valid token, and has not fallen silent since
   int unansweredTicks = 0;       // ticks, one per second, since its last message
@@ -32,8 +32,8 @@ struct BattleClient {
   std::map<std::int32_t, engine::Json> digests = {};
 };
 
-// Runs one battle by the machine's clock, on a thread of its own. It accepts commands from those who may give them,
-// forwards them to all clients, and makes sure that everybody sees the same battle. Any thread may call it.
+// Runs one battle by the machine's clock, on a thread of its own. It accepts commands from the players, forwards them
+// to all clients, and makes sure that everybody sees the same battle. Any thread may call it.
 class BattleRoom {
  public:
   using Json = engine::Json;
@@ -53,23 +53,23 @@ class BattleRoom {
   BattleRoom(const BattleRoom&) = delete;
   BattleRoom& operator=(const BattleRoom&) = delete;
 
-  void Join(BattleClient& client);  // a snapshot follows
+  void Join(BattleClient& client);  // adds a client, which then gets a snapshot
   void Resync(BattleClient& client);
-  void Leave(BattleClient& client);  // required before the client goes away; harmless if it never joined
+  void Leave(BattleClient& client);  // must be called before the client is destroyed; harmless if it never joined
   void OnCommand(BattleClient& client, const Json& command);  // the caller has checked the client's token
 
   bool IsOver() const;
-  std::vector<std::int64_t> Uids() const;  // of the players in the battle's record, or of those who replaced them
-  BattleResults CurrentResults() const;    // the results if it ended now; empty before it has begun
+  std::vector<std::int64_t> Uids() const;  // returns the players' uids, including players who have replaced a computer
+  BattleResults CurrentResults() const;    // returns the results as if the battle ended now; empty before it has begun
 
  private:
   // One of the battle's players, and whether the computer plays for them.
   struct Seat {
     std::int64_t uid = 0;
     int type = 0;                   // see CombatPlayerType
-    std::int32_t absentSince = -1;  // the frame since which no client of the player answers; -1: not lost
+    std::int32_t absentSince = -1;  // frame since which the player is absent; -1: present, or has not joined yet
     bool isReplaced = false;        // the computer plays until the player is back
-    // The frames in which the player's commands take effect, until a second after each.
+    // Frames in which the player's commands take effect. Each frame is kept for a second after it has passed.
     std::vector<std::int32_t> commandFrames = {}, emoteFrames = {};
   };
   struct RecordedCommand {
@@ -112,10 +112,10 @@ class BattleRoom {
   WylCombatSim::SimLogicStruct frame_;
   std::set<BattleClient*> clients_;
   std::vector<Seat> seats_;
-  std::map<std::int32_t, Json> digests_;  // of this battle, by frame
+  std::map<std::int32_t, Json> digests_;  // digests of this battle, by frame
   Reports reports_;
   bool hasLateCommand_ = false;      // a command took effect later than it says, so clients need snapshots
-  std::int32_t nextCorrection_ = 0;  // the first frame in which they may be sent between two ticks
+  std::int32_t nextCorrection_ = 0;  // earliest frame for corrective snapshots between two ticks
   std::vector<RecordedCommand> recordedCommands_;
   bool isEnding_ = false, isOver_ = false;
   std::thread thread_;

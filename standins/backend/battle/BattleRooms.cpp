@@ -71,7 +71,7 @@ void BattleRooms::OnMessage(Backend& backend, BattleClient& client, Room& room, 
   Json reply = Json::Table({{"ok", 1}});
   if (type == "combat-cmd") {
     CheckToken(backend, client, data);
-    data.Remove("combatToken");  // secret; everybody else gets the rest
+    data.Remove("combatToken");  // secret, and all clients get the command
     if (room) room->OnCommand(client, data);
   } else if (type == "combat-register") {
     if (room) room->Leave(client);

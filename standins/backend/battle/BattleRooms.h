@@ -29,7 +29,7 @@ class BattleRooms : public Service {
   // Returns the battle's players; none until a client has asked for the battle. Call this only from handlers or within
   // Backend::Transact.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
-  // Returns the results if the battle ended now; none until a client has asked for the battle. Call this only from
+  // Returns the results as if the battle ended now; none until a client has asked for the battle. Call this only from
   // handlers or within Backend::Transact.
   BattleResults CurrentResultsOf(const std::string& battleId) const;
 

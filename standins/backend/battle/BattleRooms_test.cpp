@@ -162,7 +162,7 @@ TEST_F(BattleRoomsTest, MoreConnectionsDoNotAllowMoreCards) {
     }
     each->Command("LibSimObserver", Json::Table({{"playerIdx", 0}, {"emoteType", 3}, {"frame", now}}));
   }
-  int cards = 0, emotes = 0;  // each connection's emote comes after its cards
+  int cards = 0, emotes = 0;  // each connection sends its emote last, after its cards
   while (emotes < 2) {
     const Json next = other.Take("CombatEventReflect");
     ASSERT_FALSE(next.IsNull());
@@ -187,11 +187,12 @@ TEST_F(BattleRoomsTest, BattleGoesOnWhenTheComputerWakesUp) {
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   backend.SetState("clock", "added", 3'600'000);
-  backend.Transact([](Call& call) { call.Refuse(); });  // after a refusal, the backend reads its clock again
+  backend.Transact([](Call& call) { call.Refuse(); });  // a refused call makes the backend reload its clock
   EXPECT_EQ(backend.State(attacker)["account"]["combats"].Size(), 1U);
 }
 
-// A battle of a human attacker, who only answers when the test says so. A follower says one thing when it joins.
+// A battle with a human attacker. Any message from a follower counts as the attacker's answer, even the message that it
+// sends when it joins.
 struct SilentPlayerTest : BattleRoomsTest {
   void Open(std::chrono::seconds begunAgo, int maxAbsenceSeconds) {
     const auto begun = std::chrono::system_clock::now().time_since_epoch() - begunAgo;
@@ -204,7 +205,7 @@ struct SilentPlayerTest : BattleRoomsTest {
     });
     battle.shardInfo.urlProdderr = "ws" + server.Url().substr(4) + "/battle";
   }
-  static std::int64_t NextType(Follower& follower) {  // who plays for the attacker from now on
+  static std::int64_t NextType(Follower& follower) {  // returns the type of the player that takes over for the attacker
     const Json command = follower.Take("CombatEventReflect")["msgContent"];
     return Hux::JSON::Parse(command["dataAiLogic"].Text())["type"].Integer();
   }
@@ -269,7 +270,8 @@ TEST_F(BattleRoomsTest, FirstMessageInATeamBattleTakesOverFromTheComputer) {
 }
 
 TEST_F(BattleRoomsTest, PlayersKeepTheirSideWhenTheBackendRestarts) {
-  backend.Transact([&](Call& call) { MarkAsRunOnBackend(call, battle.BattleKnobId); });  // as before the restart
+  // The backend ran the battle before its restart.
+  backend.Transact([&](Call& call) { MarkAsRunOnBackend(call, battle.BattleKnobId); });
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   one.Command("SimTickReply", Json::Table());
@@ -319,7 +321,7 @@ TEST_F(CheatingRoomsTest, StandingShowsResultsDuringTheBattle) {
 
 // A replay has no server that corrects late commands.
 TEST_F(BattleRoomsTest, ReplayRecordsWhenLateCommandsTookEffect) {
-  constexpr int kPlayedMS = 9'000;  // milliseconds; most of the shortest possible battle
+  constexpr int kPlayedMS = 9'000;  // most of the duration of the shortest possible battle, so that it ends soon
   backend.Transact([&](Call& call) {
     call.player = call.players.Find(attacker);
     battle = engine::ReadRecord<CombatInstanceData>(

@@ -22,8 +22,8 @@ struct BattleSetup {
 
   bool Prepare(Simulation::Battle& simulation) const;  // returns false if there are no rules
   BattleResults ResultsOf(const Simulation::Battle& simulation) const;
-  // Plays the whole battle in one go, with the computer in place of all players. Empty without rules, or if the
-  // battle never ends.
+  // Simulates the whole battle at once, with the computer in place of all players. Returns no results if there are no
+  // rules, or if the battle never ends.
   BattleResults SimulateToEnd() const;
 };
 

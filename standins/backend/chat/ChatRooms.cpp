@@ -168,7 +168,7 @@ void ChatRooms::DropSockets() {
   for (Client* client : clients_) client->outbox.Drop();
 }
 
-// A request is [0, its number, method, arguments], the response [1, that number, an error or null, the result].
+// A request is [0, ID, method, arguments]; its response is [1, the same ID, error or null, result].
 bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message) {
   if (message.Size() != 4 || message[0].Integer() != 0) return true;  // a response, not a request
   const std::string method(message[2].Text());
@@ -199,7 +199,7 @@ bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message)
 }
 
 Json ChatRooms::HandleMethod(Call& call, Client& client, std::string_view method, const Json& args) {
-  if (method != "join" && method != "history" && method != "send") {  // a report, which nobody reads here
+  if (method != "join" && method != "history" && method != "send") {  // a report, which this backend ignores
     return Json::Table({{"success", true}, {"result", Json::Table()}});
   }
   const std::string name(args[0].Text());
@@ -216,8 +216,8 @@ Json ChatRooms::HandleMethod(Call& call, Client& client, std::string_view method
   return method == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
 }
 
-// Returns the latest messages or, if `options` has a "last" message, those before it. From now on, the client gets all
-// new messages.
+// Subscribes the client to a room. Returns the room's latest messages or, if `options` has a "last" message, the
+// messages before that one.
 Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const Json& options) {
   call.AfterCommit([this, &client, room] {
     const std::lock_guard lock(mutex_);

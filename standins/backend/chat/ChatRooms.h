@@ -25,14 +25,14 @@ class ChatRooms : public Service {
 
   void Serve(Backend& backend, ServerWebSocket& socket, std::int64_t uid);  // blocks until the connection closes
   void DropSockets();
-  // Stops sending the player messages of rooms that they are no longer in.
+  // Unsubscribes the player from rooms that they are no longer in.
   void RemoveFromOldRooms(Call& call, std::int64_t uid);
 
   // Returns what a client needs to connect: the address, and the player's rooms.
   static engine::Json ConnectionSettings(Call& call, std::string_view token);
   static std::vector<engine::Json> MessagesIn(Call& call, const std::string& room);  // the oldest first
-  // Posts a message by anybody, or with uid 0 by the server itself. Attributes are not checked, so never pass on those
-  // that a client has sent. Returns the message's id.
+  // Posts a message from a player, or from the server itself if `uid` is 0. Attributes are not checked, so never pass
+  // on attributes that a client has sent. Returns the message's id.
   std::string PostMessage(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                           engine::Json attributes = engine::Json::Table());
   // Counts a message by the player. Refuses the call and returns false if they have posted too many in a short time.

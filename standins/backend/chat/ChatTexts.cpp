@@ -20,8 +20,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kMinPauseSeconds = 120, kMaxPauseSeconds = 300;  // until the next line
-constexpr double kAnswerDelaySeconds = 4;                         // until an answer
+constexpr double kMinPauseSeconds = 120, kMaxPauseSeconds = 300;  // between two lines of computer players
+constexpr double kAnswerDelaySeconds = 4;                         // until a computer player answers
 
 // Returns an index that varies from call to call, but is not random: the order is always the same.
 std::size_t NextIndex(Call& call, std::size_t count) {

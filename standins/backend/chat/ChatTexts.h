@@ -24,7 +24,8 @@ class ChatTexts : public Service {
  private:
   void AddTranslations(const engine::Json& lines);
 
-  // For each line: its table, which has all languages, and its index, which is the same in each of them.
+  // For each line: a table with an array of lines for each language, and the line's index, which is the same in all
+  // arrays.
   std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> lines_;
 };
 

@@ -65,7 +65,7 @@ bool IsTaken(Call& call, const char* field, std::string_view text, const Json& o
   return takenNames.Has(text);
 }
 
-// Applies the player's changes, and returns why one of them is refused, if any.
+// Applies the player's changes. Returns the error code if one of them is refused, otherwise an empty string.
 std::string_view ApplyRequestedChanges(Call& call, Json alliance) {
   for (const char* field : {"name", "tag"}) {
     const std::string text(engine::Trim(Dot::String(field, call.data, alliance[field].Text())));
@@ -308,7 +308,8 @@ void ListBuffs(Call& call) {
   }
 }
 
-// For developers. There is nothing to remove: this backend has neither probation nor season buffs.
+// Answers requests by developers to remove probation or season buffs. This backend has neither, so it only replies with
+// the player's data.
 void SendOwnMemberData(Call& call) {
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   call.result = MemberData(call, call.Uid());

@@ -35,9 +35,10 @@ using Hux::Dot;
 using WorldShared::EntityData;
 using WorldShared::EntityType;
 
-// Parts of the world's state: "alliances" holds what searches read, and "members" the alliance of each member.
+// Parts of the world's state: "alliances" holds a summary of each alliance, for searches, and "members" the alliance of
+// each member.
 constexpr std::string_view kSummaries = "alliances", kMembers = "members";
-constexpr std::int64_t kInitialRunTokens = 100;  // for runs; what an alliance starts with
+constexpr std::int64_t kInitialRunTokens = 100;  // an alliance's initial tokens for runs on the islands
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
 std::string AlliancePart(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
@@ -52,7 +53,7 @@ bool HasEntitlement(const Json& rank, std::string_view right) {
 
 std::int32_t LevelNumberOf(const AllianceConfig& level) { return engine::TextToInteger(level.id).value_or(1); }
 
-// Updates the data that searches read.
+// Updates the alliance's summary, which searches read.
 void UpdateSummary(Call& call, const Json& alliance) {
   Json summary = Json::Table(
       {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelConfigOf(alliance).maxMembers)}});
@@ -417,7 +418,7 @@ void UpdateAllianceFields(Call& call, EntityData& entity) { SetAllianceFields(en
 Json MemberData(Call& call, std::int64_t uid) {
   const Json membership = AllianceOf(call, uid)["members"][KeyOf(uid)];
   std::int64_t active = membership["active"].Integer();
-  // Computer players look in every day, whether or not they do anything.
+  // Computer players seem active within the last day, even if they have done nothing.
   if (!IsHumanPlayer(uid)) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
@@ -442,7 +443,8 @@ Json AllianceData(Call& call, std::int64_t uid, const Json& alliance, bool hasMe
   }
   const std::string lang = Dot::String("lang", call.players.Find(uid));
   reply.Set("msg", call.Get<ComputerPlayers>().TextFor(lang, alliance["msg"].Text()));
-  if (alliance["lang"].Text().empty()) reply.Set("lang", lang);  // computer players speak all languages
+  // An alliance of computer players speaks the language of each player.
+  if (alliance["lang"].Text().empty()) reply.Set("lang", lang);
   Json homes = Json::List();
   for (const World::Entity& home : AllianceHomesOf(call, Aid(alliance))) homes.Append(home->eid);
   FindOrAddTable(reply, "data").Set("elderspires", homes);

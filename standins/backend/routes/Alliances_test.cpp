@@ -85,7 +85,7 @@ TEST_F(AlliancesTest, FullInboxKeepsUnclaimedGifts) {
   });
 }
 
-// Every invitation and request sends mail, even if the last one was withdrawn or has lapsed.
+// Every invitation and request sends mail, which must be deleted when the invitation or request ends.
 TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   FoundAlliance();
   const std::size_t before = backend.State(other)["inbox"].ToText().size();
@@ -95,7 +95,7 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
     const Json sentInvite = RequestAs(uid, "POST /invites/refresh")["sentInvites"][0];
     RequestAs(uid, "POST /invites/remove-invite", fmt::format(R"("inviteId": {})", sentInvite["_id"].ToText()));
   }
-  const auto count = [&](std::int64_t who) {  // mail about invitations and requests
+  const auto count = [&](std::int64_t who) {  // returns the number of mails about invitations and requests
     const Json inbox = backend.State(who)["inbox"];
     return std::ranges::count_if(inbox.Members(),
                                  [](const Json::Member& message) { return message.value.Has("invite"); });
@@ -164,7 +164,7 @@ TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
     RequestAs(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", aid));
   };
   const auto countRequests = [&] { return RequestAs(other, "POST /invites/refresh")["sentInvites"].Size(); };
-  backend.SetState(other, "account.levelrewards.xp.last_awarded_level", 30);  // renown for this alliance
+  backend.SetState(other, "account.levelrewards.xp.last_awarded_level", 30);  // enough renown for this alliance
   requestToJoin(kHush);
   EXPECT_EQ(countRequests(), 1u);
   backend.SetState(other, "user.faction", "Kovant");
@@ -235,7 +235,7 @@ TEST_F(AlliancesTest, EachLevelPaysAPlayerOnce) {
     backend.Transact([&](Call& call) { AddAllianceXP(call, AllianceOf(call, uid), xp); });
   };
   double before = AccountValue("res.hc.v");
-  const auto pearlsGained = [&] {  // how many pearls, since the last call
+  const auto pearlsGained = [&] {  // returns the pearls gained since the last call
     const double now = AccountValue("res.hc.v");
     return now - std::exchange(before, now);
   };

@@ -43,7 +43,8 @@ void SetTimerEnd(EntityData& base, std::string_view type, std::int64_t end) {
   EntityAttributeUtils::UpdateAttribute(base, {std::string(type), 0, end, StackType::Add, {}, {}});
 }
 
-// Whether the gate has been without health for too long. Repairing it, or speeding that up, removes the time limit.
+// Whether the gate has been without health for too long. A repair removes the time limit, and so does speeding up the
+// repair, with an item or with currency.
 bool HasRepairTimeRunOut(const World& world, const EntityData& base) {
   return std::ranges::any_of(base.attributes, [&](const EntityAttribute& each) {
     return each.type == EntityAttribute::BASE_CRITICAL_COOLDOWN && each.expireTS <= world.Context().clock().GetTime();
@@ -88,7 +89,7 @@ void SaveBase(Call& call, EntityData base) {
   world.Put(call, std::move(base));
 }
 
-// Moves a base whose gate is lost to another position, and repairs it.
+// Moves a base that has lost its gate to another position, and repairs it.
 void RelocateBase(Call& call, EntityData base) {
   SendMail(call, base.uid,
            Json::Table({{"mtype", "mass_basic"},

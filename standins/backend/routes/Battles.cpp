@@ -51,14 +51,14 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kLateResultsSeconds = 60;     // for clients that send their results late
-constexpr double kMaxPauseSeconds = 600;       // for clients on the islands, and to return after the computer slept
-constexpr double kMaxAbsenceSeconds = 86'400;  // for clients that are offline or closed
-constexpr double kShortAbsenceSeconds = 3600;  // the same while anybody plays: others may want to attack the same camp
+constexpr double kLateResultsSeconds = 60;     // wait for results that clients send late
+constexpr double kMaxPauseSeconds = 600;       // wait for clients on the islands, and after the computer slept
+constexpr double kMaxAbsenceSeconds = 86'400;  // wait for clients that are offline or closed
+constexpr double kShortAbsenceSeconds = 3600;  // the same while anybody plays, who may want to attack the same camp
 constexpr int kMaxReturns = 3;                 // how many times players can return to a battle after a longer absence
-constexpr double kKeepSeconds = 3600;          // for a battle's data after its end
-constexpr double kKeepReplaySeconds = 3 * 86'400;  // the same if it was recorded
-constexpr std::size_t kUnitCount = 8;              // of an army
+constexpr double kKeepSeconds = 3600;          // how long a battle's data is kept after its end
+constexpr double kKeepReplaySeconds = 3 * 86'400;  // how long it is kept if there is a replay
+constexpr std::size_t kUnitCount = 8;              // units in an army
 
 std::string BattlePart(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
 
@@ -80,8 +80,8 @@ bool IsParticipant(const Json& battle, std::int64_t uid) {
   return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) { return player["Uid"] == uid; });
 }
 
-// Whether the player has entered the battle. One that runs only on their own client, so that nobody else knows its
-// state, counts as entered once they were signed in while it lasted.
+// Whether the player has entered the battle. The backend cannot see what happens in a battle on the player's own
+// client, so it counts as entered if the player was signed in at any time while it lasted.
 bool HasEntered(Call& call, const Json& battle, std::int64_t uid) {
   const std::string name = BattlePart(battle["BattleKnobId"].Text());
   return call.state.Has(name) && call.state[name]["tokens"].Has(KeyOf(uid));
@@ -104,18 +104,18 @@ bool IsFighterConnected(Call& call, const Json& battle) {
          });
 }
 
-// Returns for how many seconds a battle that runs on a player's own client may be overdue. The backend does not hear
-// when players begin to fight, nor when they pause because their window is hidden. An offline client keeps the results
-// until it is back. There is less time while anybody plays, and least on the islands, where others wait for the
-// results.
+// Returns by how many seconds the results of a battle on a player's own client may be late. The backend does not hear
+// when players begin to fight, nor when they pause because their window is hidden, and an offline client keeps the
+// results until it reconnects. The limit is shorter while anybody plays, and shortest on the islands, where others wait
+// for the results.
 double MaxOverdueSeconds(Call& call, const Json& battle) {
   if (IsOnMistIsland(battle)) return IsFighterConnected(call, battle) ? kMaxPauseSeconds : kLateResultsSeconds;
   return call.backend.IsConnected(Call::kEverybody) ? kShortAbsenceSeconds : kMaxAbsenceSeconds;
 }
 
-// Returns the seconds left for a battle that runs on a player's own client. Negative if time is up, or nobody has
-// entered such a battle. Players who sign in again fight it from the beginning, so the time counts from then while they
-// are here. Otherwise it counts from the battle's start: a battle that crashes the game must end some day.
+// Returns the seconds left for a battle on a player's own client; negative if time is up, or if nobody has entered the
+// battle. Players who sign in again fight from the beginning, so while they are connected, the time counts from their
+// login. Otherwise it counts from the battle's start, so that even a battle that crashes the game ends some day.
 double SecondsLeftOnClient(Call& call, const Json& battle) {
   if (!HasStartedOnClient(call, battle)) return -1;
   const CombatStateConfig* phases = PhaseConfigOf(battle);
@@ -126,7 +126,7 @@ double SecondsLeftOnClient(Call& call, const Json& battle) {
   return (phases ? phases->TotalDurationSeconds() : 0) + MaxOverdueSeconds(call, battle) - elapsed;
 }
 
-// A player can give up at any time, but nobody wins before troops can be deployed.
+// Whether troops could already be deployed. Before, a player can give up, but nobody can win.
 bool CanBeWonByNow(Call& call, const Json& battle) {
   const CombatStateConfig* phases = PhaseConfigOf(battle);
   return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
@@ -137,14 +137,15 @@ void EndOverdueBattle(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
-  // Either the client was asleep, too, and continues the battle only now, or the player may sign in again: others who
-  // do so first must not shorten the time for that.
+  // If this call is late, the computer slept, or the backend was not running. A connected client slept, too, and
+  // continues the battle only now. An absent player gets time to sign in, even if others sign in first, which shortens
+  // the limit.
   const double left = SecondsLeftOnClient(call, record);
   if (call.IsLate() && (IsFighterConnected(call, record) || (left > 0 && !IsOnMistIsland(record)))) {
     call.LaterFromNow(kMaxPauseSeconds, EndOverdueBattle, call.data);
     return;
   }
-  // A battle on the backend was asleep, too. It catches up with the clock within seconds, and then ends by itself.
+  // A battle on the backend stood still, too. It catches up with the clock within seconds, and then ends by itself.
   if (call.IsLate() && call.Get<BattleRooms>().HasRunningRoom(id)) {
     call.LaterFromNow(kLateResultsSeconds, EndOverdueBattle, call.data);
     return;
@@ -290,7 +291,7 @@ void AcceptResults(Call& call) {
   EndBattle(call, id, results);
 }
 
-// Latecomers also get a token for a battle that has just ended. Their client then finds its results.
+// Sends the player's token for a battle, even if it has just ended: a latecomer's client then finds the results.
 void SendToken(Call& call) {
   const Json query = Hux::JSON::Parse(call.data["query"].Text());
   const std::string id(query["uuidCombatConverterId"].Text());
@@ -381,7 +382,7 @@ void SendScores(Call& call) {
   call.result.Set("payload", reply.ToText());
 }
 
-// Invites everybody who plays now to watch.
+// Invites all players who are online to watch the battle.
 void InviteEverybodyToWatch(Call& call, const Json& battle) {
   Json players = Json::List();
   for (std::size_t side = 0; side < 2; ++side) {
@@ -433,8 +434,8 @@ void SetTowerHealth(Table<float>& towers, float health) {
   for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // their ids in commander_layouts.json
 }
 
-// Returns the buffs for a player's troops: those of the player, and those from the commander's talents. The player sees
-// the same ones when choosing troops.
+// Returns the buffs for a player's troops: the player's own buffs, and the buffs from the commander's talents. The
+// player sees the same buffs when choosing troops.
 static std::string TroopBuffsOf(Call& call, const Json& player, std::string_view commanderId) {
   const ActingFor owner(call, player);
   const Facts facts(call);
@@ -539,7 +540,7 @@ void RecordLoginDuringBattles(Call& call) {
     if (!IsRunOnClient(battle)) continue;
     const std::string id(battle["BattleKnobId"].Text());
     FindOrCreateToken(call, id, call.Uid());
-    // On the islands, a player who signs in again and again could otherwise keep the run from ending.
+    // On the islands, repeated logins could otherwise keep the run from ending.
     if (!IsOnMistIsland(battle)) call.state[BattlePart(id)].Set("came", call.NowMS());
   }
 }
@@ -559,7 +560,8 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
   }
   const CombatStateConfig* phases = PhaseConfigOf(record);
   const double duration = phases ? phases->TotalDurationSeconds() : 0;
-  // A battle on a player's own client begins when the player enters it, which is possible until it would be over.
+  // A battle on a player's own client begins only when the player enters it. This can be as late as `duration` after
+  // the start, so the battle can take twice as long.
   call.Later((IsRunOnClient(record) ? 2 : 1) * duration + kLateResultsSeconds, EndOverdueBattle,
              Json::Table({{"battle", battle.BattleKnobId}}));
 }
@@ -600,7 +602,7 @@ bool MarkAsRunOnBackend(Call& call, std::string_view battleId) {
 bool HasReplay(const Call& call, std::string_view battleId) {
   const std::string name = BattlePart(battleId);
   if (!call.state.Has(name) || !call.state[name].Has("replay")) return false;
-  // Another version would play it differently.
+  // Another version of the simulation would play it differently.
   return call.state[name]["form"].Integer() == Simulation::Battle::kVersion;
 }
 

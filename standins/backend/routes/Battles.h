@@ -22,7 +22,7 @@ const std::string& SelectDuelMap(std::string_view seed);
 // Fills in a participant: a player's commander, by default the first one, with one of their decks.
 void SetUpParticipant(Call& call, CombatInstanceData::Player& participant, const engine::Json& player,
                       std::string_view commanderId = {}, std::string_view deck = "0");
-// The same for a player, but without their buffs.
+// Does the same, but leaves out the player's buffs.
 void SetUpParticipant(CombatInstanceData::Player& participant, const engine::Json& player,
                       std::string_view commanderId = {}, std::string_view deck = "0");
 // Fills in the army of a camp, or of an island in the mist.
@@ -32,7 +32,7 @@ std::string ValidDeckNumber(std::string_view number);  // checks a deck number f
 // Gives each of a commander's towers the health of the commander. Only needed on the islands and, for players, on the
 // map: in other battles everybody has full health.
 void SetTowerHealth(Table<float>& towers, float health);
-// The same for a participant, by the health that the player's commander has now.
+// Gives a participant's towers the current health of the player's commander.
 void SetTowerHealth(Call& call, CombatInstanceData::Player& participant);
 // Has the second player defend their base, with a gate of that level.
 void SetUpBaseDefense(CombatInstanceData& battle, int gateLevel);
@@ -40,15 +40,15 @@ void SetUpBaseDefense(CombatInstanceData& battle, int gateLevel);
 void RunOnBackend(const Call& call, CombatInstanceData& battle);
 
 void BeginBattle(Call& call, CombatInstanceData battle);  // starts it, and notifies its players
-// Records that the player signs in during their battles that run on their own client. From then on, the backend waits
-// longer for the results.
+// Call this when the player signs in. For battles that run on the player's own client, the backend then waits longer
+// for the results.
 void RecordLoginDuringBattles(Call& call);
 engine::Json FindBattle(const Call& call, std::string_view battleId);  // its record; null once it is over
 // Returns the player's token for that battle, which their client sends with each command in it.
 std::string FindOrCreateToken(Call& call, std::string_view battleId, std::int64_t uid);
 bool IsValidToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
 void SaveReplay(Call& call, std::string_view battleId, const engine::Json& replay);
-// Records that the backend runs the battle from now on. Returns whether it did before, until it was restarted.
+// Records that the backend runs the battle from now on. Returns whether it already ran the battle before a restart.
 bool MarkAsRunOnBackend(Call& call, std::string_view battleId);
 bool HasReplay(const Call& call, std::string_view battleId);
 // Ends a battle: gives the players what they have won, updates their armies, and notifies them. Players without an

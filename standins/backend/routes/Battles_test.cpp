@@ -46,7 +46,7 @@ struct BattlesTest : RoutesTest {
     EXPECT_TRUE(SendCommand("Quest/StartQuest", R"("questId": "q_spoils", "giverId": "BaseNetmenderTavi")"));
   }
   double CoinsForQuest() { return AccountValue("playerData.qLog.active.0.requirements.pve_sc"); }
-  // Reports a defeat in which so many of the camp's side towers fell. Returns the rewards in the player's log.
+  // Reports a defeat in which this number of the camp's side towers fell. Returns the rewards in the player's log.
   std::vector<RedeemerObject> RewardsAfterDefeat(int towers) {
     CombatParticipantResultData own, camp;
     own.outcome = CombatOutcome::Defeat;

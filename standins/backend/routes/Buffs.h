@@ -22,17 +22,18 @@ class BuffCatalog : public Service {
   Hux::Zentro::BuffsDB definitions;
 };
 
-// Returns the buffs of the player: those stored in the account, those of buildings, and that of the tutorial's island.
-// Some may have expired. The rules apply them to numbers, by way of `Facts`.
+// Returns the player's buffs: buffs stored in the account, buffs of buildings, and the speed buff of the tutorial's
+// island. Some may have expired. The rules read them through `Facts`, and apply them to numbers.
 engine::Json AllBuffsOf(Call& call);
-engine::Json BuffsLoginData(Call& call);  // the same, as sent at login
+engine::Json BuffsLoginData(Call& call);  // the buffs that have not expired, as sent at login
 // Tells the client how the buffs of a building change with its new level.
 void NotifyOfBuildingBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
 // Tells the client how the buffs change when the player arrives on the tutorial's island, or leaves it.
 void NotifyOfIslandSpeedBuff(Call& call);
-// Gives the buffs of an item for a while. A second item of the kind extends them.
+// Gives the buffs of an item for a while. A second item of the same kind extends them.
 void GiveBuffs(Call& call, const ConsumableConfigData& item);
-// Gives the buffs among the goods for `duration` seconds, or with 0 forever. `source` is the id of what they come from.
+// Gives the buffs among the goods for `duration` seconds; 0: permanently. `source` is the id of the item or other
+// source that they come from.
 void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source);
 
 }  // namespace standins

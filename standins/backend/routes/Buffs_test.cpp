@@ -43,7 +43,7 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
   });
 }
 
-// The client gets the list of buffs only when it signs in.
+// The client gets the list of buffs only when it signs in, so later changes need a push.
 TEST(PlayerBuffs, ClientLearnsWhenTheIslandsSpeedBuffBeginsAndEnds) {
   Backend backend({.town = "newcomer"});
   backend.Transact([](Call& call) {

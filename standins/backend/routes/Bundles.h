@@ -4,9 +4,9 @@
 
 namespace standins {
 
-// Bundles of goals are part of the player's record, which the client always gets as a whole.
+// Bundles of goals. The player's progress is part of "playerData", which the client always gets as a whole.
 
-void BeginBundles(Call& call);          // at login: starts the bundles that are new to the player
+void BeginBundles(Call& call);          // called at login: starts the bundles that are new to the player
 void UpdateBundleProgress(Call& call);  // call this after the player has done something
 
 }  // namespace standins

@@ -42,8 +42,8 @@ void EndCombat(Call& call, const Json& command) {
   }
   const std::int32_t before = CampaignRules::StarsOf(data, node);
   if (score == 0 && before < CampaignRules::kAllStars) return;  // repeating a mastered node pays even after a defeat
-  // Nobody wins two battles in less than 15 seconds. But victories can arrive late, and then together, so what counts
-  // is whether the player can have won this one in the last minute.
+  // Nobody wins two battles within 15 seconds. But victories can arrive late, and then together, so each one counts as
+  // won at the earliest possible time within the last minute.
   constexpr std::int64_t kMinMS = 15'000;
   const std::int64_t earliest =
       std::max(call.player["campaignWonAt"].Integer() + kMinMS, call.NowMS() - kMaxCommandDelayMS);

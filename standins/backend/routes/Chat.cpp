@@ -32,7 +32,8 @@ std::vector<std::int64_t> UidsOf(const Json& uids) {
   return others;
 }
 
-// Returns the name by which clients find the room. They sort the uids by their difference, of which they keep 32 bits.
+// Returns the name by which clients find the room: the uids, sorted like in clients, which compare only the lowest 32
+// bits of their difference.
 std::string PrivateRoomName(std::vector<std::int64_t> uids) {
   const auto isBefore = [](std::int64_t a, std::int64_t b) {
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(a - b)) < 0;
@@ -45,7 +46,7 @@ std::string PrivateRoomName(std::vector<std::int64_t> uids) {
 
 void CreatePrivate(Call& call) {
   constexpr std::size_t kMaxMembers = 10;
-  constexpr std::int64_t kMaxOpened = 100;  // per player, because each room also appears in the lists of the others
+  constexpr std::int64_t kMaxOpened = 100;  // per player, because each room is also listed for its other members
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
   const bool isIncluded = engine::Contains(uids, call.Uid());
   if (!isIncluded || uids.size() < 2 || uids.size() > kMaxMembers) return call.Refuse();
@@ -79,7 +80,7 @@ void NotifyOfTyping(Call& call) {
 
 // ---- Friends
 
-// Updates one player's lists: "friends" has all friends, and "addedBy" those of them who have added the player.
+// Updates one player's lists: "friends" has all friends, and "addedBy" only friends who have added the player.
 void UpdateFriendLists(Call& call, Json player, std::int64_t uid, bool isFriend, bool hasAdded) {
   if (player.IsNull()) return;
   for (const auto& [list, isListed] : {std::pair("friends", isFriend), std::pair("addedBy", isFriend && hasAdded)}) {
@@ -109,8 +110,8 @@ bool CountFriend(Call& call) {
   return count < kMaxPerDay;
 }
 
-// Adds or removes a friend, for both players. The other one is not asked, so in a full list, those who have added the
-// player make room for those whom the player adds.
+// Adds or removes a friend, in the lists of both players. Players are not asked before somebody adds them. So if the
+// player's list is full, a friend who has added the player makes room for the new friend.
 void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMaxFriends = 50;
   const std::int64_t uid = call.Uid();
@@ -131,7 +132,7 @@ void ChangeFriends(Call& call, bool isFriend) {
 }
 
 // Translates only lines of the computer players, which exist in all languages. Clients send a two-letter code, which
-// does not tell how a player writes Chinese.
+// does not say how a player writes Chinese, so the player's own language takes precedence if it matches.
 void Translate(Call& call) {
   const std::string language = Dot::String("toLang", call.data);
   const std::string_view ownLanguage = call.player["lang"].Text();

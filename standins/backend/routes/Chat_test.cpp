@@ -5,7 +5,7 @@ namespace {
 
 using engine::Json;
 
-// Each private room also appears in the lists of the others in it, so one player could flood them.
+// Each private room also appears in the lists of its other members, so one player could flood them.
 TEST_F(RoutesTest, PrivateRoomsAreLimited) {
   constexpr int kOther = 4, kAnother = 5;
   const auto talkTo = [&](int other) {

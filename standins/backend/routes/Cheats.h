@@ -4,7 +4,8 @@
 
 namespace standins {
 
-// The effect of a command that only developers may give: DoCommand<AsDeveloper<ClearInventory>>.
+// Runs the effect of a command that only developers may give, and refuses it for other players. Example:
+// DoCommand<AsDeveloper<ClearInventory>>.
 template <void (*effect)(Call&, const engine::Json&)>
 void AsDeveloper(Call& call, const engine::Json& command) {
   if (!call.backend.Settings().allowsCheats) return call.Refuse();

@@ -53,7 +53,7 @@ void UpdateLevel(Call& call, Json commander) {
   if (config) UpdateClassLevelQuests(call, config->classId);
 }
 
-// Returns the commander that the request names; null if the player has no such one.
+// Returns the commander that the request names; null if the player does not have them.
 Json RequestedCommander(const Call& call) {
   const Json* found = engine::Find(call.player["account"]["commanders"].Items(), call.data["iid"],
                                    [](const Json& each) { return each["_id"]; });
@@ -91,7 +91,7 @@ void TrainUp(Call& call) {
   PayAndRaise(call, commander, "trainingLevel", *row);
 }
 
-// The new commander starts with the decks of the first one, and so can lead an army immediately.
+// Unlocks a commander, who starts with the decks of the player's first commander, and so can lead an army immediately.
 void Unlock(Call& call) {
   const std::string id = Dot::String("commanderId", call.data);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
@@ -163,7 +163,7 @@ void Heal(Call& call, Json commander) {
 void EndRecovery(Call& call) {
   const Json commander = CommanderOf(call, call.data);
   const std::int64_t end = commander["recoveryEndTS"].Integer();
-  if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // otherwise the recovery now ends at another time
+  if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // otherwise the event is outdated, after a speed-up
 }
 
 void ScheduleRecoveryEnd(Call& call, Json commander, std::int64_t end) {

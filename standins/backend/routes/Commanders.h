@@ -12,7 +12,7 @@ engine::Json FindCommander(const Call& call, std::string_view commanderId);
 // to heal commanders.
 void SetHealthAfterFight(Call& call, std::string_view commanderId, double health);
 // For a player on the tutorial's island, puts a new unit into their deck, so that it fights in their next battle. It
-// replaces the first card of the kind that is there most often; if all cards differ, the deck stays.
+// replaces one card of the unit that the deck has most often. If all cards differ, the deck stays unchanged.
 void AddToTutorialDeck(Call& call, std::string_view unitId);
 
 }  // namespace standins

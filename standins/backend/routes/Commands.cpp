@@ -43,8 +43,8 @@ Balance BalanceOf(const Call& call, const Json& resource) {
   return {grown, next + steps * interval};
 }
 
-// Tokens that open chests, and fragments of them: the type of the good, where the player's count is stored, and the
-// push for changes.
+// How the tokens that open chests, and the fragments of such tokens, are stored: the type of the good, the path of the
+// player's counts, and the push for changes.
 struct TokenKind {
   std::string_view type, counts, push;
 };

@@ -32,12 +32,13 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing =
 // Takes a price in "hc" that the backend has calculated. Also returns false if the client showed a lower one.
 bool PayHardCurrency(Call& call, std::int32_t price, std::int64_t shownPrice);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
-void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // as far as the player still has them
-// Reads goods from a file, such as "inv:sc:50". Replaces goods that only the other side uses with those of the player's
-// side.
+void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // takes only what the player still has
+// Reads goods from a file, such as "inv:sc:50". Replaces goods that only the other side uses with their counterparts
+// for the player's side.
 std::vector<RedeemerObject> ReadGoods(Call& call, const engine::Json& lines);
-std::vector<RedeemerObject> GoodsForSide(Call& call, std::vector<RedeemerObject> goods);  // only replaces them
-// Takes the item that a command uses: one that the player has, or with `needsBuy` one that is bought for it.
+// Replaces goods that only the other side uses, like `ReadGoods`.
+std::vector<RedeemerObject> GoodsForSide(Call& call, std::vector<RedeemerObject> goods);
+// Takes the item that a command uses or, if the command has `needsBuy`, its price.
 bool PayForItem(Call& call, const engine::Json& command);
 
 // While this exists, the call acts for another player, or for nobody if `player` is null.

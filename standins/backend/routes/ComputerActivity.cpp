@@ -52,7 +52,7 @@ void SendRequestAs(Call& call, std::int64_t uid, const char* route, const Json& 
   MarkActive(call, uid);
 }
 
-// Gives a computer player the item that somebody asks for, so that they can always help.
+// Gives a computer player the item that another player asks for, so that they always have one to pass on.
 void GiveRequestedItem(Call& call, std::int64_t uid, const Json& invite) {
   const Json storedInvite = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
   if (storedInvite["c"].Text() != kItemHelp) return;
@@ -70,7 +70,7 @@ void RequestToJoin(Call& call, std::int64_t uid, const Json& alliance) {
   SendRequestAs(call, uid, "POST /alliances/request-join", Json::Table({{"aid", Aid(alliance)}}));
 }
 
-// Starts an upgrade, and asks the alliance for help with it. Does nothing while the last one still runs.
+// Starts an upgrade, and asks the alliance for help with it. Does nothing while the previous upgrade is still running.
 void AskForHelp(Call& call, std::int64_t uid) {
   Json building = FindOrCreatePlayer(call, uid)["account"]["bases"][0]["buildingData"][0];
   if (building["helpRequested"].Bool() && building["ts"].Integer() > call.NowMS()) return;
@@ -81,9 +81,9 @@ void AskForHelp(Call& call, std::int64_t uid) {
   SendRequestAs(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", request}}));
 }
 
-// Asks the alliance for an item that the player's side gathers or makes, unless the last such request is still open or
-// it is too early for another. A refused request would also undo the event that led to it, and nobody would ask for an
-// hour.
+// Asks the alliance for an item that the player's side gathers or makes, unless an earlier request is still open or it
+// is too early for another. Checks this first, because a refused request would undo the whole event, which would only
+// be repeated after an hour.
 void AskForItem(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const bool hasAsked = std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
@@ -119,7 +119,7 @@ void ShareBasePosition(Call& call, std::int64_t uid) {
   }
 }
 
-// Opens a private room with the player, and posts a message as if in answer to one.
+// Opens a private room with the player `to`, and schedules a message there, as if the player had written first.
 void SendPrivateMessage(Call& call, std::int64_t uid, std::int64_t to) {
   SendRequestAs(call, uid, "POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, to})}}));
   const ActingFor reader(call, FindOrCreatePlayer(call, to));
@@ -129,8 +129,8 @@ void SendPrivateMessage(Call& call, std::int64_t uid, std::int64_t to) {
 
 // ---- Scheduled actions
 
-// Answers an invitation or request. Players who ask to join but cannot do so now are declined: an open request could
-// still take them out of their alliance hours later, when they no longer expect it.
+// Answers an invitation or request. Declines players who ask to join but can't join now: an open request could still
+// take them out of their alliance hours later, when they no longer expect it.
 void AnswerInvite(Call& call) {
   const Json answer = call.data, invite = answer["invite"];
   const Json alliance = FindAlliance(call, Dot::Long("o_id", invite));
@@ -141,19 +141,19 @@ void AnswerInvite(Call& call) {
   Respond(call, answer["uid"].Integer(), invite, answer["accepts"].Bool() && canAccept);
 }
 
-// Schedules something that computer players do again and again while a player of their alliance is online. "deeds"
-// lists what is already scheduled.
+// Schedules an action that computer players repeat while a player of their alliance is online. "deeds" lists the
+// scheduled actions, so that none is scheduled twice.
 void ScheduleActivity(Call& call, const char* name, Call::Handler action, double seconds, std::int64_t aid) {
   Json scheduled = call.state["deeds"];
   const std::string key = fmt::format("{}-{}", name, aid);
   if (scheduled.Has(key)) return;
   scheduled.Set(key, /*value=*/true);
-  const ActingFor nobody(call, {});  // so that it happens on the continent, wherever the current player is
+  const ActingFor nobody(call, {});  // runs the action on the continent, wherever the current player is
   call.LaterFromNow(seconds, action, Json::Table({{"aid", aid}}));
 }
 
-// Called by the actions of `ScheduleActivity`, which can then be scheduled again. Returns the alliance; null if no
-// player of it is online.
+// Begins an action of `ScheduleActivity`, and lets it be scheduled again. Returns the alliance, or null if none of its
+// players is online.
 Json BeginActivity(Call& call, const char* name) {
   const Json alliance = FindAlliance(call, call.data["aid"].Integer());
   call.state["deeds"].Remove(fmt::format("{}-{}", name, call.data["aid"].Integer()));
@@ -162,7 +162,7 @@ Json BeginActivity(Call& call, const char* name) {
   return std::ranges::any_of(members, isOnline) ? alliance : Json();
 }
 
-// Has somebody without an alliance ask to join this one.
+// Has a computer player without an alliance ask to join this alliance.
 void SendApplicant(Call& call, const Json& alliance) {
   for (const ComputerPlayer& computerPlayer : call.Get<ComputerPlayers>().all) {
     if (AllianceOf(call, computerPlayer.uid).IsNull() && !HasInvite(call, alliance, "req", computerPlayer.uid) &&
@@ -353,7 +353,7 @@ void ScheduleAnswers(Call& call, const Json& alliance, const Json& invite) {
   };
   if (isInvited && !targets.empty())
     return plan(kInvitationReplyDelaySeconds, targets[0], AllianceOf(call, targets[0]).IsNull());
-  if (isToJoin) {  // a leader who is a computer player decides; otherwise players do
+  if (isToJoin) {  // if a computer player leads the alliance, they decide; otherwise players do
     const std::int64_t* leader =
         engine::FindIf(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
     if (leader) plan(kJoinReplyDelaySeconds, *leader, !alliance["declines"].Bool());
@@ -376,7 +376,7 @@ void ScheduleAllianceActivity(Call& call) {
   MarkActive(call, call.Uid());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     if (uid == call.Uid() || !call.backend.IsConnected(uid)) continue;
-    // The others see who has come online.
+    // Tells allies who are online that the player has signed in.
     call.Push(uid, "AlliancesManager", "member-updated", Json::Table({{"member", MemberData(call, call.Uid())}}));
   }
   ScheduleActivity(call, "ask", MakeMemberAskForHelp, kHelpRequestIntervalSeconds, Aid(alliance));

@@ -6,12 +6,12 @@
 
 namespace standins {
 
-// What computer players do on their own when something happens. They use the same requests as players.
+// Makes computer players act on their own, for example when a player signs in. They use the same requests as players.
 
 void MarkActive(Call& call, std::int64_t uid);  // shows the player as active to their alliance
-void ScheduleApplications(Call& call);          // some of them ask to join the alliance that the player has founded
-// Has the computer players among those who may answer an invitation or a request do so after a while.
+void ScheduleApplications(Call& call);  // has computer players ask to join the alliance that the player has founded
+// Has computer players answer the invitation or request after a while, if it is addressed to them.
 void ScheduleAnswers(Call& call, const engine::Json& alliance, const engine::Json& invite);
-void ScheduleAllianceActivity(Call& call);  // at login: starts what they do while a player of their alliance is online
+void ScheduleAllianceActivity(Call& call);  // at login: starts what computer players do while an ally is online
 
 }  // namespace standins

@@ -32,7 +32,7 @@ using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
 constexpr double kRallyJoinDelaySeconds[] = {5, 20}, kReinforceDelaySeconds = 15;
-// Until a computer player joins a rally that is still without members.
+// Seconds until a computer player first tries to join a rally without members, and between further attempts.
 constexpr double kFirstRescueSeconds = 40, kNextRescueSeconds = 20;
 
 World::Entity HomeBaseOf(Call& call, std::int64_t uid) {
@@ -42,7 +42,7 @@ World::Entity HomeBaseOf(Call& call, std::int64_t uid) {
 Json MarchRequestTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
 // Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
-// map is full, or if `maxHomes` members have a base already, so that they don't fill it.
+// map is full, or if `maxHomes` members already have a base; this limit keeps them from filling the map.
 bool AddBaseNearAllies(Call& call, const ComputerPlayer& computerPlayer, HexPos near, std::size_t maxHomes = 8) {
   std::vector<HexPos> homes;
   for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, computerPlayer.uid)))) {
@@ -75,7 +75,7 @@ std::string SendArmyRequest(Call& call, std::int64_t uid, HexPos near, const cha
   const std::string refusal = AddFreeArmy(call, near, request);
   if (!refusal.empty()) return refusal;
   constexpr int kEnough = 10;
-  for (const char* cost : {"pve", "rally"}) {  // nothing else refills these for computer players
+  for (const char* cost : {"pve", "rally"}) {  // makes sure that their stamina suffices
     FindOrAddTable(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
   const Json previousData = std::exchange(call.data, request);
@@ -100,7 +100,7 @@ std::string SendRallyRequest(Call& call, std::int64_t uid, HexPos near, HexPos t
                          Json::Table({{"q", to.q}, {"r", to.r}, {"i", 0}}));
 }
 
-// Sends the nearest member who has a free army. Only if there is none nearby, somebody without a base settles there.
+// Sends the nearest member who has a free army. If nobody nearby has one, a member without a base settles there first.
 // Returns false if nobody can go.
 bool SendNearestMember(Call& call, const World::Entity& to,
                        std::string (*send)(Call&, std::int64_t, const EntityData&)) {
@@ -123,8 +123,9 @@ void SendMemberToRally(Call& call) {
   if (leader && RallyUtils::IsGathering(*leader)) SendNearestMember(call, leader, SendJoinRequest);
 }
 
-// Makes sure that a player's rally can leave. While nobody has joined or is on the way, members are asked again and
-// again, because their armies may be out; if all are, somebody new settles nearby.
+// Makes sure that somebody joins a player's rally, because it can't leave with its leader alone. While nobody has
+// joined or is on the way, asks the members repeatedly, because their armies may be out. If all are out, another member
+// settles nearby.
 void EnsureRallyHasMembers(Call& call) {
   const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
   if (!leader || !RallyUtils::IsGathering(*leader) || leader->groupData->groupId != call.data["group"].Text()) return;
@@ -134,7 +135,7 @@ void EnsureRallyHasMembers(Call& call) {
     for (const std::int64_t uid : MembersOf(call, leader->aid)) {
       const ComputerPlayer* computerPlayer = HomeBaseOf(call, uid) ? nullptr : call.Get<ComputerPlayers>().Find(uid);
       if (!computerPlayer || !AddBaseNearAllies(call, *computerPlayer, leader->pos.next, SIZE_MAX)) continue;
-      if (!SendJoinRequest(call, uid, *leader).empty()) return;  // nor could the next one
+      if (!SendJoinRequest(call, uid, *leader).empty()) return;  // the others would be refused as well
       break;
     }
   }

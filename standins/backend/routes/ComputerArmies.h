@@ -18,7 +18,7 @@ void ScheduleReinforcement(Call& call, const WorldShared::EntityData& target);
 // Sends a computer player of that alliance to a site or post, to take it or to help defend it.
 void SendMemberToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& site);
 
-// Sends one army to attack a base. It arrives after that many seconds, whatever the distance. Returns why this is
+// Sends one army to attack a base. It arrives after `secondsUntilArrival`, whatever the distance. Returns why this is
 // impossible; empty on success.
 std::string RaidBase(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double secondsUntilArrival);
 

@@ -66,8 +66,8 @@ void ComputerPlayers::Load(Call& call) {
                    .character = Dot::String("character", each),
                    .commonsLevel = Dot::Integer("commons", each, 1)});
   }
-  // The remaining computer players are copies of these with new names. The first of them fill the alliances that want
-  // more members.
+  // The remaining computer players are copies of those above, with new names. The first copies join the alliances that
+  // need more members.
   const std::vector<ComputerPlayer> models = all;
   std::int64_t uid = all.back().uid;
   for (const auto& [faction, names] : data["others"].Members()) {

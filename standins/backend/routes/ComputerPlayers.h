@@ -15,7 +15,7 @@ namespace standins {
 struct ComputerPlayer {
   std::int64_t uid = 0;
   std::string name, faction;
-  std::string alliance, rank;  // at the start; the alliance's tag, or empty without an alliance
+  std::string alliance, rank;  // tag of the initial alliance, and the rank there; empty: no alliance
   std::string picture;
   std::string character;  // decides which lines they say in the chat
   std::int32_t commonsLevel = 1;
@@ -26,10 +26,10 @@ class ComputerPlayers : public Service {
  public:
   void Load(Call& call) override;
 
-  engine::Json data;                                   // the file
+  engine::Json data;                                   // the parsed file
   std::vector<ComputerPlayer> all;                     // sorted by uid
   const ComputerPlayer* Find(std::int64_t uid) const;  // null for other players
-  // Returns a text of a computer players' alliance in that language. Texts by players are returned unchanged.
+  // Translates `text` if it is a text id of a computer players' alliance. Returns texts by players unchanged.
   std::string TextFor(std::string_view language, std::string_view text) const;
 
  private:
@@ -41,7 +41,7 @@ class ComputerPlayers : public Service {
 engine::Json FindOrCreatePlayer(Call& call, std::int64_t uid);
 std::string NameOf(Call& call, std::int64_t uid);  // empty if there is no such player
 std::string FactionOf(Call& call, std::int64_t uid);
-std::string PictureOf(Call& call, std::int64_t uid);  // chosen by the player, or else that of their best commander
+std::string PictureOf(Call& call, std::int64_t uid);  // chosen by the player; by default their best commander's
 // Returns the members of an alliance, in the order in which they joined.
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid);
 

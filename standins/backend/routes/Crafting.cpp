@@ -1,5 +1,5 @@
-// Orders to the player's workshops. Client and backend update the queues by the same rules, from the time of the
-// command.
+// Orders to the player's workshops. Client and backend bring the queues up to the time of the command by the same
+// rules.
 
 #include <algorithm>
 
@@ -35,8 +35,8 @@ struct CraftContext {
   CraftQueue::Queues queues = QueuesNow();
 
   CraftQueue::Workshop AsWorkshop() const { return {.building = *config, .player = player, .now = now}; }
-  // If buffs have changed since then, the client has updated its queues more often than the backend, and has calculated
-  // other durations.
+  // Returns the queues at the time of the command. If buffs have changed the durations, clears `matchesClient`: the
+  // client updates its queues more often than the backend, and may have calculated others.
   CraftQueue::Queues QueuesNow() {
     const auto before = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
     auto caughtUp = before;

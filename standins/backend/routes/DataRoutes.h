@@ -13,8 +13,8 @@ class GameData;
 
 namespace standins {
 
-// Returns the data of all DATA routes by name, in the format of replies: {"check", "refresh", "cache", and the data
-// under its name}.
+// Returns the data of all DATA routes, by name. Like a reply, each has "check", "refresh", "cache", and the data under
+// its name.
 engine::Json AllRouteData(Call& call);
 
 // The files with the game's rules, numbers and texts, as they ship with the game or as a script has replaced them.
@@ -28,9 +28,9 @@ class DataFiles : public Service {
 
   std::int64_t changeCount = 0;  // how often a file has been replaced
 
-  // The game's rules and numbers in these files. Each call reads them with the facades, such as RulesFacade: before it
-  // begins, the backend updates them and puts them into use. If replaced files contradict each other, the old rules
-  // stay, as they do in clients.
+  // Parses the game's rules and numbers again if files have been replaced. Runs before each handler, which can then
+  // read them with facades such as RulesFacade. If replaced files contradict each other, the old rules stay, as they do
+  // in clients.
   void UpdateRules();
   std::shared_ptr<const GameData> rules;
 

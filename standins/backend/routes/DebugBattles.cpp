@@ -17,7 +17,7 @@ namespace {
 
 using engine::Json;
 
-constexpr std::string_view kBattles = "debug-battles";  // their records, by id
+constexpr std::string_view kBattles = "debug-battles";  // part of the state with the battles' records, by battle id
 
 // Ends a battle whose results never came.
 void EndOverdueDebugBattle(Call& call) { EndBattle(call, call.data["battle"].Text(), {}); }

@@ -74,7 +74,7 @@ std::optional<Run> FindRun(Call& call, std::string_view id) {
   return MakeRun(name, plan, *number);
 }
 
-// A player's points, the alliance that they were "for", and claimed prizes, by event id.
+// Returns the player's "points", the alliance "for" which they were earned, and "claimed" prizes, each by event id.
 Json EventRecordOf(Call& call, std::int64_t uid) { return call.state[fmt::format("events-{}", uid)]; }
 
 double PointsOf(Call& call, std::int64_t uid, const Run& run) {
@@ -87,8 +87,8 @@ void SetPoints(Call& call, std::int64_t uid, const Run& run, double points) {
   if (run.IsOfAlliances()) FindOrAddTable(record, "for").Set(run.id, Aid(AllianceOf(call, uid)));
 }
 
-// Returns the alliance for which the player competes, or 0. Those who leave or join one after the end still compete for
-// the one for which they earned their last points.
+// Returns the id of the alliance for which the player competes, or 0. Players who leave or join an alliance after the
+// event's end still compete for the alliance for which they earned their last points.
 std::int64_t CompetingAllianceId(Call& call, std::int64_t uid, const Run& run) {
   const Json alliance = AllianceOf(call, uid);
   const std::int64_t joined = alliance["members"][KeyOf(uid)]["joined"].Integer(call.Now());
@@ -131,7 +131,7 @@ std::int64_t SimulatedScore(const Run& run, std::size_t index, std::size_t count
   return std::llround(run.plan["top"].Number() * strength * strength * luck * progress);
 }
 
-// Returns 0 for alliances that players have founded: these only have what their members bring.
+// Returns 0 for alliances that players have founded, because only the points of their members count.
 std::int64_t SimulatedAllianceScore(Call& call, const Run& run, std::int64_t aid) {
   const Json& alliances = call.Get<ComputerPlayers>().data["alliances"];
   std::size_t index = 0;
@@ -160,7 +160,7 @@ std::vector<Standing> RankedStandings(Call& call, const Run& run) {
     const auto& computerPlayers = call.Get<ComputerPlayers>().all;
     const std::size_t count = std::min(computerPlayers.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t index = 0; index < count; ++index) {
-      // Selects others for each run.
+      // Selects different computer players for each run.
       const ComputerPlayer& computerPlayer = computerPlayers[(index * 7 + run.start % 11) % computerPlayers.size()];
       standings.push_back({computerPlayer.uid, SimulatedScore(run, index, count, computerPlayer.name, call.Now()),
                            computerPlayer.name, computerPlayer.alliance});
@@ -192,8 +192,8 @@ std::int64_t CompetitorOf(Call& call, const Run& run) {
 
 // ---- Prizes
 
-// Ranks that get the same prizes. "2-3" means these ranks, "11-50%" all further ones in the top half of the
-// participants.
+// Ranks that get the same prizes. "2-3" means these ranks. "11-50%" begins after the previous group, and ends at the
+// middle of the ranking.
 struct RankGroup {
   std::string id;
   std::int64_t from = 0, to = 0;
@@ -264,7 +264,8 @@ EventPlacement PlacementOf(Call& call, const Run& run, const std::vector<Standin
   return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
 }
 
-// Returns what each member has brought to the player's alliance. Its computer players share their simulated score.
+// Returns the points that each member has earned for the player's alliance. The alliance's simulated score is divided
+// among its computer players.
 Json ContributionsOf(Call& call, const Run& run) {
   const std::int64_t aid = CompetitorOf(call, run);
   Json contributions = PointsByAlliance(call, run).try_emplace(aid, Json::Table()).first->second;
@@ -398,7 +399,7 @@ std::vector<Run> UpdateVisibleRuns(Call& call) {
     for (std::int64_t number = current + plan["ahead"].Integer(); number >= previous; --number) {
       const Run run = MakeRun(name, plan, number);
       if (now > run.Final() || !IsVisible(call, run)) continue;
-      if (run.end < firstLogin) {  // the player came too late to take part, so there must be a welcome prize
+      if (run.end < firstLogin) {  // the player came too late, and only sees the event if it has a welcome prize
         GiveWelcomePoints(call, run);
         if (PointsOf(call, call.Uid(), run) == 0) continue;
       }
@@ -416,8 +417,8 @@ std::vector<Run> UpdateVisibleRuns(Call& call) {
   return runs;
 }
 
-// Returns a text that changes with everything that "report" pushes leave out: which events there are, their states, and
-// claimed prizes.
+// Returns a string that changes with everything that "report" pushes leave out: which events there are, their states,
+// and claimed prizes.
 std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
   std::string fingerprint;
   for (const Run& run : runs) {

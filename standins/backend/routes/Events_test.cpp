@@ -311,7 +311,7 @@ TEST_F(EventRoutesTest, BonusesComeOnceADayInAllTimeZones) {
   constexpr std::int64_t kHour = 3600, kDay = 24 * kHour;
   const auto claim = [this] { return SendRequest("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
   backend.SetState(uid, "user.tz", 6 * kHour);
-  backend.AddTime(kDay - (backend.Now() + 6 * kHour) % kDay + 5);  // shortly after midnight there
+  backend.AddTime(kDay - (backend.Now() + 6 * kHour) % kDay + 5);  // shortly after the player's midnight
   EXPECT_TRUE(claim());
   backend.AddTime(12 * kHour + 5);
   backend.SetState(uid, "user.tz", -6 * kHour);

@@ -44,14 +44,14 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kFightSeconds = 10;  // of a fight that nobody can join
+constexpr double kFightSeconds = 10;  // duration of a fight that nobody can join
 
 std::int32_t GateLevelOf(const WorldShared::ContinentContext& context, EntityData& entity) {
   using WorldShared::EntityAttribute;
   return WorldShared::EntityAttributeUtils::GetValueAsInt(context, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// The enemy that the army has met: a camp, or else another army. Both are null if the enemy has already left.
+// The enemy that the army has met: a camp or another army. `camp` and `entity` are null if the enemy has already left.
 struct Enemy : EnemyInfo {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& context = World::Of(call).Context();
@@ -71,7 +71,8 @@ struct Enemy : EnemyInfo {
   World::Entity entity;
 };
 
-// Sends a beaten army home, wounded and with the goods it has left. If its owner has no base, removes the army.
+// Sends a defeated army home, with a wounded commander and its remaining goods. If its owner has no base, removes the
+// army.
 void SendHomeDefeated(Call& call, EntityData army, const Goods& kept) {
   World& world = World::Of(call);
   const ActingFor owner(call, call.players.Find(army.uid));
@@ -88,7 +89,8 @@ void SendHomeDefeated(Call& call, EntityData army, const Goods& kept) {
   SendHome(call, army);
 }
 
-// Counts for the player's quests what the battle has brought. After a defeat, these are the coins for fallen towers.
+// Counts the victory and the goods from the battle for the player's quests. Even a defeat brings coins for fallen
+// towers.
 void CountBattleForQuests(Call& call, const EntityData& army, const Enemy& enemy, const Spoils& spoils, bool isWon) {
   if (!enemy.camp) return CountStolenGoodsForQuests(call, army.uid, spoils.loot);
   const std::string& kind = enemy.camp->configId;
@@ -107,8 +109,8 @@ void CountBattleForQuests(Call& call, const EntityData& army, const Enemy& enemy
   }
 }
 
-// Removes a beaten camp. The first one of the tutorial soon returns if the victory has not been saved by then, because
-// the player then has to win again.
+// Removes a beaten camp for a while. The tutorial's first camp returns soon if the tutorial has not recorded the
+// victory by then, because the player has to win again.
 void ClearCamp(Call& call, const World::Object& camp) {
   constexpr double kFirstCampReturnSeconds = 20;
   constexpr std::string_view kFirstVictory = "10";  // module of the tutorial
@@ -195,7 +197,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                         {"combatData", combat}}));
 }
 
-// If somebody guards the gate of a player's base, they lead its defense.
+// Returns the defender. If it is a player's base, the commander who guards its gate leads it.
 EntityData WithGateCommander(Call& call, EntityData defender) {
   if (defender.type != EntityType::Base || !IsHumanPlayer(defender.uid)) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
@@ -219,7 +221,7 @@ void EndAutomaticFight(Call& call) {
                     enemy.entity->harvestData ? "harvest" : "");
 }
 
-// Sets up the battle of a player's army against the camp where it is.
+// Sets up the battle of a player's army against the camp at its position.
 CombatInstanceData CreateCampBattle(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
   CombatInstanceData battle = NewBattle(call);
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
@@ -291,11 +293,11 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
 }
 
 Goods RewardsFor(std::int32_t power, const EnemyInfo& enemy, const BattleScore& score) {
-  // The rules list what a tower is worth among the rewards for a victory, but it counts after any outcome.
+  // Always reads the rewards for a victory: they include those for fallen towers, which also count after a defeat.
   const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.isNPC, enemy.isRally, nullptr,
                                                      /*isReinforcement=*/false);
   const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
-  // Clients that fight alone report the number themselves, so it is limited to the towers that there are.
+  // Clients that fight alone report the number of fallen towers themselves, so it is limited to the existing towers.
   const auto countFallen = [&score](std::int32_t reported, std::int32_t existing) {
     return score.isWon ? existing : std::clamp(reported, 0, existing);
   };

@@ -25,11 +25,11 @@ struct EnemyInfo {
 };
 struct BattleScore {
   bool isWon = false;
-  std::int32_t gateTowers = 0, sentryTowers = 0, mainTowers = 0;  // of the enemy that have fallen
+  std::int32_t gateTowers = 0, sentryTowers = 0, mainTowers = 0;  // numbers of the enemy's fallen towers
 };
-// Returns the rewards for the victory, and for each fallen tower. After a victory, all towers count.
+// Returns the rewards for a victory, if there was one, and for each fallen tower. After a victory, all towers count.
 std::vector<RedeemerObject> RewardsFor(std::int32_t power, const EnemyInfo& enemy, const BattleScore& score);
-void BeginFight(Call& call, WorldShared::EntityData army);  // at the army's position
+void BeginFight(Call& call, WorldShared::EntityData army);  // makes the army fight the enemy at its position
 // Returns what can be stolen from a player's base: a part of what is not protected. Computer players always have a
 // little.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
@@ -42,14 +42,14 @@ struct Spoils {
   std::vector<RedeemerObject> rewards, loot;
 };
 
-// Adds an attack that nobody could join to the logs of both sides. `kind` is as below.
+// Adds an attack that nobody could join to the logs of both sides. `kind` is the same as for LogTags.
 void LogAutomaticFight(Call& call, const WorldShared::EntityData& attacker, std::int32_t power,
                        const WorldShared::EntityData& defender, std::int32_t otherPower, bool isWon,
                        const Spoils& spoils, std::string_view kind);
 // Returns the tags by which the log describes a battle. `kind` is what was attacked: "base", "harvest", "rally" or
 // empty.
 std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker);
-// Ends the fight of the player's army in that battle. `health` is what the commander has left.
+// Ends the fight of the player's army in that battle. `health` is the fraction of health that the commander has left.
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const BattleScore& score, double health);
 
 }  // namespace standins

@@ -39,8 +39,8 @@ bool IsToHarvest(const SearchResult& target) {
 struct Search {
   explicit Search(Call& call) : call(call), world(World::Of(call)), base(OwnBase(call)) {}
 
-  // Returns everything where the player can gather or fight, the nearest first. For small towns, dangerous
-  // harvestables come last.
+  // Returns everything that the player can gather or fight, the nearest first. For small towns, harvestables of high
+  // tiers come last.
   std::vector<SearchResult> FindAllTargets() {
     std::vector<SearchResult> targets;
     if (!base) return targets;
@@ -81,7 +81,7 @@ struct Search {
     return CombatUtils::CanInitiateAttack(world.Context(), base.get(), target) == Answer::Success;
   }
 
-  // Whether a target has these goods. Harvestables also match by their id, and by the type of their goods.
+  // Whether a target has these goods. `goodsId` can also be the id of a harvestable, or the type of its goods.
   bool HasGoods(const SearchResult& target, std::string_view goodsId) const {
     const auto has = [&](const std::vector<RedeemerObject>& goods) {
       return engine::Contains(goods, goodsId, &RedeemerObject::data);
@@ -109,7 +109,7 @@ struct Search {
                              : target.objectData->armyPower;
   }
 
-  // With a power of 0 or less, everybody can be beaten.
+  // Whether an army of this power can beat the target. 0 or less means any power, so the result is true.
   bool CanBeat(const SearchResult& target, std::int64_t power) const { return power <= 0 || PowerOf(target) <= power; }
 
   Call& call;
@@ -185,8 +185,8 @@ void FindTargetFor(Call& call) {
   SendPosition(call, found == targets.end() ? HexPos::Invalid : found->hexPos);
 }
 
-// Replies with a free position near the leader's base, or near that of another member if the leader has none on the
-// map.
+// Replies with a free position near the base of the alliance's leader. If the leader has none on the map, uses another
+// member's base.
 void FindHexNearLeader(Call& call) {
   const Search search(call);
   const engine::Json alliance = AllianceOf(call, call.Uid());
@@ -201,8 +201,8 @@ void FindHexNearLeader(Call& call) {
   SendPosition(call, FindFreeHex(search.world, *search.base, home->pos.next));
 }
 
-// Replies with the nearest three targets of each kind. Those that the player can't beat are only listed if there are no
-// others of their kind: the client shows how strong they are.
+// Replies with the nearest three targets of each kind that the player can beat. If there are none of a kind, lists
+// stronger ones: the client shows how strong they are.
 template <class Condition>
 void SendNearestTargets(Call& call, const Condition& isWanted) {
   constexpr std::size_t kMaxPerKind = 3;

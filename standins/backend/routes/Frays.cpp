@@ -49,7 +49,7 @@ enum Stage { Forming, Starting, Mayhem, Finished, Rejected, Cancelled };
 constexpr const char* kSquads[] = {"squadEastmarch", "squadWestmarch"};
 constexpr const char* kParties[] = {"partyA", "partyB", "partyC"};
 
-// Names of the maps: those of clients, and those in the rules.
+// Names of the maps: in clients, and in the rules.
 constexpr std::pair<std::string_view, std::string_view> kMaps[] = {
     {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"Lanes", "4Lane"},      {"Mountain", "Mountain"},
     {"River", "River"},   {"Plains", "Plains"}, {"Playground", "Blank"}, {"Classic", "JungleClassic"}};
@@ -229,7 +229,8 @@ std::int64_t FindIdleComputerPlayer(Call& call) {
   return idleUids.empty() ? kNobody : idleUids[random.Range(0, static_cast<std::int32_t>(idleUids.size()))];
 }
 
-// Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
+// Returns a free slot in the squad with more free slots. Until the lobby's sponsor has joined, keeps one slot free on
+// each side.
 Json FindPartyForComputerPlayer(const Json& lobby) {
   const std::size_t reservedCount = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
   Json freeParty;
@@ -280,7 +281,7 @@ void ScheduleNextComputerPlayer(Call& call, Json fray) {
   ScheduleNextComputerPlayer(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }
 
-// Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
+// Returns how many slots are reserved for the sponsor's allies who are online. After a while, no slots are reserved.
 std::int64_t CountReservedParties(Call& call, const Json& lobby) {
   constexpr double kQuickReservedSeconds = 15;
   if (AgeSecondsOf(call, lobby) > (HasQuickFrays(call) ? kQuickReservedSeconds : kReservedForAlliesSeconds)) return 0;
@@ -288,7 +289,8 @@ std::int64_t CountReservedParties(Call& call, const Json& lobby) {
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
 
-// Adds one computer player at a time, so that friends find a slot. Once time is up, fills all slots.
+// Adds one computer player at a time, so that allies find a slot. Once "fillsAt" has passed, fills all slots that are
+// not reserved.
 void AddComputerPlayersToLobby(Call& call) {
   const Json fray = FindFray(call, call.data["fray"].Text());
   const Json lobby = fray["lobby"];
@@ -298,7 +300,7 @@ void AddComputerPlayersToLobby(Call& call) {
   while (CountFree(lobby) > reservedCount && AddIdleComputerPlayer(call, lobby)) {
     if (!isLate) break;
   }
-  // Even if all computer players were busy this time.
+  // Continues even if all computer players were busy this time.
   if (!FindPartyForComputerPlayer(lobby).IsNull()) ScheduleNextComputerPlayer(call, fray);
 }
 
@@ -363,8 +365,8 @@ Refusal SendLobbies(Call& call, FrayRequest& request) {
   return {};
 }
 
-// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only computer
-// players in it counts as new again when a player looks at it.
+// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes. So if a player looks at a
+// lobby with only computer players, its age is reset.
 Refusal SendLobby(Call& call, FrayRequest& request) {
   constexpr double kMaxAgeSeconds = 60;
   const bool hasOnlyComputerPlayers = std::ranges::all_of(PartiesOf(request.lobby), [&](const Json& party) {
@@ -389,7 +391,7 @@ Json FindOrOpenLobby(Call& call, std::int64_t uid) {
 }
 
 Refusal WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
-  constexpr std::ptrdiff_t kMaxEnded = 5;  // ended lobbies stay in everybody's list for a while
+  constexpr std::ptrdiff_t kMaxEnded = 5;  // ended lobbies stay listed for a while, and must not fill the list
   const auto endedCount = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
@@ -533,7 +535,7 @@ Refusal SponsorByMemo(Call& call, FrayRequest& request) {
   return {};
 }
 
-// Answers requests that are passed on to the world. There is only one: which computer player could take a slot.
+// Answers requests that clients pass on to the world. There is only one: which computer player could take a slot.
 Refusal FindBot(Call& call, FrayRequest& request) {
   if (request.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
   const Json& limits = request.query["passthruApiToWs"];
@@ -618,7 +620,7 @@ void BeginScuffle(Call& call) {
     SetUpParticipant(call, participant, FindOrCreatePlayer(call, party["uidPlayer"].Integer()),
                      party["commanderId"].Text(), party["armyDeckId"].Text());
     participant.ArmyId = fmt::format("fray-{}", participant.Uid);
-    if (index >= std::size(kSquads)) participant.Layout.clear();  // each side has one base
+    if (index >= std::size(kSquads)) participant.Layout.clear();  // a side has only one base, that of its first player
   }
   BalanceComputerPlayers(call, battle.Players);
   for (const CombatInstanceData::Player& participant : battle.Players) {

@@ -17,8 +17,8 @@ namespace standins {
 // "frays" lists the ids of all lobbies, until some time after they are over. The battle has the id of its lobby.
 
 bool IsLobbyBattle(const CombatInstanceData& battle);
-// Called after the battle of a lobby, in which nobody is hurt. For winners who have taken part, it counts as a victory
-// and brings a small reward.
+// Rewards a player after a lobby's battle, in which nobody is hurt, and returns the spoils. With `isRewarded`, which is
+// set for winners who have taken part, the battle counts as a victory and brings a small reward.
 Spoils RewardScuffle(Call& call, const CombatInstanceData::Player& player, bool isRewarded);
 void EndScuffle(Call& call, const CombatInstanceData& battle);
 

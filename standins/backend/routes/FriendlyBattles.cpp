@@ -68,7 +68,7 @@ void AcceptAsComputerPlayer(Call& call) {
 }
 
 void CreateChallenge(Call& call) {
-  constexpr std::ptrdiff_t kMaxAtOnce = 3;  // battles; the backend has to play those that nobody joins
+  constexpr std::ptrdiff_t kMaxAtOnce = 3;  // limits the battles that the backend has to play if nobody joins
   const std::string commander = Dot::String("commanderId", call.data);
   const auto underWay = std::ranges::count_if(call.player["account"]["combats"].Items(), [](const Json& battle) {
     return battle["CombatType"].Integer() == static_cast<int>(CombatType::FBPvP);

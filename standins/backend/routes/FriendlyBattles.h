@@ -8,7 +8,7 @@
 
 namespace standins {
 
-// Tells a player who signs in or joins an alliance what became of the battles that its chat offers.
+// Tells a player who signs in or joins an alliance which of the battles offered in its chat have begun or ended.
 void NotifyOfFriendlyBattles(Call& call, std::int64_t uid);
 engine::Json ChallengeOf(Call& call, std::int64_t uid);  // the player's open challenge, or null
 // Ends the player's open challenge, if any, so that their alliance's chat no longer offers it.

@@ -34,7 +34,7 @@ Json FindOrBeginChests(Call& call, const Json& config) {
   return chests;
 }
 
-// Returns when the next draw is free, in seconds. 0: now, -1: never.
+// Returns the time of the next free draw, in seconds since 1970. 0: now, -1: never.
 std::int64_t NextFreeDrawOf(const Json& chests, const Json& box) {
   return box["freeEvery"].Integer() > 0 ? chests["free"][box["name"].Text()].Integer() : -1;
 }
@@ -101,8 +101,8 @@ std::string_view PickPrize(const Json& prizes) {
   return {};
 }
 
-// Returns the prizes that a script has chosen, or else random ones. The first draw from a chest also brings its "first"
-// prizes.
+// Returns the prizes that a script has chosen; by default, random ones. The first draw from a chest also brings its
+// "first" prizes.
 Json PickPrizes(Call& call, const Json& config, const Json& box, std::int64_t spins) {
   const Json chosenPrizes = std::exchange(call.state["chests"], Json::Table())["next"];
   if (chosenPrizes.Size() > 0) return chosenPrizes;
@@ -121,7 +121,7 @@ Json PickPrizes(Call& call, const Json& config, const Json& box, std::int64_t sp
   return lines;
 }
 
-// Whether the store has a card for the chest. Other chests are left behind by boats.
+// Whether the store offers the chest. Players earn the other chests with trading boats.
 bool IsInStore(Call& call, const Json& box) {
   const Json cards = call.Get<StoreConfig>().data["CommanderStoreOfferConfig"];
   return std::ranges::any_of(cards.Items(), [&](const Json& card) { return card["gachaBox"] == box["name"]; });

@@ -1,4 +1,5 @@
-// The store that sells items for goods of the game. Each purchase makes the next one more expensive.
+// The store where players pay for items with goods of the game, not with real money. Each purchase of an item makes the
+// next one more expensive.
 
 #include "standins/backend/routes/GameStore.h"
 

@@ -1,4 +1,4 @@
-// The goals and bonuses of the day, and what the goals count.
+// Daily goals and bonuses, and the player's counts on which the goals depend.
 
 #include "standins/backend/routes/Goals.h"
 
@@ -40,8 +40,8 @@ bool IsDailyStat(const Json& stat) { return stat["r_interval"].Integer() > 0; }
 
 std::int64_t LocalTimeOf(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
 
-// Returns the player's counts, and what they have claimed today. Starts a new day if one has begun for the player.
-// Changing the time zone never leads back to an earlier day.
+// Returns the player's counts, and what they have claimed today. Resets the day's counts and claims when a new day has
+// begun for the player. Changing the time zone never leads back to an earlier day.
 Json GoalProgressOf(Call& call, const Json& player) {
   Json progress = call.state[fmt::format("goals-{}", Uid(player))];
   const std::int64_t day = LocalTimeOf(call, player) / Hux::Time::kSecondsPerDay;
@@ -65,10 +65,10 @@ void AddToCounts(Call& call, const Json& player, const std::vector<std::string>&
   call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", changes}}));
 }
 
-// Whether all buildings that the build menu offers stand, and none of the player's buildings has a next level.
+// Whether the player has all buildings of the build menu, and none of their buildings has a next level.
 bool IsAllBuilt(const Facts& player) {
   const auto& menus = RulesFacade::Instance().rulesIndexer->firstBuildingCache;
-  // There is none for players who have yet to choose a side.
+  // Players who have yet to choose a side have no menu.
   const auto* menu = engine::FindByKey(menus, player.Faction());
   return menu &&
          std::ranges::all_of(*menu,
@@ -99,7 +99,7 @@ void CountFinishedWork(Call& call, const Json& player) {
 
 // Called when a member claims a daily goal: gives the alliance tokens for its next run into the mist, up to a limit.
 void AddRunTokens(Call& call) {
-  // Clients read the same limit in the "res" of their players.
+  // Clients read the maximum from the player's "res", which must contain the same number.
   constexpr std::int64_t kTokensPerGoal = 10, kMaxTokens = 1000;
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
@@ -162,9 +162,10 @@ void ClaimBonus(Call& call) {
   Json claimed = FindOrAddTable(progress, "bonuses");
   Json days = FindOrAddTable(progress, "bonusDays");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
-  // Each day counts once, whatever the time zone. Claims saved by older versions have a time, but no day.
+  // A bonus can be claimed once for each day, whatever the time zone. Claims saved by older versions have a time, but
+  // no day.
   const bool isClaimed = day <= days[id].Integer() || call.Now() - claimed[id].Integer() <= since;
-  const std::string_view previous = bonus["prereq_bonus"].Text();  // has to be claimed first; may be empty
+  const std::string_view previous = bonus["prereq_bonus"].Text();  // id of the bonus to claim first; may be empty
   const bool isPreviousClaimed =
       previous.empty() || call.Now() - claimed[previous].Integer() < Hux::Time::kSecondsPerDay;
   if (!isOpen || isClaimed || !isPreviousClaimed) return call.Refuse();
@@ -190,7 +191,7 @@ void SetGoalCount(Call& call, const Json& player, std::string_view id, std::int6
 void CountForGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
   const Json player = call.players.Find(uid);
   if (player.IsNull()) return;
-  const std::string first(action.substr(0, 1));  // "df" counts the day's fights, "tf" those of all time
+  const std::string first(action.substr(0, 1));  // "df" counts the day's fights, "tf" all fights ever
   AddToCounts(call, player, {"d" + first, "t" + first}, amount);
   CountFinishedWork(call, player);  // a new day may have begun since the login
 }

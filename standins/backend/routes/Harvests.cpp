@@ -42,7 +42,7 @@ constexpr double kHarvestRetryDelaySeconds = 5;  // until an army that is under 
 // Puts an object back on the map, with its full quantity. Waits while there is a fight or a base at its position.
 void RestoreObject(Call& call) {
   const std::string_view module = call.data["unlessDone"].Text();
-  // Without a module, the call may have no player.
+  // Only a call with a module is sure to have a player.
   if (!module.empty() && HasCompletedModule(call.player, module)) return;
   World& world = World::Of(call);
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
@@ -58,7 +58,7 @@ void RestoreObject(Call& call) {
   world.Put(call, object);
 }
 
-// Returns how much an army has taken from the object at its position, without what its commander has added.
+// Returns how much an army has taken from the object at its position, without its commander's bonus.
 std::int32_t QuantityTakenFrom(const World::Object& object, const WorldShared::ContinentContext& context,
                                const EntityData& army) {
   const std::int32_t gathered = HarvestUtils::GetQuantityCollected(context, army);
@@ -118,7 +118,7 @@ void RewardHarvest(Call& call, const EntityData& army, const WorldShared::Harves
                                       {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
 }
 
-// Loads what an army has gathered, and pays its owner. `object` is null if nothing is left there.
+// Loads the gathered goods onto an army, and rewards its owner. `object` is null if it no longer exists.
 void LoadHarvest(Call& call, EntityData& army, const WorldShared::HarvestData& harvest, const World::Object& object,
                  std::int32_t taken, const Goods& gathered) {
   AddLoot(army, gathered);
@@ -185,7 +185,7 @@ void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item)
 
 void StopHarvest(Call& call, EntityData& army) {
   World& world = World::Of(call);
-  // In a rally, these are the goods of each army.
+  // In a rally, each army gets all of these goods.
   const Goods gatheredGoods = HarvestUtils::CalcLootRedeems(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
   const std::int32_t takenQuantity = QuantityTakenFrom(object, world.Context(), army);

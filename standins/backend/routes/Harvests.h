@@ -12,13 +12,13 @@ namespace standins {
 
 constexpr double kCampReturnSeconds = 600;  // until a beaten camp returns
 
-void BeginHarvest(Call& call, WorldShared::EntityData army);  // at the army's position
+void BeginHarvest(Call& call, WorldShared::EntityData army);  // makes the army harvest the object at its position
 void StopHarvest(Call& call, WorldShared::EntityData& army);  // the army keeps what it has gathered so far
-// Sends an army home from the harvest of a rally, with what it has gathered so far. The others go on.
+// Sends an army home from the harvest of a rally, with what it has gathered so far. The other armies continue.
 void LeaveHarvest(Call& call, const WorldShared::EntityData& rally, WorldShared::EntityData army);
 void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConfigData& item);
-// Removes an object, which returns after that many seconds. With `unlessDone`, it stays away if the player has
-// completed that module of the tutorial by then.
+// Removes an object, which returns after `secondsUntilReturn`, unless the player has completed the tutorial's module
+// `unlessDone` by then.
 void RemoveTemporarily(Call& call, const World::Object& object, double secondsUntilReturn,
                        std::string_view unlessDone = {});
 // Whether the player has completed a module of the tutorial. `module` is its refId, which is the same for both sides.

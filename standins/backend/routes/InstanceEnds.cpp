@@ -51,8 +51,8 @@ void CancelFights(Call& call, const AvE::AvEData& run) {
   }
 }
 
-// Returns the rewards for tiers that the player of the call has reached for the first time. The player's stat is the
-// highest tier so far, plus one.
+// Returns the rewards for tiers that the player of the call has reached for the first time. The player's `ftrStat` is
+// their highest tier so far, plus one.
 Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::Tiers& tiers, std::int32_t tier) {
   Goods goods;
   const auto firstNewTier =
@@ -106,7 +106,7 @@ void AddResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules:
   }
 }
 
-// Counts everything on the maps as taken: the results already contain what was left there.
+// Marks all rewards on the maps as claimed, because the run's results already contain the unclaimed ones.
 void MarkIslandsAsClaimed(Call& call, const AvE::AvEData& run) {
   for (const std::string& id : run.instanceIds) {
     auto squad = FindSquad(call, id);

@@ -93,7 +93,8 @@ CombatInstanceData CreateIslandBattle(Call& call, const SquadMember& member, con
   return battle;
 }
 
-// If somebody else was quicker, the client gets the current map and no battle.
+// Starts a battle against the next enemy on an island. If other members were quicker and no enemy is left, only replies
+// with the current map.
 void StartCombat(Call& call, const SquadMember& member) {
   const std::string commanderId = Dot::String("commanderId", call.data);
   AvE::InstanceData& map = member.squad.map;
@@ -177,7 +178,7 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     Give(call, spoils.rewards);
   } else if (fight.enemyResult) {
     StoreHealth(*enemy, fight.enemyResult->armyResult);
-    // Still alive, but not healthier than before.
+    // The enemy survives, but is not healthier than before.
     enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, previousHealth);
   }
   enemy->log.push_back({hostedData.uid, PowerOf(player), static_cast<std::int32_t>(call.Now()), fight.ownResult.outcome,

@@ -10,7 +10,7 @@
 
 namespace standins {
 
-// Battles on the islands: against camps, and against the masters of the mist.
+// Battles on the islands: against camps, and against bosses, the masters of the mist.
 
 AvE::NPCData* FindAvailableEnemy(AvE::NodeData& node);  // next enemy that can be attacked, or null
 bool IsFighting(const AvE::InstanceData& map, std::int64_t uid);

@@ -89,8 +89,8 @@ void AddIsland(InstanceData& map, HexPos pos, int tier) {
   island.tier = tier;
 }
 
-// Adds a row of `size` islands above the last row, whose first island has the index `below`. Each of them touches that
-// row. The outermost ring of hexes stays free.
+// Adds a row of `size` islands above the last row, whose first island has the index `below`. Each new island touches
+// the last row. The outermost ring of hexes stays free.
 void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& random) {
   std::vector<HexPos> hexes;
   for (std::size_t i = below; i < map.nodes.size(); ++i) {
@@ -116,8 +116,8 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
 
 // ---- Contents of islands
 
-// How far up the map a type of island can be, from 0 to 1. All other islands are camps. So are the first two rows,
-// where everybody finds a fight.
+// Where on the map a type of island can be: 0 is the bottom, 1 the top. All other islands are camps. The first two rows
+// contain only fights, so that everybody finds one.
 struct TypeRange {
   NodeType type;
   float from, to;
@@ -127,7 +127,7 @@ constexpr TypeRange kTypeRanges[] = {{NodeType::MiniBoss, 0.6f, 1},
                                      {NodeType::SupplyCrate, 0.2f, 1},
                                      {NodeType::CombatPathReveal, 0.1f, 0.8f}};
 
-void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // for all but the landing place
+void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // the first island is the landing place
   const auto size = static_cast<float>(map.nodes.size());
   for (NodeData& island : map.nodes) island.type = NodeType::Combat;
   map.nodes.front().type = NodeType::Start;
@@ -158,7 +158,7 @@ struct IslandFiller {
   void AddContents(NodeData& island) const;
 };
 
-// The plan decides which rewards there are, and the difficulty how large they are.
+// Returns the rewards that the plan lists for the type of island. The difficulty decides how large they are.
 std::vector<AvE::RewardData> IslandFiller::MakeRewards(const NodeData& island) const {
   auto rewards = engine::ReadRecord<std::vector<AvE::RewardData>>(plan["rewards"][engine::EnumName(island.type)],
                                                                   "the rewards of an island");
@@ -188,7 +188,7 @@ AvE::RewardData IslandFiller::RandomCrate() const {
   return reward;
 }
 
-// Returns the fitting enemies of the other side.
+// Returns the enemies of the other side for which `fits` is true.
 std::vector<const AvENPCConfig*> IslandFiller::FindEnemies(auto&& fits) const {
   std::vector<const AvENPCConfig*> rows;
   for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->AvENPCs) {
@@ -281,7 +281,7 @@ AvE::InstanceData MakeIslandMap(const Json& plan, const AvERules::Kind& kind, st
   const RowSizes sizes{static_cast<int>(mapPlan["row"][0].Integer(2)), static_cast<int>(mapPlan["row"][1].Integer(4))};
   AddIsland(map, {map.mapWidth / 2, 1}, 1);
   std::size_t below = 0;
-  // The top row is for the masters.
+  // Leaves the top row to the masters.
   const std::vector<int> rows = RandomRowSizes(sizes, islands, map.mapHeight - 4, random);
   for (std::size_t row = 0; row < rows.size(); ++row) {
     const std::size_t next = map.nodes.size();
@@ -294,7 +294,7 @@ AvE::InstanceData MakeIslandMap(const Json& plan, const AvERules::Kind& kind, st
   for (NodeData& island : map.nodes) filler.AddContents(island);
   map.extents = ExtentsOf(map);
 
-  for (NodeData& island : map.nodes) {  // lighthouses are visible from far away
+  for (NodeData& island : map.nodes) {  // lighthouses are visible from the start
     if (island.type != NodeType::Tower) continue;
     island.status = NodeStatus::Revealed;
     island.revealedTS = run.startTS;

@@ -35,8 +35,9 @@ std::int64_t CountFights(Squad& squad, HexPos hex, bool isNear) {
   });
 }
 
-// Whether an island is reserved for players. Each player always has a fight nearby, and more to come once it is won. A
-// player without a fight nearby, such as a latecomer, finds one elsewhere. The last master is reserved, too.
+// Whether an island is reserved for players. Each player keeps at least one other fight nearby, and at least `minLeft`
+// fights if one counts those that open up behind this island. A player without a fight nearby, such as a latecomer,
+// keeps one elsewhere. The last master is reserved, too.
 bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLeft) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;

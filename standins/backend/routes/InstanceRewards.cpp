@@ -110,10 +110,11 @@ RedeemerObject ToRedeemerObject(const AvE::RewardData& reward) {
 }
 
 void ClearIsland(Call& call, const SquadMember& member, AvE::NodeData& island) {
-  // Wins are dated back by this many seconds, so that several at once fit before now.
+  // Wins are dated back by this many seconds. As each needs a time of its own, several wins at once would otherwise lie
+  // in the future.
   constexpr std::int32_t kBackdatingSeconds = 120;
   AvE::InstanceData& map = member.squad.map;
-  std::int32_t last = 0;  // each change needs its own time, or clients don't show it later
+  std::int32_t last = 0;  // time of the latest change; clients don't show another change with the same time
   for (const AvE::NodeData& node : map.nodes)
     last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
   AvERules::MarkCleared(BalanceDataFacade::Instance().ave(), map, island,

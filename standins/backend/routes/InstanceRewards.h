@@ -13,11 +13,11 @@ namespace standins {
 constexpr std::string_view kAllUnits = "all_units";  // the buff filter that means all troops
 
 RedeemerObject ToRedeemerObject(const AvE::RewardData& reward);  // for a reward of type TeamRedeemer
-// Moves the player there, and opens new paths.
+// Marks an island as won, moves the player there, and opens new paths.
 void ClearIsland(Call& call, const SquadMember& member, AvE::NodeData& island);
-// Offers the player a choice of up to three troops to strengthen, out of those that the run favors. Troops that the
-// player lacks are only offered if they have none of the others. With `isUnlock`, all are offered, and choosing a
-// missing one unlocks it.
+// Offers the player up to three of the troops that the run favors, to strengthen one of them. Troops that the player
+// lacks are only offered if they have none of the favored ones. With `isUnlock`, missing troops can always be among the
+// offers, and choosing one unlocks it.
 std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& member, AvE::NodeData& island,
                                                bool isUnlock = false);
 

@@ -198,7 +198,7 @@ const Routes routes({{"SCRIPT ave", ChangeRunByScript},
 
 }  // namespace
 
-// Also raises the player's commons to the level that runs require.
+// Raises the player's commons to the level that runs require, and starts a run.
 void BeginQuickRun(Call& call) {
   const Json quick = call.Get<IslandConfig>().data["quick"];
   const Json alliance = AllianceOf(call, call.Uid());

@@ -1,4 +1,4 @@
-// What players manage between islands: their points, commanders and troops, and the marks on their map.
+// What players manage during a run: their action points, commanders and troops, and the marks on their map.
 
 #include <fmt/format.h>
 

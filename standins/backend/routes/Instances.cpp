@@ -114,7 +114,7 @@ void SendRuns(Call& call) {
 
 std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::Kind& kind) {
   const std::int64_t uid = call.Uid();
-  // Checks the player's buildings, not their unlocks: clients never request this one, because it is free.
+  // Checks the player's buildings, not their unlocks, because clients never request this unlock, which is free.
   const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
   if (!unlock || !BuildingRules::MeetsRequirements(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
   if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";
@@ -321,8 +321,8 @@ void ReportToSquad(Call& call, const SquadMember& member, const AvE::NodeData& i
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
 }
 
-// Returns the player's standings in all runs that are under way. Skips damaged runs: they never end, and would keep
-// their commanders away for good.
+// Returns the player's standings in all runs that are under way. Skips damaged runs, which never end and would keep the
+// player's commanders away permanently.
 std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid) {
   std::vector<Json> standings;
   const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
@@ -395,8 +395,8 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     run.instanceIds.push_back(id);
     squad.map = MakeIslandMap(config, kind, faction, run, id);
     squad.map.aid = Aid(alliance);
-    // The highest reward takes the work of all squads, so the computer players spread over them. If there are too few,
-    // the first squad is left to players.
+    // The highest reward requires the work of all squads, so the computer players are spread over them. If there are
+    // too few, the first squad gets none, and is left to players.
     const std::int64_t share = std::ssize(computerPlayers) / (kind.difficulty->instanceCount - i);
     AddComputerPlayers(call, squad, computerPlayers, std::min(config["boats"][i].Integer(), share));
     UpdateMasterCounts(squad);

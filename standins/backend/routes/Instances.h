@@ -33,7 +33,7 @@ struct Squad {
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class SendTime { Soon, Now };
-void UpdateMasterCounts(Squad& squad);  // how many masters the squad and the whole run have beaten
+void UpdateMasterCounts(Squad& squad);  // counts the masters that the squad and the whole run have beaten
 // Stores the squad, and sends what has changed.
 void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);
 engine::Json VisibleMapData(AvE::InstanceData map);
@@ -67,13 +67,14 @@ AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void SaveRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run);  // gives unclaimed rewards first
-// For an alliance that no longer exists. A run with participants stays until it ends, so that they get their rewards.
+// Removes the runs of an alliance that no longer exists. A run with participants stays until it ends, so that they get
+// their rewards.
 void RemoveRuns(Call& call, std::int64_t aid);
 void ScheduleRunEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
-// Gives a finished run without players an entry for nobody, because clients show nothing of finished runs without
-// results.
+// Adds a result for nobody to a finished run without players, because clients don't show finished runs without results.
 void AddMissingResults(AvE::AvEData& run);
-// Gives a participant their rewards, unless they have claimed them. Call this if they can't do so later.
+// Gives a participant their rewards, unless they have claimed them. Call this when they are about to lose the chance to
+// do so.
 void GiveUnclaimedRewards(Call& call, AvE::ParticipantResultsData& results);
 // Gives a player who leaves the alliance the unclaimed rewards from its runs.
 void GiveRewardsBeforeLeaving(Call& call, std::int64_t uid);
@@ -84,6 +85,6 @@ void BeginQuickRun(Call& call);
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
 // Reports an event on an island in the squad's chat.
 void ReportToSquad(Call& call, const SquadMember& member, const AvE::NodeData& island, std::string_view event);
-bool IsOnIslands(Call& call, std::string_view commanderId);  // a commander of the call's player
+bool IsOnIslands(Call& call, std::string_view commanderId);  // whether the player's commander takes part in a run
 
 }  // namespace standins

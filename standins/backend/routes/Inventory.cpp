@@ -13,7 +13,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// Returns the goods in the request, or nothing unless all of them are items with a positive quantity.
+// Returns the items in the request. Returns nothing if one of them is unknown, or its quantity is not positive.
 std::vector<RedeemerObject> ReadItems(const Call& call) {
   std::vector<RedeemerObject> items;
   for (const auto& [item, quantity] : call.data["items"].Members()) {

@@ -127,7 +127,8 @@ Json FindHelpedBuilding(const Json& player, const Json& request) {
   return {};
 }
 
-// Sends the player what has changed about the help with a building. `helper` is 0 if nobody has helped now.
+// Sends the player how often their building has been helped, and whether they have asked for help. `helper` is the
+// member who has just helped, or 0.
 void NotifyOfHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
   const int helps = Dot::Integer("timerHelps", building);
   call.Push(Uid(player), "BaseManager", "timer-help",
@@ -166,7 +167,7 @@ bool HelpBuilding(Call& call, const Json& invite) {
   return true;
 }
 
-// How many more of the item the player may give.
+// Returns how many more of the requested item the player may give.
 std::int64_t CountLeftToGive(const Call& call, const Json& invite) {
   const Json& request = invite["d"]["data"];
   const auto givenCount = std::ranges::count(invite["a"].Items(), Json(call.Uid()));
@@ -174,8 +175,8 @@ std::int64_t CountLeftToGive(const Call& call, const Json& invite) {
                                 DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - givenCount);
 }
 
-// Gives the member who asked an item that the player has already paid for. The request stays until it expires, so that
-// the player who asked can see who has helped.
+// Gives an item, which the player has already paid for, to the member who asked for it. The request stays until it
+// expires, so that this member can see who has helped.
 void GivePaidItem(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
   const std::int64_t helper = call.Uid();
@@ -190,7 +191,7 @@ void GivePaidItem(Call& call, const Json& alliance, Json invite) {
   call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
 }
 
-// Whether a request for help still needs more of it.
+// Whether a request for help is still unfulfilled.
 bool IsHelpNeeded(Call& call, const Json& invite) {
   const Json& request = invite["d"]["data"];
   if (invite["c"].Text() == kItemHelp) return std::ssize(invite["a"].Items()) < request["max"].Integer();
@@ -204,7 +205,7 @@ void GiveItem(Call& call, const Json& alliance, const Json& invite) {
   GivePaidItem(call, alliance, invite);
 }
 
-// Lets a player join. Returns why this is impossible; empty on success. Members of another alliance leave it.
+// Lets a player join the alliance, and leave any other. Returns why this is impossible; empty on success.
 std::string_view AcceptJoin(Call& call, const Json& alliance, const Json& invite) {
   const bool isRequest = invite["t"].Text() == "req";
   const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : call.Uid();
@@ -237,7 +238,7 @@ std::vector<std::pair<Json, Json>> TakeAnswerableInvites(Call& call, const Json&
 }
 
 void AcceptHelpRequest(Call& call, const Json& alliance, const Json& invite) {
-  const bool isFirstTime = ContainsUid(invite["t_uids"], call.Uid());  // the list may contain it twice
+  const bool isFirstTime = ContainsUid(invite["t_uids"], call.Uid());  // clients may list the same request twice
   if (isFirstTime && HelpBuilding(call, invite)) {
     StoreAnswer(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kXPForHelp);
@@ -310,7 +311,7 @@ void AskToJoin(Call& call) {
   if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", approvers);
 }
 
-// Asks all members for help. They get the backend's own data, not those from the player's client.
+// Asks all members for help. They get the backend's own data about the request, not the client's.
 void RequestHelp(Call& call) {
   const std::int64_t uid = call.Uid();
   const Json alliance = AllianceOf(call, uid);
@@ -431,7 +432,7 @@ void SendOpenJoinRequests(Call& call, std::int64_t uid) {
   }
 }
 
-// Leaves out those that the member has already answered: they may have left the alliance and come back.
+// Leaves out requests that the member has already answered, before they left the alliance and came back.
 void SendOpenHelpRequests(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   for (const auto& [id, invite] : alliance["invites"].Members()) {
@@ -476,7 +477,7 @@ void RemoveInvitesOf(Call& call, std::int64_t uid) {
     const bool isOwn = invite["s_uid"].Integer() == uid;
     if (isOwn && invite["c"].Text() == kTimerHelp)
       ResetHelpRequest(call, FindOrCreatePlayer(call, uid), invite["d"]["data"]);
-    // A request for help stays, because others may still join the alliance.
+    // A request for help stays even if nobody is left to answer it, because others may still join the alliance.
     if (isOwn || (invite["c"].Text() == kJoin && invite["t_uids"].Size() < 2)) {
       RemoveInvite(call, alliance, invite);
       continue;

@@ -9,13 +9,13 @@
 
 namespace standins {
 
-// Invitations ("inv") and requests ("req"). Each is stored with the alliance that it is about. Those that involve a
-// player outside that alliance are also listed, by id, in that player's "invites-1001".
+// Invitations ("inv") and requests ("req"). Each is stored with the alliance that it is about. If it involves a player
+// outside that alliance, the player's part of the state, such as "invites-1001", also lists its id.
 
 constexpr std::string_view kJoin = "alliance_join", kTimerHelp = "timer_help", kItemHelp = "item_help";
 
 // Sends an invitation or request by the player of the call, and notifies them and the targets. It expires at
-// `expiresAt`, in seconds, or with 0 after the usual time for its kind.
+// `expiresAt`, in seconds; 0: after the usual time for its kind.
 void SendInvite(Call& call, engine::Json alliance, std::string_view category, std::string_view type,
                 const std::vector<std::int64_t>& targets, const engine::Json& data = engine::Json::Table(),
                 std::int64_t expiresAt = 0);
@@ -23,7 +23,7 @@ void SendInvite(Call& call, engine::Json alliance, std::string_view category, st
 bool HasInvite(const Call& call, const engine::Json& alliance, std::string_view type, std::int64_t outsider);
 // Returns why a player may not ask to join the alliance; empty if they may.
 std::string_view WhyNotRequestToJoin(Call& call, std::int64_t uid, const engine::Json& alliance);
-// Shows open requests to join to a member who may now answer them.
+// Shows open join requests to a member who may now answer them.
 void SendOpenJoinRequests(Call& call, std::int64_t uid);
 void SendOpenHelpRequests(Call& call, std::int64_t uid);  // shows a new member which players can still be helped
 // Whether the player of the call may ask their alliance for the item now. After each request they have to wait, even if
@@ -32,6 +32,6 @@ bool CanRequestItem(Call& call, std::string_view itemId);
 // Called when a player joins or leaves an alliance: removes the invitations and requests that they have sent or
 // received.
 void RemoveInvitesOf(Call& call, std::int64_t uid);
-engine::Json InvitesData(Call& call);  // as sent at login
+engine::Json InvitesData(Call& call);  // returns the login data about invitations and requests
 
 }  // namespace standins

@@ -93,7 +93,7 @@ void SetUpNewPlayer(Call& call) {
 }
 
 // Stores the time zone that the device reports. Accepts a new one only once a day: daily prices reset at the player's
-// midnight, and changing the zone again and again would reset them each time.
+// midnight, and repeatedly changing the zone would reset them each time.
 void UpdateTimezone(Call& call) {
   constexpr std::int64_t kMaxOffsetSeconds = 14 * 3600;  // from UTC to the farthest zone
   const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kMaxOffsetSeconds, kMaxOffsetSeconds);
@@ -163,8 +163,8 @@ void SendAccounts(Call& call) {
   }
 }
 
-// Returns the name of the town in which a player begins, or an empty one if there is no such town. Only developers can
-// choose how large it is.
+// Returns the name of the town in which a player begins, or an empty string if there is no such town. Only developers
+// can choose how large it is.
 std::string StartingTownOf(const Call& call, std::string_view faction, std::string_view templateName) {
   const char* side = Factions::IsKovant(faction) ? "kovant_" : "";
   // A player who began with the tutorial also gets it on the other side.
@@ -174,8 +174,8 @@ std::string StartingTownOf(const Call& call, std::string_view faction, std::stri
   return isAllowed ? fmt::format("{}{}", side, templateName == "Max" ? "city" : "town") : "";
 }
 
-// Restarts the player's account on that side and in that town. Keeps the settings, the name and the start of events
-// that are for this player alone. The session goes on, so the new account gets the goals and the mail of a login.
+// Restarts the player's account on that side and in that town. Keeps the settings, the name, and when personal events
+// began. The session continues, so the new account gets its goals and mail here, not at login.
 void RestartOnSide(Call& call, std::string_view faction, std::string_view town) {
   const Json start = call.players.ReadTown(town, call.Uid());
   Json account = start["account"];
@@ -193,8 +193,8 @@ void RestartOnSide(Call& call, std::string_view faction, std::string_view town) 
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
 }
 
-// Lets a player without a side choose one. Others continue with their account on that side. If they have none yet, it
-// is created, and begins with a copy of their settings.
+// Lets a player without a side choose one. Other players continue with their account on the chosen side. If they have
+// none there yet, creates it with a copy of their settings.
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (!Factions::IsTehlani(faction) && !Factions::IsKovant(faction)) return call.Refuse();

@@ -7,12 +7,12 @@
 
 namespace standins {
 
-// The log of what happened to a player, in "account.Log". The latest entry comes last.
-// Sets the times of the entries that a new player starts with, so that they seem to be from the last few hours.
+// The log of what happened to a player is in "account.Log", with the latest entry last. This function sets the times of
+// a new player's first entries, so that they seem to be from the last few hours.
 void DateInitialLogEntries(Call& call);
 // Removes rewards that the player has missed. The client would otherwise offer them forever.
 void RemoveExpiredRewards(Call& call);
-// Makes the entries of battles whose replay is gone, or is of another version, no longer offer it.
+// Makes entries of battles no longer offer a replay that is gone or belongs to another version.
 void HideMissingReplays(Call& call);
 void AddToLog(Call& call, std::int64_t uid, engine::Json entry);  // sets the entry's id and time
 // Gives the player of the call all rewards in entries of a type, such as "reward", that can still be claimed. Returns

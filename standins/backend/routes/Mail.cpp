@@ -32,14 +32,14 @@ Json GiftData(Call& call, const Json& goods, std::string_view id) {
 
 Json FindOrCreateInbox(Call& call);
 
-// Removes a message. `id` must be the name of a member of `inbox`. Such names are interned, so it stays valid after the
-// removal.
+// Removes a message. `id` must be the name of a member of `inbox`: these names are interned, so `id` stays valid after
+// the removal.
 void RemoveMessage(Call& call, Json inbox, std::string_view id) {
   inbox.Remove(id);
   call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({id})}}));
 }
 
-// Returns the id of the oldest message that has no unclaimed goods, or else of the oldest of all.
+// Returns the id of the oldest message without unclaimed goods; if there is none, of the oldest message.
 std::string_view FindOldestMessage(const Json& inbox) {
   const auto hasUnclaimedGoods = [](const Json::Member& message) {
     return !Dot::Bool("g.c", message.value, /*defaultValue=*/true);
@@ -49,14 +49,14 @@ std::string_view FindOldestMessage(const Json& inbox) {
 }
 
 // Adds a message to the inbox of the call's player. "gift" lists goods; "imageUrl" may be a table with one picture for
-// each side.
+// each faction.
 Json AddMessage(Call& call, const Json& text) {
   const std::string id = std::to_string(call.state.NewId());
   Json message = text.DeepCopy();
   message.Set("mid", id);
   message.Set("_ts", call.Now());
   message.Set("e", Dot::Integer("e", text));
-  if (!message.Has("extra")) message.Set("extra", Json::Table());  // makes clients treat the body as the id of a text
+  if (!message.Has("extra")) message.Set("extra", Json::Table());  // makes clients treat the body as a text id
   if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, call.Uid())]);
   if (message.Has("gift")) message.Set("g", GiftData(call, message["gift"], id));
   for (const char* name : {"gift", "after"}) message.Remove(name);
@@ -76,7 +76,7 @@ Json FindOrCreateInbox(Call& call) {
 }
 
 void SendMessages(Call& call) {
-  // The client would list the mail of waiting pushes twice.
+  // Drops pending pushes about new mail, because the client would list that mail twice.
   for (const Json& push : call.players.Pushes(call.Uid())) {
     if (push["message"].Text() == "new_message") call.players.Acknowledge(call.Uid(), push["id"].Text());
   }
@@ -186,7 +186,7 @@ Json ActiveTitleData(Call& call, const Json& player) {
   const Json& titles = call.Get<ChatTexts>().data["userTitles"];
   const Json earnedTitles = FindOrCreateTitles(call, player);
   std::string_view highest;
-  for (const Json& rank : titles["ranks"].Items()) {  // from the lowest up
+  for (const Json& rank : titles["ranks"].Items()) {  // in ascending order
     for (const auto& [id, title] : earnedTitles.Members()) {
       if (titles["availableTitles"][id]["rank"].Text() == rank["id"].Text()) highest = rank["id"].Text();
     }

@@ -11,6 +11,6 @@ namespace standins {
 void SendMail(Call& call, std::int64_t uid, const engine::Json& message);  // does nothing for computer players
 void RemoveInviteMail(Call& call, std::int64_t uid, std::string_view invite);
 engine::Json TitlesData(Call& call);                                   // all titles, and which of them the player has
-engine::Json ActiveTitleData(Call& call, const engine::Json& player);  // also has the player's highest rank
+engine::Json ActiveTitleData(Call& call, const engine::Json& player);  // the player's active title and highest rank
 
 }  // namespace standins

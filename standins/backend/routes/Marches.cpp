@@ -83,7 +83,7 @@ void RefundAttack(Call& call, EntityData& army) {
   for (const World::Entity& other : OtherArmiesOf(call, army)) RefundMarch(call, *other);
 }
 
-// Ends the shield of the player of the call if their army attacks another player at `to`.
+// Ends the player's shield if their army attacks another player at `to`.
 void EndShieldForAttack(Call& call, const EntityData& army, HexPos to, Outcome intent) {
   const WorldShared::ContinentContext& context = World::Of(call).Context();
   const auto fight = intent == Outcome::StartGroupCombat ? Outcome::StartPVPCombat : intent;
@@ -92,9 +92,9 @@ void EndShieldForAttack(Call& call, const EntityData& army, HexPos to, Outcome i
                                                     fight));
 }
 
-// Takes the price of an attack from the owner of an army that has found an enemy where there was none when it left.
-// Returns false if they can't pay, or if the fight would end their shield: players are asked before a march that does,
-// and nobody may take away their shield by getting in the way of an army.
+// Charges an army's owner for an unplanned attack: an enemy appeared at the target during the march. Returns false if
+// the owner can't pay, or if the fight would end their shield. Players confirm such a loss before a march, so no enemy
+// may cause it by stepping into an army's way.
 bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   const ActingFor owner(call, call.players.Find(army.uid));
   const WorldShared::ContinentContext& context = World::Of(call).Context();
@@ -106,8 +106,8 @@ bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   return true;
 }
 
-// Whether an arriving army has to wait until others have finished their fight with the owner of the hex. Bases are open
-// to the next attacker afterwards, so that a weak attack does not protect them from a strong one.
+// Whether an arriving army has to wait until others have finished their fight with the owner of the hex. The army's
+// attack is only delayed, so that a weak attack cannot protect a base from a strong one.
 bool HasToWait(const WorldShared::ContinentContext& context, const EntityData& army, EntityData& owner,
                Outcome outcome) {
   if (EntityUtils::IsSite(owner)) return outcome == Outcome::StartGroupCombat && context.IsInCombat(owner);
@@ -134,8 +134,8 @@ void HandleArrival(Call& call) {
   if (!army || army->pos.nextTS > call.NowMS()) return;  // sent elsewhere since this was scheduled
   if (MovementUtils::IsMoving(*army)) {
     EntityData arrivedArmy = *army;
-    // With the same position twice, the army counts as arrived and owns the hex, even for clocks that are a little
-    // behind.
+    // With equal previous and next positions, the army counts as arrived and owns the hex, even for clients whose
+    // clocks are slightly behind.
     arrivedArmy.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
     arrivedArmy.moveIntent = Outcome::None;
     if (world.patrols.contains(army->eid)) {
@@ -143,7 +143,7 @@ void HandleArrival(Call& call) {
     } else {
       const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), arrivedArmy, arrivedArmy.pos.next,
                                                              HexRules::HexOutcomeLocation::MoveComplete);
-      // If the outcome differs, the base has moved since then, or its owner is no longer a friend.
+      // If the outcome differs, the base has moved during the march, or its owner is no longer a friend.
       const bool isForBase = army->moveIntent == Outcome::ArrivedAtBase || army->moveIntent == Outcome::ReinforceBase;
       if (isForBase && outcome != army->moveIntent) return SendHome(call, arrivedArmy);
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, arrivedArmy);
@@ -177,7 +177,8 @@ void HandleArrival(Call& call) {
           if (owner && CombatUtils::IsPlayerBase(*owner)) return BeginSiege(call, arrivedArmy);
           return BeginFight(call, arrivedArmy);
         case Outcome::StartGroupCombat: return BeginSiege(call, arrivedArmy);
-        // The target of a rally may have joined the rally's alliance since then, or a post may have lost its defenders.
+        // During the march, the target of a rally may have joined the rally's alliance, or a post may have lost its
+        // defenders.
         case Outcome::ReinforceBase: return isRally ? SendHome(call, arrivedArmy) : Reinforce(call, arrivedArmy);
         case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, arrivedArmy) : Reinforce(call, arrivedArmy);
         case Outcome::None:
@@ -207,7 +208,7 @@ World::Entity FindArmy(Call& call) {
   return canMarch ? army : nullptr;
 }
 
-// Prepares an army's march, and takes its cost. Returns why it can't go there; empty on success.
+// Prepares an army's march, and takes its cost. Returns an error; empty on success.
 std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
   const WorldShared::ContinentContext& context = World::Of(call).Context();
   if (!WorldShared::ContinentUtils::IsValidPos(context, to) ||
@@ -260,10 +261,10 @@ void MarchTo(Call& call, const World::Entity& army, HexPos to) {
 
 void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), ReadHexPos(call.data, "dest_q", "dest_r")); }
 
-// Applies a buff to the army if it is for the map, but not the part of it that comes from player-wide talents: those do
-// not affect armies.
+// Applies a buff to the army if the buff is for the map. Leaves out the part that comes from player-wide talents,
+// because they do not affect armies.
 void AddBuff(Call& call, const std::shared_ptr<Buff>& buff, EntityData& army) {
-  constexpr float kPercent = 100;  // a percentage of this is the percentage itself
+  constexpr float kPercent = 100;  // with this base, GetAmount returns percentages unchanged
   if (buff->buffType != "world") return;
   const std::int32_t gain = Hux::Zentro::BuffLists::GetAmount(
       {buff}, kPercent, static_cast<std::int32_t>(call.Now()),
@@ -501,7 +502,7 @@ void SendHome(Call& call, const EntityData& army) {
   leavingArmy.moveIntent = Outcome::ArrivedAtBase;
   HexRules::GetMoveTargetId(world.Context(), leavingArmy, home->pos.next, leavingArmy.moveTargetId,
                             leavingArmy.moveTargetType);
-  leavingArmy.moveCost.reset();  // the march out can no longer be refunded
+  leavingArmy.moveCost.reset();  // the outbound march can no longer be refunded
   world.March(call, leavingArmy, home->pos.next);
   ScheduleArrival(call, army.eid);
 }
@@ -522,7 +523,7 @@ void BringArmiesHome(Call& call) {
     if (!armyBefore || armyBefore->type != EntityType::Army) continue;
     EndBattle(call, armyBefore->combatId, {});
     const World::Entity army = find(entity);
-    if (!army) continue;  // it was fighting at home, so it is already removed
+    if (!army) continue;  // it fought at home, so EndBattle has already removed it
     EntityData loadedArmy = *army;
     if (loadedArmy.harvestData) StopHarvest(call, loadedArmy);
     GiveLootToOwner(call, loadedArmy);
@@ -539,7 +540,7 @@ void ScheduleArrival(Call& call, const std::string& eid) {
   call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, HandleArrival, ArmyEventData(eid));
 }
 
-// Continues a patrol after its rest if a player can see the army. Otherwise the army stays until somebody looks there.
+// Schedules the next leg of a patrol if a player can see the army. Otherwise the army stays until a player sees it.
 void SchedulePatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;

@@ -15,21 +15,21 @@ namespace standins {
 
 void AddLoot(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
 bool HasFreeMarchSlot(Call& call);
-World::Entity CreateArmy(Call& call);  // at the player's base, as the request asks for; null if it can't march
+World::Entity CreateArmy(Call& call);  // creates the requested army at the player's base; null if it can't march
 // Sends an army home. If it leads a rally, the rally breaks up, and each of its armies goes home.
 void SendHome(Call& call, const WorldShared::EntityData& army);
-// Prepares a position for an object or outpost that returns: an army that only camps there goes home. Returns whether
-// the position is free then.
+// Frees a position for a returning object or outpost, by sending home an army that only camps there. Returns whether
+// the position is free.
 bool TryToFreeHex(Call& call, HexPos pos);
-void BringArmiesHome(Call& call);  // the player's armies, immediately and with their loot; their battles count as lost
+void BringArmiesHome(Call& call);  // brings the player's armies home at once, with loot; their battles count as lost
 void RefundMarch(Call& call, const WorldShared::EntityData& army);  // returns the march's cost to the army's owner
 void SetShield(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // replaces the shield; 0 removes it
 void ScheduleArrival(Call& call, const std::string& eid);
 void SchedulePatrol(Call& call, const World::Entity& army);  // does nothing for an army that does not patrol
 
 // Called when the player sends out an army or starts a rally. If `breaksShield`, as for an attack on another player or
-// on a site, ends the player's own shield. Then the player can't use a new one for `cooldownSeconds`. If that is 0, the
-// usual time applies after `breaksShield`, and none otherwise.
+// on a site, ends the player's own shield. The player can't use a new one for `cooldownSeconds`; 0: the usual cooldown
+// if `breaksShield`, otherwise none.
 void EndShield(Call& call, bool breaksShield, std::int32_t cooldownSeconds);
 
 // Tells the target's owner that a single army is on its way to attack it. Players who are away are not told, because

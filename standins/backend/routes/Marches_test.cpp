@@ -39,7 +39,7 @@ struct MarchesTest : RoutesTest {
     const Json command = Json::Table({{"eid", whose->eid}, {"itemId", item}});
     SendWorldRequest("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
   }
-  std::int32_t Wood() {  // how much is left on the map
+  std::int32_t Wood() {  // amount of wood left on the map
     std::int32_t left = 0;
     backend.Transact([&](Call& call) {
       if (const auto wood = World::Of(call).Context().continent().GetObjectAt({26, 30})) left = wood->quantity;
@@ -206,7 +206,7 @@ TEST_F(MarchesTest, AttackIsRefundedIfItBecomesAHarvest) {
 
 TEST_F(MarchesTest, UnplannedFightsCostStaminaButNoShield) {
   const std::int64_t stamina = AccountValue("res.pve.v");
-  const auto fightsRival = [&] {  // who gets there during the march
+  const auto fightsRival = [&] {  // whether the army fights a rival that arrives during its march
     EXPECT_EQ(SendArmyTo(27, 25), "");
     EXPECT_TRUE(SendRequest("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25]})")));
     World::Entity army;
@@ -235,7 +235,7 @@ TEST_F(MarchesTest, FightWithACampThatReturnsDuringTheMarchCostsStamina) {
   for (const std::int64_t stamina : {std::int64_t{0}, PriceOfAttack()}) {
     backend.Transact([&](Call& call) { World::Of(call).Remove(call, World::Of(call).FindObject(camp->oid)); });
     ASSERT_EQ(SendArmyTo(27, 25), "");
-    backend.SetState(uid, "account.res.pve", Json::Table({{"v", stamina}}));  // which does not grow back
+    backend.SetState(uid, "account.res.pve", Json::Table({{"v", stamina}}));  // does not regenerate
     backend.Transact([&](Call& call) { World::Of(call).Put(call, *camp); });
     ASSERT_TRUE(AddTimeUntil(1, [&] { return !Army() || Battles().Size() > 0; }));
     EXPECT_EQ(Battles().Size(), stamina > 0 ? 1u : 0u) << "an army without stamina must come home";

@@ -15,8 +15,8 @@ namespace {
 
 using engine::Json;
 
-// Players once began with placeholders for events and daily bonuses, which now hide the real ones, and with stamina
-// that does not grow.
+// Removes placeholders that hide events and daily bonuses, and replaces stamina that never grows. Older accounts
+// contain both.
 void RepairAccounts(Call& call) {
   const Json newBalances = call.players.ReadTown("town", 0)["account"]["res"];
   for (const Json& player : call.players.All()) {
@@ -31,7 +31,7 @@ void RepairAccounts(Call& call) {
   }
 }
 
-// Players once had no entry for the tokens for the islands, from which the game reads how many an alliance can hold.
+// Adds an entry for the islands' tokens to older accounts. The game reads from it how many tokens an alliance can hold.
 void AddTokenLimits(Call& call) {
   const Json newBalance = call.players.ReadTown("town", 0)["account"]["res"][kRunCurrency];
   for (const Json& player : call.players.All()) {
@@ -40,8 +40,8 @@ void AddTokenLimits(Call& call) {
   }
 }
 
-// The research "Room Ashore" once let another army march. Players who have finished it keep that, and also get what it
-// gives today.
+// Gives players who have finished the research "Room Ashore" the buffs that it grants today. They keep its former
+// effect, one more marching army.
 void AddBuffsOfResearch(Call& call) {
   constexpr const char* kResearch = "room_ashore";
   for (const Json& player : call.players.All()) {
@@ -53,11 +53,11 @@ void AddBuffsOfResearch(Call& call) {
   }
 }
 
-// What computer players do again and again is marked as planned, so that nobody plans it twice. If such an event once
-// failed, it was dropped while its mark remained, and they never did it again. Removes the marks without an event.
+// Removes marks without an event. A mark keeps a repeated event of computer players from being scheduled twice. If such
+// an event failed, older versions dropped it but left its mark, so it never happened again.
 void RemoveMarksWithoutEvent(Call& call) {
   struct MarkedEvent {
-    std::string_view event, mark, subject;  // `subject`: path to what the event is about, whose name completes the mark
+    std::string_view event, mark, subject;  // `subject`: path in the event to the rest of the mark's name
   };
   constexpr MarkedEvent kMarkedEvents[] = {
       {"chat-reply", "answers.", "data.room"},         {"people-apply-again", "deeds.apply-", "data.aid"},
@@ -86,7 +86,7 @@ void RemoveMarksWithoutEvent(Call& call) {
   if (!isTalkPlanned) talk.Remove("isPlanned");
   for (Json player : call.players.All()) {
     const bool isLost = player["isRaidPlanned"].Bool() && !plannedMarks.contains(fmt::format("raids.{}", Uid(player)));
-    // Without this member, the next raid would count as the first.
+    // Not removed, because without this member the next raid would count as the first.
     if (isLost) player.Set("isRaidPlanned", /*value=*/false);
   }
 }

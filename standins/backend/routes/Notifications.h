@@ -4,8 +4,8 @@
 
 namespace standins {
 
-// Returns which notifications the player's device may show, and the one by which the player has just opened the game,
-// if any.
+// Returns which notifications the player's device may show and, only once, the one that the player has tapped to open
+// the game.
 engine::Json TakeNotificationData(Call& call);
 
 }  // namespace standins

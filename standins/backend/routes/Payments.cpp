@@ -27,7 +27,7 @@ using Hux::Dot;
 
 constexpr std::string_view kOrderPrefix = "order-";
 
-// The player's id at the shop.
+// Returns the player's id at the shop.
 std::string ExternalId(std::int64_t uid) { return fmt::format("trk-{}", uid); }
 std::int64_t UidOf(const Hux::DeveloperPayload& payload) {
   const std::string_view id = payload.externalId;
@@ -87,7 +87,7 @@ Json ReadReceipt(const Call& call, const Json& data) {
   return isSigned ? Hux::JSON::Parse(text) : Json();
 }
 
-// Returns the record of an order. Null if the order's id can't be a name in the state.
+// Returns the record of an order; null if the order's id is not valid as a record's name.
 Json OrderRecordOf(Call& call, const Json& receipt) {
   const std::string id = Dot::String("orderId", receipt);
   const bool isName = !id.empty() && std::ranges::all_of(id, [](char character) {

@@ -7,8 +7,8 @@
 
 namespace standins {
 
-// The large pictures of commanders, offers, chests and letters, which clients download. Clients keep what they have
-// downloaded for good, so the version is a part of each picture's address and of its name in their cache.
+// The large pictures of commanders, offers, chests and letters, which clients download. Clients cache downloads
+// permanently, so the version is a part of each picture's address and cache key.
 struct Pictures : Service {
   void Load(Call& call) override;
 

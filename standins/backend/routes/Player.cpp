@@ -61,7 +61,7 @@ void SaveDocument(Call& call) {
   if (!IsOwnDocument(call, slot)) return call.Refuse();
   Json document = FindOrAddTable(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
-  constexpr std::size_t kMaxDocumentBytes = 64 << 10;  // saved with each change of the player's data
+  constexpr std::size_t kMaxDocumentBytes = 64 << 10;  // limited, because each change of the player's data saves it
   if (document.ToText().size() > kMaxDocumentBytes) call.Refuse();
 }
 

@@ -112,7 +112,7 @@ bool HasOnlyHarmlessTags(std::string_view name) {
 // No language uses more marks on one letter. More of them would cover the lines above and below.
 constexpr int kMaxMarks = 3;
 
-// Returns how many marks in a row there are after this character, if there were `marks` before it.
+// Returns the number of consecutive marks up to and including this character, if there were `marks` before it.
 int CountMarks(char32_t character, int marks) {
   if (IsMark(character)) return marks + 1;
   return IsHidden(character) ? marks : 0;
@@ -137,15 +137,16 @@ bool HasStrayBlanks(std::string_view text) {
   return isAfterBlank;
 }
 
-// Whether this is a Latin letter for phonetic spelling or for copies of old texts. Many of these look like a normal
-// one.
+// Whether this is a Latin letter from phonetic spelling or from transcripts of old manuscripts. Many of them look like
+// normal letters.
 bool IsPhonetic(char32_t character) {
   return (character >= 0x0250 && character <= 0x02AF) || (character >= 0x1D00 && character <= 0x1DBF) ||
          (character >= 0xA720 && character <= 0xA7FF) || (character >= 0xAB30 && character <= 0xAB6F);
 }
 
-// Returns the letter that people mistake this one for, or the letter itself. Normal letters are only mistaken for those
-// of another alphabet. An uppercase I looks like a lowercase l, but an uppercase L does not.
+// Returns the letter that people mistake this one for, or the letter itself. Apart from phonetic letters, only letters
+// of different alphabets are mistaken for each other, and an uppercase I for a lowercase l. An uppercase L does not
+// look like a lowercase l.
 icu::UnicodeString LookalikeOf(char32_t character) {
   static const USpoofChecker* const checker = [] {
     UErrorCode errorCode = U_ZERO_ERROR;
@@ -154,8 +155,8 @@ icu::UnicodeString LookalikeOf(char32_t character) {
     return newChecker;
   }();
   constexpr char32_t kLastOfAscii = 0x7F;
-  constexpr char32_t kUppercaseL = 0xE000;  // stands for an uppercase L, which ToLower would turn into a lowercase one
-  constexpr std::u32string_view kLikeLowercaseL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
+  constexpr char32_t kUppercaseL = 0xE000;  // placeholder for an uppercase L, because ToLower would make an L lowercase
+  constexpr std::u32string_view kLikeLowercaseL = U"I1|\u01C0\u04CF";  // the last two are a click letter and a palochka
   if (kLikeLowercaseL.find(character) != kLikeLowercaseL.npos) return u'l';
   if (character == 'L') return static_cast<UChar32>(kUppercaseL);
   const icu::UnicodeString itself(static_cast<UChar32>(character));
@@ -174,7 +175,7 @@ std::string NormalizedName(std::string_view name) {
   icu::UnicodeString visibleText;
   for (std::size_t at = 0; at < name.size();) {
     const char32_t character = engine::NextCharacter(name, at);
-    constexpr char32_t kDotAbove = 0x0307;  // takes the place of the dot that i and j have anyway
+    constexpr char32_t kDotAbove = 0x0307;  // invisible on i and j, whose own dot it replaces
     const bool isSecondDot = character == kDotAbove && (visibleText.endsWith(u'i') || visibleText.endsWith(u'j'));
     if (!IsHidden(character) && !isSecondDot) visibleText += LookalikeOf(character);
   }
@@ -189,8 +190,8 @@ std::string NormalizedName(std::string_view name) {
   return std::string(engine::Trim(normalizedName));
 }
 
-// Returns two keys for comparing names: by spelling, whatever the case, and by look. "Ian" and "lan" look alike, "lan"
-// and "Lan" are spelled alike, but nobody mistakes Ian for Lan.
+// Returns two keys for comparing names: by spelling, ignoring case, and by look. "Ian" and "lan" look alike, "lan" and
+// "Lan" are spelled alike, but nobody mistakes Ian for Lan.
 std::array<std::string, 2> ComparisonKeysOf(std::string_view name) {
   const std::string plain = toolkit::StripTags(name);
   return {"spelled " + NormalizedName(engine::ToLower(plain)), "looks " + NormalizedName(plain)};

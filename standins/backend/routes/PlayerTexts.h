@@ -12,7 +12,7 @@
 // text is changed just enough to appear exactly as it was typed, and names that contain such things are refused.
 namespace standins {
 
-constexpr int kMaxLines = 10;  // of a text that others have to scroll past
+constexpr int kMaxLines = 10;  // limit for texts that others have to scroll past
 
 // Returns the text in a form that clients show as it was typed; empty if nothing in it is visible. Applying this again
 // changes nothing. Excessively long texts are cut off. In a text of one line, several blanks in a row become one: they
@@ -20,9 +20,9 @@ constexpr int kMaxLines = 10;  // of a text that others have to scroll past
 std::string EscapePlayerText(std::string_view text, int maxLines = 1);
 // Returns how many characters the player has typed, for a text from EscapePlayerText.
 std::int64_t TypedLength(std::string_view escapedText);
-// Whether a text is one line of that length, without control characters and without spaces at its ends.
+// Whether a text is one line of `min` to `max` characters, without control characters and without spaces at its ends.
 bool IsValidLine(std::string_view text, std::int64_t min, std::int64_t max);
-bool IsLanguageCode(std::string_view code);        // whether it looks like a language code; empty: any language
+bool IsLanguageCode(std::string_view code);        // whether it looks like a language code, or is empty (any language)
 bool IsTextId(Call& call, const std::string& id);  // whether clients have a text with this id
 
 // Whether a player or an alliance may have this name. Colors and styles are allowed if clients end them with the name.
@@ -38,7 +38,7 @@ class TakenNames {
  private:
   std::set<std::string> keys_;
 };
-// Returns the valid part of a name that is not allowed, or an empty text if that part is not allowed either.
+// Returns the valid part of a name that is not allowed, or an empty string if that part is not allowed either.
 std::string ValidPartOfName(Call& call, std::string_view text, std::int64_t min, std::int64_t max);
 
 }  // namespace standins

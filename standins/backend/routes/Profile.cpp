@@ -157,7 +157,7 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
-// Keeps all names that are valid and free. Of each other name, keeps the valid part, or uses `fallback` if there is
+// Keeps all names that are valid and free. Replaces each other name by its valid part, or by `fallback` if there is
 // none, and adds a number if the result is taken.
 std::vector<std::string> ValidUniqueNames(Call& call, std::vector<std::string> names, std::string_view fallback,
                                           TakenNames taken) {

@@ -143,7 +143,7 @@ void StartQuest(Call& call, const Json& command) {
         return config->type == "StartCraft" ? CountQueued(call, item) : HighestClassLevel(call, item);
       });
   if (!quest) return call.Refuse();
-  if (config->type == "OTAProgress") {  // the client shows the goals that have a counter
+  if (config->type == "OTAProgress") {  // the client only shows goals that have a counter
     for (const std::string& goal : config->items) quest->requirements[goal] = 0;
   }
   SaveQuests(call.player, log);
@@ -212,8 +212,8 @@ const Routes routes({{"POST /world/zindleCommand/Quest/Debug_CompleteQuest", DoC
 
 }  // namespace
 
-// Gives running quests the counters that they lack because they were started with an older version of their row. They
-// would otherwise count as fulfilled. Returns whether there were any.
+// Adds counters that running quests lack because they were started with an older version of their row. Without these
+// counters, the quests would count as fulfilled. Returns whether any were missing.
 static bool AddMissingCounters(Call& call, QuestLog& log) {
   bool hasAdded = false;
   for (QuestData& quest : log.active) {

@@ -9,9 +9,9 @@
 
 namespace standins {
 
-// Advances all active quests of that type, because the player has done something: won a battle ("Kill",
-// {"npc_ashmane_1"}) or harvested ("WMHarvest", {"wmh_reeds", "GatherAny"}), for example. The names are alternatives by
-// which quests may ask for it; "ANY" is always one of them.
+// Counts an action of the player toward all active quests of `type`: a won battle ("Kill", {"npc_ashmane_1"}) or a
+// harvest ("WMHarvest", {"wmh_reeds", "GatherAny"}), for example. It counts for quests that ask for any of the `names`,
+// or for "ANY".
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count = 1);
 
@@ -19,7 +19,8 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
 void UpdateClassLevelQuests(Call& call, const std::string& classId);
 
 // Removes the quests of the map that the player has left, be it the tutorial's island or the continent. Fulfilled ones
-// stay, so that the player can still get the rewards. Quests from older versions first get the counters that they lack.
+// stay, so that the player can still get the rewards. First adds missing counters to quests from older versions, which
+// would otherwise count as fulfilled.
 void RemoveQuestsOfOtherMap(Call& call);
 
 }  // namespace standins

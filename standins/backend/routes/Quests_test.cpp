@@ -17,7 +17,7 @@ struct QuestRoutesTest : RoutesTest {
     backend.SetState(uid, fmt::format("account.playerData.qLog.complete.{}", quest),
                      engine::Json::Table({{"times", 1}}));
   }
-  // Does the quest for a second harvester, and then the one for what it gives.
+  // Completes the quest for a second harvester, then the quest for the food that it harvests.
   void CookSoup(const std::string& giver, std::string_view harvester, std::string_view food) {
     MarkComplete("q_gather_wood");
     EXPECT_FALSE(Start("q_soup", giver)) << "the soup must wait until its ingredients grow";

@@ -6,8 +6,8 @@
 
 namespace standins {
 
-// Raids: computer players of the other side attack a player's base alone, to steal goods. Only those come whose own
-// base can be attacked in return.
+// Raids: computer players of the other side attack a player's base alone, to steal goods. Only computer players whose
+// own base can be attacked in return take part.
 
 // Sends a raider, who arrives after that many seconds. Returns false if nobody can attack.
 bool SendRaider(Call& call, std::int64_t owner, double secondsUntilArrival);

@@ -230,7 +230,7 @@ TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
   WithBase([&](Call& call, EntityData& base) {
     power = ArmyPowerUtils::GetHighestArmyPower(World::Of(call).Context(), base);
   });
-  const auto raid = [&] {  // by an army that is a little weaker than the base with its guard; returns the player's log
+  const auto raid = [&] {  // raids with an army slightly weaker than the base and its guard; returns the player's log
     EXPECT_TRUE(SendRaiderIn(60));
     const World::Entity raider = Raider();
     backend.Transact([&](Call& call) {

@@ -95,8 +95,8 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
 
 // ---- Warnings for the target and its alliance
 
-// Reports an attack in the target's alliance, unless it has just read of another one by the same player. Otherwise,
-// players could fill an enemy's chat by starting and canceling rallies.
+// Reports an attack in the chat of the target's alliance, unless the chat has just reported another one by the same
+// player. Otherwise, players could fill an enemy's chat by starting and canceling rallies.
 void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
   constexpr std::int64_t kReportIntervalSeconds = 300;
   const std::string alliance = KeyOf(aid);
@@ -138,7 +138,7 @@ void CancelAndRefundRally(Call& call, const EntityData& leader) {
   message.groupId = leader.groupData->groupId;
   for (const World::Entity& army : OtherArmiesOf(call, leader)) SendHome(call, *army);
   RefundMarch(call, leader);
-  DisbandRally(call, *World::Of(call).FindEntity(leader.eid));  // the current record, which the others have left
+  DisbandRally(call, *World::Of(call).FindEntity(leader.eid));  // current record, without the armies sent home
   NotifyAllies(call, leader, message);
 }
 
@@ -152,7 +152,7 @@ void StartRallyMarch(Call& call, EntityData leader) {
   const bool isPointless = leader.moveIntent == Outcome::None || leader.moveIntent == Outcome::MoveToHome ||
                            leader.moveIntent == Outcome::ReinforceBase;
   if (group.participants.size() < 2 || isPointless) {
-    NotifyIfShielded(call, TargetOf(world, leader), leader);  // the target's owner has been warned of this rally
+    NotifyIfShielded(call, TargetOf(world, leader), leader);  // the warned owner must learn that the rally is off
     return CancelAndRefundRally(call, leader);
   }
   group.state = GroupState::Traveling;
@@ -169,7 +169,7 @@ void EndGathering(Call& call) {
   if (isSame) StartRallyMarch(call, *leader);
 }
 
-// Sets up a rally, and takes its cost. Returns why it can't begin; empty on success.
+// Sets up a rally, and takes its cost. Returns an error; empty on success.
 std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
   const WorldShared::ContinentContext& context = World::Of(call).Context();
   if (!RallyUtils::IsAllowedToStartRallies(leader.aid)) return "ID_RALLY_ALLIANCE_REQUIRED";
@@ -296,7 +296,7 @@ void JoinRally(Call& call, EntityData army) {
   World& world = World::Of(call);
   const World::Entity leader = world.FindEntity(army.rallyLeaderEid);
   const std::int64_t departedAt = world.FindEntity(army.eid)->pos.prevTS;
-  // Another rally may be gathering there by now.
+  // By now, another rally may be gathering at the leader's base.
   const bool isSame = leader && RallyUtils::IsGathering(*leader) && leader->pos.next == army.pos.next &&
                       leader->groupData->participants.front().stateTS <= departedAt;
   if (isSame && RallyUtils::CanJoinGroup(world.Context(), *leader, army) == WorldShared::RallyJoinOutcome::Success) {
@@ -361,7 +361,8 @@ void LeaveGroup(Call& call, const EntityData& army) {
 }
 
 void RecallDefenders(Call& call, std::int64_t uid) {
-  const auto bases = World::Of(call).Context().continent().GetEntitiesByAID(Aid(AllianceOf(call, uid)));  // a copy
+  // Copied, because SendHome changes the original.
+  const auto bases = World::Of(call).Context().continent().GetEntitiesByAID(Aid(AllianceOf(call, uid)));
   for (const World::Entity& base : bases) {
     if (base->type != EntityType::Base && !EntityUtils::IsSite(*base)) continue;
     for (const World::Entity& army : OtherArmiesOf(call, *base)) {

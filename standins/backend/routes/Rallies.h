@@ -17,8 +17,8 @@ void JoinRally(Call& call, WorldShared::EntityData army);
 // Adds the army to the defenders of the place where it is. The army takes over a site or post that nobody defends.
 void Reinforce(Call& call, WorldShared::EntityData army);
 bool CanReinforce(Call& call, WorldShared::EntityData target, const WorldShared::EntityData& army);
-// Ends a rally at a site or post that nobody defends against it: its armies stay there as defenders. Defeated ones, and
-// those for whom there is no room, go home.
+// Ends a rally at a site or post without enemy defenders: its armies stay there as defenders. Armies that are defeated
+// or find no room go home.
 void Occupy(Call& call, WorldShared::EntityData leader);
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if the army leads its group
 // Call this before a player leaves an alliance, or a player's base leaves the map: allies who defend the base go home,
@@ -26,7 +26,7 @@ void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothi
 void RecallDefenders(Call& call, std::int64_t uid);
 void MoveGroupToLeader(Call& call, WorldShared::EntityData& leader);   // call this when the leader has arrived
 void DisbandRally(Call& call, const WorldShared::EntityData& leader);  // all of its armies go home
-void LeaveRallies(Call& call);  // for the call's player; cancels the rallies that they lead
+void LeaveRallies(Call& call);  // removes the player from all rallies, and cancels those that they lead
 std::vector<World::Entity> OtherArmiesOf(Call& call, const WorldShared::EntityData& leader);  // without the leader
 std::vector<std::int64_t> OwnerAndAllies(Call& call, const WorldShared::EntityData& entity);
 engine::Json ActiveRallies(Call& call);  // rallies by the player's alliance, or against it

@@ -109,7 +109,7 @@ TEST_F(RalliesTest, SomebodyJoinsEvenIfAllArmiesAreOut) {
       const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(member);
       if (!computerPlayer) continue;
       if (!WorldShared::EntityUtils::GetHomeBase(World::OfContinent(call).Context(), member)) {
-        if (homes >= 8) continue;  // enough that usually nobody else settles
+        if (homes >= 8) continue;  // with 8 bases, the backend usually settles no more members
         ASSERT_TRUE(AddComputerBase(call, *computerPlayer, base->pos.next));
       }
       ++homes;
@@ -325,7 +325,7 @@ TEST_F(RalliesTest, OutpostGivesEachRewardOnce) {
 }
 
 TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {
-  Connect();  // others fight battles that nobody can join
+  Connect();  // battles between players who are offline cannot be joined
   ActAsComputerPlayer(kHelper, "rally");
   const World::Entity leader = Rally(kHelper);
   ASSERT_TRUE(leader);

@@ -1,5 +1,4 @@
-// Commands that change the player's home base. They have the same effect here as in the client, so the change is still
-// there after the next login.
+// Commands that change the player's home base. The client has already shown the change; this saves it.
 
 #include "standins/backend/routes/Region.h"
 
@@ -110,7 +109,7 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
   PushBuilding(call, "base-building-startUpgrade", command);
 }
 
-// Updates the town on the map after a new level of its commons or gate, which the map shows.
+// Updates the town on the map, which shows the levels of its commons and gate.
 void UpdateBaseOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttribute;
   const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;

@@ -17,7 +17,7 @@
 
 namespace standins {
 
-// Has a new player, and sends requests like the player's client.
+// Creates a player, and sends requests as their client would.
 struct RoutesTest : testing::Test {
   explicit RoutesTest(const std::string& town = "town") : backend(Backend::Options{.town = town}) {
     backend.Transact([&](Call& call) {
@@ -70,7 +70,7 @@ struct RoutesTest : testing::Test {
                                             {"results", engine::Json::Table({{KeyOf(uid), result.ToHashtable()}})}}));
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
-  // Enters the player's first battle. The backend waits longer for the results of players who have.
+  // Enters the player's first battle. The backend waits longer for results of players who entered.
   void EnterBattle() {
     const engine::Json id = Battles()[0]["BattleKnobId"];
     ASSERT_TRUE(
@@ -96,7 +96,7 @@ struct RoutesTest : testing::Test {
     socket.ConnectAsync(Hux::Uri("ws" + backend.Url().substr(4) + "/push?t=" + token), "");
     ASSERT_TRUE(engine::Await([&] { return backend.IsConnected(uid); }, [] {}));
   }
-  // Moves the clock in steps of that length until `condition()` is true. Returns false if that takes too many.
+  // Moves the clock in steps of `seconds` until `condition()` is true. Returns false after 1000 steps.
   bool AddTimeUntil(std::int64_t seconds, const auto& condition) {
     for (int steps = 0; steps < 1000 && !condition(); ++steps) backend.AddTime(seconds);
     return condition();
@@ -106,7 +106,7 @@ struct RoutesTest : testing::Test {
   void Sleep(std::int64_t hours) {
     const std::int64_t added = backend.State("clock")["added"].Integer();
     backend.SetState("clock", "added", added + hours * 3'600'000);
-    ASSERT_FALSE(SendRequest("POST /user_logs/claimReward", {}));  // after a refusal, the backend reads its clock again
+    ASSERT_FALSE(SendRequest("POST /user_logs/claimReward", {}));  // after a refusal, the backend reloads its clock
   }
 
   Backend backend;

@@ -56,9 +56,9 @@ Json KeyArtData(Call& call) {
   return Json::Table({{"assets", assets}});
 }
 
-// Returns the quality settings for a kind of device. Only weak devices draw without smooth edges. On the map and in
-// towns, a weak device draws static objects only once, so they are as sharp as on others. The ground of battles has a
-// lower resolution on weak devices.
+// Returns the quality settings for a class of device. Weak devices have no anti-aliasing, and draw the ground of
+// battles at a lower resolution. On the map and in towns they cache static objects, and so can afford the full
+// resolution.
 Json PerformanceProfile(std::string_view device) {
   struct Device {
     std::string_view name;
@@ -81,8 +81,8 @@ Json PerformanceProfile(std::string_view device) {
         Json::Table({{"_id", name}, {"name", name}, {"World", others}, {"Combat", combat}, {"Region", others}})}});
 }
 
-// A device that renders on its processor counts as weak. Nothing is known about others, so they use the game's own
-// settings, with smooth edges.
+// Devices with software rendering are weak. The power of others is unknown, so they use the game's defaults, with
+// anti-aliasing.
 void ChoosePerformanceProfile(Call& call) {
   const std::string_view graphics = call.data["gpu"].Text();
   const bool isDrawnByProcessor =
@@ -115,7 +115,7 @@ void SendAccountData(Call& call) {
   call.result.Set("offers", UpdateOffers(call));
   call.result.Set("push", PushTokenData(call));
   call.result.Set("res", BalancesData(call));
-  // If empty, the client asks for a profile later, and sends data about its device.
+  // Without a profile, the client asks for one later, and then sends data about its device.
   const std::string& device = call.backend.Settings().device;
   call.result.Set("performance", device.empty() ? Json() : PerformanceProfile(device));
   call.result.Set("store", UpdateStores(call));

@@ -63,7 +63,7 @@ void ShareHex(Call& call) {
   const Json hex = Json::Table({{"q", std::to_string(pos.q)}, {"r", std::to_string(pos.r)}});
   PostShare(call, "alliance-shareHex",
             Json::Table({{"hexPos", hex},
-                         {"type", ""},  // clients would show it in English to everybody
+                         {"type", ""},  // empty, because clients would show it in English to everybody
                          {"ownerName", isMarked ? mark : DisplayNameAt(World::Of(call), pos)}}));
 }
 

@@ -110,8 +110,8 @@ void UpdateFighter(Call& call, const std::string& groupEid, const std::string& e
     constexpr double kFullHealth = 1000;
     constexpr std::int32_t kTowerId = 100;  // id of a building that counts for the commander's health
     const auto points = [](double health) { return static_cast<std::int32_t>(health * kFullHealth); };
-    // The commander's record still has the health from before the battle. The army does not tell it: until its first
-    // battle, an army counts as healthy even if its commander is wounded.
+    // The commander's record still has the health from before the battle. The army's own value may be wrong: until its
+    // first battle, an army counts as healthy even if its commander is wounded.
     const ActingFor owner(call, call.players.Find(fighter.uid));
     const double before = FindCommander(call, fighter.configId)["health"].Number(1);
     participant->preHealthBackHealth = static_cast<float>(newState.healthBeforeRecovery);
@@ -158,7 +158,7 @@ void RemoveOutpost(Call& call, const World::Entity& outpost) {
   }
   entities.front().groupData->state = GroupState::Ready;
   entities.front().groupData->opponentId.clear();
-  call.state["outposts"].Remove(outpost->eid);  // the rewards that players got there; the next outpost gives new ones
+  call.state["outposts"].Remove(outpost->eid);  // record of rewards got there; the next outpost gives new ones
   call.Later(kOutpostReturnDelaySeconds, ReturnOutpost, Json::Table({{"entities", engine::WriteRecord(entities)}}));
 }
 
@@ -199,7 +199,7 @@ void PrepareForNextSiege(Call& call, const std::string& eid) {
   }
 }
 
-// Called when a site or post has been conquered: the winners take the place of its defenders.
+// Replaces the defenders of a conquered site or post by the winners.
 void Conquer(Call& call, const EntityData& site, const EntityData& winner) {
   World& world = World::Of(call);
   for (const World::Entity& army : OtherArmiesOf(call, site)) SendHome(call, *army);
@@ -365,15 +365,15 @@ Goods RewardFighter(Call& call, std::int64_t uid, std::int32_t power, const Enem
   return rewards;
 }
 
-// Returns the tag for what is besieged, whoever fights for it.
+// Returns the tag for the type of a siege's target, whichever army defends it.
 const char* SiegeTagOf(const EntityData& defender) {
   if (CombatUtils::IsPlayerBase(defender)) return "base";
   return defender.harvestData ? "harvest" : "rally";
 }
 
-// Returns the army that defends a base. It is led by the commander at the gate if they are at home and healthy, or else
-// by any other such commander. If there is none, `configId` is empty. Computer players are always defended by the guard
-// that their base shows. If an old saved state lacks that commander, the rule for players applies.
+// Returns the army that defends a base. Its leader is the commander at the gate, or another one if that commander is
+// away or wounded; `configId` is empty if no healthy commander is at home. Computer players are always defended by the
+// guard that their base shows. If an old saved state lacks that commander, the rule for players applies.
 EntityData DefendingArmyOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, FindOrCreatePlayer(call, base.uid));
   EntityData army = base;
@@ -425,7 +425,7 @@ void EndAutomaticRound(Call& call) {
   EntityData defender = *siege.defendingFighter;
   if (IsHumanPlayer(defender.uid)) {  // the guard that a player's base shows may be away or wounded
     defender = DefendingArmyOf(call, *siege.defendingFighter);
-    defender.type = siege.defendingFighter->type;  // the gate still counts
+    defender.type = siege.defendingFighter->type;  // still a base, so that its gate counts
   }
   const std::int32_t attackerPower = PowerOf(call, *siege.attackingFighter);
   const std::int32_t defenderPower = PowerOf(call, defender);
@@ -582,8 +582,8 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   const World::Entity besiegedEntity = world.FindEntity(battle.WorldData->matchmakerEntity);
   const EntityData* group = fighter ? RallyUtils::GetRallyEntity(world.Context(), *fighter) : nullptr;
   std::string attacker = group ? group->eid : "";
-  // The attackers' group cannot be found through its fighter if that player has left the game during the battle, or if
-  // the defender has joined the attackers' alliance. The defender still knows its opponent.
+  // The attackers' group cannot be found through its fighter if the fighter's owner has left the game during the
+  // battle, or if the defender has joined the attackers' alliance. The defender's record still names its opponent.
   if (!group && besiegedEntity && RallyUtils::HasGroup(*besiegedEntity))
     attacker = besiegedEntity->groupData->opponentId;
   const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);

@@ -5,8 +5,8 @@
 
 namespace standins {
 
-// Sieges: a rally fights those who defend a place, or one army fights several. One army of each side fights at a time.
-// A defeated one is out, and a side has lost when it has none left.
+// Sieges: a rally fights the defenders of a place, or a single army fights several. One army of each side fights at a
+// time. A defeated army is out, and a side has lost when it has no army left.
 
 void BeginSiege(Call& call, WorldShared::EntityData attacker);  // at the attacker's position
 // If the target is an enemy's base with a shield, tells its owner by mail that the attacker was driven off. Call this

@@ -48,7 +48,7 @@ using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
 constexpr std::int64_t kClosedSeconds = 43'200;       // how long a site stays closed
-constexpr std::int64_t kOwnedSeconds = 43'200;        // how long its winners keep it
+constexpr std::int64_t kOwnedSeconds = 43'200;        // how long the winners keep a site
 constexpr double kPostBuildSeconds = 60;              // until a post is built
 constexpr double kBattleCheckIntervalSeconds = 5;     // until the next check for running battles
 constexpr double kRetakeDelaySeconds = 180;           // until losers try to retake a site or post
@@ -79,7 +79,7 @@ std::int32_t AttributeOf(const World& world, EntityData entity, std::string_view
   return EntityAttributeUtils::GetValueAsInt(world.Context(), entity, type);
 }
 
-// Updates a site's strength: posts of its own alliance add their levels, those of other alliances subtract theirs.
+// Updates a site's strength: posts of the site's owner add their levels, posts of other alliances subtract theirs.
 void UpdateSiteStrength(Call& call, std::string_view eid) {
   const World& world = World::Of(call);
   EntityData site = *world.FindEntity(eid);
@@ -140,7 +140,7 @@ void SendSiteStoresTo(Call& call, std::int64_t aid) {
   }
 }
 
-// Closes a site. On the map, it keeps the look of the side that had it.
+// Closes a site. On the map, it keeps the look of its last owner's side.
 void CloseSite(Call& call, const std::string& eid) {
   const std::int64_t winners = World::Of(call).FindEntity(eid)->aid;
   for (const World::Entity& entity : SiteAndPostsOf(World::Of(call), eid)) {
@@ -152,7 +152,7 @@ void CloseSite(Call& call, const std::string& eid) {
 }
 
 // Gives the winners the site's buffs for as long as they own it, and goods by mail. Members who joined after the
-// alliance had taken the site get no goods, or players could go from one winner to the next.
+// alliance had taken the site get no goods. Otherwise, players could collect them from one winner after another.
 void RewardSiteOwners(Call& call, const EntityData& site) {
   const SSConfig* row = WorldRulesFacade::Instance().GetSSConfig(site.configId);
   const Json alliance = FindAlliance(call, site.aid);
@@ -162,7 +162,7 @@ void RewardSiteOwners(Call& call, const EntityData& site) {
   for (const RedeemerObject& goods : isKovant ? row->redeemsSeasonKovant : row->redeemsSeasonTehlani) {
     gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
   }
-  // Older versions did not save this time. Then all members get the goods.
+  // If an older version has not saved this time, all members get the goods.
   const std::int64_t takenAt = call.state[kTakenAt][site.eid].Integer(INT64_MAX);
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
@@ -179,7 +179,7 @@ void RewardSiteOwners(Call& call, const EntityData& site) {
   }
 }
 
-// Ends the fight for a site: the alliance that holds it now owns it for a while.
+// Ends the fight for a site: the alliance that holds it at this moment becomes its owner for a while.
 void AwardSite(Call& call, const EntityData& site) {
   Json battles = Json::List();
   for (const World::Entity& entity : SiteAndPostsOf(World::Of(call), site.eid)) {
@@ -198,7 +198,7 @@ void AwardSite(Call& call, const EntityData& site) {
 
 void AdvanceSite(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
-  if (!site || site->expireTS != call.data["end"].Integer()) return;  // a script has changed the state since
+  if (!site || site->expireTS != call.data["end"].Integer()) return;  // a script has changed the state in the meantime
   if (site->ssState == SacredSiteState::Inactive) return OpenSite(call, site->eid);
   if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return CloseSite(call, site->eid);
   if (!World::Of(call).Context().IsInCombat(*site)) return AwardSite(call, *site);
@@ -408,7 +408,7 @@ double DefenseFactorOf(const World& world, const EntityData& entity) {
 }
 
 void SendMemberToAnyPost(Call& call, std::int64_t aid) {
-  constexpr int kMaxPosts = 2;  // that computer players take for one alliance
+  constexpr int kMaxPosts = 2;  // limit for the posts that computer players take for one alliance
   const World& world = World::Of(call);
   const World::Entity site = NearestOpenSite(world);
   if (!site) return;

@@ -11,15 +11,16 @@ struct SSConfig;
 
 namespace standins {
 
-// Sacred sites and the posts around them. When a closed site opens, alliances fight for it. The one that holds it when
-// time is up owns it for a while; a battle that is still running is finished first. An army takes any place without
-// defenders. Posts that have been built make the site of their alliance stronger, and those of others weaker.
+// Sacred sites and the posts around them. When a closed site opens, alliances fight for it. The alliance that holds it
+// when time is up owns it for a while; a battle that is still running is finished first. An army takes any site or post
+// without defenders. Posts that have been built strengthen the site if its owner holds them, and weaken it if another
+// alliance does.
 
 void StartSiteTimers(Call& call);  // for all sites whose timer is not running yet
-// Gives a site or post to an alliance, or with 0 to nobody. Its defenders are already there, or the caller adds them
-// next.
+// Gives a site or post to an alliance; 0: to nobody. Leaves the defenders unchanged, so callers must add or remove
+// them.
 void SetSiteOwner(Call& call, const World::Entity& site, std::int64_t aid);
-std::vector<const SSConfig*> SitesOwnedBy(Call& call, std::int64_t aid);  // those that the alliance owns at the moment
+std::vector<const SSConfig*> SitesOwnedBy(Call& call, std::int64_t aid);  // without sites that are still contested
 // Returns how many more items the alliance's members see in stores that grow with sites.
 std::int64_t CountExtraStoreItems(Call& call, std::int64_t aid);
 // Strengthens a post after a successful defense. Returns the points that it gets.

@@ -56,7 +56,7 @@ struct SitesTest : RoutesTest {
         "POST /world/assembleAndSendArmy/*",
         Json::Table({{"commanderId", commander}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
   }
-  std::size_t CountStoreItems() {  // how many the store offers
+  std::size_t CountStoreItems() {  // number of items that the store offers
     std::size_t count = 0;
     backend.Transact([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -208,7 +208,7 @@ TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
   const std::string army = fmt::format("A-{}-cmdr_tl_sahri", uid);
   for (const auto& [during, happens, isRefunded] : cases) {
     give(rivalAid);
-    backend.SetState(uid, "account.res.pve", Json::Table({{"v", kPrice}}));  // which does not grow back
+    backend.SetState(uid, "account.res.pve", Json::Table({{"v", kPrice}}));  // does not regenerate
     ASSERT_EQ(MarchTo(kPost), "") << during;
     EXPECT_EQ(AccountValue("res.pve.v"), 0);
     happens();

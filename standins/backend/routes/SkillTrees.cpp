@@ -33,7 +33,7 @@ class ResearchCatalog : public Service {
     trees_.AddSkillTrees(list);
   }
 
-  // Returns the trees with a player's progress, which they show until the next call.
+  // Returns the trees with a player's progress. The next call replaces this progress.
   const Hux::Zentro::SkillTreesDB& TreesFor(const Json& progress) {
     trees_.FullProgressionUpdate(progress);
     return trees_;

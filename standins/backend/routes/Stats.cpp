@@ -25,7 +25,7 @@ static std::int32_t CommonsLevelOf(Call& call, std::int64_t uid) {
   if (home) return levelAt(*home);
   if (computerPlayer) return computerPlayer->commonsLevel;
   // The base is not on the map before the first login, after it has made room for another, or if its record is damaged.
-  // A damaged one must not keep others from seeing their alliance or the rankings.
+  // A damaged record must not keep others from seeing their alliance or the rankings.
   std::int32_t level = 1;
   const Json base = call.players.Find(uid)["world"]["userEntities"][0];
   if (!base.IsNull()) {
@@ -34,7 +34,7 @@ static std::int32_t CommonsLevelOf(Call& call, std::int64_t uid) {
   return level;
 }
 
-// Returns how far a computer player has come in the campaign. Those with larger towns are farther.
+// Returns the campaign node that a computer player has reached. Players with larger towns have come farther.
 static Json SimulatedCampaignNode(const ComputerPlayer& computerPlayer) {
   const CampaignMap map(computerPlayer.faction);
   std::int64_t left = computerPlayer.commonsLevel + computerPlayer.uid % 4;

@@ -28,8 +28,9 @@ using Hux::Dot;
 Json StoreSettings(Call& call) { return call.Get<StoreConfig>().data; }
 Json& StoreRecordsOf(Call& call) { return call.state[fmt::format("stores-{}", call.Uid())]; }
 
-// Returns a random selection of as many items as the store "shows", in their usual order, followed by the others:
-// players see some of those too if their alliance owns sites. At a player's first visit, it selects the first ones.
+// Returns all items of a store, beginning with a random selection of as many as it "shows", in their usual order. At a
+// player's first visit, it selects the first ones. The others follow, because players whose alliance owns sites see
+// some of them, too.
 std::vector<Json> SelectItems(const Json& config, bool isFirstTime) {
   std::vector<Json> items(config["items"].Items().begin(), config["items"].Items().end());
   std::vector<Json> others;

@@ -74,8 +74,8 @@ bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
   return false;
 }
 
-// Records that the player has got something. Returns false if they already had: the tutorial gives everything once,
-// even if the player repeats a step.
+// Records that the player has received something. Returns false if this is already recorded: the tutorial gives
+// everything once, even if the player repeats a step.
 bool RecordOnce(Call& call, const std::string& key) {
   Json goods = FindOrAddTable(call.player, "tutorialGoods");
   if (goods.Has(key)) return false;
@@ -83,7 +83,8 @@ bool RecordOnce(Call& call, const std::string& key) {
   return true;
 }
 
-// Gives goods only once. The client adds them each time, so after a repeated step this sends it the correct balances.
+// Gives goods only once. The client adds them whenever a step is repeated; giving 0 of them sends it the correct
+// balances.
 void GiveOnce(Call& call, const std::string& key, std::vector<RedeemerObject> goods) {
   if (goods.empty()) return;
   if (!RecordOnce(call, key)) {
@@ -214,10 +215,10 @@ void SendRecruitMail(Call& call) {
   SendMail(call, call.Uid(), call.Get<ChatTexts>().data["recruit"]);
 }
 
-// Moves the player to the continent, with their town and all goods that are of use there. Only sends the player's data
-// if they are already there.
+// Moves the player to the continent, with their town and all goods that are of use there. If the player is already on
+// the continent, only sends their data.
 void MoveToContinent(Call& call) {
-  constexpr double kRecruitMailDelaySeconds = 90;  // for looking around before the first mail
+  constexpr double kRecruitMailDelaySeconds = 90;  // time to look around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? OwnBase(call) : nullptr;
   if (!home) return SendWorldData(call);
   BringArmiesHome(call);

@@ -111,7 +111,7 @@ void MoveBase(Call& call, EntityData base, HexPos destination) {
 }
 
 // Whether a base can leave the map: its player is away and in no rally or fight, all their armies are idle, and no army
-// is on its way to the base. That army would attack whoever gets the position next.
+// is on its way to the base. An approaching army would attack whoever gets the position next.
 bool CanMakeRoom(Call& call, const World::Entity& base) {
   const WorldShared::ContinentContext& context = World::Of(call).Context();
   const auto isBusy = [&](EntityData& own) {
@@ -167,8 +167,8 @@ HexPos FindRandomFreeHex(const World& world, const EntityData& base) {
                      {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
 }
 
-// Takes the cheapest fitting item that the player has, or else buys the cheapest of all. The client has already
-// subtracted it.
+// Takes the cheapest fitting item that the player has; if there is none, buys the cheapest one. The client has already
+// subtracted the cost.
 bool PayForMove(Call& call, bool isRandom) {
   std::multimap<float, std::string> items;  // by price
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
@@ -206,9 +206,9 @@ HexPos FindFreeHex(const World& world, const EntityData& base, HexPos from) {
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
 
-// Sends the player's world data, with lists as text. If the player's base is not on the map yet, it gets a free
-// position, even if the base of a player who is away has to make room; armies that are not there yet set out from the
-// base.
+// Sends the player's world data, with lists as JSON strings. If the player's base is not on the map yet, places it at a
+// free position, even if the base of a player who is away has to make room. Armies that are not on the map yet set out
+// from the base.
 void SendWorldData(Call& call) {
   const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
@@ -351,7 +351,7 @@ bool Matches(const ObjectData& object, const WorldShared::FindObjectCommand& wan
          (wanted.armyPower <= 0 || static_cast<float>(object.armyPower) <= wanted.armyPower);
 }
 
-// Returns the position of the nearest object that matches, of the first wanted type that has one.
+// Tries the wanted types in order, and returns the position of the nearest object that matches.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
   constexpr std::size_t kMaxTypes = 2;  // only two exist
   const auto& continent = world.Context().continent();

@@ -16,7 +16,7 @@ class ButtonAnimation {
   virtual ~ButtonAnimation() = default;
 
   bool isTargeting(const SceneObject& target) const { return m_target == &target; }
-  bool disposeIfTargeting(const SceneObject& target);  // if so, puts the card into its final state and returns true
+  bool disposeIfTargeting(const SceneObject& target);  // finishes and returns true if this animates `target`
   bool update(float seconds);                          // returns true once it has finished
   virtual void getValues(Vector3& /*scale*/, Vector3& /*position*/) {}  // leaves both as they are
 
@@ -77,7 +77,7 @@ class Waggle : public ButtonAnimation {
   float m_timeout = kSeconds;
 };
 
-// Moves the ghost of a card again and again, to show new players where to drag it.
+// Repeatedly moves the ghost of a card, to show new players where to drag it.
 class NUEDeploy : public engine::Component {
  public:
   Vector3 Destination{0};  // in world space of the UI

@@ -136,7 +136,7 @@ static T* FindNamed(SceneObject* top, std::string_view name) {
   return engine::Find(all, name, &T::ObjectName);
 }
 
-// The player's own cards are below the battlefield, those of another player on the same device are beside it.
+// Places the player's own cards below the battlefield, and another player's cards on the same device beside it.
 void CombatDeployBar::ChooseBar() {
   bool isBelow = m_localPlayerControlled;
   switch (m_simKnob->simContextType) {
@@ -422,7 +422,7 @@ void CombatDeployBar::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   }
 }
 
-// Leaving the game ends the touch that drags a card. That must not count as a drop.
+// Cancels drags: leaving the game ends the touch, which must not count as a drop.
 void CombatDeployBar::OnPause(bool paused) {
   if (!paused) return;
   for (const auto& button : m_unitDeployButtons) button->OnEnteredForeground();

@@ -21,9 +21,8 @@ namespace WylGameplay {
 class DeployBarManager;
 }
 
-// The cards from which a player deploys units in a battle, the card that comes next, and the player's energy. Each
-// player whose hand is shown has a bar of their own. All bars receive the static events, and each reacts only to those
-// of its own player.
+// Shows the cards from which a player deploys units in a battle, the next card, and the player's energy. Each player
+// whose hand is shown has a bar. All bars receive the static events, but ignore events for other players.
 class CombatDeployBar : public CombatWindow {
  public:
   using Vector3 = engine::Vector3;
@@ -35,19 +34,19 @@ class CombatDeployBar : public CombatWindow {
     std::int32_t playerIdx = 0;
   };
 
-  // A card was selected. Index -1 and no unit: none is selected.
+  // Selects a card. Arguments: player index, card index, unit. Index -1 and null deselect the current card.
   static inline Hux::Action<std::int32_t, std::int32_t, const EntityConfig*> OnSetCurrentButtonIndex;
-  // While a card is selected, the battlefield was touched at this position. True: the touch was a tap.
+  // Handles a touch of the battlefield if a card is selected. Arguments: player index, position, whether it is a tap.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnPressDeploy;
-  // The tutorial starts (true) or stops showing where to drop the card with this index.
+  // Starts or stops showing new players where to drop a card. Arguments: card index, position, whether to start.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;
   static void ClearSelection(std::int32_t playerIdx);
-  // A bar has been set up, and its DeployInitInfo is complete. Developers' tools add to the bar here.
+  // Called when a bar has been set up. Developer tools add to the bar here.
   static inline Hux::Action<CombatDeployBar&, const DeployInitInfo&> OnSetUp;
 
   static void Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx, engine::Ref<engine::Camera> camera);
-  static bool Exists(const Knob& simKnob, std::int32_t playerIndex);  // in any battle
-  static void CloseExisting(std::int32_t playerIdx);                  // in any battle
+  static bool Exists(const Knob& simKnob, std::int32_t playerIndex);  // whether the player has a bar in any battle
+  static void CloseExisting(std::int32_t playerIdx);                  // closes the player's bars in all battles
 
   // ---- Set by the template
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
@@ -56,10 +55,10 @@ class CombatDeployBar : public CombatWindow {
   engine::Ref<engine::SceneObject> EnergyVfxContainer, EnergyBurstTemplate;
 
   // ---- For its cards
-  EnergyBar* energyBar() const;  // null for bars at the side, or without energy
+  EnergyBar* energyBar() const;  // null if the bar is at the side, or if the battle has no energy
   std::shared_ptr<WylGameplay::CombatLordContext> Lord() const { return Context(); }
   void OnTapDeployButton(UnitDeployButton& deployButton, bool toggle);
-  void AddButtonAnimation(UnitDeployButton& button);  // for a card that is dealt
+  void AddButtonAnimation(UnitDeployButton& button);  // animates a card that is dealt
   void AddButtonAnimation(UnitDeployButton& button, const Vector3& sourcePos, bool cancelling);
   void AddButtonAnimation(std::unique_ptr<ButtonAnimation> animation) { m_buttonAnims.push_back(std::move(animation)); }
   void removeAllAnimations(UnitDeployButton& button);
@@ -139,5 +138,5 @@ class CombatDeployBar : public CombatWindow {
   float m_previousEnergy = 0, m_currentEnergy = 0;
   std::int32_t m_shownEnergy = -1;
   bool m_fullEnergyPulseStarted = false;
-  float m_pulseEnergyContainerExpire = 0;  // in game time
+  float m_pulseEnergyContainerExpire = 0;  // game time until which no new pulse starts
 };

@@ -36,7 +36,7 @@ struct CombatDeployBarTest : KitTest {
     for (const auto& card : bar.Buttons()) ready.push_back(card->LooksReady());
     return ready;
   }
-  // Delivers a frame's event that the player has won.
+  // Notifies the bar that the player has won.
   void SendVictory(CombatDeployBar& bar) {
     WylCombatSim::SimEvent decided;
     decided.eventType = SimBridge::kSET_VictoryChanged;

@@ -130,7 +130,7 @@ void EnergyBar::UpdateBar() {
   FullIndicator->SetRendering(percent_ >= 1);
 }
 
-// A pip that has just become complete flashes.
+// Flashes a pip that has just become complete.
 void EnergyBar::CheckCursor() {
   if (pips_.empty() || cursorIndex_ == lastCursorIndex_ || cursorPulseCooldown_ > 0) return;
   const bool isMore = cursorIndex_ == kFull || cursorIndex_ > lastCursorIndex_;

@@ -19,9 +19,9 @@ class EnergyBar : public engine::Component {
   engine::Ref<Widget> Background, PipContainer;
   engine::Ref<Widget> FullIndicator;                       // visible while the bar is full
   engine::Ref<Widget> Pulse, PulseHighlight, PulseSprite;  // shine while full; Pulse moves along the bar
-  engine::Ref<Widget> FullFrame;                           // hidden whenever Pulse is
-  engine::Ref<Widget> PreviewIndicator;                    // around the cost of the selected card
-  engine::Ref<Widget> PreviewHighlighter;                  // on top of the cost of the selected card
+  engine::Ref<Widget> FullFrame;                           // hidden by `Initialize`, and never shown again
+  engine::Ref<Widget> PreviewIndicator;                    // frame around the cost of the selected card
+  engine::Ref<Widget> PreviewHighlighter;                  // overlay on the cost of the selected card
   engine::Ref<Widget> CursorCap;                           // flashes with a pip that was filled
   engine::Ref<Widget> SpendPulse;                          // flashes with spent pips
   engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // a flash fades from the second to the first

@@ -9,7 +9,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// A slot in a cover, in the color of the side whose unit occupies it; white while it is free.
+// Shows one slot of a cover, which shelters units: in the color of the occupying unit's side, or white while free.
 class Pip : public engine::Component {
  public:
   void ClearPipState();

@@ -86,7 +86,7 @@ void UnitDeployButton::UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo,
   SetCooldownFraction(energy >= cost ? 0 : 1 - energy / cost);
 
   if (m_previewOverrideFrames < UNINITIALISED && slotInfo.m_id != m_id) {
-    if (m_selected || m_bIsDragging) CombatDeployBar::ClearSelection(m_playerIdx);  // the previous card was selected
+    if (m_selected || m_bIsDragging) CombatDeployBar::ClearSelection(m_playerIdx);  // the selected card was replaced
     m_id = slotInfo.m_id;
     m_animTime = 0;
     m_previewOverrideFrames = 2;

@@ -38,13 +38,13 @@ class UnitDeployButton : public engine::Component {
   void Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx,
                   std::int32_t index, CombatDeployBar& parent, engine::Ref<toolkit::Widget> buttonTray,
                   engine::Ref<toolkit::Widget> shrinkZone);
-  void UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo, float energy);  // each frame
+  void UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo, float energy);  // call in each frame
   bool SetCurrent(bool isCurrent, bool toggle);  // returns whether the card is selected now
   bool LooksReady() const { return m_missingFraction == 0 && !m_bIsDragging; }
-  void PressDeploy(const Vector3& pos, bool tap);  // the battlefield was touched; only a selected card reacts
+  void PressDeploy(const Vector3& pos, bool tap);  // handles a touch of the battlefield, if the card is selected
   void OnEnteredForeground() { CompleteDrag(true); }
   void FlashButton() {}                                                  // cards do not flash
-  const ::EntityConfig* EntityConfig() const { return m_entityConfig; }  // null before its first unit
+  const ::EntityConfig* EntityConfig() const { return m_entityConfig; }  // null until a unit is dealt
   bool IsSelected() const { return m_selected; }
 
   static void describe(auto& type) {

@@ -127,7 +127,7 @@ void CombatResultsWidget::SetupTower(Picture& texture, const std::string& factio
   }
 }
 
-// Shows how the battle was decided. Ordinary results show the label that came with them.
+// Shows how the battle was decided; by default, the `topLabel` of the results.
 void CombatResultsWidget::ShowTopLabel() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;

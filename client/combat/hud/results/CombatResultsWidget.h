@@ -21,7 +21,7 @@ class CombatTransitionOverlay;
 struct CombatOutcomeEvent;
 
 // Shows the results of a battle in steps ("beats"): two commanders clash, each side's fallen towers are crossed out,
-// the winner is shown, and the player's rewards drop in. A tap speeds up all of this; the next one collects.
+// the winner is shown, and the player's rewards drop in. A tap speeds up the steps; the next tap collects the rewards.
 //
 // CombatResultsWidget.cpp fills in the parts, CombatResultsWidgetRewards.cpp finds and shows the rewards,
 // CombatResultsWidgetShow.cpp plays the steps, and CombatResultsWidgetPreview.cpp has made-up results for development.
@@ -42,7 +42,7 @@ class CombatResultsWidget : public engine::Component {
   void SetCombatTransitionOverlay(CombatTransitionOverlay* overlay);  // the window that contains this widget
 
   bool ReadyToClose() const { return IsDoneAnimating && !m_persistBG; }
-  bool HurryClose();  // ignored until the commanders have clashed; returns whether it closes without another tap
+  bool HurryClose();  // ignored before the commanders clash; returns whether the widget closes by itself
   void AutoClose();
 
   void SetRewards(Rewards rewards);
@@ -76,7 +76,7 @@ class CombatResultsWidget : public engine::Component {
     SceneObject& picture;
     float shockwaveScale;
   };
-  // Rewards that stand side by side, with the parts around them.
+  // A row of reward cards, with its label, glow and container.
   struct RewardRow {
     const std::optional<Rewards>& rewards;
     Widget &label, &glow, &container;
@@ -153,7 +153,7 @@ class CombatResultsWidget : public engine::Component {
   void WinnerVfx(const Vector3& worldPos, float scale, float delay);
 
   // ---- Set by the template
-  Ref<Widget> CollectionTarget;  // where rewards fly to
+  Ref<Widget> CollectionTarget;  // target of flying rewards
   Ref<Widget> Background;        // the backdrop
   Ref<Widget> VfxStencil;        // bounds of the effects
   Ref<Widget> TopGroup, TieGroup, StarsContainer, Star1Active, Star2Active, Star3Active;
@@ -188,7 +188,7 @@ class CombatResultsWidget : public engine::Component {
   bool m_dispatchedOnCollect = false;
   bool isQuitting = false;
   float m_beatDur = 0;          // seconds left of the current step
-  int m_uiSequenceBlocker = 0;  // keeps celebrations and offers from covering the results
+  int m_uiSequenceBlocker = 0;  // ID of the pause that holds back celebrations and offers
 
   bool m_pendingResults = false;  // whether the rewards are still unknown
   float m_rewardsTimeout = 0;     // game time at which to stop waiting for the rewards
@@ -197,7 +197,7 @@ class CombatResultsWidget : public engine::Component {
   std::optional<Rewards> m_rewardList, m_rewardListLeft, m_rewardListRight;
   std::vector<Ref<CostButton>> m_rewardCards, m_rewardCardsLeft, m_rewardCardsRight;
   Ref<CostItemOverflow> m_moreRewardsCard, m_moreRewardsCardLeft, m_moreRewardsCardRight;
-  std::string m_healthBackId;  // why the commander gets health back; empty: none
+  std::string m_healthBackId;  // ID of the reason why the commander regains health; empty: none
   float m_healthBackHealth = 0, m_commanderHealth = 0;
 
   int m_numStars = 0;     // campaign stars after this battle

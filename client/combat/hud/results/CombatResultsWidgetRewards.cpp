@@ -239,7 +239,7 @@ float CombatResultsWidget::AnimateReward(const RewardRow& row, int ndx) {
   return CheckHurry(m_config->RewardsShowDelay);
 }
 
-// Makes the cards fly to the player's goods. Those hidden behind the overflow card come out of it. Returns the duration
+// Makes the cards fly to the player's goods. Cards hidden behind the overflow card come out of it. Returns the duration
 // in seconds.
 float CombatResultsWidget::AnimateCollectRewards() {
   const Vector3 target = UIHelper::LocalToLocal(CollectionTarget->Owner().LocalPosition(),

@@ -320,7 +320,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   FadePart(*LabelTapToSkip, 0, kQuickFadeSeconds);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFadeSeconds);
   if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFadeSeconds);
-  co_await WaitForCollect(IsLostCampaign() ? "" : "ID_COMBAT_TAP_TO_CONTINUE");  // there, the buttons are the prompt
+  co_await WaitForCollect(IsLostCampaign() ? "" : "ID_COMBAT_TAP_TO_CONTINUE");  // lost campaign battles have buttons
 }
 
 Routine CombatResultsWidget::WaitForCollect(std::string_view prompt) {

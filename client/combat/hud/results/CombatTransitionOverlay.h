@@ -13,12 +13,12 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
   // exactly once, even if the results cannot be shown.
   static void Open(const Hux::WindowInitInfoPtr& initInfo, const Hux::Action<>& OnCombatResultsComplete);
 
-  void HurryClose();                    // same as a tap
+  void HurryClose();                    // acts like a tap
   void AutoClose();                     // closes the results without waiting for a tap
-  void TurnOffBackgroundClickObject();  // for windows over the results, which need the taps
+  void TurnOffBackgroundClickObject();  // stops handling taps, because windows over the results need them
 
   void SetupWindow() override;
-  void CloseWindow() override;  // closes this overlay, not that of another battle
+  void CloseWindow() override;  // closes only this battle's overlay
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
   static void describe(auto& type) {

@@ -41,7 +41,7 @@ class CombatDefenseCardTooltip : public engine::Component {
   engine::Ref<toolkit::Label> TitleLabel;
   std::vector<engine::Ref<CombatDefenseCardTooltipRow>> Rows;
 
-  void RefreshTooltip(const std::string& title, const RowTexts& rows);  // texts beyond the last row are ignored
+  void RefreshTooltip(const std::string& title, const RowTexts& rows);  // ignores `rows` beyond the number that fits
 
   static RowTexts MakeFromDefenseData(const CommanderDefenseViewData& data);
   static RowTexts MakeFromUnitData(const UnitStatsViewData& data);

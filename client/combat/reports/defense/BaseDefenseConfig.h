@@ -7,10 +7,11 @@
 struct BaseDefenseConfig : engine::Asset {
   int GateHealthBarWidth = 500, GateHealthChunkPadding = 4;
   engine::Color FullHealthChunkColor, EmptyHealthChunkColor, CriticalHealthChunkColor;
-  engine::Vector3 TurretModelOffset{0}, TurretModelRotation{0}, TurretModelScale{1};  // in the turret's widget
+  engine::Vector3 TurretModelOffset{0}, TurretModelRotation{0}, TurretModelScale{1};  // relative to the turret's widget
 
   static const BaseDefenseConfig& Instance();
-  // Width of one chunk of the gate's health bar, which has one chunk per health point. Below 1, the chunks do not fit.
+  // Returns the width of one chunk of the gate's health bar, which has one chunk per health point. If the result is
+  // below 1, the chunks do not fit.
   int ChunkSize(int maxHealth) const;
 
   static void describe(auto& type) {

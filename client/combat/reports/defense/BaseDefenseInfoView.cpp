@@ -36,7 +36,7 @@ RepairState BaseDefenseInfoView::TurretState(const BaseDefenseState& defense) {
   return FindRepairState(!defense.IsAnyTurretDamaged(), defense.TurretRepairTS());
 }
 
-// Whether the gate is down and the village about to move. Shortening the gate's repair averts that.
+// Whether the base must soon relocate because its gate has fallen. Speeding up the gate's repair prevents this.
 static bool IsAboutToRelocate(const BaseDefenseState& defense) {
   return defense.GateHealth() == 0 && defense.CriticalRelocateTS() > 0;
 }

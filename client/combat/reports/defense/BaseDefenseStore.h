@@ -72,7 +72,7 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   bool IsInCombat() const;  // whether the base is in a battle; the player may be in another one
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
-  bool isBusy = false;                              // the server has not yet answered a request to repair the gate
+  bool isBusy = false;                              // a request to repair the gate is pending
 };
 
 }  // namespace BaseDefense

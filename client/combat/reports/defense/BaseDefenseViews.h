@@ -69,7 +69,7 @@ class BaseDefenseArmyView : public ReactiveViewLayer::View<BaseDefenseArmyProper
   void AddDeck(ReactiveViewLayer::ViewElement& container) const;
 };
 
-// Shown while nobody is able to defend the gate.
+// Message that nobody is able to defend the gate.
 struct BaseDefenseArmyStatusView {
   static ReactiveViewLayer::ElementPtr Element();
 };

@@ -8,10 +8,10 @@
 #include "client/combat/reports/defense/DefenseBuilderStatsView.h"
 #include "client/ui/kit/ReactPopup.h"
 
-// Shared by the screens on which the player chooses a defender.
+// Shared parts of the screens on which the player chooses a defender.
 struct DefenseBuilder {
-  // Fills the ArmySelectStore with the commanders that can defend, and selects the gate's current deck and, if given,
-  // a commander.
+  // Fills the ArmySelectStore with the commanders that can defend. Selects the gate's current deck, and `commanderId`
+  // unless it is empty.
   static void Prepare(const std::string& commanderId = {});
 
   // Opens a popup with the view T. When it closes, the commanders in the ArmySelectStore are cleared.
@@ -23,7 +23,7 @@ struct DefenseBuilder {
 
   // Lists the commanders to choose from, and next to them the stats of the selection with the save button. By default,
   // that button is enabled while the selected commander is available; `isSaveEnabled` overrides this. `onSaveClicked`
-  // is called either way, and has to check the choice.
+  // is also called while the button is disabled, so it must check the choice.
   static ReactiveViewLayer::ElementPtr Layout(const char* headerText, const char* saveButtonText,
                                               Hux::Action<> onSaveClicked, std::optional<bool> isSaveEnabled = {});
 

@@ -56,7 +56,7 @@ std::int32_t TurretHealthISDP::GetBuyThroughCost() {
 
 void TurretHealthISDP::OnSelected(const Item& item, bool needsBuy) { Use(item.id, needsBuy); }
 
-// Throws if the item cannot be used; the remaining time then stays the same.
+// Throws, without changing the remaining time, if the item cannot be used.
 void TurretHealthISDP::Use(const std::string& itemId, bool needsBuy) {
   ZindleManager::QueueCommand(
       std::make_shared<Zindle::Region::UseItemOnTurretHealth>(continent, m_timeLeftMS, itemId, needsBuy));

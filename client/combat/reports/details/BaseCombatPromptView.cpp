@@ -18,7 +18,7 @@ using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
 void BaseCombatPromptView::Open(const std::shared_ptr<const CombatInstanceData>& instanceData) {
-  // The prompt for the round before may still be loading, and only one can be open.
+  // The prompt for the previous round may still be loading, and only one can be open.
   ReactModal::Close<BaseCombatPromptView>();
   ReactModal::Open<BaseCombatPromptView>("ID_UI_BASE_COMBAT_PROMPT_TITLE", "", "UI/SharedComponents/BaseCombatPrompt",
                                          {.instanceData = instanceData});
@@ -100,7 +100,7 @@ BaseCombatPromptView::Entity BaseCombatPromptView::GetOpponentEntity() const {
 
 void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
   if (battleKnobId != props->instanceData->BattleKnobId) return;
-  StopListening();  // while this prompt fades out, it must not close the one for the next round
+  StopListening();  // otherwise, while fading out, it could close the next round's prompt
   ReactModal::Close<BaseCombatPromptView>();
 }
 

@@ -4,7 +4,7 @@
 
 // Actions by which screens send the player into a battle. Handled in MenuActions.cpp.
 
-struct JoinCombat {  // to fight
+struct JoinCombat {  // lets the player fight in the battle
   std::string combatId;
 };
 struct WatchCombat {

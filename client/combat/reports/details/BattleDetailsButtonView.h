@@ -5,8 +5,8 @@
 #include "client/combat/reports/details/BattleDetailsStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The HUD button that opens the list of battles. It shows how many battles need the player, and whether the player's
-// base is in danger.
+// The HUD button that opens the list of battles. It shows how many battles are waiting for the player, and whether the
+// player's base is in danger.
 struct BattleDetailsButtonView {
   struct Properties : ReactiveViewLayer::GameObjectProperties {
     int badgeCount = 0;

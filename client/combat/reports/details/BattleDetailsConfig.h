@@ -7,7 +7,7 @@ struct BattleDetailsConfig : engine::Asset {
   int RallyElementHeight = 220, ElementHeight = 220;
   int ScrollerViewWidth = 1304, ScrollViewHeight = 472;
   int RefreshSeconds = 30;  // maximum age of an entity's record
-  float TargetScale = 2;    // of the models in lists of battles and rallies
+  float TargetScale = 2;    // scale of the models in lists of battles and rallies
   float BaseCombatPromptTargetScale = 1.75f;
 
   static const BattleDetailsConfig& Instance();

@@ -245,7 +245,7 @@ void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
   const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
   const auto* opponent = battle ? battle->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
   if (!opponent) return AddNoOpponent(card);
-  // Computer players are named after their commander's id.
+  // A computer player's name is the id of its commander.
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(opponent->Name);
   const std::string name = commander ? commander->FlavorName() : opponent->Name;
   AddOtherHero(card, WorldViewUtils::GetDisplayName(name, Other()->allianceTag), opponent->CommanderId,

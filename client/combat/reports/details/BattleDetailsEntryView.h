@@ -43,7 +43,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   bool IsTargetNPC() const;
   bool IsDefending() const;
   bool CanJoin() const;
-  bool IsCommanderOut() const;  // the player's commander was defeated in the rally, or is exhausted
+  bool IsCommanderOut() const;  // whether the player's commander was defeated in the rally, or is exhausted
   engine::Color GetActionBackgroundColor() const;
   std::string GetActionText() const;
   std::string_view GetStatusText() const;
@@ -78,7 +78,8 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   void OnOtherTargetClicked();
   void OnObjectDataReceived(const std::shared_ptr<WorldShared::ObjectData>& object);
 
-  std::optional<std::string_view> shownStatus;  // text key shown since the last render
+  // Key of the text that ShowStatus showed last; reset when the view is rendered.
+  std::optional<std::string_view> shownStatus;
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
   ReactiveViewLayer::Child<toolkit::Label> statusLabel{this, "StatusLabel"};

@@ -102,7 +102,8 @@ void BattleDetailsStore::UpdateIfNeeded() {
 
 // ---- Finding battles
 
-// For entities whose current state matters, such as rallies: returns null while an outdated record is fetched again.
+// Returns null while an outdated record is fetched again. Use this for entities whose current state matters, such as
+// rallies.
 static BattleDetailsEntry::Entity GetFreshEntity(const std::string& eid) {
   if (eid.empty()) return nullptr;
   return EntityStore::Instance().GetEntity(eid, BattleDetailsConfig::Instance().RefreshSeconds);

@@ -42,21 +42,23 @@ struct BattleDetailsEntry {
 
 // Returns the battle that the entity is in; null until its data has arrived.
 std::shared_ptr<const CombatInstanceData> BattleOf(const WorldShared::EntityData& entity);
-bool IsPlayerAtBattle(const WorldShared::EntityData& entity);  // whether the player is fighting or watching its battle
+// Whether the player fights in the entity's battle, or watches it.
+bool IsPlayerAtBattle(const WorldShared::EntityData& entity);
 
 struct BattleDetailsState {
   std::vector<BattleDetailsEntry> entries;  // sorted by time
 };
 
-// All battles of the player on the continent: those under way, and those that the player's or enemy armies march to.
-// The list is updated in the frame in which an entity or a battle has changed.
+// All battles of the player on the continent: current ones, and those to which the player's or enemy armies are
+// marching. The list is updated in the frame in which an entity or a battle has changed.
 class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, BattleDetailsState>,
                            public Hux::Listening {
  public:
   BattleDetailsStore();
 
-  int GetBattleDetailsBadgeCount() const;        // number of battles that need the player
-  BaseCombatStatus GetBaseCombatStatus() const;  // of the home base; ignores the battle that the player is in
+  int GetBattleDetailsBadgeCount() const;  // number of battles waiting for the player
+  // Returns whether the home base is in battle, or about to be attacked; ignores the player's current battle.
+  BaseCombatStatus GetBaseCombatStatus() const;
   void ForceRefresh() { Notify(); }
 
  private:

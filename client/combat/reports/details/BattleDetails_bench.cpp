@@ -12,14 +12,15 @@
 #include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/EntityStore.h"
 
-// Measures an update of the list of battles with 500 entities. Five of them are the player's, and two of the others
-// attack these. Compared with a hand-written loop over the player's entities and their hexes.
+// Measures an update of the list of battles. Of 500 entities, five are the player's, and two enemies attack them. The
+// baseline is a hand-written loop over the player's entities and their hexes.
 namespace BattleDetails {
 namespace {
 
 using WorldShared::EntityType;
 
-const std::jthread anotherThread([] {});  // in a single-threaded program, shared_ptr would count without atomics
+// Without a second thread, shared_ptr would count without atomics, unlike in the game.
+const std::jthread anotherThread([] {});
 
 constexpr int kEntities = 500, kOwn = 5, kAttacked = 2, kLooks = 50'000;
 

@@ -17,7 +17,7 @@ class CombatLogData : public LootLogData {
   std::string myCommanderId;
   std::int32_t myCommanderLevel = 0;
   float myCommanderHealth = 0;
-  float myCommanderHBHealth = 0;  // after some of the lost health was given back
+  float myCommanderHBHealth = 0;  // myCommanderHealth plus the part of the loss that was given back
   std::string enemyName;
   std::string theirCommanderId;
   std::int32_t theirCommanderLevel = 0;

@@ -17,7 +17,7 @@ class Arrow {
   enum class State { FALLING, HIT, IDLE, SINKING, DISPOSE };
 
   Arrow(const Vector3& startPos, const Vector3& endPos, const ArrowStormController& controller);
-  void Step(const ArrowStormController& controller);  // each frame
+  void Step(const ArrowStormController& controller);  // called each frame
   bool IsOver() const { return m_currentState == State::DISPOSE; }
   State CurrentState() const { return m_currentState; }
   const Vector3& Position() const { return m_position; }

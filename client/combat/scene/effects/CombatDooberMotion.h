@@ -10,10 +10,10 @@ struct CombatDooberMotionConfig : engine::Asset {
   using Curve = engine::Curve;
 
   float FlightDuration = 1;  // seconds
-  float DeathDelay = 4;      // seconds for which its trail may fade before it is removed
+  float DeathDelay = 4;      // seconds in which the trail fades before the star is removed
   float xAmplitude = 0, yAmplitude = 0, zAmplitude = 0;
   Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // fraction of the path covered, over time
-  // Offsets from the straight path, by the fraction of it that is covered.
+  // Offsets from the straight path, over the fraction of the path covered.
   Curve CombatDooberYModifier = Curve::Constant(0);
   Curve CombatDooberXModifier = Curve::Constant(0);
   Curve CombatDooberZModifier = Curve::Constant(0);

@@ -80,7 +80,7 @@ REGISTER_CLASS(CreateObject, engine::Component);
 REGISTER_CLASS(SetToWeaponRange, engine::Component);
 REGISTER_CLASS(ArrowTarget, ConfigurableEntityComponent);
 
-// Returns the length of this frame in simulation frames, which falls and tilts are based on.
+// Returns the length of this frame in simulation frames, the unit of time for falls and tilts.
 static float ElapsedSimulationFrames() { return FrameTime() * SimContextKnob::TARGET_FPS; }
 
 // ---- Falling, sinking and rising

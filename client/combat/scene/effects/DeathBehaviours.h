@@ -85,7 +85,7 @@ class SinkThroughGround : public engine::Component {
   void OnUpdate() override;
 
   engine::Vector3 m_rotateAxis{0};
-  float m_rotateAngle = 0;  // degrees for each frame of the simulation
+  float m_rotateAngle = 0;  // degrees per simulation frame
   float m_delay = 0;
   bool m_rotate = false;
 };

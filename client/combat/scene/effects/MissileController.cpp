@@ -9,7 +9,7 @@ using engine::Vector3;
 REGISTER_CLASS(MissileController, engine::Component);
 
 void MissileController::OnStart() {
-  // The entity may have fired the missile before OnStart.
+  // If the missile was fired before OnStart, Fire has already stored its scale.
   if (m_duration == 0) m_originalScale = Owner().LocalScale();
   engine::SceneObject* root = &Owner();
   while (root->Parent() && !root->Get<Entity>()) root = root->Parent();

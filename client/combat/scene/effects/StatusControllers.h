@@ -39,7 +39,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   };
   struct HealthFractionSettings {
     Particles ParticleSystemsToEnable, ParticleSystemsToDisable;
-    float FractionMin = 0;  // minimum fraction of the maximum health
+    float FractionMin = 0;  // fraction of the maximum health from which these settings apply
 
     static void describe(auto& type) {
       Fields<&HealthFractionSettings::ParticleSystemsToEnable, &HealthFractionSettings::ParticleSystemsToDisable,
@@ -85,7 +85,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   };
   struct AttackStateParticlesInfo {
     Particles ParticleSystems;
-    float Interval = 0;  // seconds between two plays
+    float Interval = 0;  // seconds between repetitions
     engine::Ref<engine::SceneObject> Prefab;
 
     static void describe(auto& type) {
@@ -138,7 +138,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   void UpdateStatusParticleSystem(int flag, bool enabled);
   void ColorBySide(engine::SceneObject& object) const;
   void SetFiring(bool isFiring);
-  void OnChannelEvent(const std::string& on) { SetChannelDamagingEnabled(on == "true"); }  // from a clip's event
+  void OnChannelEvent(const std::string& on) { SetChannelDamagingEnabled(on == "true"); }  // called by animation events
 
   int m_lastFlags = 0;
   int m_audioId = 0;  // id of the channeling sound

@@ -74,7 +74,7 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   const Entity* target = passenger.Target();
   if (!target) return Window{firstWindow.Position(), firstWindow.Rotation()};
 
-  // If several windows face the target equally well, each passenger fires from its own position along their row.
+  // If several windows face the target equally well, spreads the passengers along the row of these windows.
   const Vector3 toTarget = target->Owner().Position() - Owner().Position();
   const Vector3 direction = glm::length(toTarget) > 0 ? glm::normalize(toTarget) : Vector3(0, 0, 1);
   constexpr float kTolerance = 0.01f;
@@ -91,7 +91,7 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   }
   const Vector3 row = rowEnd - rowStart;
   const float length = glm::length(row);
-  constexpr float kSpacing = 0.137f;  // distance between passengers whose ids follow each other
+  constexpr float kSpacing = 0.137f;  // distance between passengers with consecutive ids
   const float offset = std::abs(static_cast<float>(passenger.Owner().InstanceId())) * kSpacing;
   const Vector3 position = length > 0 ? rowStart + row * (std::fmod(offset, length) / length) : rowStart;
   return Window{position, engine::LookRotation(direction)};

@@ -10,7 +10,7 @@
 
 class Entity;
 
-// Knows where shots leave an entity, and where they hit it. Also shows the effects of the entity's death.
+// Determines where shots leave an entity, and where they hit it. Also shows the effects of the entity's death.
 class VFXHandler : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -29,7 +29,7 @@ class VFXHandler : public engine::Component {
   };
 
   std::vector<TargetRegion> TargetRegions;
-  std::vector<engine::Ref<engine::SceneObject>> Bones;  // found by their names
+  std::vector<engine::Ref<engine::SceneObject>> Bones;  // looked up by name
 
   void SetOwner(WylCombatSim::EntityId id) { m_id = id; }
   // Returns where a shot from `sourcePos` hits; empty if the entity has no regions.

@@ -15,7 +15,7 @@ class VFXTearGasController : public PowerController {
     BOUNCING_INIT,
     BOUNCING,
     IDLE,
-    INIT_ACTIVE,  // for a canister that starts at its destination
+    INIT_ACTIVE,  // initial state of a canister that starts at its destination
     RAMP_UP,
     SPRAYING,
     RAMP_DOWN,
@@ -30,11 +30,11 @@ class VFXTearGasController : public PowerController {
   float Radius = 10;
   engine::Ref<engine::SceneObject> CanisterObject;
   int NumBounces = 4;
-  float BounceHeight = 1;             // for a throw over 10 units; scales with the distance
+  float BounceHeight = 1;             // for a throw of 10 units; proportional to the distance
   float BounceTime = 1;               // seconds until it reaches its destination
-  float BounceRotationAmount = 1080;  // degrees by which it tumbles until it lies still
-  float Exponent = 1;  // above 1, it is fast at first, slows down on its way, and bounces high for longer
-  float SprayRotationRampTime = 0.5f;  // fraction of Duration to speed up, and again to slow down
+  float BounceRotationAmount = 1080;  // total rotation until the canister lies still, in degrees
+  float Exponent = 1;                 // above 1, the canister slows down on its way, and keeps bouncing high for longer
+  float SprayRotationRampTime = 0.5f;  // fraction of Duration for speeding up, and as much again for slowing down
   float SprayRotationRate = 15;        // degrees per 1/30 second
   float SinkDistance = 1, SinkTime = 1;
   engine::Held<engine::Material> ReticleGradientMaterial, ReticleLineMaterial;

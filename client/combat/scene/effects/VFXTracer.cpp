@@ -211,7 +211,7 @@ void VFXTracer::ActivateReticle(SceneObject& effect) const {
   for (ReticleColor* color : reticleColors) color->SetReticleColor(config::CombatColors::ReticleColorFor(m_isLocal));
 }
 
-// Releases an effect, unless it ended before the shot did: then another shot may be using it already.
+// Releases an effect to the pool, unless it ended before the shot: another shot may already be using it.
 void VFXTracer::ReleaseEffect(engine::Ref<SceneObject>& effect, const std::string& name) {
   if (effect && effect->Parent() == &Owner()) {
     effect->SetParent(Owner().Parent());

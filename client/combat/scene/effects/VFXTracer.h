@@ -19,10 +19,10 @@ class VFXTracer : public engine::Component {
   static constexpr const char* kTemplate = "VFXTracer";
 
   // Creates all projectiles of one shot, which leave one after the other. `position` is used only if the entity has no
-  // sockets and lacks the fire bone of its config.
+  // sockets and lacks the bone named in its config.
   static void CreateTracerMult(Entity& entity, const Vector3& position);
 
-  void Reset();  // for reuse
+  void Reset();  // prepares the object for reuse
 
  protected:
   void OnDisable() override { Reset(); }
@@ -46,8 +46,8 @@ class VFXTracer : public engine::Component {
   engine::Quaternion m_rotation = engine::kNoRotation;
   // Times in seconds.
   float m_delayTime = 0, m_elapsedTime = 0;
-  float m_preHitTime = 0;  // until the impact
-  float m_tailTime = 0;    // from the impact until trail and particles are gone
+  float m_preHitTime = 0;  // time from the launch to the impact
+  float m_tailTime = 0;    // time from the impact until trail and particles are gone
   bool m_isLocal = false, m_hitDone = false;
   bool m_directAtPos = false, m_directAtTarget = false;
 };

@@ -14,7 +14,7 @@ class Entity;
 // Base of the components that animate entities.
 class EntityAnimBaseController : public ConfigurableEntityComponent, public IEntityMotionListener {
  public:
-  // Speeds at which the clips for moving and turning play unscaled.
+  // Speeds of the unit at which its clips for moving and turning play unscaled.
   float AnimationMoveSpeed = 5, AnimationTurnSpeed = 90;
 
   void RegisterDistanceMoved(float /*scale*/, float /*currentDist*/) override {}

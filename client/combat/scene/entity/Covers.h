@@ -10,7 +10,7 @@ class Entity;
 // Shows how many units a cover holds, with indicators around it.
 class CoverComponent : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> m_indicatorPrefab;  // one per slot
+  engine::Ref<engine::SceneObject> m_indicatorPrefab;  // template; copied once per slot
   engine::Ref<engine::SceneObject> m_offsetObj;        // the indicators are as far from the center as this object
 
   void CreateIndicators(const Entity& entity);

@@ -249,7 +249,7 @@ void Entity::InitReticle() {
   if (const AttackConfig* attack = m_attackConfig) {
     duration += attack->PreFire + (attack->PreBurst + attack->PostBurst) * static_cast<float>(m_entityConfig->ClipSize);
   }
-  // A power that comes from a distance strikes on arrival.
+  // A power that comes from a distance strikes on arrival, so the reticle counts down its flight.
   const auto offset = m_spawnConfig ? m_spawnConfig->GetOffsetArray() : std::nullopt;
   if (offset && m_entityConfig->Speed != 0) {
     Vector3 start((*offset)[2], (*offset)[1], (*offset)[0]);

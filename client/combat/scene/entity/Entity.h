@@ -60,7 +60,7 @@ class Entity : public ConfigurableEntityComponent {
   int PlayerIndex() const { return m_playerIndex; }
   int PersistentId() const { return m_lastInfo.persistentId; }
   int Level() const { return m_level; }
-  float MaxHealth() const;  // at its level, in this battle
+  float MaxHealth() const;  // depends on the level and on the battle's settings
   int CreationFrame() const { return m_creationFrame; }
   Type EntityType() const { return m_type; }
   bool IsLocalPlayer() const { return m_isLocalPlayer; }  // also true for other players on the same side
@@ -79,7 +79,7 @@ class Entity : public ConfigurableEntityComponent {
   Entity* Parent() const { return FindEntity(ParentId()); }
   Entity* Target() const { return FindEntity(m_lastInfo.targetId); }
   SceneObject* GetVisualRoot() const { return m_visualRoot.Get(); }
-  const Vector3& GetNextPos() const { return m_nextPos; }     // in the latest record
+  const Vector3& GetNextPos() const { return m_nextPos; }     // position in the latest record
   Vector3 GetActualPosition() const;                          // includes the flight height
   Vector3 GetTargetPosition(const Vector3& sourcePos) const;  // where a shot from `sourcePos` hits it
   float GetScaledRadius() const;
@@ -91,7 +91,8 @@ class Entity : public ConfigurableEntityComponent {
   // ---- Sockets, from which shots leave in turn
   bool ReadyForVFX() const { return m_simKnob != nullptr; }
   bool HasSockets() const { return !m_vfxSockets.empty(); }
-  const std::vector<engine::Ref<SceneObject>>& VFXWindows() const { return m_vfxWindows; }  // for units inside it
+  // Windows through which units inside it fire.
+  const std::vector<engine::Ref<SceneObject>>& VFXWindows() const { return m_vfxWindows; }
   struct Socket {
     Vector3 position;
     Quaternion rotation;
@@ -103,7 +104,7 @@ class Entity : public ConfigurableEntityComponent {
   void SetHealthBar(const engine::Ref<HealthBar>& healthBar) { m_healthBar = healthBar; }
   void SetThreatIndicator(bool active) { Show(m_threatIndicator, active); }
   void SetCoverIndicator(bool active) { Show(m_coverIndicator, active); }
-  void SetPowerHighlight(bool enable);  // while a power is dragged over it
+  void SetPowerHighlight(bool enable);  // shows that a dragged power would hit it
   void DisplayAsPreview(const EntityConfig& config);
 
  protected:
@@ -178,7 +179,7 @@ class Entity : public ConfigurableEntityComponent {
 
   engine::Ref<SceneObject> m_visualRoot, m_childrenRoot;
   engine::Ref<SceneObject> m_intentCircle, m_threatIndicator, m_coverIndicator, m_vfxBurningObj;
-  engine::Ref<SceneObject> m_coverTransform;  // its position in a cover
+  engine::Ref<SceneObject> m_coverTransform;  // marks the entity's position in a cover
   engine::RoutineHandle m_coverTimeout;
   engine::Ref<HealthBar> m_healthBar;
   engine::Ref<CoverComponent> m_coverComponent;

@@ -126,7 +126,8 @@ void Legacy::DisplayDeployPreview() {
 
 // ---- Playback speed
 
-// Brings the speed of a clip closer to that of the unit. `clipSpeed`: the unit speed that the clip was made for.
+// Returns the new speed scale of a clip, which follows the unit's speed gradually. `clipSpeed`: the unit speed that the
+// clip was made for.
 static float EaseSpeedScale(float scale, float unitSpeed, float clipSpeed) {
   const float fittingScale = clipSpeed > 0 ? unitSpeed / clipSpeed : 1;
   return engine::Lerp(scale, fittingScale, 0.4f);

@@ -33,7 +33,7 @@ class EntityAnimLegacyController : public EntityAnimBaseController,
   bool HasStateAnim(AnimStates state) const { return (m_availableStatesFlag >> state & 1) != 0; }
   bool CheckStateDone(AnimStates state) const;  // whether its clip has played to the end
 
-  // Gradually adjusts the speed of clips to that of the unit.
+  // Gradually adjusts the speed of clips to the unit's speed.
   void UpdateMoveSpeedScale(float currentUnitScale, float currentSpeed);
   void UpdateTurnSpeedScale(float currentUnitScale, float angleDeltaAbs);
 

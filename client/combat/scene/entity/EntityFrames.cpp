@@ -170,7 +170,7 @@ void Entity::UpdateOccupants() {
   }
 }
 
-// Shows the indicator of a cover while its own player drags a card whose unit could enter.
+// Shows a cover's indicator while its owner drags a card whose unit could enter the cover.
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
   const auto& draggedConfigs = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;

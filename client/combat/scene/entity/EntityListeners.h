@@ -14,7 +14,7 @@ class ConfigurableEntityComponent : public engine::Component {};
 class IEntityInfoListener {
  public:
   virtual void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo& entityInfo) = 0;
-  virtual void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) = 0;  // each frame of the simulation
+  virtual void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) = 0;  // called in each simulation frame
   // For tools that show one animation after the other.
   virtual void ResetCurrentAnimationState() {}
   virtual void PostResetIdle() {}

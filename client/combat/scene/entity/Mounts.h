@@ -13,8 +13,8 @@ class Entity;
 class OffsetExporter : public engine::Component {
  public:
   int m_index = 0;              // index of the child
-  bool m_isVisualOnly = false;  // moves the child's model to this position, not only to its height
-  std::vector<engine::Ref<engine::SceneObject>> m_VFXBones;  // for the child's effects
+  bool m_isVisualOnly = false;  // moves the child's model to this object's position; false: only to its height
+  std::vector<engine::Ref<engine::SceneObject>> m_VFXBones;  // bones for the child's effects
 
   void storeOriginalParent();
   void restoreParent();

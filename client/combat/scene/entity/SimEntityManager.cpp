@@ -251,7 +251,7 @@ void SimEntityManager::DestroyEntity(EntityId id) {
     fx::ArrowTarget::HandleEntityDeath(*entity);
     entity->EnsureDead();
   });
-  const auto remainingView = FindViewById(id);  // none if a step has failed
+  const auto remainingView = FindViewById(id);  // gone if Attempt has caught an error
   if (remainingView == m_views.end()) return;
   m_views.erase(remainingView);
 

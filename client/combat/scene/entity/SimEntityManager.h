@@ -26,7 +26,7 @@ class InputRelay;
 namespace WylGameplay {
 
 // Keeps a view for each of the simulation's entities, and forwards the player's actions on the battlefield to the
-// simulation. While no battle is on the screen, such actions have no effect, and their functions return false. Main
+// simulation. While no battle is on the screen, the functions for player input do nothing, and return false or 0. Main
 // thread.
 class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
                          public WylCombatSim::ISimContextEarlobe,
@@ -36,8 +36,9 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   using EntityId = WylCombatSim::EntityId;
 
   // ---- Views of the battle on the screen
-  Entity* GetEntity(const Knob& knob, EntityId id) const;                  // null if it has no view
-  static engine::SceneObject* GetEntityObject(std::string_view configId);  // of the first entity of this kind; or null
+  Entity* GetEntity(const Knob& knob, EntityId id) const;  // null if it has no view
+  // Returns the object of the first entity of this kind, or null.
+  static engine::SceneObject* GetEntityObject(std::string_view configId);
   // Returns the parent of all views; null without a battle.
   engine::SceneObject* FreeEntityRoot() const { return m_freeEntityRoot.Get(); }
   AssetCache& Assets() { return m_assetCache; }
@@ -55,7 +56,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const engine::Vector3& pos,
                                 std::int32_t playerIdx);
   struct PreviewData {
-    std::vector<engine::Vector3> positions;  // of each member of the squad
+    std::vector<engine::Vector3> positions;  // one per member of the squad
     std::vector<bool> willCover;
     engine::Vector3 fixedPos{0};  // where the squad would actually be deployed
   };

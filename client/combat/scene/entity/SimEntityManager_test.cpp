@@ -107,7 +107,7 @@ TEST_F(SimEntityManagerTest, FailingViewDoesNotAffectOthersOfItsKind) {
 
 TEST_F(SimEntityManagerTest, MountedEntityDiesWithItsParent) {
   for (int frame = 1; frame < 3; ++frame) {
-    Add(9, "wasp", {0, 0, 0}).parentId = 8;  // a child's record may come before that of its parent
+    Add(9, "wasp", {0, 0, 0}).parentId = 8;  // a child's record may come before its parent's
     Add(8, "giant", {0, 0, 0}).flags = frame == 2 ? 1 << SimBridge::kEF_Dead : 0;
     Apply(frame);
   }

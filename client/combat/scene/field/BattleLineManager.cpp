@@ -48,7 +48,8 @@ void BattleLineManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCom
     knob.userData.battleLineX[index] = x;
     if (static_cast<std::size_t>(index) >= m_battleLines.size()) continue;
     const auto& line = m_battleLines[index];
-    if (line) line->SetLinePos(knob, index, x, index == 0 ? 0.01f : 0);  // the first line covers the other one
+    // Slightly higher, so that the first line covers the second.
+    if (line) line->SetLinePos(knob, index, x, index == 0 ? 0.01f : 0);
   }
 }
 

@@ -22,5 +22,5 @@ class BattleLineManager : public WylCommon::Cog<BattleLineManager>,
   void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
 
  private:
-  std::vector<engine::Ref<BattleLine>> m_battleLines;  // of sides 0 and 1
+  std::vector<engine::Ref<BattleLine>> m_battleLines;  // indexed by side
 };

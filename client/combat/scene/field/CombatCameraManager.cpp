@@ -7,7 +7,7 @@
 REGISTER_CLASS(CombatCameraManager, engine::Component);
 
 static engine::Ref<CombatCameraManager> combatCameraManager;
-static constexpr float kDragThresholdSquared = 800;  // of the distance in pixels
+static constexpr float kDragThresholdSquared = 800;  // square of the distance in pixels
 
 CombatCameraManager* CombatCameraManager::Instance() { return combatCameraManager.Get(); }
 

@@ -45,6 +45,6 @@ class CombatCameraManager : public engine::Component, public CameraGestures {
   engine::Ref<GroundCameraDirector> m_cameraDirector;
   engine::Ref<engine::SceneObject> m_camMount;
   engine::Ref<engine::Camera> m_camera;
-  std::vector<engine::Ref<engine::SceneObject>> m_hidden;  // to be activated by InitScene
+  std::vector<engine::Ref<engine::SceneObject>> m_hidden;  // objects that InitScene activates
   bool m_isSceneReady = false;
 };

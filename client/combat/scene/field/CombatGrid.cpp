@@ -115,8 +115,8 @@ void CombatGrid::BuildSquareMeshes() {
   }
 }
 
-// Draws the squares after all opaque objects, one kind after the other. Shows the border, and the grid that may replace
-// the squares, in the same state.
+// Draws the squares after all opaque objects, one kind after the other. Gives the border, and the grid that may replace
+// the squares, the same colors and visible area.
 void CombatGrid::Draw() {
   constexpr int kFirstQueue = 2501;  // opaque objects use the render queues up to 2500
   const MainGameCamera* camera = MainGameCamera::Instance();

@@ -29,7 +29,7 @@ class CombatGrid : public engine::Component {
   void Show(std::shared_ptr<Knob> simKnob);
   void Hide();
   bool IsShown() const { return m_state == kGS_Birth || m_state == kGS_Idle; }
-  void SetIsBuildingDeploy(bool isBuilding);  // buildings need free cells around them
+  void SetIsBuildingDeploy(bool isBuilding);  // for buildings, cells next to obstacles count as occupied
 
   Vector3 posXY_RadiusZ{0};  // the visible circle: x and z of its center, and its radius
 

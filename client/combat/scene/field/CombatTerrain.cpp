@@ -14,7 +14,7 @@ CombatTerrain* CombatTerrain::Instance() { return combatTerrain.Get(); }
 // Registers as early as possible, because terrain is rotated before its battle begins, while it is still hidden.
 void CombatTerrain::OnCreate() { combatTerrain = this; }
 
-// When one battle directly follows another, the new terrain is created before the old one is destroyed.
+// Keeps a newer terrain registered: the next battle's terrain may be created before this one is destroyed.
 void CombatTerrain::OnDestroy() {
   if (combatTerrain == this) combatTerrain = nullptr;
 }

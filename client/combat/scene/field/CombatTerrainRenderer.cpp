@@ -18,10 +18,10 @@ using TerrainTile = engine::Ref<SceneObject> CombatTerrainRenderer::*;
 
 namespace {
 
-// A wall, and the neighborhoods in which a cell gets it.
+// A wall tile, and the neighborhoods of a cell for which it is used.
 struct WallCase {
   TerrainTile tile;
-  float degrees;                       // by which the tile is turned about the vertical axis
+  float degrees;                       // rotation about the vertical axis
   std::vector<std::string_view> keys;  // see CellInfo::Key: A is walkable, B is void
 };
 

@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 
 // For designers of battlefields: builds terrain from a grid of cells that are walkable or not. Walls stand along the
-// edges, each chosen by its neighboring cells. Everything walkable is one floor, made of few large pieces.
+// edges; the neighbors of a cell determine its wall. Everything walkable is one floor, made of few large pieces.
 class CombatTerrainRenderer : public engine::Component {
  public:
   static constexpr int CELL_SIZE = 2;
@@ -18,7 +18,7 @@ class CombatTerrainRenderer : public engine::Component {
     std::string ID;  // PATHABLE or VOID; empty until the cell is first used
     int X = 0, Y = 0;
     std::string Key;                            // the ids of the cell and its neighbors, row by row from the back
-    engine::Ref<engine::SceneObject> Template;  // the wall that stands there
+    engine::Ref<engine::SceneObject> Template;  // the cell's wall; null: none
     bool IsDirty = true;
   };
 

@@ -12,7 +12,7 @@ class ScrollingTexture : public engine::Component, public IEntityInfoListener {
  public:
   engine::Ref<engine::Renderer> TargetMesh;  // null: the renderer on this object
   int MaterialIndex = 0;
-  std::string TextureIDName;         // the texture's scale and offset, such as "_MainTex_ST"
+  std::string TextureIDName;         // shader property with the texture's scale and offset, such as "_MainTex_ST"
   engine::Vector2 ScrollRate{1, 0};  // texture offset per second, or per unit that the mesh moves
   ScrollingTextureDriverMode ScrollMode = ScrollingTextureDriverMode::Always;
   bool bForceOn = false;  // scrolls as in mode Always

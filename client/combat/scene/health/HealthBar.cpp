@@ -91,8 +91,8 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   }
 }
 
-// At first, only the units of other players show their level: players know the levels of their own units, and all
-// buildings have that of their commander.
+// At first, only other players' units show their level: players know the levels of their own units, and all buildings
+// have their commander's level.
 void HealthBar::ShowLevel(int playerIndex, int level) {
   const bool isShown = !m_isLocal && !m_isTower && !m_entityConfig->HasAttribute("Building") &&
                        !m_entityConfig->HasAttribute("AirBuilding");

@@ -26,7 +26,7 @@ class HealthBar : public engine::Component {
   struct HealthBarComponents {
     engine::Ref<SceneObject> BarRootObject;
     engine::Ref<toolkit::Image> BarTexture;
-    engine::Ref<toolkit::Image> ExtraBarTexture;  // stays empty; may be absent
+    engine::Ref<toolkit::Image> ExtraBarTexture;  // its fill amount stays 0; may be null
 
     static void describe(auto& type) {
       Fields<&HealthBarComponents::BarRootObject, &HealthBarComponents::BarTexture,

@@ -18,7 +18,7 @@ class AssetCache;
 class HealthBarWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob) { Open("HealthBarWindow", std::move(simKnob)); }
-  static HealthBarWindow* Instance();  // that of the latest battle; null if there is none
+  static HealthBarWindow* Instance();  // returns the latest battle's window; null if there is none
   // Keeps a widget of the window above an object on the battlefield.
   static void Follow(engine::SceneObject& part, engine::SceneObject& target, const engine::Vector3& offset);
 

@@ -15,7 +15,7 @@ class CombatColors : public engine::Component {
   using HouseColors = std::vector<Color>;  // one for each player of a side, by player index / 2
   static constexpr Color kMissing{1, 0, 1, 1};
 
-  static const CombatColors& Instance();  // of the latest battle
+  static const CombatColors& Instance();  // returns the latest battle's colors
   static const Color& ReticleColorFor(bool isLocal) {
     return isLocal ? Instance().Reticle_Aoe_Local : Instance().Reticle_Aoe_Enemy;
   }

@@ -16,7 +16,7 @@ class CombatSelectionDecal : public engine::Component {
   engine::Held<engine::Material> Material;
 
   void EnableDecal() {}
-  void DisableDecal() { m_targetRadius = 0; }  // until the manager's next update
+  void DisableDecal() { m_targetRadius = 0; }  // hides the disc until the manager's next update
   void UpdateMesh(const engine::Vector3& center, float radius);
   float CurrentRadius() const { return m_currentRadius; }
 

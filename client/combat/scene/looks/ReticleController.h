@@ -7,20 +7,21 @@
 
 class Entity;
 
-// Rings on the ground that show how far something reaches, and how soon: the inner ring shrinks until the time is up.
+// Rings on the ground that show an effect's radius and countdown: the inner ring shrinks until the time is up.
 class ReticleController : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
 
   float m_duration = 0;  // seconds; 0: no countdown
   engine::Ref<SceneObject> m_outerReticlePrefab, m_innerReticlePrefab, m_endVFXPrefab;
-  bool m_shrink = true;  // the inner ring shrinks to the start radius; false: it grows from there
+  bool m_shrink = true;  // the inner ring shrinks to the start radius; false: it grows from the start radius
   bool m_unSwipe = false;
 
   // `parent`: its rotation is canceled out, so that the rings lie flat.
   void CreateReticles(float radius, float startRadius, const SceneObject* parent);
   void SetColor(const engine::Color& color);
-  // The ring that previews a power while its card is dragged. Destroying it also destroys this object, after a second.
+  // Creates the ring that previews a power while its card is dragged. DestroyPreviewReticle also destroys this object,
+  // after a second.
   void CreatePreviewReticle(float radius);
   void DestroyPreviewReticle();
   static engine::Vector3 scale2D(float radius) { return {radius, 1, radius}; }
@@ -49,7 +50,7 @@ class ReticleController : public engine::Component {
   bool m_isOver = false;
 };
 
-// Tints all materials below it with the color of a side.
+// Tints all materials below its object with the color of a side.
 class ReticleColor : public engine::Component {
  public:
   void SetReticleColorForEntity(const Entity& entity);

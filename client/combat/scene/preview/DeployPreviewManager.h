@@ -23,8 +23,8 @@ class DeployPreviewManager {
   // Creates one ghost for each member of the squad, all at `position`.
   std::vector<engine::Ref<engine::SceneObject>> CreatePreviews(const EntityConfig& config,
                                                                const engine::Vector3& position, std::int32_t playerIdx);
-  // Moves the ghosts to where the units would be deployed if the card was dropped at `position`, and returns that
-  // position; the origin if the simulation has no preview.
+  // Moves the ghosts to where the units would be deployed if the card were dropped at `position`. Returns the squad's
+  // position, or the origin if the simulation has no preview.
   engine::Vector3 ApplyPreviewPositions(const EntityConfig& config, std::int32_t playerIdx,
                                         const engine::Vector3& position, const DeployPreview& preview);
 

@@ -9,8 +9,9 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/sdk/hub/EndPoint.h"
 
-// Sends requests about an alliance's runs to the backend. The response to a request is the record of the same name, if
-// there is one. AvEManager notifies the rest of the game.
+// Sends requests about an alliance's runs to the backend. The reply to a request is the ...Response of the same name,
+// if there is one, such as StartResponse for Start; RefreshPurchases receives a RefreshActionsResponse. AvEManager
+// notifies the rest of the game.
 class AvEAPI {
  public:
   using ReplyCallback = Hux::Zentro::ReplyCallback;
@@ -49,7 +50,7 @@ class AvEAPI {
                    const std::string& deckId, std::int32_t armyPower, ReplyCallback callback);
 
   struct ClaimCrateResponse {
-    std::shared_ptr<AvE::InstanceData> instanceData;  // only set if somebody else was first
+    std::shared_ptr<AvE::InstanceData> instanceData;  // current map if somebody else was first, otherwise null
 
     void OnRead() { DropInstanceWithoutMap(instanceData); }
     static void describe(auto& type) { Fields<&ClaimCrateResponse::instanceData>(type); }
@@ -57,7 +58,7 @@ class AvEAPI {
   using ClaimTowerResponse = ClaimCrateResponse;
   void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
   void ClaimTower(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
-  // Its response is a ClaimTowerResponse.
+  // The reply is a ClaimTowerResponse.
   void MovePlayer(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
 
   // ---- Rewards

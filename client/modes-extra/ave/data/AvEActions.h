@@ -18,7 +18,7 @@ struct SetInstanceData {  // the map that the player looks at; null: none
 struct ModeReady {};  // the mode's scene is loaded
 struct ModeShutdown {};
 struct IntroTransitionComplete {};  // the cinematic that opens a run has ended
-struct ShowIntroPicks {             // which boss portraits that cinematic shows
+struct ShowIntroPicks {             // shows or hides the cinematic's boss portraits, by index
   std::vector<bool> show;
 };
 struct TransitionToAvE {  // takes the player to a squad's map

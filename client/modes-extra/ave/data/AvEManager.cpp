@@ -227,7 +227,7 @@ void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) 
   if (!results || results->status == AvE::ParticipantResultsStatus::Claimed) return;
   const auto oldStatus = std::exchange(results->status, AvE::ParticipantResultsStatus::Claimed);
   _api->ClaimRewards(aveId, [this, run, results, oldStatus, callback](const std::string& error) {
-    if (!error.empty() && GetAvEData(run->aveId) == run) {  // otherwise the backend has sent newer data
+    if (!error.empty() && GetAvEData(run->aveId) == run) {  // unless the backend has sent newer data
       results->status = oldStatus;
       engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
     }

@@ -22,8 +22,9 @@ struct Alliance;
 // Holds the runs of the mode that the members of an alliance play together, and the maps of their squads. The backend
 // sends them at login and by pushes; every update replaces a whole record.
 //
-// All callbacks receive an error message for the player, empty on success. The other argument is valid on success. Maps
-// in responses to actions on the map only go to the callback: AvEStore must check whether it still shows them.
+// All callbacks receive an error message for the player, empty on success. Their other argument is valid only on
+// success. The reply to an action on the map may contain the current map. It is passed to the callback but not stored
+// here, so AvEStore must check whether it still shows that map.
 class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   using Run = std::shared_ptr<AvE::AvEData>;
@@ -38,7 +39,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   AvEManager();
 
   // ---- Runs and maps
-  std::vector<Run> aves;  // the alliance's runs; those created or updated last are at the end
+  std::vector<Run> aves;  // the alliance's runs; created and updated runs go to the end
 
   Hux::Action<const Instance&> OnInstanceUpdated;
   Hux::Action<const std::string&> OnInstanceRemoved;  // the argument is the map's id
@@ -71,7 +72,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void ClaimRewards(const std::string& aveId, const OnDone& callback);
 
   // ---- On the map
-  // During soft maintenance, only tells the player so, and does not call back.
+  // During soft maintenance, only shows the player a message, and does not call back.
   void StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
                    const std::string& deckId, std::int32_t armyPower, const OnCombat& callback);
   // Calls back with a null map if the claim succeeded.

@@ -32,7 +32,7 @@ void Join() {
       });
 }
 
-// Does what the attack button over the first island with an available battle does.
+// Attacks the first island with an available battle, like the attack button over that island.
 void Attack() {
   if (const AvE::NodeData* camp = AvEUtils::GetNearestCombatNode()) {
     ReactiveViewLayer::Dispatcher::Dispatch(AvE::InteractWithNode{camp->nodeId});

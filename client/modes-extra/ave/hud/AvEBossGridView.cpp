@@ -60,7 +60,8 @@ void AvEBossGridView::AddTeam(ViewElement& grid, const Commanders& elites) const
   }
 }
 
-// The archetypes of bosses are unknown before a run begins. Returns an example, which is always the same for a boss.
+// Returns an example of a boss's archetype, because the archetypes are unknown before a run begins. A boss always gets
+// the same example.
 static std::string ExampleOf(const AvE::AvETypeConfig& type, std::size_t index, const std::string& configId) {
   const auto* configs = type.eliteConfigs.Find(LocalPlayerUtils::Faction());
   if (!configs || index >= configs->size() || (*configs)[index].archetypes.empty()) return {};

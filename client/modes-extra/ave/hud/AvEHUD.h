@@ -17,8 +17,8 @@
 
 struct AvENodeUIConfig;
 
-// Overlays and menus over the islands, and indicators of those off the screen. Requires "worldCamera" and "uiCamera" in
-// the view context.
+// Overlays and menus over the islands, and indicators for islands off the screen. Requires "worldCamera" and "uiCamera"
+// in the view context.
 class AvEHUD : public ReactiveViewLayer::View<> {
  public:
   using Node = AvE::NodeData;

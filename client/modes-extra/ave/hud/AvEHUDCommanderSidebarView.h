@@ -13,7 +13,7 @@ struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectPropertie
   Table<AvE::CommanderData> commanders;
 };
 
-// Lists the player's commanders on a map, or those selected for it if the player has not joined yet.
+// Lists the player's commanders on a map; before the player has joined, the commanders selected for the map.
 class AvEHUDCommanderSidebarView : public ReactiveViewLayer::View<AvEHUDCommanderSidebarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -7,7 +7,8 @@
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 
-// Measures rendering the HUD of 60 islands again, as every camera change does, compared with as many empty elements.
+// Measures how long the HUD of 60 islands takes to render again, as it does after every camera change, compared with
+// the same number of empty overlays.
 namespace {
 
 using engine::SceneObject;

@@ -19,7 +19,7 @@ using AvE::NodeType;
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-// Returns null for islands that cannot be selected, and an empty path for those that have a menu but no card.
+// Returns the template of the island's card: empty if the island has only a menu, null if it cannot be selected.
 static const char* PrefabOf(NodeType type) {
   switch (type) {
     case NodeType::Combat:
@@ -32,7 +32,7 @@ static const char* PrefabOf(NodeType type) {
   }
 }
 
-// Returns the texts for the island's type. Those for a mini-boss, which is a row of camps, also depend on its faction.
+// Returns the texts for the island's type. A mini-boss, which is a row of camps, has its own texts for each faction.
 static const AvENodeInfoOverlay::LocConfig& TextsOf(const AvE::NodeData& node) {
   static std::map<std::string, AvENodeInfoOverlay::LocConfig> locLookup;
   const std::string type = engine::ToUpper(AvE::Extensions::GetCachedString(node.type));

@@ -7,7 +7,7 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/ViewComponent.h"
 
-// Properties of the views below, which show the rewards for winning an island on its card.
+// Properties of the views below. They are part of an island's card, and show the rewards for winning the island.
 struct AvENodeInfoRewardProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::NodeData> nodeData;
   const AvENodeUIConfig* nodeConfig = nullptr;
@@ -19,7 +19,7 @@ struct AvENodeInfoDuoRewardGridView : ReactiveViewLayer::View<AvENodeInfoRewardP
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// Rewards of a row of camps: levels for the squad's units, and for one of them.
+// Rewards of a row of camps: levels for all of the squad's units, and levels for one particular unit.
 struct AvENodeInfoDuoRewardView : ReactiveViewLayer::View<AvENodeInfoRewardProperties> {
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
   ReactiveViewLayer::ElementPtr Render() override;

@@ -54,7 +54,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   ElementPtr ArmyPowerOverlay(const AvE::NPCData& npc);
   ElementPtr CombatStackOverlay(const AvE::NPCData& npc, std::int32_t battleNumber, bool isAllCleared);
   ElementPtr BossOverlay(const AvE::NPCData& npc);
-  static void AddDefeatedBy(ReactiveViewLayer::ViewElement& overlay, std::int64_t uid);  // 0: nobody, which hides it
+  static void AddDefeatedBy(ReactiveViewLayer::ViewElement& overlay, std::int64_t uid);  // uid 0 hides the winner
   ElementPtr ClearedByCard(std::int64_t uid) const;
   ElementPtr GenericOverlay(OverlayType type, const AvE::NPCData& npc, int flags);
   std::int32_t GetEnemyPower(const AvE::NPCData& npc);

@@ -101,7 +101,7 @@ void AvEStratSnapView::Capture() {
   camera->clear = engine::Camera::Clear::Color;
   camera->background = {107 / 255.0f, 157 / 255.0f, 176 / 255.0f, 1};
   const auto* plane = fogController->Owner().Get<AvEFogMeshGenerator>();
-  // For maps other than the active one, shows only the fog, because the towers in the layer "Default" are those of the
+  // For maps other than the active one, shows only the fog, because the towers in the layer "Default" belong to the
   // active map.
   if (plane && map._id != AvEUtils::ActiveInstanceId()) {
     camera->nearClip = kCameraHeight + plane->YValueOffset - 1;

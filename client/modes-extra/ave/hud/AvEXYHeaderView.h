@@ -7,7 +7,7 @@
 struct AvEXYHeaderProperties : ReactiveViewLayer::GameObjectProperties {
   std::string title;
   int numerator = 0, denominator = 0;
-  bool useContainerBounds = false;  // as large as the widget around it
+  bool useContainerBounds = false;  // fills the surrounding widget
 };
 
 // A title with a ratio such as "3/5".

@@ -19,7 +19,7 @@ ElementPtr AvEControllerView::Render() {
   const auto& instance = store->InstanceData;
   if (!instance) return root;
   root->Add(Group("Fog over " + instance->_id))
-      ->Add(Prefab("FogController", "AvE_fog_controller_pre"));  // each map has its own fog
+      ->Add(Prefab("FogController", "AvE_fog_controller_pre"));  // named by map, so that each map gets its own fog
   const auto* player = AvEUtils::GetParticipant(std::as_const(*instance), LocalPlayerUtils::uid());
   if (store->IsNodeSelected()) root->Add(RenderSelectionOutline(player));
   if (player && !store->IsReplaying()) root->Add(RenderPlayerAttackRadius(*player));

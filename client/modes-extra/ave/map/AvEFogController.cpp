@@ -64,7 +64,7 @@ bool AvEFogController::HexInfo::Advance(float step, const AvEFogController& cont
   return true;
 }
 
-// Hexes in transition are drawn between those of their old and those of their new status.
+// A hex in transition is drawn between the hexes of its old status and the hexes of its new one.
 int AvEFogController::HexInfo::DrawOrder() const {
   const int steps = StepsBetween(m_statusCurrent, m_statusPreferred);
   const float steppedProgress = engine::Clamp01(m_lerpValue) * static_cast<float>(steps);
@@ -275,8 +275,8 @@ void AvEFogMeshGenerator::CalculateMeshMatrix(const engine::Camera* camera) {
     low = glm::min(low, point);
     high = glm::max(high, point);
   }
-  // The position snaps to whole cells, so the plane's center can be half a cell off the view's. One extra cell makes up
-  // for it.
+  // The position snaps to whole cells, so the plane can be half a cell off the center of the view. One extra cell
+  // compensates for this.
   const auto cells = static_cast<float>(std::max(SubDivisions, 2));
   const float minSize = std::max(high.x - low.x, high.z - low.z) * cells / (cells - 1);
   const auto size = static_cast<float>(std::bit_ceil(static_cast<unsigned>(std::ceil(minSize)) + 1));

@@ -21,7 +21,7 @@ class AvEFogController : public engine::Component {
   // A hex, which may be in transition from one status to another.
   struct HexInfo {
     std::uint32_t ID = 0;                             // in order of creation
-    NodeStatus m_statusCurrent = NodeStatus::Hidden;  // before the transition
+    NodeStatus m_statusCurrent = NodeStatus::Hidden;  // old status during a transition
     NodeStatus m_statusPreferred = NodeStatus::Hidden;
     float m_lerpValue = 0;       // progress of the transition, up to 1; negative while it is delayed
     float m_localLerpValue = 0;  // progress between two adjacent statuses
@@ -43,19 +43,20 @@ class AvEFogController : public engine::Component {
       ColorCleared{0, 0, 0, 1};
   float DefaultFogCutoutScale = 1.25f, WatchTowerFogCutoutScale = 2;  // size of the stamps, relative to a hex
 
-  void Init(int width, int height);  // size in hexes, all of them hidden
-  // Like Init, but for a picture of the map, which shows only the layer "Default". UpdateMesh then positions the plane.
+  void Init(int width, int height);  // creates a map of this size in hexes, with all hexes hidden
+  // Like Init, but for a snapshot of the map, whose camera renders only the layer "Default". The fog plane does not
+  // follow this camera by itself, so call UpdateMesh.
   void InitForCapture(int width, int height);
   HexInfo& GetHex(int x, int y);
   void SetScaleOverride(HexPos pos, float scale);  // call before the first GetHex() of that position
-  // Starts the transition to a status. The delay is in transition durations. Returns false if that is already the
-  // target.
+  // Starts the transition to a status, after `delay` times the duration of a transition. Returns false if the hex
+  // already has this status as its target.
   bool UpdateHex(HexInfo& hex, NodeStatus status, bool animate, float delay);
   void UpdateMesh(const engine::Camera& camera);
   const engine::Color& GetColor(NodeStatus status) const;
 
-  // Maps world space to the mask: x and y scale the world's x and z, then z and w are added. The mask's y counts from
-  // the top.
+  // Returns how to map world space to the mask: multiply the world's x and z by the vector's x and y, then add the
+  // vector's z and w. The mask's y counts from the top.
   engine::Vector4 CalcWorldToFogMaskScaleAndOffset(float xPixelCount, float yPixelCount) const;
   engine::RenderTexture* Mask() const { return m_rt.Get(); }
 
@@ -67,7 +68,7 @@ class AvEFogController : public engine::Component {
   }
 
  private:
-  static constexpr float HEX_PIXEL_SIZE = 4;  // from the center to a corner
+  static constexpr float HEX_PIXEL_SIZE = 4;  // distance from the center to a corner
   static constexpr float HEX_PIXEL_WIDTH = 6.928203f, HEX_PIXEL_HEIGHT = 8, HEX_PIXEL_VERTICAL_OFFSET = 6;
 
   void OnCreate() override;

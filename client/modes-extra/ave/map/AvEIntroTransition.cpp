@@ -96,7 +96,7 @@ void AvEIntroTransition::Finish() {
   End();
 }
 
-// Also sends the camera back, because it is still far from the map.
+// Ends the cinematic early, and sends the camera back to its old target, because it is still far from the map.
 void AvEIntroTransition::Skip() {
   const auto camera = groundCamera;
   const Vector3 lookAt = lookAt_;
@@ -105,7 +105,7 @@ void AvEIntroTransition::Skip() {
   if (camera) camera->ReturnToRig(-1, lookAt);
 }
 
-// Gives the camera back, however the scene has ended.
+// Gives the camera back to the map, even if the cinematic did not finish.
 void AvEIntroTransition::OnDestroy() {
   Dispatcher::UnregisterHandler(this, &AvEIntroTransition::OnShowIntroPicks);
   ReturnCamera();
@@ -181,7 +181,7 @@ void AvEIntroTransition::PortraitMover::SetUpPortrait(const std::string& command
 }
 
 void AvEIntroTransition::PortraitMover::Follow() {
-  if (!portraitGO) return;  // the cinematic overlay, which contains it, has been closed
+  if (!portraitGO) return;  // destroyed with the cinematic overlay, which contains it
   const AvEUIConfig& config = AvEUIConfig::Instance();
   uiHelper.SetPosition(*portraitGO, config.worldOffset, config.uiOffset);
 }

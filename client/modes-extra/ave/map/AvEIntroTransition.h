@@ -67,7 +67,7 @@ class AvEIntroTransition : public WylApp::CinematicController {
   void MakePortraits();
   void ReturnCamera();
 
-  engine::Vector3 lookAt_{0};  // where the camera looked before the cinematic
+  engine::Vector3 lookAt_{0};  // the camera's target before the cinematic
   Objects BossGOs;
   std::vector<std::unique_ptr<PortraitMover>> portraitMovers;
   engine::Ref<SceneObject> mainCamera, originalCameraParent;

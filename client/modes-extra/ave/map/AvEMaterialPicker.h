@@ -15,9 +15,10 @@ class AvEMaterialPicker : public engine::Component {
   engine::Held<engine::Material> Obscured, Revealed;
   std::vector<engine::Ref<engine::Renderer>> ShadowMeshes;  // cast the shadows; enabled once revealed
 
-  // Applies the look for the island's status. `delay`: seconds before a fade-in; `revealTime`: its duration, or 0.
+  // Applies the look for the island's status. `delay`: seconds before the fade-in; `revealTime`: its duration in
+  // seconds, 0 for no fade-in.
   void UpdateState(const AvE::NodeData& node, float delay, float revealTime);
-  void UpdateState(State newState);  // immediately
+  void UpdateState(State newState);  // applies the look without a fade-in
 
   State GetState() const { return state; }
   void Remember(engine::InitialState& initialState) override;

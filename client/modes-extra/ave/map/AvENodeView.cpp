@@ -146,7 +146,7 @@ void AvENodeView::AddMiniBossUnits(ViewElement& model) const {
       {{"CombatUnit_A", "ChildA"}, {"CombatUnit_B", "ChildB"}, {"CombatUnit_C", "ChildC"}}};
   for (int i = 0; i < 3; ++i) {
     const auto& [unit, id] = kUnits[i];
-    const bool isTaken = i == 1 && props->participantData;  // the participant's tent stands there
+    const bool isTaken = i == 1 && props->participantData;  // the participant's tent stands in this place
     model.Add(Bind(unit))
         ->Add(Element<AvEMiniBossChildView>(id, {.node = props->node,
                                                  .revealDelay = props->revealDelay,
@@ -254,7 +254,8 @@ void AvENodeView::UpdateAudio() {
 void AvENodeView::OnUpdate() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const Vector3 position = AvEUtils::UpdateNodePositionAndRotation(variation_, *refGameObject, /*isTower=*/false);
-  // Undoes the island's rotation for its vines. No object above the island is rotated.
+  // Undoes the island's rotation for its vines. The local rotation is enough, because no object above the island is
+  // rotated.
   const engine::Quaternion inverseRotation = glm::conjugate(refGameObject->LocalRotation());
   for (const Vine& vine : vines_) {
     SceneObject* object = vine.object.Get();

@@ -15,7 +15,7 @@ struct AvENodeProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::InstanceData> instanceData;
   std::shared_ptr<const AvE::NodeData> node;                      // one of instanceData's nodes
   const AvE::InstanceParticipantData* participantData = nullptr;  // the participant on this island; may be null
-  bool isVisible = false;                                         // the camera is near enough for islands
+  bool isVisible = false;                                         // the camera is near enough to show islands
   bool inAttackRange = false;                                     // the player can attack it now
   int layer = 0;                                                  // only used while a picture of the map is captured
   float revealDelay = 0;                                          // seconds before a new island fades in
@@ -32,10 +32,10 @@ class AvENodeView : public ReactiveViewLayer::View<AvENodeProperties> {
  private:
   // A vine and where it leads.
   struct Vine {
-    engine::Ref<engine::SceneObject> object;  // null: there is none in that direction
+    engine::Ref<engine::SceneObject> object;  // null: no vine in this direction
     engine::Vector3 target{0};
     float temporalOffset = 0;
-    bool bobs = false;  // it leads to an island, not into a gap of the map
+    bool bobs = false;  // true if it leads to an island, false for a gap of the map
     bool isTower = false;
   };
 

@@ -6,7 +6,7 @@
 
 struct AvETravelerProperties : ReactiveViewLayer::GameObjectProperties {
   AvEStore::TravelerData travelerData;
-  bool isVisible = false;  // the camera is near enough for islands
+  bool isVisible = false;  // the camera is near enough to show islands
 };
 
 // A commander who flies to an island, fights there, and flies back unless the battle is won.

@@ -11,13 +11,13 @@ class vfx_AvE_pingHelper : public engine::Component {
   using Color = engine::Color;
 
   float Radius = 1;  // distance by which the ring expands
-  float Width = 1;   // width of the band, and radius of the disc that the ring starts as
+  float Width = 1;   // width of the ring, which starts as a disc of this radius
   int NumSubdivisions = 16;
   Color StartColor{1}, EndColor{1};
   engine::Held<engine::Material> Material;
   float Duration = 1;            // in seconds
   engine::Curve AnimationCurve;  // expansion, by the elapsed fraction of the duration
-  engine::Curve ColorCurve;      // color change, likewise
+  engine::Curve ColorCurve;      // color change, by the elapsed fraction of the duration
 
   static void describe(auto& type) {
     Fields<&vfx_AvE_pingHelper::Radius, &vfx_AvE_pingHelper::Width, &vfx_AvE_pingHelper::NumSubdivisions,

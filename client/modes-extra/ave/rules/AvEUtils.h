@@ -38,7 +38,7 @@ enum class AvEPickType {
 };
 
 // Queries about the mode that the members of an alliance play together. A lookup without a result returns null, an
-// empty text or -1. Pointers to configuration rows stay valid until the client exits; pointers to parts of a run or a
+// empty string or -1. Pointers to configuration rows stay valid until the client exits; pointers to parts of a run or a
 // map, as long as the run or map itself. Rules that client and backend share are in AvERules.
 struct AvEUtils {
   using RelevantLocalData = AvE::RelevantLocalData;
@@ -68,7 +68,7 @@ struct AvEUtils {
   static const AvE::NodeData* GetNode(const AvE::InstanceData& instance, HexPos pos) { return instance.NodeAt(pos); }
   static AvE::NodeData* GetNode(AvE::InstanceData& instance, HexPos pos) { return instance.NodeAt(pos); }
   static const AvE::NodeData* FindStartNode(const AvE::InstanceData& instance) { return AvERules::FindStart(instance); }
-  static constexpr float kAvEWorldScale = 5;  // size of a hex, relative to the continent's
+  static constexpr float kAvEWorldScale = 5;  // size of a hex, relative to a hex on the continent
   static engine::Vector3 HexToWorld(HexPos hex) { return HexGrid::HexToWorld(hex) * kAvEWorldScale; }
 
   // ---- Configuration rows, by a run's difficulty
@@ -90,7 +90,7 @@ struct AvEUtils {
 
   // ---- Unlocking the mode
   static bool IsFeatureUnlocked();
-  static std::string FeatureLockText();  // what the player needs to unlock it
+  static std::string FeatureLockText();  // tells players how to unlock the mode
 
   // ==== Action points and time: AvEUtilsActions.cpp
 
@@ -128,7 +128,7 @@ struct AvEUtils {
   static RelevantLocalData GetRelevantLocalData();
   static bool IsModeActive();                                   // whether a map is on display
   static std::string ActiveInstanceId();                        // the map on display
-  static AvE::InstanceParticipantData* GetActiveParticipant();  // the local player on that map; null: only visiting
+  static AvE::InstanceParticipantData* GetActiveParticipant();  // local player on the shown map; null: only visiting
   static std::vector<Run> GetResolvedAvEs();                    // sorted by start time
   static Run GetMostRecentAvE();                                // the latest resolved run
   static std::int32_t GetUserRank(const AvE::AvEData& run, std::int64_t uid);  // from 1
@@ -148,7 +148,7 @@ struct AvEUtils {
   // Returns the status on display, which may be an earlier one during a replay.
   static AvE::NodeStatus GetNodeStatus(const AvE::NodeData& node);
   static const AvE::NodeData* FindBossNode(const AvE::InstanceData& instance, std::string_view commanderId);
-  static const AvE::NodeData* GetNearestCombatNode();  // on the current map; despite the name, the first in its list
+  static const AvE::NodeData* GetNearestCombatNode();  // despite its name, the first in the shown map's list
   static std::int32_t GetFirstAvailableNPCIndex(const AvE::NodeData& node);
   static std::int32_t GetFirstNonClearedNPCIndex(const AvE::NodeData& node);
   static std::int32_t GetLastClearedNPCIndex(const AvE::NodeData& node);
@@ -170,7 +170,7 @@ struct AvEUtils {
   static std::int32_t GetNextEnabledDifficultyIndex(std::string_view aveType, std::int32_t currentIndex);
   static std::int32_t GetPrevEnabledDifficultyIndex(std::string_view aveType, std::int32_t currentIndex);
   static const AvE::AvEDifficultyConfig* GetSuggestedDifficulty(std::string_view aveType);
-  static const AvE::AvEDifficultyConfig* GetSuggestedDifficulty();  // for the first type that has a suggestion
+  static const AvE::AvEDifficultyConfig* GetSuggestedDifficulty();  // suggestion for the first type that has one
   static std::int32_t CalculateArmyPower(const AvE::NodeData& node, const AvENPCConfig& npc,
                                          const AvE::AvEDifficultyConfig& difficulty);
   static std::int32_t CalcMinEnemyArmyPower(const AvE::AvEDifficultyConfig& difficulty);
@@ -193,7 +193,7 @@ struct AvEUtils {
   static std::string GetBestCommanderId(const AvE::InstanceData& instance);
   static std::string GetBestCommanderId(const AvE::InstanceData& instance,
                                         const AvE::InstanceParticipantData& participant);
-  // The player's units in a run, or in the rest of the game if `instance` is null.
+  // These functions describe the player's units in a run, or outside of runs if `instance` is null.
   static bool DoesLocalPlayerHaveUnitUnlocked(const AvE::InstanceData* instance, std::string_view unitId);
   static std::int32_t GetLocalPlayerBaseUnitLevel(const AvE::InstanceData* instance, std::string_view unitId);
   static std::int32_t GetLocalPlayerBuff(const AvE::InstanceData* instance, std::string_view unitId);  // in levels

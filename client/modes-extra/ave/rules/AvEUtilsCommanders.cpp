@@ -116,7 +116,7 @@ std::int32_t AvEUtils::GetLocalPlayerBuff(const AvE::InstanceData* instance, std
   return buff ? *buff : 0;
 }
 
-// The player's buffs are keyed by filter or by unit. If a unit has both, they add up.
+// The player's buffs are keyed by filter or by unit. A unit's buff is added to the buff of the unit's filter.
 Table<std::int32_t> AvEUtils::GetBuffsByFilterId(const AvE::InstanceData& instance) {
   Table<std::int32_t> buffs;
   const auto& filters = RulesFacade::Instance().rules->ObjectFilterConfigs;

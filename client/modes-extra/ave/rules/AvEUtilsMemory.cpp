@@ -54,7 +54,7 @@ void AvEUtils::MarkAvEViewed(const AvE::AvEData& run) {
 
 // ---- Texts of the map's state
 
-// Returns a text or the ID of one: labels accept both. Empty if there is nothing to show.
+// Returns a text or a text id, because labels accept both. Empty if there is nothing to show.
 static std::string ViewStateText(const AvEState& state, const std::string& part) {
   const auto id = [&](const char* name) { return "ID_AVE_HUD_STATUS_" + std::string(name) + "_" + part; };
   switch (state.ViewState()) {

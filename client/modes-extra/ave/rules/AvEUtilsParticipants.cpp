@@ -151,7 +151,7 @@ std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string
                         [&](const auto& channel) { return channel->ID.find(instanceId) != std::string::npos; });
 }
 
-// Players use portraits of commanders as profile pictures. Returns the square version of a round one.
+// Returns the square version of a round profile picture. Players use portraits of commanders as profile pictures.
 std::string AvEUtils::GetSquarePlayerProfilePicture(std::string_view radialSprite) {
   const CommanderConfig* commander = WorldRulesFacade::Instance().worldRules->Commanders.FindFirst(
       [&](const CommanderConfig& row) { return row.radialSpriteName == radialSprite; });

@@ -96,8 +96,8 @@ static bool IsClaimedByLocalPlayer(const std::vector<std::int64_t>& claimed) {
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsClaimedByLocalPlayer(node.claimed); }
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NPCData& npc) { return IsClaimedByLocalPlayer(npc.claimed); }
 
-// Calls `call` with each list of rewards that the local player has not claimed, and the uids of those who have, until a
-// call returns true.
+// Calls `call` for each list of rewards that the local player has not claimed, until a call returns true. The second
+// argument contains the uids of the players who have claimed these rewards.
 template <class Node>
 static bool AnyUnclaimed(Node& node, auto&& call) {
   if (!node.rewardData.empty() && node.status == AvE::NodeStatus::Cleared && !IsClaimedByLocalPlayer(node.claimed) &&

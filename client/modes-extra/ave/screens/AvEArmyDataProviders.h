@@ -45,7 +45,7 @@ class PlayerAvEArmyDataProvider : public BasePlayerArmyDataProvider {
   std::vector<UnitSlotInfo> GetUnitList() const override;
 
  protected:
-  LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const override;  // the best commander's buffs
+  LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const override;  // returns the best commander's buffs
 
  private:
   const std::string m_commanderId;

@@ -81,8 +81,8 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   if (!marksLeft || *marksLeft < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
   --*marksLeft;
   const Bookmark mark{.guid = {}, .id = category.Id, .name = category.Loca, .q = props->pos.q, .r = props->pos.r};
-  // After an error, restores the number in the same map object. If the backend has sent a newer map, its number is
-  // already right.
+  // After an error, restores the number in this map object. If the backend has sent a newer map in the meantime, the
+  // number in the newer map is already right.
   Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
       props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
         if (std::int32_t* count = error.empty() ? nullptr : RemainingBookmarks(map)) ++*count;

@@ -27,7 +27,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-static constexpr float kDisabledArrowAlpha = 0.5f;  // for the arrow at either end of the list
+static constexpr float kDisabledArrowAlpha = 0.5f;  // opacity of an arrow that leads nowhere
 
 AvEBriefingRoomStartPanelView::AvEBriefingRoomStartPanelView(const Properties& properties) {
   const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(properties.aveType);

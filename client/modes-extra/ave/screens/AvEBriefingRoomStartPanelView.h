@@ -55,7 +55,7 @@ class AvEBriefingRoomStartPanelView : public ReactiveViewLayer::View<AvEBriefing
   ReactiveViewLayer::Child<toolkit::Widget> startDetailsWidget{this, "StartDetails"};
   ReactiveViewLayer::Child<toolkit::Widget> difficultySelectWidget{this, "DifficultySelect"};
   ContentType contentType = ContentType::StartDetails;
-  int difficultyIndex = 0;  // in the type's list
+  int difficultyIndex = 0;  // index in the type's difficultyLevels
   bool isTransitioning = false;
   float transitionProgress = 0;  // 0: only the first page is visible, 1: only the second
 };

@@ -86,7 +86,7 @@ ElementPtr AvECommanderSelectView::RenderSlot(int slot, int openSlots) const {
   return Element<CommanderIconView>(std::to_string(slot), std::move(icon));
 }
 
-// Opens the list of commanders. Those who are already in another slot cannot be chosen.
+// Opens the list of commanders. Commanders in other slots cannot be chosen.
 void AvECommanderSelectView::OnChangeClicked() {
   const std::string current = IdAt(props->selectedSlotIndex);
   std::vector<CommanderInfo> commanders = props->commanders;

@@ -16,10 +16,10 @@ struct AvECommanderSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<std::string> selectedCommanderIds;
   int selectedSlotIndex = 0;
   Hux::Action<int> onSlotSelected;
-  Hux::Action<const std::string&> onCommanderSelected;  // for the selected slot
+  Hux::Action<const std::string&> onCommanderSelected;  // receives the commander chosen for the selected slot
 };
 
-// The slots for commanders, and details of the selected one.
+// The slots for commanders, and details of the commander in the selected slot.
 class AvECommanderSelectView : public ReactiveViewLayer::View<AvECommanderSelectProperties> {
  public:
   // Texts for a commander: the name, and how many featured units the commander strengthens. Empty for an empty id.

@@ -15,7 +15,7 @@ struct AvEActionPointsIMDP : ItemModal::IItemModalDataProvider {
 
 // Item window about the currency that an alliance pays for runs: the balance, who contributed, and how to get more.
 struct AvECurrencyIMDP : ItemModal::IItemModalDataProvider {
-  std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;  // for players without an alliance
+  std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;  // empty for members of an alliance
   std::optional<ItemModal::ItemModalButtonData> LeftButtonData() const override;
   std::optional<ItemModal::ItemModalButtonData> RightButtonData() const override;
   CostButton::InitData IconData() const override;

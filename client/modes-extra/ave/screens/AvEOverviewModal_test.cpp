@@ -40,7 +40,8 @@ TEST_F(AvEOverviewTest, SquadsTabNeverShowsTheMapOfAnotherSquad) {
   Settle();
   const auto window = windows->Peek(QueltWindowLayer::Modal())->screenObject;
   const auto& tabs = *Hux::Util::FindComponent<TabsWidget>(window);
-  for (const int squad : {1, 2}) tabs.OnClickTab(tabs.GetTab(squad));  // the second one before the first has its map
+  // Selects the second squad before the first squad's map arrives.
+  for (const int squad : {1, 2}) tabs.OnClickTab(tabs.GetTab(squad));
   ASSERT_TRUE(Until([&] { return CallsOf(kPath).size() == 2 && hub().ApiEndPoint()->IsIdle(); }));
   ASSERT_TRUE(runs.GetInstanceData("boat"));
   game.RunFrames(3);

@@ -23,7 +23,7 @@ void AvERewardDetailsModalView::Open(const std::string& aveType, int difficultyI
   ReactModalLite::Open<AvERewardDetailsModalView>(std::move(props), /*showBG=*/true);
 }
 
-// Selects the highest tier first.
+// Initially selects the highest tier.
 AvERewardDetailsModalView::AvERewardDetailsModalView(const Properties& properties)
     : difficultyIndex(properties.difficultyIndex) {
   const Difficulty* difficulty = FindDifficulty(properties.aveType, difficultyIndex);

@@ -15,7 +15,7 @@ struct AvERewardDetailsModalProperties : ReactiveViewLayer::GameObjectProperties
   bool allowDifficultyPaging = false;
 };
 
-// What can be won, by difficulty, tier and rank.
+// Shows the rewards of a type of run, by difficulty, tier and rank.
 class AvERewardDetailsModalView : public ReactiveViewLayer::View<AvERewardDetailsModalProperties> {
  public:
   static void Open(const std::string& aveType, int difficultyIndex, bool allowDifficultyPaging);

@@ -70,7 +70,7 @@ void AvESelectBuffView::ComponentDidMount() {
   Dispatcher::Dispatch(AvE::SelectBuffOpened());
 }
 
-// A choice counts however the window closes. If no option is useful to the player, a random one is chosen.
+// Reports the player's choice, however the window closes. If no option is useful to the player, reports a random one.
 void AvESelectBuffView::ComponentWillUnmount() {
   if (selectedRewardIndex >= 0) return NotifyChoice(selectedRewardIndex);
   if (props->onClosed) props->onClosed();

@@ -15,7 +15,7 @@
 
 struct AvESelectBuffProperties : ReactiveViewLayer::GameObjectProperties {
   bool showCombatStyleBG = false;
-  bool showUnlockHeader = false;  // the options are units, not levels
+  bool showUnlockHeader = false;  // whether the options unlock units, instead of raising their levels
   std::shared_ptr<const AvE::InstanceData> instanceData;
   std::vector<AvE::RewardOptionData> options;  // up to three
   Hux::Action<int> onRewardSelected;           // called with the option's index

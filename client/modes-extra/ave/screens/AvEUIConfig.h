@@ -13,8 +13,8 @@
 
 struct AvEBriefingRoomConfig {
   float DifficultySelectTransitionDuration = 0;
-  engine::Vector3 BossGridOffsetDefault{0};           // on the first page
-  engine::Vector3 BossGridOffsetDifficultySelect{0};  // on the second page
+  engine::Vector3 BossGridOffsetDefault{0};           // position of the bosses on the first page
+  engine::Vector3 BossGridOffsetDifficultySelect{0};  // position of the bosses on the second page
 
   static void describe(auto& type) {
     Fields<&AvEBriefingRoomConfig::DifficultySelectTransitionDuration, &AvEBriefingRoomConfig::BossGridOffsetDefault,
@@ -27,7 +27,7 @@ struct AvEBuffSelectConfig {
   float FloatingTextOffset = 0.5f;  // vertical position of the message, as a fraction of the screen's height
   int FloatingTextSize = 40;
   float FadeOutDelay = 0;     // seconds before the other options fade out
-  float FadeOutDuration = 0;  // duration of that fade, in seconds
+  float FadeOutDuration = 0;  // seconds that the fade takes
   float CloseDelay = 0;       // seconds from the start of the fade until the window closes
 
   static void describe(auto& type) {
@@ -42,12 +42,12 @@ struct AvENodeUIConfig {
   std::string Name;
   engine::Vector3 PlayerOffset{0};  // position of the participant's tent
   engine::Vector3 OverlayOffset{0};
-  float OverlayOffsetStrat = 0;  // upward on the screen, in the strategy view
+  float OverlayOffsetStrat = 0;  // UI units upward, in the strategy view
   engine::Vector3 GuitarPickOffset{0};
   engine::Vector3 SelectionOffset{0};
-  engine::Vector2 OverlayInfoOffset{0};  // on the screen
+  engine::Vector2 OverlayInfoOffset{0};  // in UI units
   engine::Vector3 ReticleScale{1};
-  std::string PrimaryLabel, SecondaryLabel;  // texts on the island's card
+  std::string PrimaryLabel, SecondaryLabel;  // text IDs for the island's card
 
   static void describe(auto& type) {
     Fields<&AvENodeUIConfig::Name, &AvENodeUIConfig::PlayerOffset, &AvENodeUIConfig::OverlayOffset,
@@ -76,7 +76,7 @@ class AvEUIConfig : public engine::Asset {
 
   // ---- Fog
   float FogRevealSpeed = 0.5f;             // transitions per second
-  float FogRevealTowerDelayFactor = 0.5f;  // delay per hex away from a tower, in transition durations
+  float FogRevealTowerDelayFactor = 0.5f;  // delay per hex of distance from a tower, in transition durations
   engine::Curve FogRevealTowerAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   // ---- Choosing commanders
@@ -109,7 +109,7 @@ class AvEUIConfig : public engine::Asset {
   float VineAnchorOffsetForTower = 0;  // distance between a tower and the end of a vine
 
   // ---- The rest of the map
-  float NPCPartialAnimSpeed = 0.4f;  // for enemies that cannot be attacked yet
+  float NPCPartialAnimSpeed = 0.4f;  // animation speed of enemies that cannot be attacked yet
   float AttackRadiusScale = 25;
   Color AttackValidColor, AttackInvalidColor, MoveColor, PersistentRadiusColor;
   engine::Held<engine::Material> OutlineMaterial;

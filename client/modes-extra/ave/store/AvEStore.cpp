@@ -86,7 +86,7 @@ AvEStore::AvEStore() {
 
 // Notifies players outside the mode when all their action points are available again.
 static void NotifyOfActionPoints() {
-  static std::int32_t fullTS = -1;  // expected time; -1: already available, or the player is in the mode
+  static std::int32_t fullTS = -1;  // time when the points are full; -1: already full, or the player is in the mode
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs && !AvEUtils::IsModeActive() ? runs->GetNextEndingAvEData() : nullptr;
   const bool takesPart = run && AvEUtils::IsParticipating(*run, LocalPlayerUtils::uid());

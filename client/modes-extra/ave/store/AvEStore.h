@@ -56,12 +56,12 @@ struct AvEState {
   };
 
   std::string ActiveCombatId;                       // the battle that the player is about to join; empty: none
-  HexPos ActiveCombatPos = HexPos::Invalid;         // that battle's island
+  HexPos ActiveCombatPos = HexPos::Invalid;         // island of the active battle
   std::shared_ptr<AvE::AvEData> AvEData;            // the map's run; null if unknown
   std::shared_ptr<AvE::InstanceData> InstanceData;  // the map on display; null: none
   std::int32_t SelectedNodeId = -1;                 // -1: none
   std::int32_t NextCombatNodeId = -1;               // the island to attack, while the player chooses an army
-  std::int32_t NextCombatNPCIndex = -1;             // the enemy to attack there
+  std::int32_t NextCombatNPCIndex = -1;             // index of the enemy to attack on that island
   bool DebugClearNodes = false;                     // for developers: a tap wins an island
   AvEVineStyle VineStyle = AvEVineStyle::Always;
   AvEAttackRadiusStyle AttackRadiusStyle = AvEAttackRadiusStyle::Always;
@@ -83,7 +83,7 @@ struct AvEState {
   std::int32_t ReplayTS() const;  // timestamp of the replay's current moment; -1 without a replay
   float ReplayMomentDuration() const;
   AvEViewState ViewState() const;
-  // Position, rotation and scale of the island on that hex; null if there is none.
+  // Returns position, rotation and scale of the island at `pos`; null if there is none.
   const AvE::VariationData* VariationAt(HexPos pos) const {
     const bool exists = variationMap.Contains(pos.q, pos.r) && variationMap.At(pos.q, pos.r);
     return exists ? &*variationMap.At(pos.q, pos.r) : nullptr;
@@ -126,8 +126,8 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnWindowOpen(const std::shared_ptr<Hux::WindowInfo>&);
   void HideProgressTooltip();
   void ClearSelectionAndTooltip();
-  void OnUpdate();       // each frame, while the mode runs
-  void OncePerSecond();  // while the mode runs
+  void OnUpdate();       // called in each frame while the mode runs
+  void OncePerSecond();  // called while the mode runs
 
   // ==== Map data and flying commanders: AvEStoreInstance.cpp
   void OnSetInstanceData(const AvE::SetInstanceData& action);
@@ -180,7 +180,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   // ==== Starting, joining and leaving runs: AvEStoreJoin.cpp
   void OnTryToStartAvE(const AvE::TryToStartAvE& action);
   bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
-  void GoToPendingJoin(const AvE::AvEData& run);  // enters a run that the player started, once its data is here
+  void GoToPendingJoin(const AvE::AvEData& run);  // enters `run` if the player has just started it
   void OnTransitionToAvE(const AvE::TransitionToAvE& action);
   void FadeToBlackAndTransitionToInstance(const std::string& instanceId);
   void OnSwitchMapPreview(const AvE::SwitchMapPreview& action);
@@ -204,7 +204,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   HealPrice GetHealPrice(const std::string& commanderId) const;
   void Heal(const std::string& instanceId, const std::string& commanderId, const HealPrice& price);
   void OnTryToHealCommander(const ArmySelect::TryToHealCommander& action);
-  void ShowHealPrompt(const std::string& commanderId, const std::string& deckId);  // before a battle
+  void ShowHealPrompt(const std::string& commanderId, const std::string& deckId);  // offers healing before a battle
   void OnHealCommanderComplete(const std::string& commanderId);
   void ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>& onComplete);  // onComplete: called on success
   void OnEditDeck(const AvE::EditDeck&);

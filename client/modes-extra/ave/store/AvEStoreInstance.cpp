@@ -33,8 +33,8 @@ using WylGameplay::GameModeCog;
 
 // ---- Map data
 
-// Whether maps of this run can be previews: the player could still join it, or is a new member of the alliance on
-// probation. If not, the state may still say so, because the player left an earlier preview without joining.
+// Whether the player may be previewing this run: they could still join it, or are on probation as a new member of the
+// alliance. If not, IsPreviewingInstance may still be set, because the player left an earlier preview without joining.
 static bool CanStillPreview(const AvEManager::Run& run) {
   return run && run->status == AvE::AvEStatus::Active &&
          (!AvEUtils::IsLocalPlayerParticipating(*run) || !LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod());
@@ -51,7 +51,8 @@ void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
     state.travelers.clear();
   }
   if (instance && state.replayState && state.replayState->instanceId != instance->_id) state.replayState.reset();
-  if (!instance) SuppressUpdates = hasRequestedPurchasesRefresh = false;  // responses to an ended session never arrive
+  // After a lost session, nothing else would reset these flags.
+  if (!instance) SuppressUpdates = hasRequestedPurchasesRefresh = false;
   UpdateInstanceData(instance);
   if (instance && !CanStillPreview(state.AvEData)) state.IsPreviewingInstance = false;
   Notify();
@@ -113,7 +114,7 @@ static AvE::VariationData RandomVariation(RandomMC& random, const AvE::InstanceD
   return {AvEUtils::HexToWorld(pos) + offset, rotation, scale, temporalOffset};
 }
 
-// Chooses position, rotation and scale of new islands. The others keep theirs.
+// Chooses position, rotation and scale of new islands. Existing islands stay unchanged.
 void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
   auto& map = MutableState().variationMap;
   RandomMC random(instance.endTS);
@@ -222,7 +223,7 @@ void AvEStore::OnAvECreated(const Run& run) {
                            "0");
 }
 
-// Updates the run of the last map on display. Returns false if `run` is a different one.
+// Updates the run of the last displayed map. Returns false if `run` is a different run.
 bool AvEStore::ReplaceRun(const Run& run) {
   const Run& shownRun = GetState()->AvEData;
   if (!shownRun || shownRun->aveId != run->aveId) return false;

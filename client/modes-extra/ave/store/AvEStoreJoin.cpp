@@ -107,7 +107,7 @@ void AvEStore::OnTransitionToAvE(const AvE::TransitionToAvE& action) {
   FadeToBlackAndTransitionToInstance(action.instanceId);
 }
 
-// The change of modes takes over the loading screen. If there is no change, the screen must be removed here.
+// The transition removes the loading screen at its end. If none can begin, this function does so.
 void AvEStore::FadeToBlackAndTransitionToInstance(const std::string& instanceId) {
   constexpr int kFadeOutMS = 300;
   const auto showLoadingScreen = [](bool isShown) {
@@ -223,7 +223,7 @@ void AvEStore::OnModeReady(const AvE::ModeReady&) {
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
   MutableState().ActiveCombatId.clear();
   MutableState().ActiveCombatPos = HexPos::Invalid;
-  MutableState().renderState = RenderState::Normal;  // the overview may have been closed before its window was there
+  MutableState().renderState = RenderState::Normal;  // not reset by an overview that closed before its window existed
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
   ClearSelectionAndTooltip();

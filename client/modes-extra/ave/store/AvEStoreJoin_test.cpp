@@ -41,7 +41,7 @@ struct AvEStoreJoinTest : PlayerTest {
     ASSERT_TRUE(Until(world, [] { return Of<AvEManager>().GetAvEData("raid") != nullptr; }));
   }
   void OnJoined(const AvE::InstanceJoined&) { ++joined; }
-  bool AwaitAnswers() {  // to all requests sent so far
+  bool AwaitAnswers() {  // waits for the replies to all requests sent so far
     bool isAnswered = false;
     Of<AvEManager>().FetchInstance("raft", [&](const std::string&, const auto&) { isAnswered = true; });
     return Until(world, [&] { return isAnswered; });

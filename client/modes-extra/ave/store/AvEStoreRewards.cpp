@@ -77,7 +77,8 @@ Gains GainsOf(const AvE::NodeData& node) {
   return gains;
 }
 
-// Shows an effect over the island, from which the rewards fly to their counters. A window shows those of a boss.
+// Shows an effect over the island, from which the rewards fly to their counters. The rewards of a boss are shown in a
+// window instead.
 void ShowClaimed(const AvE::NodeData& node, const std::vector<RedeemerObject>& rewards) {
   WylGameplay::AudioManager::Play("ui_reward_claim");
   auto* doobers = DooberManager::Instance();

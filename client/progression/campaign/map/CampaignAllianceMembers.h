@@ -9,7 +9,7 @@
 
 // How far the members of the player's alliance are in the campaign.
 struct CampaignAllianceMembers {
-  // Returns the last node that the member has won; empty: none, or none on the local player's map.
+  // Returns the last node that the member has won. Empty if there is none, or if it is not on the local player's map.
   static std::string GetNid(const Hux::Zentro::AllianceMember& member);
 };
 

@@ -122,8 +122,8 @@ void CampaignBackground::OnLateUpdate() {
   if (hasMoved || !IsCurrentVisibleContentLoadedAndReady()) Execute(x, m_lastXPos - x);
 }
 
-// Moves the layers after the scroll view has moved to `xPos`, by `delta` to the left. Each chapter is nearer than the
-// previous one, so this also moves the whole landscape back until the last visible chapter is at the usual distance.
+// Moves the layers after the scroll view has moved left by `delta`, to `xPos`. Each chapter is nearer than the previous
+// one, so this also moves the whole landscape back until the last visible chapter is at the usual distance.
 void CampaignBackground::Execute(float xPos, float delta) {
   m_lastXPos = xPos;
   std::set<std::string_view> visible;

@@ -16,7 +16,7 @@
 class CampaignBackground : public engine::Component {
  public:
   engine::Ref<toolkit::ScrollView> ScrollView;
-  engine::Ref<engine::SceneObject> BackgroundContainer, ForegroundContainer;  // 0, 0 is where the first column stands
+  engine::Ref<engine::SceneObject> BackgroundContainer, ForegroundContainer;  // their origin is the map's first column
 
   void Setup(const CampaignNodeLocations& locations);  // call it once
   // Reveals the node's wall painting, now or as soon as it is in view. False: the node has none.
@@ -48,7 +48,7 @@ class CampaignBackground : public engine::Component {
   engine::Vector3 m_originalParentPosition{0};
   GameObjectCache m_cache;
   std::vector<ScrollContainer> m_scrollers;                 // by layer; empty until Setup
-  std::map<std::string, float, std::less<>> m_revealQueue;  // by node: seconds to reveal its painting once loaded
+  std::map<std::string, float, std::less<>> m_revealQueue;  // pending reveals: their duration in seconds, by node
   float m_lastXPos = 0;
 };
 

@@ -77,7 +77,7 @@ void CampaignColumns::OnInitializeItem(SceneObject* column, int childIndex, int 
   addVisibleAllianceMembers();
 }
 
-// Nodes that the map only passes on its way to another one do not load their portraits.
+// Whether to load the node's portrait. It is not needed if the map only passes the node on the way to another one.
 bool CampaignColumns::shouldLoadNodePortrait(std::string_view nid) const {
   constexpr float kMaxPortraitDistance = 7 * CampaignUtils::kNodeUIWidth;
   const std::string& destination = m_window->PanDestination();
@@ -123,7 +123,7 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
   const std::string& from = source.Config->id;
   for (const std::string& to : source.Next) {
     if (hasLine(from, to)) continue;
-    if (!hasNode(to)) return;  // not in view yet, and neither are those after it
+    if (!hasNode(to)) return;  // the next column is not in view yet
     if (CampaignManager::Instance()->IsChapterStart(to)) continue;
     SceneObject* line = m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0),
                                               &source.CampaignNode->Owner(), /*isUI=*/true);

@@ -17,16 +17,15 @@ struct AllianceMember;
 }
 
 // The visible part of the campaign's map: its nodes, the lines between them, and the portraits of alliance members. It
-// belongs on the object of a WrapContent, whose children are columns with room for two nodes each. Columns are reused
-// while the map is dragged: a node is visible as long as a column shows it. Its view is then reused for another node,
-// so keep ids instead of views.
+// belongs on the object of a WrapContent, whose children are columns with room for two nodes each. While the map is
+// dragged, columns and node views are reused for other nodes, so keep node ids instead of views.
 class CampaignColumns : public engine::Component {
  public:
-  std::vector<engine::Color> AllyColors{engine::Color(1)};  // behind the portraits at a node, in order
+  std::vector<engine::Color> AllyColors{engine::Color(1)};  // backgrounds of the portraits at one node, in order
 
   CampaignColumns();
   ~CampaignColumns() override;
-  // Fills the columns. `window` handles taps on nodes, and knows which one is selected.
+  // Fills the columns. `window` handles taps on nodes, and tracks the selected one.
   void Begin(CampaignPopup& window, const CampaignNodeLocations& nodeLocations);
 
   // ---- Visible nodes

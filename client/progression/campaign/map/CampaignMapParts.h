@@ -72,7 +72,7 @@ class CampaignNode : public engine::Component {
 // The line between two battles.
 class CampaignLine : public engine::Component {
  public:
-  engine::Ref<toolkit::Widget> Enabled, Active, Disabled;  // one for each look
+  engine::Ref<toolkit::Widget> Enabled, Active, Disabled;  // looks for a completed, available or locked next battle
   engine::Ref<toolkit::ProgressBar> ProgressBar;
 
   static void describe(auto& type) {

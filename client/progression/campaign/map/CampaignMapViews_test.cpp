@@ -36,7 +36,7 @@ struct CampaignMapViewsTest : LocalBackendTest {
     else
       return object->Get<T>();
   }
-  // The stars and what else is visible, such as "★★☆ chosen".
+  // Returns the stars and other visible parts, such as "★★☆ chosen".
   static std::string DescribeNode(const CampaignNode& node) {
     std::string text;
     for (const auto& star : node.Stars) {

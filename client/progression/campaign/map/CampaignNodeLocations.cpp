@@ -20,7 +20,8 @@ using Rows = std::vector<const CampaignConfig*>;
 
 namespace {
 
-// Knuth's subtractive generator. The landscapes are painted for the heights that it gives the nodes.
+// Knuth's subtractive random number generator. Keep it, because the landscapes are painted for the heights that it
+// gives the nodes.
 class NodeHeights {
  public:
   explicit NodeHeights(std::int32_t seed) {
@@ -61,8 +62,8 @@ std::string_view CampaignNodeLocations::NodeLocation::nid(std::size_t slot) cons
   return Locations[slot] ? std::string_view(Locations[slot]->config->id) : std::string_view();
 }
 
-// Each column has the successors of the previous one. A battle that several paths lead to can be in more than one
-// column.
+// Returns the battles in columns, each with the successors of the previous column. A battle that several paths lead to
+// can be in more than one column.
 static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* firstNode) {
   constexpr std::size_t kMaxColumns = 1000;
   std::vector<Rows> columns;

@@ -57,7 +57,8 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
   node.Rewards->SetActive(false);
 }
 
-// For a boss, the parts that both factions share are larger and higher. An object that showed a boss before is reset.
+// Enlarges and raises the parts that both factions share if this is a boss. Otherwise resets them, because the object
+// may have shown a boss before.
 void CampaignNodeView::ApplyBossLayout() {
   constexpr float kStarsOffsetFactor = 4;
   const ClientConfig::Info& clientConfig = BalanceDataFacade::Instance().Section(&BalanceData::client_config);

@@ -27,7 +27,7 @@ class CampaignNodeView {
   std::vector<std::string> Next;  // the battles that follow
   NodeState State = NodeState::Locked;
 
-  // Binds the view to `node`, and shows the battle there as not selected.
+  // Shows the battle `config` on `node`, not selected, and keeps it up to date with the player's progress.
   void init(::CampaignNode& node, const CampaignConfig& config, bool loadPortrait);
   void initForInfo();  // shows only the enemy
   void updateState();  // reads the player's progress; updateVisualState shows it
@@ -54,6 +54,6 @@ class CampaignNodeView {
 
   OpenInfo m_openInfoCB;
   Begin m_ctaCB;
-  engine::Ref<CampaignNodeState> m_nodeState;  // the part of the object for the player's faction
+  engine::Ref<CampaignNodeState> m_nodeState;  // the part of CampaignNode for the player's faction
   bool m_adjustedDepth = false;                // whether the buttons have been raised
 };

@@ -45,7 +45,7 @@ void ContainerSlot::Move(float deltaX) {
 void ContainerSlot::Load(Content& content) {
   if (content.IsLoaded()) return;
   SceneObject* instance = content.Load();
-  if (!instance) return;  // a later move loads it
+  if (!instance) return;  // not loaded yet; the next Move tries again
   instance->SetParent(m_instanceContainer.Get(), SceneObject::Keep::Local);
   const Vector3 start(content.IsWorldPosition ? engine::Vector2(m_containerOffset) : engine::Vector2(0), 0);
   instance->SetLocalPosition(content.Position - start);

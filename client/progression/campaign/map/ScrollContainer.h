@@ -57,7 +57,7 @@ class ScrollContainer {
                          ContainerSlot::Instantiated onInstantiated = {});
   // Adds content to the chapter, in the slot at the content's position. Does nothing if the chapter has no slot.
   void Add(std::string_view cid, Content content);
-  void Move(float deltaX);  // multiplied by the layer's speed
+  void Move(float deltaX);  // moves the content by `deltaX`, multiplied by the layer's speed
   void ToggleUISelected(bool isSelected);
   void AddVisibleCids(std::set<std::string_view>& cids) const;
 

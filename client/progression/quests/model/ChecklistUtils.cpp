@@ -40,7 +40,7 @@ std::string ChecklistUtils::GetChecklistName(const ChecklistData& data) {
   return {};
 }
 
-// Returns `defaultValue` if the text is not a number. By default, the goal is then never reached.
+// Returns `defaultValue` if the string is not a number. By default, this is a level or count that nobody reaches.
 static std::int32_t ParseNumber(const std::string& text,
                                 std::int32_t defaultValue = std::numeric_limits<std::int32_t>::max()) {
   return engine::TextToInteger<std::int32_t>(text).value_or(defaultValue);

@@ -40,8 +40,8 @@
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
-// The badge of the button that leads home: a quest's reward is waiting there. It is counted once for each badge, and
-// each visit to the map makes a new one.
+// Badge of the button that leads home: 1 if a quest's reward is waiting there. Updated only when the badge is created,
+// which is on each visit to the map.
 static int fulfilledQuest = 0;
 static const JewelCount claimableQuest(
     NotificationJewel::DisplayValue::QuestClaimable, [] { return fulfilledQuest; },
@@ -187,9 +187,9 @@ void QuestManager::CheckFulfilledQuests() {
   }
 }
 
-// Leads the player to givers whose quests are completed, in place of any other tour. If a celebration or the tutorial
-// is running, these givers are skipped for good. While a new commander arrives, they wait: that tour has hidden the
-// HUD, and only its last step shows it again.
+// Leads the player to the givers of completed quests, in place of any other tour. If a celebration or the tutorial is
+// running, skips these givers permanently. During BT_CommanderUnlockTour the givers wait, because that tour hides the
+// HUD until its last step.
 void QuestManager::LeadToGivers() {
   constexpr float kTourDelaySeconds = 1.75f;  // so that the player can read what was completed
   if (BT_CommanderUnlockTour::IsRunning() || UIUtils::AreWindowsOpen()) return;

@@ -19,7 +19,7 @@ struct RequestItemHelp;
 struct QuestGiverData {
   std::string giverId;
   std::string questId;          // the giver's latest quest; may be empty
-  bool questFulfilled = false;  // at the last check
+  bool questFulfilled = false;  // whether the quest was fulfilled at the last check
   bool bNudgeToMe = false;      // the player should be led to the giver
 };
 

@@ -47,9 +47,9 @@ struct QuestUtils {
   // ---- Quest log
   static bool IsQuestActive(const QuestLog& questLog, std::string_view questId);
   static bool IsQuestAccepted(const QuestLog& questLog, std::string_view questId);
-  static bool IsQuestCompleted(const QuestLog& questLog, std::string_view questId);                // at least once
-  static QuestData* GetActiveQuestData(QuestLog& questLog, std::string_view questId);              // or null
-  static const QuestData* GetActiveQuestData(const QuestLog& questLog, std::string_view questId);  // or null
+  static bool IsQuestCompleted(const QuestLog& questLog, std::string_view questId);  // whether completed at least once
+  static QuestData* GetActiveQuestData(QuestLog& questLog, std::string_view questId);                    // or null
+  static const QuestData* GetActiveQuestData(const QuestLog& questLog, std::string_view questId);        // or null
   static const QuestData* GetQuestWithItemRequirement(const QuestLog& questLog, std::string_view item);  // or null
   static std::string GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId);  // empty: no quest
 
@@ -66,8 +66,8 @@ struct QuestUtils {
   static void UpdateCombatRequirement(QuestLog& questLog, QuestCombatType type, std::int32_t killCount);
 
   // ---- Progress
-  static bool IsQuestFulfilled(const QuestData& quest);                              // not counting its sub-quests
-  static bool IsQuestFulfilled(const QuestLog& questLog, std::string_view questId);  // including its sub-quests
+  static bool IsQuestFulfilled(const QuestData& quest);                              // ignores sub-quests
+  static bool IsQuestFulfilled(const QuestLog& questLog, std::string_view questId);  // includes sub-quests
   static bool AreSubQuestsFulfilled(const QuestLog& questLog, std::string_view questId);
   static bool IsMainQuestFulfilled(const QuestLog& questLog, std::string_view questId);
   static bool HasSubQuests(const QuestLog& questLog, std::string_view questId);
@@ -80,9 +80,10 @@ struct QuestUtils {
   // ---- Available quests
   static bool CanStartQuest(const QuestLog& questLog, std::string_view questId);
   static std::vector<std::string> GetAvailableQuests(const QuestLog& questLog, std::string_view giverId);
-  // Returns the available quest after the giver's last one, or else the first; empty if none is available.
+  // Returns the available quest after the giver's last one; if there is none, the giver's first available quest. Empty
+  // if none is available.
   static std::string GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId);
-  static const QuestData* GetNextActive();  // of the first giver with an active quest; or null
+  static const QuestData* GetNextActive();  // returns the active quest of the first giver who has one; or null
 
   // ---- Progress events
   // Receives the quest's id, the requirement, its current value (0: read the quest's counter) and the increase.
@@ -90,7 +91,7 @@ struct QuestUtils {
   // Raises OnQuestProgress. Does not change any counter.
   static void DispatchQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
                                     std::int32_t delta);
-  // Raises OnQuestProgress for the first active quest that asks for such a building.
+  // Raises OnQuestProgress for the first active quest that asks for this building.
   static void GiveBuildingQuestCredit(std::string_view buildingType, std::string_view buildingClass,
                                       std::int32_t buildingLevel);
   static void GiveCampaignQuestCredit(std::string_view nid);

@@ -26,7 +26,7 @@ struct Requirement {
   std::int32_t count;
 };
 
-// A copy of the requirements of all active quests, since listeners may change the log.
+// Returns the requirements of all active quests. They are copies, because listeners may change the log.
 std::vector<Requirement> AllRequirements() {
   std::vector<Requirement> requirements;
   const auto player = LocalPlayerUtils::PlayerData();

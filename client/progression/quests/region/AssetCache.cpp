@@ -39,8 +39,8 @@ void AssetCache::OnStart() {
   Reload();
 }
 
-// Replaces the models in the pool with those for the player's faction. Borrowed models stay with their borrowers until
-// they are returned.
+// Replaces the pooled models with the quest givers of the player's faction. Borrowed models stay with their borrowers
+// until they are returned.
 void AssetCache::Reload() {
   if (!questGiverPrefabPool) return;
   questGiverLookup.clear();

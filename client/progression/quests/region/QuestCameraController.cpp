@@ -27,7 +27,7 @@ void QuestCameraController::Release(std::string_view key, bool returnToPreviousL
   if (questCamera) questCamera->ReleaseFocus(key, returnToPreviousLookAt);
 }
 
-// Null while the home base is not shown.
+// Returns null while the home base is not shown.
 static RegionManager* ShownRegion() {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   RegionManager* region = RegionManager::Instance();
@@ -80,7 +80,7 @@ std::string QuestCameraController::FocusQuest(const std::string& questGiver, Sce
 }
 
 void QuestCameraController::FlyTo(SceneObject& giver) {
-  // For models without these points.
+  // Offsets from the giver, for models without a "LookatPoint" or "MountPoint".
   const Vector3 kLookAtOffset(-1.76f, 2.69f, 1.65f), kMountOffset(4.09f, 5.5f, 6.97f);
   m_currentGiver = &giver;
   auto* zoom = giver.Get<VendorZoom>();

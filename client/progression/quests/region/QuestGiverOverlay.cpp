@@ -155,7 +155,7 @@ void QuestGiverOverlay::OnGuitarPickChanged(SceneObject* pick) {
   listener.onDragStart += {this, &QuestGiverOverlay::OnDragStart};
 }
 
-// A drag that begins on the bubble moves the scene.
+// Lets a drag that begins on the bubble move the scene.
 void QuestGiverOverlay::OnDragStart(SceneObject*) {
   if (auto* input = InputManager::Instance()) input->ClearFilter();
 }

@@ -51,5 +51,5 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<engine::SceneObject> pick_{this, "Overlay", &QuestGiverOverlay::OnGuitarPickChanged};
   std::optional<UIPositionHelper> uiHelper;
-  std::map<std::string, engine::Vector3> GiverWorldPositions;  // of the bubble, by giver, if their model has none
+  std::map<std::string, engine::Vector3> GiverWorldPositions;  // bubble positions by giver, if the model defines none
 };

@@ -18,7 +18,7 @@
 
 using ReactiveViewLayer::Dispatcher;
 
-// A giver without a position is skipped, so that the others still appear.
+// Skips a giver without a position, so that the others still appear.
 ReactiveViewLayer::ElementPtr QuestGiverView::Render() {
   auto root = GetComponentRoot();
   const std::string& id = props->giverId;

@@ -13,7 +13,7 @@ namespace WorldShared {
 enum class EntityFaction;
 }
 
-// Positions of quest givers, and the way to what quests ask for.
+// Finds the positions of quest givers, and leads the player to what quests ask for.
 struct QuestViewUtils {
   // Returns nothing and logs an error if the rules have no position for the giver.
   static std::optional<engine::Vector3> GetGiverPosition(std::string_view giverId);

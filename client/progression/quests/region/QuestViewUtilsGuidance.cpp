@@ -84,7 +84,7 @@ void GoToBuildingToUpgrade(const Requirement& requirement) {
   if (lowestBuilding) PanToItem("RequiredBuildingType", lowestBuilding->buildingConfigId);
 }
 
-// Leads to the build menu, at a building of the class that the player does not have yet.
+// Leads to the build menu, to a building of the required class that the player does not have yet.
 void GoToMissingBuilding(const Requirement& requirement) {
   const auto& rows = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
   const BuildingConfig* missing = engine::FindIf(rows, [&](const BuildingConfig* row) {
@@ -94,7 +94,7 @@ void GoToMissingBuilding(const Requirement& requirement) {
   if (missing) PanToItem("RequiredBuildingType", std::string(std::string_view(missing->BuildingType)));
 }
 
-// The item stands for any enemy, or for those of a level: "combat_Lvl12".
+// Leads to an enemy. A requirement such as "combat_Lvl12" asks for an enemy of this level, others for any enemy.
 void GoToEnemy(const Requirement& requirement) {
   constexpr std::string_view kLevel = "Lvl";
   std::int32_t level = 1;

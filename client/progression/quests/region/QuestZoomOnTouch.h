@@ -19,7 +19,7 @@ class QuestZoomOnTouch : public engine::Component {
     Base4_Kovant
   };
 
-  engine::Ref<engine::SceneObject> giverObj;  // if set, its quest opens immediately, with the camera on it
+  engine::Ref<engine::SceneObject> giverObj;  // if set, the camera focuses it, and the giver's quest opens at once
   std::string questId;
   giverIDs giverId = giverIDs::Base1;
 

@@ -21,7 +21,7 @@ class QuestProgressItem : public engine::Component {
   // `max` are done, and `delta` of them are new.
   void Init(const std::string& type, const std::string& questName, std::int32_t cur, std::int32_t max,
             std::int32_t delta);
-  void InitClickHandler(const std::string& newGiverId);  // a tap leads to the quest giver
+  void InitClickHandler(const std::string& newGiverId);  // makes a tap lead to the quest giver
 
   static void describe(auto& type) {
     using Item = QuestProgressItem;

@@ -32,7 +32,7 @@ using engine::ToLower;
 
 // ---- Setup
 
-// Null for ids that have nothing to display.
+// Returns null for ids that have nothing to display.
 static const DisplayableGood* FindGood(std::string_view id) {
   const RulesFacade& rules = RulesFacade::Instance();
   return rules.rulesIndexer->displayableGoods.contains(id) ? rules.GetDisplayableGoodById(id, {}) : nullptr;

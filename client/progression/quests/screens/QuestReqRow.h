@@ -25,19 +25,19 @@ class QuestReqRow : public engine::Component {
   enum class IconSize { Large, Normal };
 
   QuestRowDelegate OnClickFind;
-  ::QuestData QuestData;  // of the running quest
+  ::QuestData QuestData;  // quest with this requirement
 
   void Initialize(const std::string& itemId, std::int32_t itemCount, const std::string& type, int reqIndex,
                   std::int32_t countHave, const ::QuestData& qData, const std::string& overrideItemIcon);
   void Refresh();                                            // reads what the player has now
-  void SetProgress(std::int32_t have) { countHave = have; }  // for the next Refresh
+  void SetProgress(std::int32_t have) { countHave = have; }  // shown by the next Refresh
   void SetQuestData(const ::QuestData& data) { QuestData = data; }
   int ReqIndex() const { return reqIndex; }
   bool IsFulfilled() const { return isFulfilled; }
 
   void SetIconSizeNormal() { SetIconSize(IconSize::Normal); }
   void SetIconSizeLarge() { SetIconSize(IconSize::Large); }
-  void FindItemForQuest(engine::SceneObject*) { Find(); }  // for a button on the row
+  void FindItemForQuest(engine::SceneObject*) { Find(); }  // called by a button on the row
 
   static void describe(auto& type) {
     using Row = QuestReqRow;

@@ -49,8 +49,8 @@ void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
   ReleaseCamera();
 }
 
-// If the player has accepted, the next screen keeps the camera focus. Does not use `initInfo`, which is missing if the
-// window closes before it was set up.
+// Releases the camera's focus, unless the player has accepted the quest, because the next screen needs the focus. Does
+// not use `initInfo`, which is null if the window closes before SetupWindow.
 void QuestingFlavourUIPopup::ReleaseCamera() const {
   const auto windowInfo = Hux::Window::InitInfo();
   const auto* data = windowInfo ? windowInfo->data.GetIf<std::shared_ptr<InitInfo>>() : nullptr;
@@ -59,7 +59,7 @@ void QuestingFlavourUIPopup::ReleaseCamera() const {
 
 void QuestingFlavourUIPopup::TeardownWindow() {
   NoxPopup::TeardownWindow();
-  ReleaseCamera();  // if there was no outro
+  ReleaseCamera();  // needed if there was no outro
   if (questDetails) {
     questDetails->Owner().GetOrAdd<TypewriterEffect>().onFinished -= {this, &QuestingFlavourUIPopup::OnTypingFinished};
   }
@@ -89,7 +89,7 @@ void QuestingFlavourUIPopup::InitText() {
   ResetTextBox();
 }
 
-// Returns how much of the text is on the page. The page may lack the spaces at the ends of its lines.
+// Returns the length of the part of `text` that fits on the page. `page` may lack the spaces at the ends of its lines.
 static std::size_t LengthOnPage(std::string_view text, std::string_view page) {
   const auto isSpace = [](char character) { return std::isspace(static_cast<unsigned char>(character)) != 0; };
   std::size_t position = 0;

@@ -9,8 +9,8 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A quest giver introduces a new quest. The text appears letter by letter, in pages. A tap anywhere continues, and the
-// last one accepts the quest.
+// A quest giver introduces a new quest. The text appears letter by letter, in pages. A tap anywhere continues; on the
+// last page, it accepts the quest.
 class QuestingFlavourUIPopup : public NoxPopup {
  public:
   static constexpr const char* NAME = "QuestingFlavourUIPopup";
@@ -31,7 +31,7 @@ class QuestingFlavourUIPopup : public NoxPopup {
   void TeardownWindow() override;
 
   void OnConfirmClick();
-  void OnCloseWindow() { CloseWindow(); }  // the quest stays new
+  void OnCloseWindow() { CloseWindow(); }  // leaves the quest unaccepted
 
   // Splits the text into pages that fit the label. Returns none if one line is enough.
   static std::deque<std::string> HandleTextOverflow(toolkit::Label& label, std::string text);

@@ -32,7 +32,7 @@ class QuestingOverviewUIPopup : public NoxPopup {
   void SetupWindow() override;
   void ClosePopup();
   void OnBackClicked() override { ClosePopup(); }
-  void OnGoToDisplayable(const std::string& id);  // leads to where the player gets more of that good
+  void OnGoToDisplayable(const std::string& id);  // closes the popup, and leads to a source of the good `id`
   // Returns the rank of the player or of their alliance; -1 if it is unknown.
   static std::int32_t GetRank(const Hux::Zentro::EventsEvent& event);
 
@@ -54,7 +54,7 @@ class QuestingOverviewUIPopup : public NoxPopup {
   void OnGoTo(engine::SceneObject* tapped);
   void OnClickFind(QuestReqRow* row);
 
-  Ref<engine::SceneObject> panelTarget;  // the area beside the list; a tap on it closes the popup, as one on `tab` does
+  Ref<engine::SceneObject> panelTarget;  // the area beside the list; a tap there or on `tab` closes the popup
   Ref<engine::SceneObject> eventGrid, tab;
   Ref<toolkit::ScrollView> eventScroll;
   Ref<toolkit::PositionTween> eventList;        // moves the list in

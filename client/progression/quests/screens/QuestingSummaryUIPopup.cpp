@@ -166,7 +166,7 @@ void QuestingSummaryUIPopup::Refresh() {
     questReqRows[i]->Refresh();
   }
   const bool canClaim = CanQuestBeCompleted();
-  // After a refused claim, the quest is missing until the backend corrects the player's data.
+  // Hides the button after a refused claim: the quest is missing until the backend corrects the player's data.
   button->SetVisible(latestQuest);
   button->SetState(InCapitals(canClaim ? "ID_CLAIM" : "ID_FIND"), {}, {}, CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
@@ -190,7 +190,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
   if (closesWindow) OnCloseWindow(/*returnToPrevLookAtPos=*/true);
 }
 
-// No quest update will follow, so this shows the button again.
+// Shows the button again, because no quest update will follow and close the window.
 void QuestingSummaryUIPopup::OnClaimRefused() {
   if (!openSummary || !engine::SetIfChanged(openSummary->m_isClaimed, /*value=*/false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
@@ -270,7 +270,7 @@ void QuestingSummaryUIPopup::OnOutroTransitionBegin() {
   ReleaseCamera();
 }
 
-// Does not use `initInfo`, which is missing if the window closes before it was set up.
+// Does not use `initInfo`, which is null if the window closes before SetupWindow.
 void QuestingSummaryUIPopup::ReleaseCamera() const {
   const auto windowInfo = Hux::Window::InitInfo();
   const auto* data = windowInfo ? windowInfo->data.GetIf<std::shared_ptr<InitInfo>>() : nullptr;
@@ -279,7 +279,7 @@ void QuestingSummaryUIPopup::ReleaseCamera() const {
 
 void QuestingSummaryUIPopup::TeardownWindow() {
   NoxPopup::TeardownWindow();
-  ReleaseCamera();  // if there was no outro
+  ReleaseCamera();  // needed if there was no outro
   auto* tracker = ViewStateTracker::Instance();
   if (tracker && m_viewState) tracker->Pop(m_viewState);
   m_viewState = {};

@@ -17,7 +17,7 @@
 struct PlayerData;
 struct QuestsConfig;
 
-struct QuestingSummaryClosed {};  // for the tutorial
+struct QuestingSummaryClosed {};  // tells the tutorial that the window has closed
 
 // Shows an accepted quest: its requirements, its rewards, and a button that leads to what is missing or claims the
 // reward. Meanwhile the camera looks at the quest giver.
@@ -27,14 +27,15 @@ class QuestingSummaryUIPopup : public NoxPopup {
 
   struct InitInfo {
     QuestData currentQuest;
-    Hux::Action<const engine::Vector3&> confirmationCallback;  // claims the reward; receives where rewards fly from
+    // Claims the reward; receives the position from which the rewards fly.
+    Hux::Action<const engine::Vector3&> confirmationCallback;
     Hux::Action<> cancelCallback;
     Hux::Action<const std::string&> newQuestCallback;  // receives the id of the next quest on offer
     std::string focusKey;
   };
 
   static void Open(const InitInfo& info);
-  static void OnClaimRefused();  // the open window offers its button again
+  static void OnClaimRefused();  // shows the open window's button again
 
   void SetupWindow() override;
   void OnOutroTransitionBegin() override;
@@ -45,7 +46,7 @@ class QuestingSummaryUIPopup : public NoxPopup {
   void OnConfirmClick();
   void OnDeclineClick();
 
-  static void DisplayMessage(const std::string& message);  // above the middle of the screen
+  static void DisplayMessage(const std::string& message);  // shows floating text above the middle of the screen
   // Shows an icon on the child "Object" of the label.
   static void SetIconImage(const toolkit::Label& label, const std::string& spriteName);
 

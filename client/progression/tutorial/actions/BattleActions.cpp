@@ -1,4 +1,4 @@
-// Tutorial actions that control a battle. Without a battle they have no effect.
+// Tutorial actions that control a battle. Without a battle they have no effect, except for CombatStopAllArmies.
 
 #include "client/combat/hud/deploy/CombatDeployBar.h"
 #include "client/combat/sim/InputBridge.h"
@@ -52,7 +52,7 @@ void NUEStore::CombatReplaceDeck(const std::string& deckData) {
   Bridge::LibraryPlayerManagerReplaceLoadout(knob->GetInternalIdent(), kPlayer, call.Integer(2, 0), loadout.c_str());
 }
 
-// Moves a copy of the card to a position, again and again, to show how to deploy it.
+// Repeatedly moves a copy of the card to a position, to show how to deploy it.
 void NUEStore::CombatDeployHint(const std::string& actionValue) {
   if (actionValue.empty()) return engine::log::Error("CombatDeployHint actionValue == IsNullOrEmpty");
   if (!CombatDeployBar::OnNUEAnimation) {

@@ -87,7 +87,7 @@ static void MoveToNearestSacredSite(const StepCall& call) {
       });
 }
 
-// The islands of alliances have a map of their own.
+// Centers the camera on a node of the alliances' islands, which are not on the world map.
 static void CenterOnIsland(const AvE::NodeData* node) {
   if (node) Dispatcher::Dispatch(CenterOnAvEHex{node->pos, -1});
 }

@@ -1,4 +1,5 @@
-// Tutorial actions that play cinematics. Whatever faction an action names, the player sees the cinematic of their own.
+// Tutorial actions that play cinematics. Players always see their own faction's cinematic, even if the action names the
+// other faction.
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/progression/tutorial/actions/StepPositions.h"
@@ -24,7 +25,8 @@ using WylApp::CinematicManager;
 using Cinematic = const std::string CinematicManager::*;
 using Celebration = Wyl::UI::Region::Components::ChallengerUnlockCelebrationController;
 
-// A step may start again while its cinematic is playing. Then nothing happens, and its data is not created again.
+// Plays a cinematic with the data from `makeData`. Does nothing if it is already playing, because a step may start
+// again.
 template <class MakeData>
 static void Play(Cinematic cinematic, const MakeData& makeData) {
   CinematicManager& cinematics = CinematicManager::Instance();
@@ -72,7 +74,8 @@ static void PlayAtSite(const StepCall& call) {
 }
 
 static void PlayArrival(const StepCall& call) {
-  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the base's destination is already chosen
+  // Clears the selection on the map, because the base already has its destination.
+  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});
   Play(&CinematicManager::NUE_MIGRATING_CINE_03, [&] {
     const Vector3 home = HomePosition(call.store);
     return WylApp::NUEMigratingCineData{CreateMarker("NUEMigrating", home), home,
@@ -80,7 +83,7 @@ static void PlayArrival(const StepCall& call) {
   });
 }
 
-// Steps wait for "MovieFinished", so it is sent even if there is no such movie.
+// Plays the movie. Sends MovieFinished even if there is no movie, because steps wait for it.
 static void PlayNUEMigrateMovie(const StepCall&) {
   CinematicManager& cinematics = CinematicManager::Instance();
   const std::string& movie = cinematics.NUE_MIGRATE_TRANSITION_MOVIE;

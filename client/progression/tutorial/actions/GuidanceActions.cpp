@@ -50,7 +50,7 @@ static engine::Routine PointOnceReady(const NUEStore& store, HexPos hex) {
   for (const std::string id = step ? step->id : ""; step && step->id == id; step = store.CurrentStep()) {
     const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
     if (!views || views->CanPointAtWorldObjects()) {
-      // The arrow would cover the menu of the selected hex.
+      // Closes the menu of the selected hex, which the arrow would cover.
       ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
       co_return TourManager::Instance().PointToWorldHex(hex);
     }

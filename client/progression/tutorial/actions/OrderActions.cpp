@@ -121,11 +121,12 @@ static void FinishHarvest(const StepCall& call) {
 
 // ---- Leaving the island, alliances and unlocks
 
-// The preceding cinematic has left the screen black.
+// Fades in after an error, because the preceding cinematic has left the screen black.
 static void OnMigrated(const std::string& error) {
   if (!error.empty()) {
     Dispatcher::Dispatch(WylApp::ProgressFadeAction{WylApp::ProgressFadeAction::Type::In});
-    return WylApp::NoxCriticalError::ShowError();  // after a restart, the tutorial continues before this step
+    // Offers a restart, after which the tutorial resumes before this step.
+    return WylApp::NoxCriticalError::ShowError();
   }
   Dispatcher::Dispatch(MigrateFinished{});
   auto* modes = WylGameplay::GameModeCog::GetInstance();

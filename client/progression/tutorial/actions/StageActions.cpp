@@ -87,7 +87,8 @@ static void CloudTransitionStart(const StepCall&) {
 
 // ---- Modes
 
-// If clouds already cover the screen, the mode must not start a transition of its own.
+// Returns None if the row says "DisableCloudTransition", because clouds already cover the screen. Otherwise returns
+// nothing, so that the mode uses its own transition.
 static std::optional<TransitionType> TransitionOf(const StepCall& call) {
   if (call.value != "DisableCloudTransition") return std::nullopt;
   return TransitionType::None;

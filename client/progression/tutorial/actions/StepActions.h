@@ -18,5 +18,5 @@ struct StepActions {
     int maxParts = 0;  // maximum number of parts
   };
   static std::vector<Keyword> Keywords();  // sorted by name
-  static std::vector<Keyword> Screens();   // for "OpenUI", with the parts that follow their names
+  static std::vector<Keyword> Screens();   // returns the screens for "OpenUI", with the number of parts after each name
 };

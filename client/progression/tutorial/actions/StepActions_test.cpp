@@ -33,7 +33,7 @@ struct StepActionsTest : LocalBackendTest {
     TourManager::Instance().CancelActiveTour();
     ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ResetCinematicData{});
   }
-  // Returns the errors that it logs.
+  // Runs an action, and returns the errors that it logs.
   std::vector<std::string> Do(std::string_view keyword, const std::string& value) {
     log.Take();
     StepActions::Do(store, keyword, value);

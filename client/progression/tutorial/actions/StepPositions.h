@@ -16,11 +16,11 @@ struct StepPositions {
 
   static HexPos Walk(HexPos from, Path path);
   static std::optional<HexPos> FromHome(const NUEStore& store, Path path);        // nothing if the player has no base
-  static std::optional<HexPos> FromSacredSite(const NUEStore& store, Path path);  // nothing on another map
+  static std::optional<HexPos> FromSacredSite(const NUEStore& store, Path path);  // nothing outside the tutorial island
   static std::optional<HexPos> BossPosition(const NUEStore& store) {
     return FromSacredSite(store, {{HexDir::SouthEast, 4}, {HexDir::SouthWest, 3}});
   }
 
-  static SkyreaverRoostBehaviour* FindRoost(int index);  // in the home base; or null
-  static void ShowHiddenCommanders(NUEStore& store);     // also removes armies that are only displayed
+  static SkyreaverRoostBehaviour* FindRoost(int index);  // returns a roost of the home base, or null
+  static void ShowHiddenCommanders(NUEStore& store);     // also removes the army that only the tutorial displays
 };

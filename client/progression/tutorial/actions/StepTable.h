@@ -18,10 +18,11 @@ struct BuildingData;
 struct StepCall {
   NUEStore& store;
   const std::string& value;
-  const std::vector<std::string> parts;  // of the value
+  const std::vector<std::string> parts;  // the value, split at its bars
 
   const std::string& Text(std::size_t part = 0) const;  // empty if there is no such part
-  // Returns `defaultValue`, if given, for a missing part. Throws if the part is missing without it, or not a number.
+  // Returns a part as a number, or `defaultValue` if the part is missing. Throws if it is not a whole number, or
+  // missing without a default.
   int Integer(std::size_t part = 0, std::optional<int> defaultValue = {}) const;
   float Number(std::size_t part = 0) const;  // throws if the part is missing or not a number
 };

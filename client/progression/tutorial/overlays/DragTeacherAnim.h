@@ -8,7 +8,7 @@
 // Shows how something is dragged: its picture moves from one place to another, a few times.
 class DragTeacherAnim : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> IconContainer;  // moves, and is only visible while it does
+  engine::Ref<engine::SceneObject> IconContainer;  // the moving picture, which is only visible while it moves
   engine::Ref<Hux::UITextureRef> IconTexture;
   engine::Curve MotionCurve, AlphaCurve;  // position and opacity over one pass
   int RepeatCount = 3;

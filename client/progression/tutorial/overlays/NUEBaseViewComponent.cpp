@@ -76,8 +76,9 @@ void NUEBaseViewComponent::UpdateFromProps() {
     stepId_ = props->nueStepId;
     OnStepIDChanged();
   }
-  ListenToButton(Step().clickGO.empty());           // otherwise HandleClick reports the tap
-  if (WantsClickAndBlock()) ListenToClickRegion();  // the template changes when a window opens or closes
+  ListenToButton(Step().clickGO.empty());  // if there is a `clickGO`, HandleClick reports the tap instead
+  // Listens again, because the template changes when a window opens or closes.
+  if (WantsClickAndBlock()) ListenToClickRegion();
   UpdateClickRegion();
   UpdateFollowAnchor();
 }
@@ -114,7 +115,8 @@ bool NUEBaseViewComponent::FindMissing() {
   return hasFound;
 }
 
-// On a slow device, loading may take longer than the time after which a missing object is an error.
+// Whether something is loading. On a slow device, that may take longer than the time after which a missing object is an
+// error.
 static bool IsSomethingLoading() {
   const auto* windows = Hux::WindowManager::Instance();
   const auto* blocker = windows ? windows->InputBlocker() : nullptr;
@@ -134,7 +136,8 @@ bool NUEBaseViewComponent::IsBehindWindow() const {
   });
 }
 
-// Found objects may disappear for a while, for example behind a window. Only one that never appears is an error.
+// Searches for missing objects. Found objects may disappear for a while, for example behind a window; only an object
+// that never appears is an error.
 void NUEBaseViewComponent::OnUpdate() {
   if (!button_.IsMissing() && !click_.IsMissing() && !anchor_.IsMissing()) return;
   findDelay_ -= engine::time::FrameTime();
@@ -152,7 +155,8 @@ void NUEBaseViewComponent::OnUpdate() {
 }
 
 void NUEBaseViewComponent::GiveUp() {
-  // The player can get back to the missing object. In steps that let them move freely, any open window may hide it.
+  // Keeps waiting if a window hides the object, because the player can close the window. In steps that let the player
+  // move freely, any open window may hide it.
   const bool mayBeHidden = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
   if (mayBeHidden || IsBehindWindow()) return;
   const bool canGoOnWithout = HasWord(Step().continueType, "Anywhere");
@@ -302,7 +306,8 @@ void NUEBaseViewComponent::UpdateFollowAnchor() {
 
 void NUEBaseViewComponent::OnUpdatePosition() {
   if (!gameObject || !anchorWorldPos_) return;
-  if (!uiHelper_->worldCamera) uiHelper_->worldCamera = engine::Camera::Main();  // each scene has its own
+  // After a change of the scene, the previous camera no longer exists.
+  if (!uiHelper_->worldCamera) uiHelper_->worldCamera = engine::Camera::Main();
   const Offset& offset = GetAnchorOffset();
   uiHelper_->SetPosition(*gameObject, Vector3(0), offset.size() < 2 ? Vector2(0) : Vector2(offset[0], offset[1]));
 }

@@ -12,7 +12,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/core/Widget.h"
 
-// Rows of steps combine several properties in one word: "StaticBox", "TapGOOrAnywhere".
+// Whether a value from a step's row contains `word`. One value can combine several: "StaticBox", "TapGOOrAnywhere".
 inline bool HasWord(std::string_view text, std::string_view word) { return text.find(word) != std::string_view::npos; }
 
 struct NUEStepProperties : ReactiveViewLayer::GameObjectProperties {
@@ -34,7 +34,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
-  static engine::Vector2 GetDirectionVector(std::string_view direction);  // "topLeft" is -1, 1; unknown ones are 0, 0
+  static engine::Vector2 GetDirectionVector(std::string_view direction);  // (-1, 1) for "topLeft"; (0, 0) if unknown
 
  protected:
   using SceneObject = engine::SceneObject;
@@ -53,13 +53,13 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
   virtual void HandleBlockerClick(SceneObject*);
-  virtual void UpdatePlacement() {}  // called when the object beside the view may have moved
+  virtual void UpdatePlacement() {}  // called when the anchor may have moved
 
-  const NUEStepsConfig& Step() const;  // an empty one if the rules no longer have it
+  const NUEStepsConfig& Step() const;  // returns an empty step if the rules no longer have the current one
   // Places `obj` beside the anchor, on the side given by the direction, moved by the offset.
   void UpdateObjectPosition(toolkit::Widget& obj, bool ignoreObjDimensions) const;
   SceneObject* AnchorObj() const { return anchor_.object.Get(); }
-  // Null if the template has no such object.
+  // Returns null if the template has no object with this name.
   template <class T>
   T* Find(std::string_view name) const {
     return Hux::Util::FindComponentUnder<T>(gameObject, name);
@@ -95,7 +95,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void OnLateUpdate();
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
-  std::string stepId_;  // the step whose objects were found
+  std::string stepId_;  // the step to which the targets below belong
   // The object beside which the template is placed, the one that "ClickRegion" covers, and the button to be tapped.
   Target anchor_, click_, button_;
   float findDelay_ = 0;

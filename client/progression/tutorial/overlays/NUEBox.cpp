@@ -147,7 +147,7 @@ void NUEBox::Add3DSpeaker(const std::string& path) {
 
 // ---- Text
 
-// Any later update of the same step reveals all of a text that is still being typed.
+// Begins to type the text of a new step. Any later update of the same step reveals all of the text.
 void NUEBox::UpdateText() {
   constexpr int kCharsPerSecond = 30;
   auto* body = Find<Label>("LabelBody");
@@ -171,7 +171,7 @@ void NUEBox::UpdateText() {
   if (!text.empty()) OnTextChange();
 }
 
-// Fits the frame to the size of its text, and gives it the glow of a single color.
+// Fits the frame to the size of its text, and tints the frame's glow.
 void NUEBox::OnTextChange() {
   SceneObject* background = Hux::Util::GetObjectExactMatch(gameObject, "Background");
   if (!background) return;

@@ -25,7 +25,7 @@ using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewElement;
 using WylApp::CinematicStore;
 
-// The current step; null if there is none, or if its game mode is not the current one.
+// Returns the current step; null if there is none, or if it belongs to another game mode.
 static const NUEStepsConfig* PresentStep() {
   const auto state = NUEStore::Instance().GetState();
   return state->NUEIsValid() ? NUEUtils::GetConfigForActiveNUE(state->nueData.get()) : nullptr;
@@ -56,7 +56,7 @@ void NUEHUD::UpdateState() {
   if (isShowing_ || CinematicStore::IsPlaying() || PresentStep()) MarkDirty();
 }
 
-// Steps look different while a window is open.
+// Renders again, because steps look different while a window is open.
 void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
   if (PresentStep()) MarkDirty();
 }
@@ -74,8 +74,8 @@ static void AddHighlights(ViewElement& parent, const NUEStepsConfig& step) {
   }
 }
 
-// Returns the id of the step that points at what the player needs next: the building for the quest, and in its window
-// the button. The player can move freely all the while.
+// Returns the id of the step that points at what the player needs next for the first quest: the building, or the button
+// in its window. The player can move freely, so each rendering checks again.
 static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
   if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) return NUEUtils::StepForFaction("first_quest_pointer");

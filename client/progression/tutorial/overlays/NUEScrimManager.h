@@ -9,8 +9,7 @@
 
 struct NUEStepsConfig;
 
-// Darkens the screen except for a few objects. Each of them gets a scrim of its own, and is drawn above it until the
-// step ends.
+// Darkens the screen except for a few objects. Draws each of these objects above its own scrim until the step ends.
 class NUEScrimManager {
  public:
   static NUEScrimManager& Instance();

@@ -4,7 +4,7 @@
 
 #include "client/rules/data/HexPos.h"
 
-// ---- What the player tries to do for the first time, or can't do yet, so that the tutorial explains it
+// ---- The player tries something for the first time, or too early, and the tutorial explains it
 
 struct FirstPatrolContextual {
   HexPos hexPos;
@@ -20,8 +20,8 @@ struct NUEContinueClick {
   std::string clickId;  // what the player has tapped; empty: anywhere
 };
 struct MigrateFinished {};   // the player's base is now on the continent
-struct FindObjectComplete {  // what the player asked to be led to on the map
+struct FindObjectComplete {  // a search on the map has found its target
   HexPos objectPos;
 };
-struct FindObjectFailed {};          // no such object was found
+struct FindObjectFailed {};          // a search on the map has found nothing
 struct DebugForceContinueAction {};  // for developers: ends the step, whatever it waits for

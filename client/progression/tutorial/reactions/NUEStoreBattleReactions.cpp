@@ -35,15 +35,15 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
       combats.AddCombat(std::move(combatCopy));
     }
     combats.JoinCombat(battle, /*observer=*/false, WorldViewUtils::GetLookAtPositionHash());
-    // No battle can be joined while the game mode changes: then OnUpdate tries again. Joining closes windows, which may
-    // already have ended the step.
+    // While the game mode changes, no battle can be joined, and OnUpdate tries again later. Joining also closes
+    // windows, which may already have ended the step.
     if (combats.ActiveBattleKnobId().empty() || CurrentStep() != step) return;
   }
   AdvanceNUE();
 }
 
-// If the step is "AutoJoinCombat", joins the player's battle as soon as possible. The step lasts until then, wherever
-// the player goes.
+// Joins the player's battle as soon as possible, if the step is "AutoJoinCombat". This step lasts until the player has
+// joined, wherever they go.
 void NUEStore::JoinWaitingCombat() {
   const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
@@ -53,8 +53,9 @@ void NUEStore::JoinWaitingCombat() {
   if (ownCombat && CombatManager::ValidateCombat(*ownCombat)) HandleOnCombatAdded(ownCombat);
 }
 
-// After a lost connection, the backend may report the first victory when the player is already home again. Then this
-// completes the module that would lead back to the battle. Returns false if there is no such victory to count.
+// Completes the module of the first battle if the backend reports the victory only when the player is already home
+// again, after a lost connection. Otherwise the module would lead back to the battle. Returns false if there was
+// nothing to complete.
 static bool CountLateVictory(const NUEState& state) {
   const auto* module =
       RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(NUEUtils::NUE_MODULE_FIRST_COMBAT));

@@ -150,7 +150,7 @@ void NUEStore::HandleBuildingUpgradeFinalized(const BuildingUpgradeFinalized& ac
   if (action.buildingClass == "commons") TryCancelBuildingRush();
 }
 
-// Ends the lesson about speeding up a building, since it is complete, or can be completed for free.
+// Ends the lesson about speeding up a building, since the building is complete, or can be completed for free.
 void NUEStore::TryCancelBuildingRush() {
   const auto state = GetState();
   if (state->NUEActive() && NUEUtils::IsRunning(*state->nueData, NUEUtils::NUE_MODULE_RUSH_BUILDING)) {
@@ -234,7 +234,7 @@ void NUEStore::HandleOnCommandersChange(const Commanders&) {
 }
 
 void NUEStore::HandleOnCommanderStartsRecovery(const CommanderManager::Commander& commander) {
-  constexpr std::int64_t kMinSeconds = 30;  // not counting the last ones, which can be skipped for free
+  constexpr std::int64_t kMinSeconds = 30;  // not counting the final seconds, which can be skipped for free
   const std::int64_t remaining = (commander->recoveryEndTS - Hux::Time::NowMS()) / 1000;
   const std::int64_t freeSeconds = LocalGameExchange::FreeCommanderRecoveryTimeSeconds();
   if (remaining - freeSeconds > kMinSeconds) HandleGameAction("CommanderHealingNotFree");

@@ -32,9 +32,9 @@ static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
   });
 }
 
-// If a step waits until the player selects its target, undoes any other selection. Selecting the target ends the step
-// only if a commander can go there, because the next steps need one. They also cover the screen except for one button
-// of the target's menu, so the camera centers on it.
+// If a step waits until the player selects its target, clears any other selection. Selecting the target ends the step
+// only if a commander can go there, because the next steps send one. Those steps cover the screen except for one button
+// of the target's menu, so the camera centers on the target.
 void NUEStore::OnSelectionChanged() {
   if (!GetState()->NUEEnabled()) return;
   const auto selection = SelectionStore::Instance().GetState();

@@ -92,17 +92,17 @@ struct NUEUtils {
   static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);
   static bool MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module);
   // Returns true while the player's armies or base are fighting, or a new commander is arriving. Always returns false
-  // on the first island.
+  // on the tutorial island.
   static bool PreventStartingNUEModule();
   static bool StartNUEModule(NUEData& progress, const std::string& moduleId);
 
   // ---- The player's record
-  static void StartModuleClientOnly(NUEData& progress, const std::string& moduleId);  // ignores a module without a row
+  static void StartModuleClientOnly(NUEData& progress, const std::string& moduleId);  // ignores unknown modules
   static void StopActiveModule(NUEData& progress);                                    // the module may start again
   // Returns the next step. The module ends after its last step, or if `setModuleComplete` is true.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
                                      bool setModuleComplete);
-  static void CompleteModule(const std::string& moduleId);  // completes all of it, also in the backend
+  static void CompleteModule(const std::string& moduleId);  // completes the whole module, also in the backend
 
   // ---- Conditions on the player's state
   // Whether a condition of a module or quest is met, such as "BuildingLevel|FirePit|2". Unknown keywords count as met,
@@ -116,9 +116,9 @@ struct NUEUtils {
   static bool ValidateCommanderInfoWindow3(std::string_view data);
 
   // ---- How closely the tutorial leads the player
-  static bool IsNUEOnRails(const NUEData& progress);  // the tutorial dictates every step
+  static bool IsNUEOnRails(const NUEData& progress);  // whether the tutorial dictates every step
   static bool IsNUEOnRails();
-  static bool IsNUEInWorldFreePan();  // the player may only look around the map
+  static bool IsNUEInWorldFreePan();  // whether the player may only look around the map
   static bool AllowPointingToBuildings();
   static bool AllowPointingToCraftItem() { return AllowPointingToBuildings(); }
 
@@ -129,14 +129,14 @@ struct NUEUtils {
   static bool ShowHUDSC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_FIRST_COMBAT); }
   static bool ShowHUDHC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_UPGRADE_ARCHERS); }
   static bool WantsEventsHUDButton();
-  static bool WantsSkipCommanderList();  // the tutorial decides what the commanders button does
+  static bool WantsSkipCommanderList();  // whether the tutorial decides what the commanders button does
 
   // ---- Changes to screens and the map
-  static bool WantsHiddenNueBox();        // while the player looks at a hex
-  static bool WantsHiddenHomeBase();      // while the base moves to another place
-  static bool WantsSSWorshipState();      // while the player leaves the island after winning its sacred site
-  static bool WantsCloseButtonAsBack();   // the close button of a unit's window leads back
-  static bool WantsGachaUnlockDisplay();  // rewards are labeled as unlocked instead of ready
+  static bool WantsHiddenNueBox();        // whether to hide the speech box, because the player looks at a hex
+  static bool WantsHiddenHomeBase();      // whether to hide the home base while it moves to another place
+  static bool WantsSSWorshipState();      // whether the island's sacred site shows that the player has won it
+  static bool WantsCloseButtonAsBack();   // whether the close button of a unit's window leads back
+  static bool WantsGachaUnlockDisplay();  // whether rewards are labeled as unlocked instead of ready
   static bool WantsFreeCraftRushLabel();
   static bool WantsForcedTimerHelp();
   static bool WantsPreventRequestItemClose();
@@ -144,7 +144,7 @@ struct NUEUtils {
   static bool IsValidRequestItemForNUE(const Item& item);
   static bool CanAskForHelp();
   static bool CanCollectGacha();                             // whether the player may close the window with the rewards
-  static bool IsUnfindableNUEItem(std::string_view itemId);  // the player can't find it before leaving the island
+  static bool IsUnfindableNUEItem(std::string_view itemId);  // whether it can't be found before leaving the island
   static bool IsSecondMarchRentalComplete() { return !PlayerRecord() || IsModuleCompleted(NUE_MODULE_SECOND_MARCH); }
 
   // ---- Lessons before the player does something for the first time
@@ -154,7 +154,7 @@ struct NUEUtils {
   static bool WantsFirstPatrolContextual() { return MayBeginNow(NUE_MODULE_FIRST_PATROL); }
   static bool WantsMarchUnlockContextual() { return MayBeginNow(NUE_MODULE_MARCH_UNLOCK); }
   static bool WantsMarchRentalContextual() { return MayBeginNow(NUE_MODULE_MARCH_RENTAL); }
-  static bool WantsRenameContextual() { return MayBegin(NUE_MODULE_NAME_YOURSELF); }  // the player has no name yet
+  static bool WantsRenameContextual() { return MayBegin(NUE_MODULE_NAME_YOURSELF); }  // whether to ask for a name
   static bool WantsUnlockHunterContextual() { return MayBegin(NUE_MODULE_UNLOCK_HUNTER); }
   static bool WantsUnlockGathererContextual() { return MayBegin(NUE_MODULE_UNLOCK_GATHERER); }
   static bool WantsFirstHunterUnlockContextual();
@@ -166,8 +166,8 @@ struct NUEUtils {
   static std::optional<AttackLock> HandleAttackNUEWMObject(std::string_view configId);
   static void MarkDonationContextualComplete();
 
-  // Returns the name of the object that a step's row means: "Troop|reed_spear" is the card of that unit, wherever it
-  // is.
+  // Returns the name of the object that a step's row means. "Troop|reed_spear" means the slot that currently shows this
+  // unit.
   static std::string GetObjectName(const NUEStepsConfig& step, const std::string& name);
 
   // ---- Repairs after a start in the middle of a module
@@ -191,8 +191,8 @@ struct NUEUtils {
   static void DebugQueueUnlockUnits(std::string_view stepId);
 
  private:
-  static const NUEData* PlayerRecord();             // the player's record; null if the tutorial is not enabled
-  static const NUEData* RecordWithRunningModule();  // the same, but null while no module is running
+  static const NUEData* PlayerRecord();             // null if the tutorial is not enabled
+  static const NUEData* RecordWithRunningModule();  // null if no module is running
   static bool IsModuleRunning(std::string_view refId);
   static bool MayBegin(std::string_view refId);
   static bool MayBeginNow(std::string_view refId);  // also requires that no module is running

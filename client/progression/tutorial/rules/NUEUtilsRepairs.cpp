@@ -120,8 +120,8 @@ std::string_view NUEUtils::GetCraftBladesModule(const NUEData& progress) {
   return progress.version < 2 ? NUE_MODULE_CRAFT_BLADES : NUE_MODULE_CRAFT_BLADES_2;
 }
 
-// If the tutorial has stopped at a step in the list, continues with the step that repairs it. The list has the end of
-// each id, without `steps` or `repairs` in front.
+// Continues with the repair of the current step, or returns false if `repairOf` has none. `repairOf` lists only the
+// endings of ids: steps begin with `steps`, their repairs with `repairs`.
 static bool GoToRepair(NUEData& progress, const std::string& steps, const std::string& repairs,
                        std::initializer_list<std::pair<const char*, const char*>> repairOf) {
   for (const auto& [step, repair] : repairOf) {

@@ -75,7 +75,8 @@ void NUEDataManager::Async(const std::string& message, const Json& payload) {
   if (!isUpdate && message != "debugDataUpdated") return;
   NUEData progress = ReadProgress(payload);
   const bool isSameModule = progress.currentModule == (nueData ? nueData->currentModule : std::string());
-  if (isUpdate && isSameModule && nueData) {  // the backend only knows about steps that are saved
+  // Keeps the local step, because the backend only receives steps that are saved.
+  if (isUpdate && isSameModule && nueData) {
     progress.currentStep = nueData->currentStep;
     progress.uiReady = nueData->uiReady;
   }

@@ -19,8 +19,8 @@ class NUEDataManager : public Hux::Zentro::SubSystem {
   using Record = std::shared_ptr<NUEData>;
 
   const Record& Data() const { return nueData; }  // null until the record has arrived; until then there is no tutorial
-  static Record Current();                        // the same, for callers without the manager
-  static Record Tutorial();                       // the same, but null if the tutorial is not enabled
+  static Record Current();                        // returns Data() of the hub's manager; null if there is none
+  static Record Tutorial();                       // like Current(), but null if the tutorial is not enabled
   static bool HasActiveModule();
 
   // Returns what the HUD may show while no step says otherwise.
@@ -29,7 +29,7 @@ class NUEDataManager : public Hux::Zentro::SubSystem {
   Hux::Action<const Record&> OnNUEDataChanged;  // another module is running, or the whole record may have changed
   Hux::Action<const Record&> OnFetchNUEDataComplete;
 
-  void Sync(Hux::Action<const Record&> callback);  // receives the current record, even after a failure
+  void Sync(Hux::Action<const Record&> callback);  // after a failure, the callback receives the current record
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Startup() override;

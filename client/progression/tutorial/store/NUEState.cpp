@@ -100,7 +100,7 @@ NUEState NUEState::WithEntity(std::shared_ptr<WorldShared::EntityData> entity, s
 void NUEState::UpdateNUEValid() {
   const NUEModulesConfig* module =
       nueData ? RulesFacade::Instance().GetNUEModuleConfig(nueData->currentModule) : nullptr;
-  // Until the rules have loaded, the mode that the module requires is unknown.
+  // Until the rules have loaded, a running module is not valid, because the game mode that it requires is unknown.
   validModeForActiveModule = module ? module->requiredMode.empty() || module->requiredMode == gameMode
                                     : !NUEUtils::HasActiveModule(nueData.get());
 }

@@ -15,27 +15,27 @@ namespace WorldShared {
 struct EntityData;
 }
 
-// The state of the tutorial, in addition to the player's record. Each With... returns the next state, in which delayed
-// game actions, the campaign node and the number of deployed units are reset.
+// The part of the tutorial's state that is not in the player's record. Each With... returns a changed copy, and resets
+// delayed game actions, the campaign node and the number of deployed units.
 struct NUEState {
   std::shared_ptr<NUEData> nueData;  // shared with NUEDataManager; null until it has arrived
   bool validModeForActiveModule = false;
   std::string gameMode;         // "Region", "World", "Campaign", "Combat", "AccountSelect", "AVE"; "None" between modes
-  std::int64_t nueDelay = 0;    // in milliseconds; the step ends after it; 0: no delay
+  std::int64_t nueDelay = 0;    // milliseconds from `delayStart` to the end of the step; 0: no limit
   std::int64_t delayStart = 0;  // in milliseconds
-  bool roostsRegistered = false;                       // the home base has its roosts; it is not ready before
+  bool roostsRegistered = false;                       // the home base is ready only once its roosts exist
   std::int32_t deploys = 0;                            // units that the player has deployed in this battle
   std::string selectedCID;                             // the campaign node for which the player is choosing an army
   std::vector<std::string> hiddenCommanders;           // hidden on the map
   std::shared_ptr<WorldShared::EntityData> nueEntity;  // an army that the map shows although it does not exist
   std::int64_t entityTimer = 0;                        // how long `nueEntity` stays, in milliseconds; 0: forever
   std::int64_t entityTimerStart = 0;                   // in milliseconds
-  bool nueBlocked = false;                             // events start no modules
+  bool nueBlocked = false;                             // HandleGameAction starts no modules
   engine::Ref<SacredSiteControllerNUE> cachedSSController;
-  std::map<std::string, std::int64_t, std::less<>> delayedGameActions;  // the time when each is due
+  std::map<std::string, std::int64_t, std::less<>> delayedGameActions;  // due times in milliseconds, by game action
 
   // ---- Queries
-  bool NUEEnabled() const;  // the player has a tutorial, and has chosen a faction
+  bool NUEEnabled() const;  // whether the player has a tutorial, and has chosen a faction
   bool NUEActive() const { return NUEEnabled() && !nueData->currentModule.empty(); }
   bool NUEOnRails() const;
   bool NUEIsValid() const { return NUEEnabled() && validModeForActiveModule; }

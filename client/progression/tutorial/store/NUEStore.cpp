@@ -42,7 +42,7 @@ NUEStore::NUEStore() {
   RegisterBattles();
 }
 
-// Buildings must be up to date when the tutorial checks them.
+// Returns the store that handles each action first, so that buildings are up to date when the tutorial checks them.
 ReactiveViewLayer::Subscriber NUEStore::WaitFor() const { return &BuildingStore::Instance(); }
 
 const NUEStepsConfig* NUEStore::CurrentStep() const {
@@ -123,7 +123,8 @@ void NUEStore::HandleEnterExitAction(std::string_view actionType, const std::str
   if (!actionType.empty() && GetState()->NUEIsValid()) StepActions::Do(*this, actionType, actionValue);
 }
 
-// The step's last action may close windows, or end the step itself. This must not end the step twice.
+// Does nothing during the step's exit action: it may close windows or end the step itself, but the step must not end
+// twice.
 void NUEStore::AdvanceNUE(bool setModuleComplete) {
   if (!GetState()->NUEEnabled() || isLeaving_) return;
   SetState(GetState()->WithDelay(0));

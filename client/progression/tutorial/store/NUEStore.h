@@ -44,7 +44,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   void Startup();  // called when a session begins; resets everything
 
-  // ---- Modules, if there is a tutorial
+  // ---- Modules; without a tutorial, these functions do nothing
   bool StartNUEModule(std::string_view refId);         // returns whether it has started
   bool HandleGameAction(std::string_view gameAction);  // reports an event; returns whether it has started a module
   void StartNUEStep();                                 // runs the step's first action, possibly again
@@ -52,7 +52,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   // Ends the step if it waits for this type and value. An empty value always matches.
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
 
-  // ---- Also without a tutorial
+  // ---- The current module and the HUD. StartupNUE and OnNUEUpdated also work without a tutorial.
   void SetModuleComplete();    // completes the current module without its remaining steps
   void CancelCurrentModule();  // stops the current module, which may start again later
   void StartupNUE();           // shows the tutorial in the current game mode
@@ -77,18 +77,18 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   bool isSyncing = false;  // the record is being fetched again, while the step continues
 
   // ---- Control of the running battle
-  // `actionValue` and `deckData` are the values of the step actions with the functions' names.
+  // `actionValue` and `deckData` are the value of the step action that has the function's name.
   void CombatPause(bool pause);
   void CombatPausePlayer(std::int32_t pause);             // 1 pauses the opponent, 0 lets them go on
-  void CombatDeployUnit(const std::string& actionValue);  // for the opponent
+  void CombatDeployUnit(const std::string& actionValue);  // deploys a unit for the opponent
   void CombatReplaceDeck(const std::string& deckData);
   void CombatDeployHint(const std::string& actionValue);  // shows how to deploy a card
   void CombatSetEnergy(float amount);
-  void CombatSetEnergyRate(float amount);      // a factor
-  void CombatStopAllArmies(bool onlyCombats);  // on the map; works without a battle
+  void CombatSetEnergyRate(float amount);      // multiplies the rate by `amount`
+  void CombatStopAllArmies(bool onlyCombats);  // stops armies on the map, also without a battle
 
   std::shared_ptr<ClientContinentContext> context;
-  HexPos centeredHexPos;  // where the camera was last centered, or where the player was last led
+  HexPos centeredHexPos;  // the last hex to which the camera or the player was led
 
  protected:
   ReactiveViewLayer::Subscriber WaitFor() const override;

@@ -77,8 +77,8 @@ void NUEStore::RegisterModes() {
   On<RegionShutdown>([this](const RegionShutdown&) { HandleModeShutDown("Region"); });
   On<WorldShutdown>([this](const WorldShutdown&) { HandleModeShutDown("World"); });
   On<DebugForceContinueAction>([this](const DebugForceContinueAction&) { AdvanceNUE(); });
-  // The HUD appears shortly before the mode is ready. Without a tutorial, it shows everything from the start. With one,
-  // what the first HUD of a session shows is decided again here, because the record may have arrived before the rules.
+  // Updates the HUD, which appears shortly before the mode is ready. With a tutorial, only the first HUD of a session
+  // needs this, because the player's record may have arrived before the rules.
   const auto prepareHud = [this](const auto&) {
     if (!GetState()->NUEEnabled() || GetState()->gameMode.empty()) OnNUEUpdated();
   };
@@ -104,8 +104,8 @@ static bool HasArmyOut(const ClientContinentContext& context) {
                              [](const auto& entity) { return entity->type == WorldShared::EntityType::Army; });
 }
 
-// Restarts a module that waits for an army if the player has none out and has brought nothing home, to lead them to
-// the target again.
+// Restarts a module that waits for an army if no army is out and none has brought goods home, so that the player is led
+// to the target again.
 void NUEStore::RepairHarvest() {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress || !context) return;
@@ -117,8 +117,8 @@ void NUEStore::RepairHarvest() {
 }
 
 // Skips the lesson on marches if an army is already at the target. Restarts the lesson on harvests if the player has
-// recalled the army while the step waits for its goods: at the second step, since goods that are reported later only
-// count in the middle of a module.
+// recalled the army before it had the goods. Restarts at the second step, because goods that are reported later do not
+// count during the first one.
 void NUEStore::OnLocalEntitiesChanged() {
   if (SkipMarchLesson()) return;
   const bool hadArmyOut = std::exchange(hasArmyOut_, context && HasArmyOut(*context));

@@ -30,7 +30,7 @@ struct NUEStoreTest : PlayerTest {
     loginData.Set("nueData", Hux::JSON::Parse(progress));
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
-    MenuStore::EnsureInstance();  // receives what the tutorial allows
+    MenuStore::EnsureInstance();  // receives the HUD's flags from the tutorial
     tutorial.Startup();           // as at the start of each session
     Enter(true);
   }

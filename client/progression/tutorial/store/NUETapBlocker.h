@@ -7,7 +7,7 @@ struct NUETapBlocker {
   // Whether the player can only touch what the step points at. This is already true while the step's overlay is
   // loading: the second of two quick taps must not reach what is behind it.
   static bool IsBlockingTaps();
-  static bool IsInterrupted();  // a question or an explanation is open; the step pauses until it is closed
-  static void ContinueAtStep(const std::string& stepId);  // a step of the current module
+  static bool IsInterrupted();                            // whether an open question or explanation interrupts the step
+  static void ContinueAtStep(const std::string& stepId);  // `stepId` must belong to the current module
   static void RecoverLostButton();                        // called when the button that the step waits for is gone
 };

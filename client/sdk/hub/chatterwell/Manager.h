@@ -18,7 +18,7 @@ struct Config {
   std::string game;       // the game's name at the service
 };
 
-// A call from the service. Described methods that take one can be provided with Bind.
+// A call from the service. Described methods with this parameter can be provided with Bind.
 struct ChatterwellRPC {
   engine::Json args;  // a list
   Net::TalkWebSocket::Respond reply;

@@ -28,7 +28,7 @@ class ITcpClient {
   // tells which. Throws if the host is unknown.
   virtual bool Connect(const std::string& host, int port, int timeoutMs) = 0;
 
-  // From now on, requesting this stop ends every wait with an IOError.
+  // Once a stop is requested through this token, every wait ends with an IOError.
   virtual void SetStopToken(std::stop_token stop) = 0;
 
   virtual NetworkFailure Error() const = 0;        // why the last Connect failed; None if nothing answered

@@ -89,7 +89,7 @@ class PeerForTest {
       Send("HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Accept: " +
            Encoding::ToBase64String(Digest::Sha1().Hash(engine::AsBytes(proof))) + "\r\n\r\n");
     }
-    void SendText(const std::string& text) {  // in one frame, so the text must be short
+    void SendText(const std::string& text) {  // sends a single frame, so the text must be short
       Send(std::string{'\x81', static_cast<char>(text.size())} + text);
     }
     Frame ReadFrame() {
@@ -146,7 +146,7 @@ class PeerForTest {
 
   int port;
   std::string server;                // "127.0.0.1:1234"
-  std::atomic<int> connections = 0;  // so far
+  std::atomic<int> connections = 0;  // accepted so far
 
  private:
   void Run() {

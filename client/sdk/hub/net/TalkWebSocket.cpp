@@ -26,7 +26,8 @@ void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callb
 }
 
 void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies) {
-  // The callback is moved out when it is dispatched. Otherwise, the socket's thread might be the last to release it.
+  // Shared, so that the dispatching thread can move the callback out and destroy it. Otherwise, the socket's thread
+  // might be the last to hold it.
   const auto sharedCallback = std::make_shared<Respond>(std::move(callback));
   RPC(name, args, [&replies, sharedCallback](const std::string& error, const Json& result) {
     replies.Defer([sharedCallback, error, result] {
@@ -106,7 +107,7 @@ void TalkWebSocket::Error(const std::string& text) {
 
 void TalkWebSocket::DidClose() {
   WebSocket::DidClose();
-  if (State() == WebSocketState::None) FailCallbacks("Lost connection");  // else they belong to the next connection
+  if (State() == WebSocketState::None) FailCallbacks("Lost connection");  // else they belong to a newer connection
 }
 
 }  // namespace Hux::Net

@@ -10,24 +10,25 @@
 
 namespace Hux::Net {
 
-// Calls procedures of a server, and handles its calls, over a WebSocket. Messages are lists of four: the type, the
-// number of the call, and either the procedure and its arguments or an error and the result. Callbacks run on the
-// socket's thread, or within RPC if there is no connection.
+// Calls procedures of a server, and handles its calls, over a WebSocket. A message is a four-element array: its type,
+// the call's ID, then procedure and arguments, or error and result. Callbacks run on the socket's thread, or within RPC
+// if there is no connection.
 class TalkWebSocket : public WebSocket {
  public:
   using Json = engine::Json;
-  // An error or "", and the result.
+  // Receives an error (empty on success) and the result.
   using Respond = Action<const std::string&, const Json&>;
 
   TalkWebSocket();
   ~TalkWebSocket() override { TalkWebSocket::Dispose(); }
 
-  // The callback runs once, even if the connection ends first, but not after Reset or Dispose.
+  // Calls a procedure of the server. The callback runs exactly once, even if the connection ends first, but never after
+  // Reset or Dispose.
   void RPC(const std::string& name, const Json& args, Respond callback);
-  // The callback runs where `replies` are dispatched, and is also released there.
+  // Runs and destroys the callback on the thread that dispatches `replies`.
   void RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies);
-  // Handles calls from the server. It may respond later, and on any thread. If the connection has ended by then, the
-  // response is dropped.
+  // Handles calls from the server. May respond later, and on any thread. The response is dropped if the connection has
+  // ended.
   Action<const std::string&, const Json&, const Respond&> OnRPC;
 
   void Reset() override;
@@ -49,7 +50,7 @@ class TalkWebSocket : public WebSocket {
 
   std::mutex _callbacksMutex;
   int _nextId = 1;
-  Callbacks _callbacks;  // by the numbers of pending calls
+  Callbacks _callbacks;  // of pending calls, by call ID
 };
 
 }  // namespace Hux::Net

@@ -12,7 +12,7 @@
 namespace Hux::Net {
 namespace {
 
-// Returns a context that trusts only the certificates added to it, of servers or of authorities.
+// Returns a TLS context that trusts only the server and authority certificates added to it.
 SSL_CTX* TlsContext() {
   static SSL_CTX* context = [] {
     SSL_CTX* newContext = SSL_CTX_new(TLS_client_method());

@@ -12,12 +12,13 @@ namespace Hux::Net {
 // these, and if its own certificate is valid for the host name. No other authorities are trusted.
 class TcpClientFactory {
  public:
-  static std::unique_ptr<ITcpClient> Create(bool secure, std::stop_token stop = {});  // a stop ends every wait
+  static std::unique_ptr<ITcpClient> Create(bool secure, std::stop_token stop = {});  // a stop request ends all waits
 
-  // Adds a certificate in DER format. Throws std::invalid_argument if it is none. Call this before the first
+  // Adds a certificate in DER format. Throws std::invalid_argument if it is invalid. Call this before the first
   // connection.
   static void AddCertificate(engine::BytesView der);
-  // Adds the certificates in a folder of texts, each with one in PEM format. Invalid ones are logged and skipped.
+  // Adds the certificates in a folder of text assets, one PEM certificate per file. Invalid ones are logged and
+  // skipped.
   static void LoadCertStore(std::string_view folder);
 };
 

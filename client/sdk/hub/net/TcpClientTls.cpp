@@ -33,7 +33,7 @@ struct LookupResult {
 };
 
 // Without a network, the system's name lookup takes many seconds and cannot be canceled. So it runs on its own thread,
-// which continues alone after a stop.
+// and is abandoned after a stop.
 Addresses FindAddresses(const std::string& host, int port, const std::stop_token& stop) {
   std::packaged_task<LookupResult()> task([host, port = std::to_string(port)] {
     addrinfo hints{};
@@ -139,7 +139,7 @@ std::size_t TcpClientTls::Read(std::span<std::uint8_t> into) {
 }
 
 std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
-  // Checked here, because there is no wait while a server keeps sending.
+  // Await checks this, too, but is not called while the server keeps sending.
   if (_stop.stop_requested()) throw IOError("Stopped");
   const std::optional<std::size_t> count = TryReceive(into, ReadMode::Consume);
   if (!count) throw IOError("Read Failed");

@@ -15,7 +15,7 @@ sockaddr_in MakeSocketAddress(in_addr ip, int port) {
   return {.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port)), .sin_addr = ip, .sin_zero = {}};
 }
 
-// Returns when the system received the datagram. The game reads it later, in the next frame.
+// Returns the time at which the system received the datagram, because the game reads it only in the next frame.
 UdpSocket::Clock::time_point ArrivalTime(msghdr& message) {
   const cmsghdr* controlMessage = CMSG_FIRSTHDR(&message);
   if (!controlMessage) return UdpSocket::Clock::now();

@@ -43,13 +43,13 @@ class Transport {
     static Transport transport;
     return transport;
   }
-  Transport() { OPENSSL_init_ssl(0, nullptr); }  // OpenSSL must exist as long as the threads
+  Transport() { OPENSSL_init_ssl(0, nullptr); }  // initializes OpenSSL first, so that it outlives the threads
   ~Transport() { stop_.request_stop(); }
 
   void Queue(std::function<void()> task, bool isFile) { (isFile ? files_ : threads_).Queue(std::move(task)); }
   std::stop_token StopToken() const { return stop_.get_token(); }
 
-  // Returns the connection that was given back last; null if there is none.
+  // Returns the server's most recently used idle connection, or null.
   std::unique_ptr<ITcpClient> TakeConnection(const std::string& server, std::stop_token stop) {
     const std::lock_guard lock(mutex_);
     std::vector<std::unique_ptr<ITcpClient>>& idle = idle_[server];
@@ -137,7 +137,7 @@ void WebRequest::Run() {
   _responseStream = nullptr;
   if (isReusable) Transport::Instance().ReturnConnection(ServerOf(_uri), std::move(_client));
   _client.reset();
-  OnComplete = nullptr;  // released before anyone who waits for the end continues
+  OnComplete = nullptr;  // destroys the callback before the request counts as done
   const std::lock_guard lock(_endMutex);
   _isDone.store(true, std::memory_order_release);
   _end.notify_all();
@@ -216,7 +216,7 @@ engine::Bytes WebRequest::RequestBytes() const {
 void WebRequest::ReadStatus(const std::string& line) {
   std::string_view rest = line;
   engine::TakeUntil(' ', rest);                      // skips the version
-  const bool hasText = rest.find(' ') != rest.npos;  // the text may be empty
+  const bool hasText = rest.find(' ') != rest.npos;  // the space is required, but the text may be empty
   const std::optional<int> code = engine::TextToInteger(engine::TakeUntil(' ', rest));
   if (!code || !hasText) throw BadResponse("Failed to parse status header: " + line);
   _statusCode = *code;

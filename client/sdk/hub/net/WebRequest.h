@@ -27,16 +27,16 @@ namespace Hux::Net {
 class ITcpClient;
 
 // An HTTP request. Connections are reused for later requests. Create the request with make_shared, set OnComplete, and
-// start it once. All requests share two threads, so a third one waits until one of two responses has been read.
-// Requests with SaveTo have two threads of their own, because they may take long and must not hold up others.
+// start it once. All requests share two threads, so a third one waits until the response to one of the others has been
+// read. Requests with SaveTo have two threads of their own, because they may take long and must not hold up others.
 //
-// OnComplete runs on such a thread. It is called when the response's headers have arrived, whatever the status, to read
-// the whole body. It is also called when something fails, even after the first call. All other members can be used once
-// isDone returns true.
+// OnComplete runs on one of these threads. It is called once the response's headers have arrived, whatever the status,
+// so that it can read the whole body. It is also called if the request fails, even if it was called before. All other
+// members can be used once isDone returns true.
 class WebRequest : public std::enable_shared_from_this<WebRequest> {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
-  using ResponseHeaders = std::map<std::string, std::string, std::less<>>;  // by their names in lower case
+  using ResponseHeaders = std::map<std::string, std::string, std::less<>>;  // by lower-case name
 
   explicit WebRequest(std::string url);                              // GET
   WebRequest(std::string url, engine::Bytes body, Headers headers);  // POST
@@ -47,7 +47,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   // end, even after a failure.
   void SaveTo(std::shared_ptr<engine::Stream> output);
   void Start();
-  void Stop() { _stop.request_stop(); }  // makes it fail soon, however slow the server is. Can be called on any thread
+  void Stop() { _stop.request_stop(); }  // makes the request fail soon, even if the server is slow. Thread-safe
 
   const std::string& url() const { return _url; }
   bool isDone() const { return _isDone.load(std::memory_order_acquire); }

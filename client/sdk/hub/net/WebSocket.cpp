@@ -34,7 +34,7 @@ int MillisecondsSince(Clock::time_point time) {
 
 }  // namespace
 
-// One connection, on the thread that runs it.
+// A single connection, whose own thread executes Run.
 class WebSocket::Impl {
  public:
   Impl(WebSocket& owner, const Uri& url, std::string protocol, const engine::Bytes& key)

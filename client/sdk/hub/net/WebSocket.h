@@ -22,9 +22,9 @@ namespace Hux::Net {
 
 enum class WebSocketState : std::int32_t { None = 0, Connecting = 1, Open = 2, CloseSent = 3, CloseReceived = 4 };
 
-// A WebSocket that can connect any number of times. Each connection has its own thread, on which the callbacks run; set
-// these before the first one. All methods can be called on any thread. A lost connection is reported, but never
-// renewed. Do not destroy this object on one of its threads, which would wait for itself.
+// A WebSocket that can connect any number of times. Each connection has its own thread, which runs the callbacks. Set
+// the callbacks before the first connection. All methods can be called on any thread. A lost connection is reported,
+// but never renewed. Do not destroy this object on one of its threads, which would wait for itself.
 class WebSocket {
  public:
   using Frames = std::vector<WebSocketFrame>;
@@ -36,17 +36,17 @@ class WebSocket {
   WebSocket& operator=(const WebSocket&) = delete;
 
   Action<> OnConnect;
-  Action<> OnClose;                      // after every connection, however it ended
+  Action<> OnClose;                      // called after every connection, however it ended
   Action<const std::string&> OnError;    // the reason why a connection failed; logged if there is no callback
   Action<const std::string&> OnMessage;  // a text message in a single frame
   Action<engine::BytesView> OnData;      // a binary message in a single frame
   Action<const Frames&> OnFrames;        // all frames of a message; replaces OnMessage and OnData
 
-  // Begins to open a connection, which replaces the current one, if any. The server must prove that it has read `key`;
-  // if that is empty, a random one is made.
+  // Begins to open a connection, which replaces the current one, if any. The server must prove that it has read `key`,
+  // which is random by default.
   void ConnectAsync(const Uri& url, const std::string& protocol, const engine::Bytes& key = {});
   virtual void Reset();    // ends the connection
-  virtual void Dispose();  // also waits until its threads have ended, unless called on one of them
+  virtual void Dispose();  // also waits until all threads of the socket have ended, except the calling one
 
   // Queue a message. If there is no connection, and none is being opened, they drop the message and return false.
   bool SendUTF8(std::string_view text);
@@ -61,7 +61,7 @@ class WebSocket {
   std::atomic<int> PingTimeout;
   std::atomic<int> ActivityTimeout = 0;  // milliseconds without messages until the connection is closed; 0: unlimited
 
-  // Gets log lines about all connections. Set it before the first one.
+  // Receives log lines about all connections. Set it before the first connection.
   static inline Action<const std::string&> sRemoteLogger;
 
  protected:
@@ -71,7 +71,8 @@ class WebSocket {
     using std::runtime_error::runtime_error;
   };
 
-  // Returns a function that queues texts on the current connection, never on a later one. It may outlive this object.
+  // Returns a function that queues text messages on the current connection, never on a later one. It may outlive this
+  // object.
   Action<std::string_view> Sender() const;
 
   virtual void Error(const std::string& text);  // called when an error has ended the connection
@@ -92,8 +93,8 @@ class WebSocket {
   // Held while the end of a connection is reported, so that no other begins during that time.
   std::recursive_mutex endMutex_;
   mutable std::mutex mutex_;
-  std::shared_ptr<Impl> impl_;    // the current connection; null if there should be none
-  std::vector<Running> running_;  // the current connection, and those that are still closing
+  std::shared_ptr<Impl> impl_;    // the current connection, or null
+  std::vector<Running> running_;  // the current connection, and earlier ones that are still closing
 };
 
 }  // namespace Hux::Net

@@ -39,7 +39,7 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
   } else if (length == 127) {
     length = ReadNumber(reader, 8);
   }
-  if ((head[1] & kMasked) != 0) ReadNumber(reader, 4);  // the mask, which servers do not use
+  if ((head[1] & kMasked) != 0) ReadNumber(reader, 4);  // skips the key; servers do not mask
   if (length > kMaxBytes) throw IOError("Protocol error, the frame is too long");
   frame.payload.resize(length);
   reader.ReadExactly(frame.payload);
@@ -47,7 +47,7 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
 }
 
 engine::Bytes WebSocketFrame::ToBytes() const {
-  constexpr std::size_t kMaxWith16Bits = 32766;  // limit of the servers, although 16 bits allow more
+  constexpr std::size_t kMaxWith16Bits = 32766;  // limit of the servers for 16-bit lengths, although 16 bits allow more
   engine::Bytes bytes = {static_cast<std::uint8_t>((fin ? kFin : 0) | static_cast<std::uint8_t>(opcode))};
   if (payload.size() < 126) {
     bytes.push_back(static_cast<std::uint8_t>(kMasked | payload.size()));

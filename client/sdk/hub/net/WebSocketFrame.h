@@ -32,7 +32,7 @@ struct WebSocketFrame {
   }
   // Reads a frame from a server. Throws IOError if it is invalid or too long.
   static WebSocketFrame Read(TcpReader reader);
-  engine::Bytes ToBytes() const;  // as a client sends it
+  engine::Bytes ToBytes() const;  // returns the frame as a client sends it, masked
 };
 
 }  // namespace Hux::Net

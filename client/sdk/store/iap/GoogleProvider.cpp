@@ -85,7 +85,7 @@ void GoogleProvider::_Done(JobName name) {
   _RunNext();
 }
 
-// Ends the job if the store hasn't answered in time, because then it never will.
+// Ends the job if the store hasn't answered in time. Otherwise, an unanswered request would block the queue.
 engine::Routine GoogleProvider::EndJobAfterTimeout(int number) {
   constexpr float kJobTimeoutSeconds = 30;
   co_await engine::RealSeconds(kJobTimeoutSeconds);
@@ -131,7 +131,7 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
   const std::size_t end = purchase.rfind('|');  // the payload may contain this character, the signature can't
   const std::string payload = purchase.substr(0, end);
   const Json order = JSON::Parse(payload);
-  engine::log::Info("[GoogleIAP] OnItemPurchased: {}", order["orderId"].Text());  // receipts are secret
+  engine::log::Info("[GoogleIAP] OnItemPurchased: {}", order["orderId"].Text());  // the receipt itself is secret
   const std::string_view developerPayload = order["developerPayload"].Text();
   const bool isAwaited = PurchaseInProgress && _requestedItem &&
                          (developerPayload.empty() ? order["productId"].Text() == _requestedItem->productId

@@ -37,10 +37,10 @@ class Item {
   explicit Item(std::string_view trkId = {}, const engine::Json& data = engine::Json::Table(),
                 std::string_view cdn = {}, const MetadataTypes& types = {});
 
-  std::int32_t index;  // counts all items created since the game started
+  std::int32_t index;  // number of items created before this one
   engine::Json source;
   std::string CDN;
-  std::string productId;  // in the app store; several payouts may share one
+  std::string productId;  // ID in the app store, which several payouts may share
   std::int32_t payoutId;
 
   float cost;                 // in units of the backend's currency, such as 4.99

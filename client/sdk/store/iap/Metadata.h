@@ -26,7 +26,7 @@ class MetadataTypes {
     std::function<Record(std::string_view cdn, const engine::Json& table)> make;
   };
 
-  // T is made from (cdn, table) or from (table).
+  // T needs a constructor that takes (cdn, table) or (table).
   template <class T>
   void Add(std::string name) {
     all_.push_back({std::move(name), typeid(T), [](std::string_view cdn, const engine::Json& table) -> Record {

@@ -17,8 +17,7 @@ using Items = std::vector<std::shared_ptr<Item>>;
 
 namespace Internal {
 
-// Talks to one kind of app store. It has a scene object of its own, to which the device's side of that store sends
-// messages.
+// Talks to one kind of app store. The store on the device sends its messages to the provider's own scene object.
 class Provider : public engine::Component {
  public:
   virtual std::string_view Name() const = 0;  // the backend's name for the store
@@ -38,10 +37,11 @@ class Provider : public engine::Component {
     provider._config = std::move(config);
     return provider;
   }
-  // Calls Config::Verify, or completes the receipt if that is not set.
+  // Calls Config::Verify. If it is not set, completes the receipt.
   void VerifyOrComplete(const Transaction& receipt);
   static std::string JoinIds(const Items& items);  // product ids, separated by commas
-  // Used if the store is not available. The items stay visible, and a tap on one says why it can't be bought.
+  // Marks all items as valid although the store is not available. They stay visible, and a tap on one says why it can't
+  // be bought.
   static void SetAllValid(const Items& items);
   // Names of the members in the store's list of products.
   struct ProductKeys {

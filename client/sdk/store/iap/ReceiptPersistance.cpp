@@ -7,7 +7,8 @@ namespace Hux::IAP {
 
 static constexpr std::string_view kReceipts = "payment-queue";
 
-// Returns once the receipts are on the disk: if the game is killed right afterwards, a payment must not be forgotten.
+// Writes the receipts to the disk before it returns, so that no payment is forgotten if the game is killed right
+// afterwards.
 static void StoreReceipts(const engine::Json& receipts) {
   SecurePrefs::SetJSON(kReceipts, receipts);
   engine::preferences::SaveNow();

@@ -12,7 +12,7 @@ class ReceiptPersistance {
   virtual ~ReceiptPersistance() = default;
   virtual void AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) = 0;
   virtual bool RemovePendingPurchaseReceipt(const std::string& token) = 0;  // returns whether it existed
-  virtual engine::Json GetPendingPurchaseReceipts() const = 0;              // table of receipt texts by token
+  virtual engine::Json GetPendingPurchaseReceipts() const = 0;              // receipts as JSON strings, by token
 };
 
 // Keeps the receipts on this device, signed, and saves every change immediately.

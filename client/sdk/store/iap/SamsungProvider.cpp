@@ -94,7 +94,7 @@ void SamsungProvider::OnIAPUnsupported() {
 
 void SamsungProvider::OnItemPurchased(const std::string& purchase) {
   const Transaction receipt = ReadReceipt(purchase);
-  engine::log::Info("IAPSamsungProvider OnItemPurchased: {}", receipt.transactionId);  // receipts are secret
+  engine::log::Info("IAPSamsungProvider OnItemPurchased: {}", receipt.transactionId);  // the receipt itself is secret
   if (_config.ReceiptPersistance) {
     engine::log::Info("IAPSamsungProvider.OnItemPurchased: AddPendingPurchaseReceipt {}", receipt.transactionId);
     _config.ReceiptPersistance->AddPendingPurchaseReceipt(receipt.transactionId, purchase);

@@ -14,7 +14,7 @@ struct BlockUserProps : ReactiveViewLayer::GameObjectProperties {
 class BlockUserView : public ReactiveViewLayer::View<BlockUserProps> {
  public:
   static void Open(std::int64_t uid, const std::string& playerName);
-  static void Unblock(std::int64_t uid, const std::string& playerName);  // without confirmation
+  static void Unblock(std::int64_t uid, const std::string& playerName);  // does not ask for confirmation
   // False for the local player, for players who are blocked already, and while the feature is hidden.
   static bool CanBlock(std::int64_t uid);
 

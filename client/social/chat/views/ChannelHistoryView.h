@@ -39,7 +39,7 @@ class ChannelHistoryView : public ReactiveViewLayer::View<ChannelHistoryProperti
   ReactiveViewLayer::Child<ScrollViewComponent> scrollViewComponent{this, "Scroller"};
   std::map<std::string, float, std::less<>> heights_;  // of all rows, by their ids
   int newMessagesIndex = -1;                           // index of the separator among the rows; -1: none
-  // Ids of the requests shown since the player last selected a channel. The chat may have been closed since then.
+  // Ids of the requests shown since the player last selected a channel. Static, to outlive this view.
   static inline std::set<std::string, std::less<>> displayedInvites;
 };
 

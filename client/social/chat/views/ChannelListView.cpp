@@ -25,7 +25,7 @@ void ChannelListView::ComponentDidMount() {
   Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChannelListView::OnMemberUpdated);
 }
 
-// The member may have come online.
+// Renders the list again, because the member may have come online.
 void ChannelListView::OnMemberUpdated(const Hux::Zentro::Alliance::Member&, const AlliancePtr& alliance) {
   if (alliance && alliance->aid == AllianceUtils::LocalAID()) MarkDirty();
 }

@@ -67,8 +67,8 @@ static bool IsChoosingName() {
   return tutorial->NUEActive() && NUEUtils::IsRunning(*tutorial->nueData, NUEUtils::NUE_MODULE_NAME_YOURSELF);
 }
 
-// Players without a name of their own have to choose one before they can chat. Returns whether they are being asked for
-// it.
+// Asks players to choose a name if they have none yet, because the chat requires one. Returns whether the player is
+// being asked.
 static bool AskForName() {
   const bool wantsName = NUEStore::Instance().GetState()->NUEEnabled() && NUEUtils::WantsRenameContextual();
   if (wantsName && !IsChoosingName()) Dispatcher::Dispatch(OnChatInput{});

@@ -15,11 +15,13 @@ namespace SocialActivity {
 //
 //   const ChatRow joined("alliance-join", &ChatRow::CreateRow<AllianceMessageView>, 55);
 //
-// Kinds are the event types of an alliance, such as "alliance-join"; the categories of invitations, "item_help",
-// "timer_help" and "alliance_join", where the player's own requests are "alliance_join-sent" and those of others
-// "alliance_join-request"; "reward" for entries of the log; "chat", "chat-repeat", "chat-emoji" and
-// "chat-friendlyBattle"; "mail"; "alliance-found", "alliance-recommended" and "alliance-none". Entries of other kinds
-// aren't shown, nor are those whose kind belongs to another context: the backend may send any word as a type.
+// Kinds:
+// - chat: "chat", "chat-repeat", "chat-emoji", "chat-friendlyBattle", and alliance events, such as "alliance-join"
+// - invitations: "item_help", "timer_help", "alliance_join"; "alliance_join-sent" is the player's own request,
+//   "alliance_join-request" another player's
+// - others: "reward", "mail", "alliance-found", "alliance-recommended", "alliance-none"
+//
+// Entries without a row for their kind and context are hidden, because the backend may send unknown types.
 struct ChatRow : engine::Entry<ChatRow> {
   using Make = ReactiveViewLayer::ElementPtr (*)(std::string id, MessageViewProperties props);
 

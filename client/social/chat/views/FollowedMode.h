@@ -8,7 +8,7 @@
 
 namespace SocialActivity {
 
-// The mode that a view shows. The view is rendered again whenever the mode changes.
+// The chat mode that a view shows. Renders the view again whenever the mode changes.
 class FollowedMode {
  public:
   explicit FollowedMode(ReactiveViewLayer::ViewComponent* owner)

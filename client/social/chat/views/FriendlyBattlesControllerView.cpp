@@ -37,7 +37,7 @@ void FriendlyBattlesControllerView::OnSave() {
   });
 }
 
-// Closes the popup, and then shows a text.
+// Closes all popups, then shows the floating text with the id `text`.
 void FriendlyBattlesControllerView::Finish(const char* text) {
   constexpr float kDelaySeconds = 0.15f, kTimeoutSeconds = 1.5f;
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());

@@ -28,7 +28,7 @@ class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
   void BroadcastTyping();
   void Fade(float seconds);
 
-  float secondsLeft_ = 0;       // until the label disappears
+  float secondsLeft_ = 0;       // seconds until the label disappears
   float sendBroadcastTime = 0;  // seconds until the other players are notified again
 };
 

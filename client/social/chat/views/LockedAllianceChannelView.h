@@ -4,7 +4,7 @@
 
 #include "client/ui/view/ViewContext.h"
 
-// Tells players without an alliance what one of its channels would offer.
+// Tells players without an alliance what this alliance channel would offer them.
 struct LockedAllianceChannelView {
   static ReactiveViewLayer::ElementPtr Element(const std::string& channelId, const std::string& name);
 };

@@ -15,7 +15,7 @@ struct MailProps : ReactiveViewLayer::GameObjectProperties {
 };
 struct MailState {
   bool isClaiming = false;
-  bool hasClaimed = false;  // since the mail was opened
+  bool hasClaimed = false;  // the gift has been claimed since the mail was opened
 };
 
 // The full view of a mail, in which its gift can be claimed.

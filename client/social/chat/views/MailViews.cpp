@@ -31,7 +31,8 @@ const JewelCount unreadMail(
       return messages ? messages->NumUnread() : 0;
     },
     [](NotificationJewel& jewel) {
-      // The type matters: the event is a member of the base class, and `Watch` would look for a manager of that class.
+      // `DataChanged` is a member of the base class. Without the explicit type, `Watch` would look for a manager of
+      // that class.
       constexpr Hux::Action<> MessageManager::*changed = &MessageManager::DataChanged;
       jewel.Watch(&MessageManager::ReadsChanged);
       jewel.Watch(changed);

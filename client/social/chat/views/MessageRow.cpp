@@ -20,7 +20,7 @@
 
 namespace SocialActivity {
 
-// If the player switches a message to another language, the later messages of its group follow.
+// If the player switches the first message of a group to another language, the rest of the group switches, too.
 std::string ShownText(const Message& message) {
   const Hux::Zentro::ChatItem& item = *message.chatItem;
   const auto& firstItem = message.firstChatItemInSequence;

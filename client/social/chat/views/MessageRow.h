@@ -22,10 +22,9 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
   int Height() const;  // the row's height in the list
   // Fills the parts of a template for the sender and the time: PlayerNameLabel, MessageTime and PlayerIconContainer.
-  // The names of the player and their allies have the same colors as on the map. With `colorsAllNames`, this applies to
-  // everyone.
+  // Colors the names of the player and their allies as on the map or, with `colorsAllNames`, all names.
   void AddSender(const ElementPtr& row, bool colorsAllNames) const;
-  // The bubble is as wide as the text, but at least `minWidth`.
+  // Adds the message's text. Its bubble is as wide as the text, but at least `minWidth`.
   void AddText(const ElementPtr& row, int minWidth = 0) const;
   void OnClicked();  // opens a menu for the sender and the message
   void Rerender();

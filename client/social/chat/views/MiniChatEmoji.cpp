@@ -20,7 +20,7 @@ static const ClientConfig::MiniChatEmojis& EmojiConfig() {
 }
 
 void MiniChatEmoji::OnStart() {
-  if (m_info.empty()) return SetEnabled(false);  // the template is shown without an emoji
+  if (m_info.empty()) return SetEnabled(false);  // the template is shown by itself, with no emoji set
   const float maxOffset = EmojiConfig().RandomOffset;
   m_source = {-445, 0, 0};
   m_dest = {EmojiConfig().Destination.x + engine::random::Range(-maxOffset, maxOffset), EmojiConfig().Destination.y, 0};

@@ -24,5 +24,5 @@ class MiniChatEmoji : public engine::Component {
   std::string m_info;
   State m_state = State::Appear;
   float m_timeout = 0;  // seconds in this state
-  float m_rotate = 0;   // seconds since it appeared
+  float m_rotate = 0;   // seconds since the emoji appeared; determines its rotation
 };

@@ -48,7 +48,7 @@ MiniChatMessageView::Line MiniChatMessageView::MakeLine(const Message& message) 
   return {PlayerNameUtils::UIFormat(item.name) + ": ", std::move(text)};
 }
 
-// The text begins where the name ends.
+// Makes the text begin where the name ends.
 void MiniChatMessageView::Arrange(const toolkit::Label& name, toolkit::Label& text) {
   constexpr int kWidth = 635;
   const int nameWidth = name.Text().empty() ? 0 : name.Width();

@@ -12,7 +12,7 @@
 namespace SocialActivity {
 
 struct MiniChatMessageProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<Channel> channel;  // null: there is none
+  std::shared_ptr<Channel> channel;  // may be null, for example without an alliance
   ModeType modeID{};
 };
 

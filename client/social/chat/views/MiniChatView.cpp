@@ -57,7 +57,7 @@ void MiniChatView::ComponentDidMount() {
   SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shownMode_, 0);
 }
 
-// Slides to a mode that was chosen here or in the full-screen chat. Private conversations have no half of their own.
+// Slides to a mode that was chosen here or in the full-screen chat. The mini chat does not show private conversations.
 void MiniChatView::ComponentDidUpdate() {
   const auto mode = chat_->MiniChatMode;
   if (mode && mode->ID != ModeType::PRIVATE && mode->ID != shownMode_) SlideTo(mode->ID, kSlideSeconds);

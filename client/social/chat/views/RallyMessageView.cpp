@@ -152,8 +152,8 @@ class RallyMessageView : public MessageRow {
     }
     return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";
   }
-  // Uses the map data in the message only if the hex isn't known on the player's own map. Messages about rallies
-  // against a base or an army have none.
+  // Looks up the hex on the player's own map, then in the message. Messages about rallies against a base or an army
+  // contain no map data.
   std::string PictureOfTargetHex() const {
     using Object = std::shared_ptr<WorldShared::ObjectData>;
     Object object = context ? context->continent().GetObjectAt(targetPos) : nullptr;

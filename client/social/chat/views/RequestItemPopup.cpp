@@ -28,7 +28,7 @@ REGISTER_CLASS(RequestItemPopup, NoxModal);
 static constexpr std::array kTabTypes = {Item::ItemType::RawMaterial, Item::ItemType::Processed,
                                          Item::ItemType::Consumable, Item::ItemType::Shard};
 
-// Items that the player can't find yet can't be requested either.
+// Items can be requested only once the player can also get them in other ways.
 bool RequestItemPopup::CanRequest(const Item& item) {
   return DonationUtils::CanBeRequested(item, LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel()) &&
          LocateUtils::IsItemUnlocked(item.id);
@@ -78,7 +78,7 @@ void RequestItemPopup::AddCard(const Item& item) {
   });
 }
 
-// The item's dialog closes all other windows, including this one, before it calls back.
+// The item's dialog closes all other windows before it calls back, so the callback must not use this one.
 void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::REQUEST)) return;
   const auto onConfirm = [itemId, onRequested = InitData<InitInfo>().confirmationCallback](const engine::Value&) {

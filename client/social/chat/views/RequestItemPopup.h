@@ -15,7 +15,7 @@ struct RequestItemHelp {};  // the backend has answered the player's request for
 class RequestItemPopup : public NoxModal {
  public:
   struct InitInfo {
-    Hux::Action<> confirmationCallback;  // after a successful request
+    Hux::Action<> confirmationCallback;  // called after a successful request
   };
 
   static bool CanRequest(const Item& item);  // doesn't check whether the player has an alliance

@@ -95,7 +95,7 @@ class SharedHexRow : public MessageRow {
 
  private:
   virtual bool IsOnMap(HexPos hex) const = 0;
-  virtual bool IsMapOpen() const = 0;  // whether the player is looking at that map
+  virtual bool IsMapOpen() const = 0;  // whether the player is looking at the hex's map
   virtual void CenterOn(HexPos hex) const = 0;
   virtual void GoTo(HexPos hex) const = 0;  // opens the map, centered on `hex`
 
@@ -155,7 +155,7 @@ class ShareAvECoordsMessageView : public SharedHexRow {
   static WylLogger& Log() { return WylLogger::GetLogger<ShareAvECoordsMessageView>(); }
   std::string NodeType() const { return Dot::String("nt", Item().attributes["data"]); }
   bool IsOnMap(HexPos) const override { return true; }
-  // False while the player visits another squad, whose islands are shown then.
+  // False while the player visits another squad, because the map then shows that squad's islands.
   bool IsMapOpen() const override { return ViewStateTracker::Instance()->AtAvE() && AvEUtils::GetActiveParticipant(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnAvEHex{hex}); }
   void GoTo(HexPos hex) const override {
@@ -239,7 +239,7 @@ class ShareCombatMessageView : public MessageRow {
   Child<Hux::UITextureRef> icon1{this, "Icon1Texture"}, icon2{this, "Icon2Texture"};
   Child<toolkit::Label> icon1Lbl{this, "Icon1Lbl"}, icon2Lbl{this, "Icon2Lbl"};
   Child<toolkit::Button> button{this, "GoButton"};
-  Json shareData;  // a CombatShareData, but sent by another client and not checked
+  Json shareData;  // a CombatShareData from another client, not validated
   bool versionMatches = false;
   bool hasFailed = false;  // the replay isn't available
 };

@@ -11,8 +11,8 @@ struct TranslationIconView {
 
 struct TranslationButtonProperties : ReactiveViewLayer::GameObjectProperties {
   std::string originalText, preferredLang;
-  Hux::Action<const std::string&> updateText;  // gets the translation; may be left out
-  Hux::Action<> translationRequested;          // after each click
+  Hux::Action<const std::string&> updateText;  // receives the text to show; optional unless `animate` is true
+  Hux::Action<> translationRequested;          // called after each click
   bool animate = false;                        // the translation replaces the text character by character
 };
 

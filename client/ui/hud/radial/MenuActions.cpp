@@ -124,7 +124,7 @@ std::string NameOf(const WorldShared::ObjectData& object) {
   return harvest ? harvest->FlavorName() : "";
 }
 
-// Returns the alliance's tag and the owner's name. A computer-controlled owner has the id of a text as name.
+// Returns the alliance's tag and the owner's name. The name of a computer-controlled owner is a text id.
 std::string LabelOf(const WorldShared::EntityData& entity) {
   const std::string tag = entity.allianceTag.empty() ? "" : "[" + entity.allianceTag + "]";
   const bool belongsToPlayer = CombatInstanceData::IsPlayer(entity.uid);
@@ -204,7 +204,7 @@ bool CollectInTown(const CampaignManager& campaign) {
   return true;
 }
 
-// Taps on bubbles above other objects in the town also arrive here, without a quest.
+// Also called for taps on bubbles above other objects in the town, which have no quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
   if (IsLookingForAnother(action.giverId)) return;
   if (!action.questId.empty()) {

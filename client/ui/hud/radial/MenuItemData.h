@@ -26,7 +26,7 @@ struct MenuItemData {
 
   const RadialMenuData* radialData = nullptr;  // icon and title; null: the entry is invisible
   std::string actionName;                      // what a tap does
-  std::string targetId;                        // entity that it applies to; may be empty
+  std::string targetId;                        // entity that the action applies to; may be empty
   std::string id;                              // id of the entry, or of a battle
   bool enabled = true;
   DisableType disableType = DisableType::NoReason;
@@ -45,7 +45,7 @@ struct MenuItemData {
   const std::string& GetTitle() const;                               // only for visible entries
 };
 
-// What the player does with an entry. The menu itself only sends taps.
+// Base of the actions below: the player has tapped, pressed or dragged an entry. The menu itself only sends taps.
 struct MenuItemAction {
   std::string name;  // the entry's actionName
   MenuItemData data;

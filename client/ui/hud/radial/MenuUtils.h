@@ -41,8 +41,8 @@ struct MenuUtils {
   static Items GetValidMenuItemsForControlPoint(const Context& context);
   static Items GetValidMenuItemsForSacredSite(const Context& context);
   static Items GetValidMenuItemsForAllianceHome(const Context& context);
-  static Items GetValidMenuItemsForMoveBaseActions(const Context& context);  // while choosing a position for the base
-  static Items GetValidMenuItemsForNUELocalBase();                           // in the tutorial
+  static Items GetValidMenuItemsForMoveBaseActions(const Context& context);  // while choosing a new place for the base
+  static Items GetValidMenuItemsForNUELocalBase();                           // shown early in the tutorial
 
   // ---- Making entries
   static MenuItemData CreateMenuItem(std::string id, std::string action, std::string_view configId,
@@ -54,7 +54,7 @@ struct MenuUtils {
     return CreateMenuItem(id, std::move(action), id, /*buttonIsLocked=*/false);
   }
   static MenuItemData CreateMoveBaseItemData(const EntityData& baseEntity, bool buttonIsLocked);
-  static void AddMenuItem(MenuItemData item, Items& list);  // does nothing if its feature is hidden
+  static void AddMenuItem(MenuItemData item, Items& list);  // does nothing if the item's feature is hidden
   // Adds an entry that lets the player use items on the entity.
   static void AddItemSelectorMenuItem(const Context& context, const EntityData& targetEntity,
                                       const std::string& menuItemId, Items& list);

@@ -158,7 +158,7 @@ void RadialMenu::UpdatePosition() {
   const Vector3 point = (*worldCamera)->WorldToScreen(worldPosition);
   const bool isOffScreen = !IsOnScreen(point) && !IsCameraMovingByItself();
   if (isOffScreen && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
-  // Clears the selection only once, because the menu for moving the base stays without one.
+  // Remembers this to clear the selection only once: the menu for moving the base stays open without a selection.
   wasOffScreen_ = isOffScreen;
   if (menu_) menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
 }

@@ -26,7 +26,7 @@ using RadialIcon =
 
 struct RadialMenuProperties : ReactiveViewLayer::GameObjectProperties {
   std::string selectionId;                                        // when it changes, the menu opens again
-  ReactiveViewLayer::PositionUpdater::Provider getWorldPos = {};  // of the selection, or RadialMenu::INVALID_POS
+  ReactiveViewLayer::PositionUpdater::Provider getWorldPos = {};  // selection's position, or RadialMenu::INVALID_POS
   std::vector<MenuItemData> menuItems = {};                       // at most RadialConfig::MaxButtons of them are shown
   RadialIcon iconData = {};
 };
@@ -34,7 +34,7 @@ struct RadialMenuProperties : ReactiveViewLayer::GameObjectProperties {
 // The buttons around the selection on the map. Needs the contexts "worldCamera" and "uiCamera".
 class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
  public:
-  static constexpr engine::Vector3 INVALID_POS{-1, -1, -1};  // the menu stays where it is
+  static constexpr engine::Vector3 INVALID_POS{-1, -1, -1};  // unknown position; the menu stays where it is
   static constexpr engine::Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
 
   static RadialMenu* Instance();                                            // the visible menu, or null

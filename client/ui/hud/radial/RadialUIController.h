@@ -7,7 +7,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
-// Rings that grow and fade around a position on the screen, over and over.
+// Rings that repeatedly grow and fade around a position on the screen.
 class RadialUIController : public engine::Component {
  public:
   bool UseMeshA = true, UseMeshB = true, UseMeshC = true;

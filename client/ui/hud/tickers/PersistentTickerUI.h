@@ -5,7 +5,7 @@
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// A line of the HUD with the time until an event begins or ends. It stays until then, or until the player dismisses it.
+// A line of the HUD that counts down to the beginning or the end of an event. The player can dismiss it.
 class PersistentTickerUI : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -34,10 +34,10 @@ struct CallToActionStorePvp : TickerCall {};
 struct TickerData {
   using ClickAction = void (*)(std::int32_t args);
 
-  std::string Message;               // or the identifier of a text
+  std::string Message;               // text or text id
   std::string CallToAction;          // "events", "store", ...; if empty or unknown, there is no button
   float DurationOverride = 0;        // seconds on the bar; 0: as long as usual
-  std::int32_t ClickActionArgs = 0;  // for the button's action
+  std::int32_t ClickActionArgs = 0;  // argument for the button's action
   bool AllowDismiss = true;          // whether the bar can be closed
 
   // Returns a function that dispatches the action with this name; null if there is none.
@@ -50,7 +50,7 @@ struct TickerAction {
   TickerData tickerData;
 };
 
-// A ticker that waits for its turn. Its source, such as an event, has at most one of each type.
+// A ticker that waits for its turn. Each source, such as an event, has at most one ticker of each type.
 struct EventTicker {
   std::string eventId, tickerType;
   TickerData Ticker;

@@ -62,7 +62,7 @@ void TickerManager::OnDestroy() {
 
 // ---- Sources
 
-// Called for each new ticker.
+// Called only for new tickers, so that updates do not repeat the error.
 static void WarnIfCallToActionIsUnknown(const TickerData& ticker) {
   if (ticker.CallToAction.empty() || ticker.GetCallToAction()) return;
   engine::log::Error("[WARNING] Ticker CTA [{}] Does not exist on Client. Find an Engineer if you want to implement it",
@@ -208,7 +208,7 @@ void TickerManager::UpdateTimedTickers() {
 
 // Shows the tickers in turn, those with the lowest `Priority` first, and starts over after the last one.
 void TickerManager::UpdateCadenceTickers() {
-  constexpr float kIntervalSeconds = 600;  // also before the first one
+  constexpr float kIntervalSeconds = 600;  // time between two tickers, and before the first one
   if (sinceCadence_ <= kIntervalSeconds || cadenceOrder.empty()) return;
   auto group = cadenceOrder.lower_bound(currentPriority);
   if (group != cadenceOrder.end() && group->first == currentPriority && currentTickerIdx >= group->second.size())
@@ -230,11 +230,11 @@ void TickerManager::UpdateCadenceTickers() {
   sinceCadence_ = 0;
 }
 
-// Drops countdowns that are over or not due yet, unless another one of the same event is running. They are added again
-// when their event begins or ends.
+// Drops countdowns that are over or not due yet, unless another countdown of the same event is running. They are added
+// again when their event begins or ends.
 void TickerManager::UpdatePersistentTickers() {
   const std::int64_t now = Time::Now();
-  std::string_view runningEventId;  // of the event whose countdown is running
+  std::string_view runningEventId;  // event whose countdown is running
   bool hasChanged = false;
   for (auto ticker = persistentTickerDict->begin(); ticker != persistentTickerDict->end();) {
     const std::int64_t start = std::int64_t{ticker->EndTime} - ticker->StartTimeOffset;

@@ -26,8 +26,8 @@ class EventsEvent;
 // of events have a line of their own, see TickerStore.
 class TickerManager : public engine::Component, public Hux::Listening {
  public:
-  static void Initialize();          // creates the manager, and replaces that of the last session
-  static TickerManager* Instance();  // null before that
+  static void Initialize();          // creates the manager, and replaces the last session's
+  static TickerManager* Instance();  // null before Initialize
 
   // Queues a message. It replaces one with the same id that is still waiting.
   void CreateChatTicker(const std::string& msg, const std::string& id);
@@ -78,12 +78,12 @@ class TickerManager : public engine::Component, public Hux::Listening {
   std::optional<EventTicker> queuedTicker;  // shown after the current one
 
   std::vector<TimedTicker> timedTickers_;
-  std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // by the priority with which they were first added
+  std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // tickers by the priority with which they were first added
   std::shared_ptr<PersistentTickers> persistentTickerDict = std::make_shared<PersistentTickers>();
   bool initialized = false;
 
   int currentPriority = 0;  // the priority whose turn it is
   std::size_t currentTickerIdx = 0;
-  float sinceCadence_ = 0;  // seconds
+  float sinceCadence_ = 0;  // seconds since the last ticker from cadenceOrder
   std::int64_t storeItemExpireTS = 0;
 };

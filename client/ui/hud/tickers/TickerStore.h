@@ -7,7 +7,7 @@
 #include "client/ui/hud/tickers/TickerData.h"
 #include "client/ui/view/Store.h"
 
-// Actions: replace the list of countdowns, and remove one. The list belongs to the TickerManager, which keeps changing
+// Actions: replace the list of countdowns, or remove a countdown. The TickerManager owns the list and keeps changing
 // it.
 struct UpdatePersistentTickerUI {
   std::shared_ptr<PersistentTickers> persistentTickerDict;
@@ -18,7 +18,7 @@ struct RemovePersistentTicker {  // the player does not want to see it
 
 struct TickerState {
   std::shared_ptr<PersistentTickers> persistentTickerDict = std::make_shared<PersistentTickers>();
-  std::optional<EventTickerData> highestPriorityTicker;  // the one to show
+  std::optional<EventTickerData> highestPriorityTicker;  // the countdown to show
 
   bool currentlyShowingTicker() const { return highestPriorityTicker.has_value(); }
 };

@@ -7,8 +7,8 @@
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/text/Label.h"
 
-// The bar that shows one message of the TickerManager for some seconds. A text that is too wide runs through it from
-// right to left, again and again.
+// The bar that shows one message of the TickerManager for some seconds. A text that is too wide repeatedly runs through
+// the bar from right to left.
 class TickerUI : public engine::Component {
  public:
   static constexpr float DefaultDuration = 3;  // seconds
@@ -29,7 +29,7 @@ class TickerUI : public engine::Component {
 
  private:
   void ShowToaster();
-  engine::Routine PlayTextScroll(float seconds);  // then hides the bar
+  engine::Routine PlayTextScroll(float seconds);  // shows the text, scrolls it if it is too wide, then hides the bar
   void UpdateScrollPosition();
   engine::Routine HideToaster();
   void Move(const engine::Curve& curve);
@@ -38,7 +38,7 @@ class TickerUI : public engine::Component {
 
   engine::Ref<toolkit::Label> Header;
   engine::Ref<engine::SceneObject> AcceptButton, IgnoreButton;
-  engine::Ref<toolkit::ScaleTween> ToasterMotion;  // of the bar, which is inactive while there is nothing to show
+  engine::Ref<toolkit::ScaleTween> ToasterMotion;  // scales the bar, which is inactive while there is nothing to show
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
   engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
   float ToasterOutDuration = 0.3f;

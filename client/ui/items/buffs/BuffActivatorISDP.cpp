@@ -105,7 +105,7 @@ void BuffActivatorISDP::InitializeBuffSlots() {
   UpdateBuffSlots();
 }
 
-// The slots also change over time, but at most once per second.
+// Updates the slots once per second, because they also expire without an event.
 void BuffActivatorISDP::UpdateDataProvider() {
   if (m_updateTS != Hux::Time::Now()) UpdateBuffSlots();
 }

@@ -34,5 +34,5 @@ class BuffActivatorISDP : public BasicISDP {
   std::shared_ptr<BuildingData> m_buildingData;
   engine::Ref<toolkit::Grid> slotsGrid;
   Slots m_freeBuffSlots, m_hcBuffSlots;
-  std::int32_t m_updateTS = 0;  // when the slots were last read, in seconds
+  std::int32_t m_updateTS = 0;  // time of the last update of the slots, in seconds
 };

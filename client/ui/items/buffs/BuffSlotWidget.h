@@ -14,7 +14,8 @@ class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optiona
   using ExpiryCallback = Hux::Action<const ActiveBuffSlotHC&>;
 
   void Initialize(std::int32_t number) { Initialize(number, {}, {}); }
-  void Initialize(std::int32_t number, const BuyCallback& onBuy, const ExpiryCallback& onExpired);  // a rentable slot
+  // Sets up a slot that can be rented.
+  void Initialize(std::int32_t number, const BuyCallback& onBuy, const ExpiryCallback& onExpired);
 
   void SetData(std::optional<ActiveBuffSlotHC> newData) override;  // ignores data that is already shown
   void SetState(State newState) override;

@@ -8,7 +8,7 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// Shows what is active in a slot, and for how long: an item or, after that has ended, the rent of the slot.
+// Shows what is active in a slot, and for how long: an item or, once its effect has ended, the slot's rent.
 class BuffTimeWidget : public engine::Component {
  public:
   Hux::Action<> onComplete;  // called when neither an item nor the rent is active anymore

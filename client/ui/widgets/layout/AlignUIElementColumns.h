@@ -8,7 +8,7 @@ namespace Hux {
 
 struct ColumnData {
   float columnSize = 0;  // the gap behind the column
-  // Keeps the next item directly behind this one: the free space of this column goes behind that item instead.
+  // If an item is smaller than this column, adds the free space behind the next item, so that the two stay together.
   bool lockToPreviousItem = false;
 
   static void describe(auto& type) { Fields<&ColumnData::columnSize, &ColumnData::lockToPreviousItem>(type); }

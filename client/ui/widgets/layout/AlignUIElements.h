@@ -9,10 +9,10 @@ namespace Hux {
 
 // One item of a row or column: a widget, or a container of widgets.
 struct AlignedObject {
-  engine::Ref<engine::SceneObject> container;  // the object to move; null: that of the widget or container
+  engine::Ref<engine::SceneObject> container;  // the object to move; null: the object of `widget` or `widgetHolder`
   engine::Ref<toolkit::Widget> widget;
   engine::Ref<HuxGWidgetContainer> widgetHolder;
-  bool overrideOffset = false;  // `customOffset` is the gap behind it
+  bool overrideOffset = false;  // the gap behind the item is `customOffset`
   float customOffset = 0;
   bool labelUsesWidgetCorners = false;  // false: a label is as large as its printed text
 

@@ -17,7 +17,7 @@ using Alignment = AlignUIElements::Alignment;
 using Direction = AlignUIElements::Direction;
 
 struct AlignUIElementsTest : toolkit::WidgetTest {
-  // Creates a row with a widget of each size. It takes them as its items when it is activated.
+  // Creates a row with a widget of each size. The row takes the widgets as its items when it is activated.
   AlignUIElements* Row(std::vector<int> widths, Direction direction = Direction::Horizontal) {
     SceneObject* object = SceneObject::Create("Row", &panel->Owner());
     object->SetActive(false);

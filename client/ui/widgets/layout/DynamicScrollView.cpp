@@ -39,7 +39,7 @@ Vector3 DynamicScrollView::GetPositionForIndex(int index) const {
   }
 }
 
-// In whole units.
+// Returns the size of the panel's clip region, in whole units.
 static Vector2 RegionSize(const toolkit::Panel& panel) {
   const Vector4 region = panel.FinalClipRegion();
   return {std::nearbyint(region.z), std::nearbyint(region.w)};
@@ -218,7 +218,7 @@ void DynamicScrollView::UpdateDisplayedScrollViewItems(int startIndex, int endIn
   const int newEnd = std::min(endIndex - endIndex % perLine + perLine + buffer - 1, lastItemIndex);
   const auto forEach = [lastItemIndex](int from, int to, const auto& act) {
     for (int index = from; index <= to; ++index) {
-      if (index != 0 && index != lastItemIndex) act(index);  // BindEnds keeps those two bound
+      if (index != 0 && index != lastItemIndex) act(index);  // BindEnds keeps the first and last items bound
     }
   };
   const auto release = [this](int index) {

@@ -9,11 +9,11 @@
 
 namespace Hux {
 
-// Shows long lists in the scroll view on its object, with scene objects only for the entries in view. Entries are in
-// cells of equal size, in lines across the scroll direction. Set `itemData`, `assignItemData` and the fields that the
-// template does not set, then call Initialize.
+// Shows long lists in the scroll view on its object, with scene objects only for the entries in view. Entries fill a
+// grid of equal cells, line by line: lines are rows if the view scrolls vertically, and columns if it scrolls
+// horizontally. Set `itemData`, `assignItemData` and the fields that the template does not set, then call Initialize.
 //
-// The first and the last entry keep their objects, so that the scroll view knows how long the list is.
+// The first and the last entry always have an object, so that the scroll view can measure the whole list.
 class DynamicScrollView : public engine::Component, public ControllerInputHandler {
  public:
   using SceneObject = engine::SceneObject;
@@ -28,11 +28,11 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
     }
   };
   struct DynamicScrollViewConfig {
-    bool CustomizeOnItemReleasedBehaviour = false;  // owners show and hide items themselves, in `onItemReleased`
+    bool CustomizeOnItemReleasedBehaviour = false;  // true: the owner shows and hides items; see `onItemReleased`
   };
   static DynamicScrollViewConfig Config;
   enum class State { Uninitialized, Initializing, WaitingForScrollViewDimensions, FinalizingInitialization, Ready };
-  static constexpr int NumBufferLines = 1;  // lines that are kept beyond each end of the view
+  static constexpr int NumBufferLines = 1;  // lines beyond each end of the view whose entries also have objects
 
   AlignmentInfo scrollViewAlignmentInfo;
   engine::Ref<SceneObject> scrollItemTemplate;
@@ -95,7 +95,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   // Position of the view's center at both ends of the list: x and y at the start, then at the end.
   engine::Vector4 scrollViewArea_{0};
   int itemsPerScreen_ = 0;
-  int prevStartIndex_ = 0, prevEndIndex_ = 0, prevScrollVal_ = 0;  // as of the last update
+  int prevStartIndex_ = 0, prevEndIndex_ = 0, prevScrollVal_ = 0;  // entries with objects, and the first visible one
   bool isEnabled_ = true;
   State state_ = State::Uninitialized;
   Action<> creationCallback_;

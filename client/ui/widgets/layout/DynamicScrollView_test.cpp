@@ -55,7 +55,7 @@ struct DynamicScrollViewTest : toolkit::WidgetTest {
     }
     return shown;
   }
-  // Returns the first entry, those from `first` to `last`, and the last entry of the list.
+  // Returns the first entry, the entries `first` to `last`, and the last entry of the list.
   std::set<int> Expected(int first, int last) const {
     std::set<int> expected = {0, view->lastIndex()};
     for (int i = first; i <= last; ++i) expected.insert(i);

@@ -86,7 +86,7 @@ void HuxGWidgetContainer::RebuildCache() {
   std::vector<Element> found;
   SearchInChildren(Owner(), found);
   if (std::ranges::equal(found, elements_, {}, &Element::Target, &Element::Target)) {
-    for (const Element& element : elements_) {  // an object that has been in a pool since then has lost its listeners
+    for (const Element& element : elements_) {  // pooled widgets lose their listeners, so this adds them again
       element.OnChange() -= element.onChanged;
       element.OnChange() += element.onChanged;
     }
@@ -146,7 +146,7 @@ void HuxGWidgetContainer::ClearElements() {
 void HuxGWidgetContainer::Remember(engine::InitialState& initialState) {
   Layout::Remember(initialState);
   initialState.Keep(onChange);
-  initialState.Add([this] {  // the widgets lose their listeners as well, so they have to be found again
+  initialState.Add([this] {  // pooled widgets lose their listeners, so this container must search for its widgets again
     ClearElements();
     treeVersion_.reset();
   });
@@ -182,7 +182,7 @@ void HuxGWidgetContainer::UpdateBoundsOf(std::size_t index) {
 
 // ---- Centering
 
-// Moves an object by a distance in the space of another one.
+// Moves an object by `offset`, which is in the coordinates of `space`.
 static void Shift(SceneObject& object, const SceneObject& space, const Vector3& offset) {
   object.SetLocalPosition(object.LocalPosition() +
                           Vector3(space.MatrixTo(object.Parent()) * engine::Vector4(offset, 0)));
@@ -190,7 +190,7 @@ static void Shift(SceneObject& object, const SceneObject& space, const Vector3& 
 
 void HuxGWidgetContainer::CenterActiveElements() {
   if (!HasAnyBounds()) return;
-  const SceneObject* shifted = nullptr;  // objects below it move along with it
+  const SceneObject* shifted = nullptr;  // the object moved last; its descendants moved with it
   for (const Element& element : elements_) {
     if (!element.Target()) continue;
     SceneObject& object = element.Target()->Owner();

@@ -12,11 +12,12 @@
 
 namespace Hux {
 
-// Combines all widgets on and below its object into one block, so that others can align it or match its size. A nested
-// container counts as one block. Widgets that are inactive, or below an ExcludeFromHuxGWidgetContainer, are ignored.
+// Combines all widgets on and below its object into one block, so that other components can align it or match its size.
+// A nested container counts as one block. Widgets that are inactive, or below an ExcludeFromHuxGWidgetContainer, are
+// ignored.
 //
-// The size and the bounds are always up to date, even while this component is disabled. Only after a change that
-// widgets don't report, the owner has to call one of the functions that measure again.
+// The size and the bounds are always up to date, even while this component is disabled. Only changes that widgets don't
+// report require a call of ForceUpdateWidgetBounds or ForceFullUpdate.
 class HuxGWidgetContainer : public toolkit::Layout {
  public:
   bool labelsUseWidgetCorners = false;  // false: a label is as large as its printed text
@@ -56,7 +57,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
     engine::Ref<toolkit::Widget> widget{};
     engine::Ref<HuxGWidgetContainer> container{};
     Action<> onChanged{};                             // our listener for its changes
-    std::optional<std::uint32_t> placementVersion{};  // the version for which `bounds` was measured
+    std::optional<std::uint32_t> placementVersion{};  // the object's PlacementVersion when `bounds` was measured
     engine::Bounds bounds{};                          // in this container's space
 
     engine::Component* Target() const;
@@ -81,11 +82,11 @@ class HuxGWidgetContainer : public toolkit::Layout {
   void UpdateBoundsOf(std::size_t index);
 
   std::vector<Element> elements_;
-  std::optional<std::uint32_t> treeVersion_;  // the version of the tree in which `elements_` were found
+  std::optional<std::uint32_t> treeVersion_;  // the object's TreeVersion when `elements_` were found
   bool boundsDirty_ = true;
   bool hasAnyBounds_ = false;
-  engine::Bounds bounds_;          // in its own space
-  engine::Bounds reportedBounds_;  // in world space, when listeners were last notified
+  engine::Bounds bounds_;          // in this container's space
+  engine::Bounds reportedBounds_;  // in world space, at the last call of `onChange`
 };
 
 }  // namespace Hux

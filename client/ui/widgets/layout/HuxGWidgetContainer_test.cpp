@@ -60,7 +60,7 @@ TEST_F(HuxGWidgetContainerTest, ReportsChangesOncePerFrame) {
   game.RunFrames(1);
   EXPECT_EQ(changes, 2);
 
-  panel->Owner().SetLocalPosition({0, 50, 0});  // as when a list scrolls
+  panel->Owner().SetLocalPosition({0, 50, 0});  // moves the whole block, like a scrolling list
   game.RunFrames(1);
   EXPECT_EQ(changes, 2);
   EXPECT_EQ(container->BoundsIn(nullptr).center.y, 50);

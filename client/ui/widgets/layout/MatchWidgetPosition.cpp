@@ -8,7 +8,7 @@ namespace Hux {
 
 REGISTER_CLASS(MatchWidgetPosition, engine::Component);
 
-// Position of the anchor on each axis, from 0 at the left or bottom to 1; none if the anchor leaves that axis alone.
+// Position of the anchor on each axis, from 0 at the left or bottom to 1; null if the anchor does not affect that axis.
 struct AnchorPosition {
   std::optional<float> x, y;
 };

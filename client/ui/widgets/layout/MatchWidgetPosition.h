@@ -10,9 +10,9 @@ class MatchWidgetPosition : public engine::Component {
   // Left, Right, Top and Bottom affect only one axis.
   enum class MatchAnchor { Left, Right, Top, Bottom, CenterTop, Center, CenterBottom, CenterLeft, CenterRight };
 
-  engine::Ref<toolkit::Widget> widgetToMatch;  // of a label, only the printed text is matched
+  engine::Ref<toolkit::Widget> widgetToMatch;  // if it is a label, only its printed text is matched
   MatchAnchor matchAnchor = MatchAnchor::Left;
-  engine::Vector3 offset{0};  // from the anchor, in this object's units
+  engine::Vector3 offset{0};  // distance from the anchor, in this object's units
 
   void Reposition();
 

@@ -95,7 +95,7 @@ void MatchWidgetSize::Apply(int axis, int size) {
       break;
     case WhatToResize::PanelClipping:
       if (auto* panel = Owner().Get<Panel>()) {
-        panel->baseClipRegion[2 + axis] = static_cast<float>(size);  // its width and height follow its middle
+        panel->baseClipRegion[2 + axis] = static_cast<float>(size);  // x and y are the center, z and w the size
       }
       break;
   }

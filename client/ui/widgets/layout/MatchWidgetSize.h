@@ -5,8 +5,8 @@
 
 namespace Hux {
 
-// Keeps something on its object as large as a widget or a container elsewhere: a background behind a text, the touch
-// area around a group of icons.
+// Resizes the widget, scale, collider or panel of its object to match another widget or container: for example a
+// background to match a text, or a touch area to match a group of icons.
 class MatchWidgetSize : public engine::Component, public UIDependency {
  public:
   enum class MatchDirection { Horizontal, Vertical, All };
@@ -16,11 +16,11 @@ class MatchWidgetSize : public engine::Component, public UIDependency {
   engine::Ref<HuxGWidgetContainer> containerToMatch;  // takes precedence if both are set
   MatchDirection matchDirection = MatchDirection::All;
   WhatToResize whatToResize = WhatToResize::Widget;
-  bool resizeInWorldSpace = false;      // true: as large on the screen; false: the same number of units
+  bool resizeInWorldSpace = false;      // true: matches the size on the screen; false: matches the size in local units
   bool labelUsesWidgetCorners = false;  // false: a widget becomes as large as the printed text of a label
   int minSize = 0, maxSize = 0;         // 0: no limit
   int tileSize = 0;                     // above 1: rounds up to a multiple; exact multiples get a whole tile more
-  int offset = 0;                       // added last
+  int offset = 0;                       // added after the limits and tiles
 
   void Resize();
   bool IsReady() const override { return isMatched_; }

@@ -9,12 +9,12 @@
 
 namespace Hux {
 
-// Objects that show the entries of a list, each free or bound to one entry by its index.
+// A pool of scene objects that show the entries of a list. Each is either free or bound to the index of an entry.
 class SceneObjectItemPool {
  public:
   struct Item {
     engine::Ref<engine::SceneObject> sceneObject;
-    engine::Value data;  // the entry
+    engine::Value data;  // the entry that the object shows
     int index = -1;
     bool inUse = false;
   };

@@ -40,8 +40,8 @@ class BlockingMode : public engine::Component {
   void Hide();
   void SetInvisible();
   void AnimateIn();
-  // Plays one of its transitions. If the opposite one is playing, starts from the same state. After a transition has
-  // ended, the next one starts in the next frame at the earliest.
+  // Plays `transition`. If `opposite` is playing, stops it and continues from the current state. Starts in the next
+  // frame if another transition has ended in this one.
   void Animate(UITransition::Transition& transition, UITransition::Transition& opposite, DisplayState during,
                DisplayState afterwards);
   UITransition& Transitions();
@@ -49,7 +49,7 @@ class BlockingMode : public engine::Component {
 
   DisplayState displayState_ = DisplayState::Hidden;
   const BlockerFlag* reason_ = nullptr;
-  float introTime_ = 0;                    // when its delay ends, in seconds of real time
+  float introTime_ = 0;                    // end of the intro delay, in seconds of real time
   std::int64_t lastTransitionFrame_ = -1;  // frame in which the last transition ended
   engine::Ref<UITransition> transitions_;
 };

@@ -40,7 +40,7 @@ const BlockerFlag* BusyBlocker::ReasonFor(const BlockingMode& mode) const {
 }
 
 void BusyBlocker::UpdateBlocker() {
-  // Asks for the reason each time: hiding a mode runs callbacks, which may change it.
+  // Looks up the reason again for each mode, because hiding a mode runs callbacks that may change it.
   for (const auto& mode : modes_) mode->SetReason(ReasonFor(*mode));
   auto& manager = BusyBlockerManager::Instance();
   const BlockerFlag* reason = manager.GetBlockingReason();

@@ -41,7 +41,7 @@ class BusyBlocker : public Window {
 
   engine::Ref<BlockingMode> blockingMode_, nonBlockingMode_;
   std::vector<CustomState> customStates_;
-  std::vector<engine::Ref<BlockingMode>> modes_;  // the two above, and those of customStates_
+  std::vector<engine::Ref<BlockingMode>> modes_;  // all modes: the two above, and the modes in customStates_
 };
 
 }  // namespace Hux::UI

@@ -17,7 +17,7 @@ struct BlockerFlag {
 
 namespace UI {
 
-// The flags of the busy blocker. If several are raised, the player sees the first one in this order.
+// The flags of the busy blocker. If several are raised, the player sees the first one in the list.
 class BusyBlockerFlagManager {
  public:
   using Flags = std::vector<const BlockerFlag*>;

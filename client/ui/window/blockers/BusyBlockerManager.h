@@ -16,7 +16,7 @@ class BusyBlocker;
 }
 
 struct BusyBlockerManagerConfig {
-  // Seconds before the player sees anything; 0 for other flags.
+  // Seconds until the player sees the blocker; 0 for flags that are not in the map.
   std::map<const BlockerFlag*, float> DisplayDelayPerBlockerFlag;
   std::string BlockerUiName = "BusyBlocker";
 };
@@ -33,7 +33,7 @@ class BusyBlockerManager : public engine::Component {
   static inline BusyBlockerManagerConfig Config;
   static BusyBlockerManager& Instance();  // created on first use; survives scene changes
 
-  // Raises the flag. Calls back when the blocker is active for it, or for one that takes precedence.
+  // Raises the flag. Calls back when the blocker is active for this flag, or for a flag that takes precedence.
   void AddBlocker(const BlockerFlag* flag, const Action<>& callback = {});
   // Drops the flag. Calls back when a mode of the blocker has been hidden, or immediately if the flag was not raised.
   void RemoveBlocker(const BlockerFlag* flag, const Action<>& callback = {});
@@ -58,7 +58,7 @@ class BusyBlockerManager : public engine::Component {
   void Update();
 
   std::set<const BlockerFlag*> activeFlags_;
-  Callbacks onOpened_, onClosed_;  // wait until the blocker has been shown or hidden
+  Callbacks onOpened_, onClosed_;  // pending callbacks for when the blocker has been shown or hidden
   engine::Ref<UI::BusyBlocker> window_;
 };
 

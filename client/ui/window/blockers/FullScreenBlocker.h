@@ -18,8 +18,8 @@ struct FullScreenBlockerConfig {
 //
 //   FullScreenBlocker::Show(0.5f, [] { LoadScene(); });
 //
-// Only the latest callback is called. A fade without a callback keeps the pending one, and calls it at its own end.
-// Fades pause with the game.
+// Only the latest callback is called. If a fade without a callback replaces another fade, the pending callback is
+// called when the new fade ends. Fades pause with the game.
 class FullScreenBlocker : public Window {
  public:
   static inline FullScreenBlockerConfig FSBConfig;

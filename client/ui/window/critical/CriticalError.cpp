@@ -16,8 +16,8 @@ using engine::SceneObject;
 
 REGISTER_CLASS(CriticalError, Window);
 
-// The player's answer; `data` is the index of the button. It names its window, because the window below gets the same
-// closing data, and may be another error.
+// The player's answer; `data` is the index of the pressed button. `window` tells whose answer it is, because the window
+// below gets the same closing data, and may be another error.
 struct PressedButton : WindowInitInfo {
   const WindowInfo* window = nullptr;
 };

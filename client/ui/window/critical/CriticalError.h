@@ -16,7 +16,7 @@ struct CriticalErrorConfigData {
 //
 //   CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_NO_SPACE", false, {"ID_RETRY"}, [](int button) { ... });
 //
-// The texts can be given as ids.
+// The title, the body and the labels can be texts or text ids.
 class CriticalError : public Window {
  public:
   static constexpr int CloseButtonIndex = -1;

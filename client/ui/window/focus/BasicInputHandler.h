@@ -12,8 +12,8 @@ class Listener;
 
 namespace Hux {
 
-// Lets a controller focus and click the first clickable object on or below its own. In a template, "BasicInputHandler":
-// {} is enough; a child called ActivateWhenFocused shows the focus.
+// Lets a controller focus and click its object, or the first clickable object below it. In a template,
+// "BasicInputHandler": {} is enough; a child called ActivateWhenFocused shows the focus.
 class BasicInputHandler : public engine::Component, public ControllerInputHandler {
  public:
   engine::Ref<UITransition> focusTransition;             // plays IN when it gets the focus, OUT when it loses it
@@ -42,7 +42,7 @@ class BasicInputHandler : public engine::Component, public ControllerInputHandle
   void ShowEnabled();
 
   engine::Ref<toolkit::Listener> eventListener_;
-  bool isCreated_ = false;  // before that, the objects below may not exist
+  bool isCreated_ = false;  // false: objects below this one may not exist yet
 };
 
 }  // namespace Hux

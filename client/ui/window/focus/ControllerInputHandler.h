@@ -5,7 +5,7 @@
 
 namespace Hux {
 
-// What a controller can move the focus to: a button, a list, or a group of them.
+// Something that can get a controller's focus: a button, a list, or a group of controls.
 class ControllerInputHandler {
  public:
   virtual ~ControllerInputHandler() = default;

@@ -22,8 +22,8 @@ FocusManager* FocusManager::Instance() { return instance.Get(); }
 
 void FocusManager::OnCreate() { instance = this; }
 
-// Reads keys before any component is updated: a text field that the back key is about to leave must still have the
-// focus.
+// Reads keys before any component is updated, because a text field loses the focus when it handles the back key. That
+// press must not close a window as well.
 void FocusManager::OnEnable() { toolkit::CustomInput() += {this, &FocusManager::ReadKeys}; }
 void FocusManager::OnDisable() { toolkit::CustomInput() -= {this, &FocusManager::ReadKeys}; }
 
@@ -49,7 +49,7 @@ void FocusManager::ReadKeys() {
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
   } else if (!windowManager_->HasBackButtonHandler() && !windowManager_->InputBlocker()->IsBusy()) {
-    // Not reached by a second press while the last window closes: the blocker is busy then.
+    // A second press while the last window closes does not get here, because the blocker is busy.
     windowManager_->NotifyAppWantsClose();
   }
 }

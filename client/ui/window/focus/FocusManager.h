@@ -31,7 +31,7 @@ class FocusManager : public engine::Component {
   static FocusManager* Instance();  // null if there is none
   static inline FocusManagerConfig Config;
 
-  void SetWindowManager(WindowManager* manager);  // its windows can get the focus
+  void SetWindowManager(WindowManager* manager);  // sets the manager whose windows can get the focus
 
   void HandleInput(UIInput input);                               // called by the code that reads the controller
   bool ControllerEnabled() const { return controllerEnabled_; }  // whether a controller is in use
@@ -40,7 +40,7 @@ class FocusManager : public engine::Component {
 
   const WindowInfoPtr& GetActiveWindowInfo() const { return activeWindowInfo_; }  // the focused window, or null
   void SetActiveWindowInfo(const WindowInfoPtr& info);
-  void SetActiveControl(ControllerInputHandler* handler);  // in the focused window
+  void SetActiveControl(ControllerInputHandler* handler);  // moves the focus to a control of the focused window
   void NotifyWindowChange() { ReassignControlGraph(); }    // called by windows when they open, close or change controls
 
   // Returns the layers that the focus cycles through, lowest first: an ordinary layer and the persistent ones directly

@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// The state of the first controller, or of the keys that replace it. Controllers are recognized by their names; for an
-// unknown one, nothing is ever pressed.
+// The state of the first controller, or of the keys that replace it. Controllers are recognized by their names; if the
+// first one is unknown, nothing is ever pressed.
 class Gamepad : public engine::Component {
  public:
   enum class GAMEPAD_TYPE { NONE, GAMEPAD, EXTENDED_GAMEPAD, KEYBOARD };  // only an extended one has sticks
@@ -39,13 +39,13 @@ class Gamepad : public engine::Component {
   void ToggleKeyboardGamepadType(bool enable) { mGamepadType = enable ? GAMEPAD_TYPE::KEYBOARD : GAMEPAD_TYPE::NONE; }
   Action<> OnControllerConnectionChanged;  // called when a controller is connected or disconnected
 
-  // The controller's own values, without the keyboard. `framesBack` is 0, 1 or 2.
+  // Reads only the controller, not the keyboard that can replace it. `framesBack` is 0, 1 or 2.
   float GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const;
   bool GetGamepadButtonDown(GAMEPAD_BUTTON button) const { return GetGamepadButtonValue(button, 0) != 0; }
 
   bool ButtonDown(GAMEPAD_BUTTON button) const;
-  bool ButtonPressed(GAMEPAD_BUTTON button) const;   // went down in this frame, after at least two frames up
-  bool ButtonReleased(GAMEPAD_BUTTON button) const;  // went up in this frame
+  bool ButtonPressed(GAMEPAD_BUTTON button) const;   // whether it went down in this frame, after two frames up
+  bool ButtonReleased(GAMEPAD_BUTTON button) const;  // whether it went up in this frame
   float ButtonValue(GAMEPAD_BUTTON button) const;    // up and right are positive
   engine::Vector2 LeftStick() const;
   engine::Vector2 RightStick() const;

@@ -6,7 +6,7 @@
 
 namespace Hux {
 
-// Keeps a scrolled list centered on one of the objects below it that a controller can focus.
+// Keeps a scrolled list centered on one of its entries that a controller can focus.
 class UICenterOnInputHandler : public toolkit::CenterOnChild {
  public:
   bool recenterOnEnable = true;

@@ -89,7 +89,8 @@ bool UIControlGraph::HandleInput(FocusManager::UIInput input) {
   return link && Follow(*link);
 }
 
-// Moves the focus along a link, skipping disabled controls. Links from templates may form circles.
+// Moves the focus along a link, skipping disabled controls. Remembers visited controls, because links from templates
+// may form circles.
 bool UIControlGraph::Follow(Link link) {
   const GraphItem* item = GetActiveGraphItem();
   if (!item) {

@@ -12,14 +12,14 @@ class CenterOnChild;
 
 namespace Hux {
 
-// Moves the focus between the controls below its object in the directions of a controller. A nested graph counts as a
-// single control. Windows have a graph on their root, which finds its controls when the window opens. Call
-// AutoGenerateLinks when they have changed.
+// Moves the focus between the controls below its object when the player presses a direction on a controller. A nested
+// graph counts as a single control. Windows have a graph on their root, which finds its controls when the window opens.
+// Call AutoGenerateLinks after adding, removing or moving controls.
 class UIControlGraph : public UIGraph, public ControllerInputHandler {
  public:
   bool allowOffscreenControls = false;
   bool allowInactiveControls = false;
-  engine::Ref<ControllerInputHandler> defaultInputHandler;  // gets the focus first; null: the first enabled control
+  engine::Ref<ControllerInputHandler> defaultInputHandler;  // control to focus first; null: the first enabled one
   Action<bool> OnFocus;                                     // called when the graph gets or loses the focus
 
   void SetActiveControl(ControllerInputHandler* handler);  // gives it the focus, if it is one of the graph's controls

@@ -83,7 +83,7 @@ bool UIGraph::IsOnScreen(const Vector2& position) {
   return position.x >= 0 && position.x <= 1 && position.y >= 0 && position.y <= 1;
 }
 
-// Each direction covers 150 degrees, so diagonal targets are in two of them.
+// Each direction covers 150 degrees, so a diagonal target lies in two directions.
 bool UIGraph::IsInDirection(const Vector2& from, Link link, const Vector2& to) {
   const Vector2 offset = to - from;
   const float steepness = glm::degrees(std::atan2(std::abs(offset.y), std::abs(offset.x)));

@@ -14,8 +14,8 @@
 
 namespace Hux {
 
-// Links each control of a screen to its neighbors. The links are derived from the positions of the controls, unless the
-// template defines them. There, they refer to controls by their index in the list:
+// Links each control of a screen to its neighbors. By default, the links follow from the positions of the controls. A
+// template can define them instead; there, the value of a link is the index of the target in the list:
 //
 //   "UIControlGraph": { "serializedData": { "autoLink": false, "graphItems": [
 //     { "obj": { "path": "Buy", "type": "Component", "componentType": "BasicInputHandler" }, "links": { "Right": 1 } },
@@ -55,7 +55,7 @@ class UIGraph : public engine::Component {
   static void describe(auto& type) { Fields<&UIGraph::serializedData>(type); }
 
  protected:
-  virtual std::vector<GraphItem> GetGraphItems() = 0;   // without links
+  virtual std::vector<GraphItem> GetGraphItems() = 0;   // returns the controls, without links
   int GetSerializationID(const GraphItem* item) const;  // -1 if it is not in the list
   GraphItem* GetItemBySerializationID(std::int64_t id);
 
@@ -64,7 +64,7 @@ class UIGraph : public engine::Component {
   static constexpr std::size_t Index(Link link) { return static_cast<std::size_t>(link); }
   void SetItems(std::vector<GraphItem> items);
 
-  std::vector<GraphItem> items_;  // also those without an object, because links may still lead through them
+  std::vector<GraphItem> items_;  // includes controls without an object, because links may still lead through them
   std::vector<GraphItem*> graphItems_;
   bool autoLink_ = true;
   engine::Ref<engine::Camera> uiCamera_;

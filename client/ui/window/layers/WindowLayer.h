@@ -12,7 +12,7 @@ struct WindowLayer {
   explicit WindowLayer(const engine::Json& data);
 
   std::string Name = "UNNAMED";
-  bool Persistent = false;             // all of its windows show; otherwise the top one hides those below it
+  bool Persistent = false;             // true: all of its windows are visible; false: only the top window is
   bool BlocksInputBelow = false;       // while it has a blocking window, the layers below get no touches
   bool BlocksVisibilityBelow = false;  // while it has an open window, the layers below are hidden
   bool IgnoresCloseAll = false;        // CloseAll for all layers leaves its windows open

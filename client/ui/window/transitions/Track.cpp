@@ -138,7 +138,8 @@ void Track::Apply(const Value& value) {
   }
 }
 
-// Finds the target's own component of type T, or with `includeChildren` also those of all objects below it.
+// Finds the target's component of type T. With `includeChildren`, finds all components of type T on and below the
+// target.
 template <class T, class Part>
 static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObject& target, bool includeChildren,
                  engine::Inactive inactive = engine::Inactive::Excluded) {

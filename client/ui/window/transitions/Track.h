@@ -23,7 +23,7 @@ class UITransition::Track {
   // adds it. For alphas and colors, By is the same as To.
   enum class AnimationMode : std::uint8_t { By, To, FromTo };
 
-  int id = -1;  // used by the triggers of other tracks
+  int id = -1;  // referenced by the TriggerTrackID of other tracks
   std::string Name;
   TYPE Type = TYPE::POSITION;
   engine::Ref<engine::SceneObject> Target;  // null: the track completes immediately

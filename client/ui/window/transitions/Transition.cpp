@@ -72,7 +72,7 @@ bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
 }
 
 void UITransition::Transition::ExecuteCallback() {
-  // Cleared first, because the callback may play this transition again with a new one.
+  // Cleared first, because the callback may play this transition again with another callback.
   const Action<> callback = std::exchange(callback_, {});
   engine::NotifyAll("the callback of a UITransition", callback);
 }
@@ -121,7 +121,7 @@ void UITransition::Transition::JumpToEnd(bool fireCallback) {
 float UITransition::Transition::Duration() const {
   float duration = 0;
   for (const Track& track : Tracks) {
-    const bool isParticles = track.Type == Track::TYPE::PARTICLE;  // they may outlast the transition
+    const bool isParticles = track.Type == Track::TYPE::PARTICLE;  // particles may outlast the transition
     duration = std::max(duration, isParticles ? track.ActualStartTime() : track.EndTime());
   }
   return duration;

@@ -9,13 +9,13 @@
 namespace Hux {
 
 // One animation of a UITransition: tracks that run in parallel. Calls back in the frame after its last track has ended;
-// a looping one never does. There is only one callback; a new one replaces it.
+// a looping transition never calls back. There is only one callback; a new one replaces it.
 //
 // Functions whose names end in "Safe" first wait until the pending callback has been called. After 60 frames they call
-// it themselves; or, without ForceCallbackExecution, they log an error and do nothing.
+// it themselves. If ForceCallbackExecution is false, they log an error instead, and do nothing.
 class UITransition::Transition {
  public:
-  int id = -1;  // used by the triggers of tracks
+  int id = -1;  // referenced by the TriggerTransitionID of tracks
   std::string Name;
   bool IsLooping = false;
   bool FastDeviceOnly = false;  // skips to its end while LimitFEAnimation is on

@@ -10,7 +10,7 @@
 #include "engine/core/NeverDestroyed.h"
 #include "engine/render/Renderer.h"
 
-// Returns the version of a material that shows the owner's color. All objects with that material share it, whatever
+// Returns a copy of the material that shows the owner's color. All objects with that material share the copy, whatever
 // their color, so that they can be drawn together.
 static const engine::Held<engine::Material>& WithHouseColor(const engine::Held<engine::Material>& plain) {
   // By the instance id of the plain material.

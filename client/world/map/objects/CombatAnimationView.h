@@ -20,7 +20,8 @@ class CombatAnimationView : public ReactiveViewLayer::View<CombatAnimationProper
   void ComponentDidMount() override { UpdateFromProps(); }
   void ComponentDidUpdate() override { UpdateFromProps(); }
 
-  static std::string GetPrefabName(const WorldShared::EntityData& entity);  // empty: its commander has no such model
+  // Returns an empty string if the commander has no model for marches.
+  static std::string GetPrefabName(const WorldShared::EntityData& entity);
 
  private:
   void OnPlayerCommander(engine::SceneObject* commander);

@@ -35,7 +35,7 @@ constexpr engine::Vector3 kHarvestRallyTierIndicatorOffset{0, 0, -12};
 constexpr const char* kSparkle = "vfx_sparkle_01_pre";
 constexpr const char* kExplosion = "vfx_walker_explosion_pre";
 constexpr float kExplosionSeconds = 5;
-constexpr float kMinShownSeconds = 2;  // camps that disappear sooner after they were first shown don't explode
+constexpr float kMinShownSeconds = 2;  // camps that were shown for a shorter time disappear without an explosion
 
 bool IsControlPointOfOtherFaction(std::string_view configId) {
   return configId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");
@@ -129,7 +129,7 @@ ElementPtr ObjectViewComponent::RenderDirt(const Vector3& position) const {
                 GOP().SetGlobalPosition(position), Flags::UsePooledPrefab);
 }
 
-// Harvestables that a sacred site has spawned face it.
+// Harvestables that were spawned by a sacred site face the site.
 engine::Quaternion ObjectViewComponent::GetModelRotation(std::shared_ptr<EntityData>& source) const {
   const auto& continent = (*continentContext)->continent();
   source = props->data->sourceId.empty() ? nullptr : continent.TryGetEntity(props->data->sourceId);
@@ -210,7 +210,7 @@ void ObjectViewComponent::ComponentWillUnmount() {
   const WorldShared::ObjectData& object = *props->data;
   const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kMinShownSeconds &&
                           context.clock().GetTime() < object.expireTS &&
-                          object.cid == context.continent().CID() &&  // otherwise the player has left its continent
-                          !context.continent().TryGetObjectData(object.oid);
+                          // Otherwise the player has left the object's continent.
+                          object.cid == context.continent().CID() && !context.continent().TryGetObjectData(object.oid);
   if (isDefeated) WorldVFXUtils::FireAndForget(kExplosion, object.pos, kExplosionSeconds);
 }

@@ -20,7 +20,7 @@ void WorldObjectComponent::UpdateLOD(WorldCameraMode mode) {
 void WorldObjectComponent::Remember(engine::InitialState& initialState) {
   Component::Remember(initialState);
   initialState.Keep(type, id);
-  // Shows the part for the current distance of the camera, because the template shows the one for the close-up view.
+  // Selects the level of detail for the camera's current distance, because the template shows the close-up level.
   initialState.Add([this] { WorldCameraStore::Instance().RegisterWorldObject(*this); });
 }
 

@@ -6,8 +6,8 @@
 #include "client/world/input/WorldTouchActions.h"
 #include "engine/scene/SceneObject.h"
 
-// Belongs on the root of every model on the map. It determines what a tap on the model hits, and shows the part of the
-// model for the current distance of the camera.
+// Belongs on the root of every model on the map. It determines what a tap on the model hits, and shows the level of
+// detail for the camera's current distance.
 class WorldObjectComponent : public engine::Component {
  public:
   WorldObjectType type = WorldObjectType::None;
@@ -15,7 +15,7 @@ class WorldObjectComponent : public engine::Component {
 
   engine::Ref<engine::SceneObject> LocalLOD, StrategyLOD, OverviewLOD;  // any may be missing
 
-  // From now on, taps on the model, or on anything next to it in its view, hit this entity or object.
+  // Makes taps on the model, and on all other parts of its view, hit this entity or object.
   static void SetUp(engine::SceneObject& model, WorldObjectType type, const std::string& id);
   void UpdateLOD(WorldCameraMode mode);
 

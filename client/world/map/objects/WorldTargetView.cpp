@@ -69,7 +69,7 @@ ElementPtr WorldTargetView::RenderEntity(WorldShared::EntityData& entity) const 
   return RenderModel(WorldViewUtils::GetBasePrefabPath(**continentContext, entity), &SidebarConfig::baseModel);
 }
 
-// Shows the location of the site among the others, instead of a model.
+// Instead of a model, shows a small picture of the sacred site and its control points, with the target highlighted.
 ElementPtr WorldTargetView::RenderSite(WorldShared::EntityData& entity) const {
   constexpr float kMinLargeScale = 2.5f;
   const bool isControlPoint = entity.type == EntityType::ControlPoint;
@@ -141,7 +141,7 @@ void WorldTargetView::ShowRider() {
   if (raiderObject) CommanderRider::SetRider(*refGameObject, raiderObject->commanderId);
 }
 
-// Uses the color of the target's owner, or else of the army's.
+// Uses the color of the target's owner; if the target has none, of the army's owner.
 void WorldTargetView::ColorByOwner() {
   auto* color = refGameObject->GetInChildren<BaseColorComponent>(engine::Inactive::Included);
   if (!color) return;
@@ -173,7 +173,7 @@ void WorldTargetView::FadeWithWidgets() {
   if (stencilQuad) stencilQuad->SetActive(!surroundingArea || surroundingArea->FinalAlpha() > 0.5f);
 }
 
-// The message means that the surrounding list knows its clipping area.
+// "UIScrollViewReady" means that the surrounding list has set its clipping area.
 void WorldTargetView::OnGenericMessage(const std::string& message) {
   if (message == "UIScrollViewReady") ShowAmongWidgets();
 }

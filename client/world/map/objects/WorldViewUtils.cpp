@@ -146,7 +146,7 @@ std::string WorldViewUtils::GetDisplayName(const EntityData& entity) {
   return GetDisplayName(entity.playerName, entity.allianceTag);
 }
 
-// Players may have colors of their own in their names.
+// Removes the color tags that players may have put into their names.
 static std::string DisplayNameWithoutColors(const WorldShared::EntityData& entity) {
   return WorldViewUtils::GetDisplayName(toolkit::StripTags(entity.playerName), entity.allianceTag);
 }

@@ -73,20 +73,22 @@ struct WorldViewUtils {
   // ---- Names
   static std::string GetDisplayName(std::string_view playerName, std::string_view allianceTag);  // "[TAG] Name"
   static std::string GetDisplayName(const EntityData& entity);
-  static std::string GetColoredDisplayName(const EntityData& entity);  // for labels
+  static std::string GetColoredDisplayName(const EntityData& entity);  // with color tags, for labels
   static std::string GetControlPointName(const ContinentContext& context, EntityData& controlPoint);
   // Binds "Name" and "AllianceIcon" of an overlay to the name of the entity's owner and the badge of their alliance.
   static void SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, const EntityData& entity);
   // Shows the name in an existing label, or hides the label.
   static void SetupName(toolkit::Label& label, std::string_view displayName, Color color, bool visible);
   static void SetupName(toolkit::Label& label, const EntityData& entity, bool visible);
-  static void SetupIcon(toolkit::Widget& icon, const EntityData& entity, bool visible);  // hidden without an alliance
+  // Hides the icon if the entity has no alliance.
+  static void SetupIcon(toolkit::Widget& icon, const EntityData& entity, bool visible);
   static void SetupNameAndIcon(const ClientContinentContext& context, const EntityData& entity, toolkit::Label* label,
                                toolkit::Widget* icon, bool ignoreVisibility);
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
   static const std::string& GetNumberString(std::int32_t number);  // cached
 
-  static void SetNumber(engine::SceneObject* sign, std::int32_t number);  // for signs that stand on the map
+  // Writes the number on a sign that stands on the map.
+  static void SetNumber(engine::SceneObject* sign, std::int32_t number);
 
   // ---- Model templates
   static std::string GetBasePrefabPath(const ContinentContext& context, EntityData& base);  // throws if it is no base
@@ -106,14 +108,15 @@ struct WorldViewUtils {
   static Vector3 WorldToUI(const Vector3& worldPosition);
   // Returns the hex at the center of the screen; Invalid if there is no camera, or no ground there.
   static HexPos GetViewedHexPosition();
-  static std::int32_t GetLookAtPositionHash();    // hash of that hex; 0 if there is none
-  static Vector3 GetWorldCameraPositionOffset();  // the camera's offset from the point that it looks at; 0: none
+  static std::int32_t GetLookAtPositionHash();  // hash of the viewed hex; 0 if there is none
+  // The camera's offset from the point on the ground that it looks at; 0 if there is none.
+  static Vector3 GetWorldCameraPositionOffset();
   static void ShareBookmark(HexPos hex, const std::string& name);  // asks the player whether and how to share it
   static bool IsObjectAdjacent(const ContinentContext& context, HexPos hex);
   static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // radius in hexes; -1: empty hex
 
   // ---- Battles, by their ids
-  static std::string_view GetCombatStatus(std::string_view combatId);  // localization id
+  static std::string_view GetCombatStatus(std::string_view combatId);  // text id
   static std::string_view GetCombatStatus(const CombatStateConfig& phases, std::int32_t elapsedSeconds);
   static std::string GetCombatTimerText(std::string_view combatId);  // time until the phase ends
   static std::string GetCombatTimerText(const CombatStateConfig& phases, std::int32_t elapsedSeconds);

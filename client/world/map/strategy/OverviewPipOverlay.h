@@ -11,7 +11,8 @@ class ContinentContext;
 struct OverviewPipOverlay {
   using Context = WorldShared::ContinentContext;
 
-  // The balance data determines how the mark looks; entities without a row there keep the look of the template.
+  // Returns the mark of an entity. Its look comes from the balance data, or from the template if these data have no row
+  // for the entity.
   static ReactiveViewLayer::ElementPtr Element(const Context& context, const WorldShared::EntityData& entity,
                                                float width);
   static ReactiveViewLayer::ElementPtr CameraElement(const Context& context, HexPos hex, float width);

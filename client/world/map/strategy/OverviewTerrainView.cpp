@@ -99,7 +99,7 @@ void OverviewTerrainView::ComponentDidMount() {
     listener.onClick = {this, &OverviewTerrainView::OnClick};
     listener.onDrag = {this, &OverviewTerrainView::OnDrag};
   }
-  if (auto* camera = worldCamera->Get()) {  // the picture covers the ground completely
+  if (auto* camera = worldCamera->Get()) {  // renders nothing, because the picture covers the ground completely
     savedCullingMask_ = std::exchange(camera->cullingMask, engine::LayerMask{0});
   }
   lastUISize_ = UISize();
@@ -127,8 +127,8 @@ void OverviewTerrainView::OnEntities(const Entities* found) {
 
 // ---- Touches
 
-// The map camera below gets touches with two fingers. It also gets the mouse wheel, which involves no touches. While a
-// window covers the picture, both are meant for the window.
+// Whether the map camera below the picture gets the input: it gets two fingers, and the mouse wheel, which involves no
+// touches. A window that covers the picture keeps both for itself.
 bool OverviewTerrainView::OverviewFilter(int, Vector2) {
   const auto* windows = Hux::WindowManager::Instance();
   const bool isCovered = windows && windows->IsCovered(QueltWindowLayer::GameplayOverlay());

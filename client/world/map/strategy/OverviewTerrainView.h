@@ -9,9 +9,9 @@
 #include "client/world/input/InputManager.h"
 #include "engine/render/Camera.h"
 
-// The overview picture of the continent, as wide as the screen. It shows what is where, and a tap on a place zooms in
-// there. One finger scrolls the picture up and down; two fingers and the mouse wheel move the map camera below it.
-// Requires "continentContext" and "worldCamera" in the view context.
+// The overview picture of the continent, as wide as the screen. It marks bases, armies and sites, and a tap zooms in on
+// the tapped position. One finger scrolls the picture up and down; two fingers and the mouse wheel move the map camera
+// below it. Requires "continentContext" and "worldCamera" in the view context.
 class OverviewTerrainView : public ReactiveViewLayer::View<> {
  public:
   using Entities = std::vector<std::shared_ptr<WorldShared::EntityData>>;
@@ -19,8 +19,8 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
   // Returns the position of a hex on a square picture of this width: relative to the picture's center, and in front of
   // it.
   static engine::Vector3 ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width);
-  // Returns the target of a tap: the nearest mark within `maxDistance` hexes, counting the camera's position as one, or
-  // else the tapped hex itself.
+  // Returns the target of a tap: the nearest mark within `maxDistance` hexes, which may be the camera's. If there is
+  // none, returns the tapped hex.
   static HexPos GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int maxDistance);
 
   ReactiveViewLayer::ElementPtr Render() override;

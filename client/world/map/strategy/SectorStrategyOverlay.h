@@ -26,8 +26,8 @@ class SectorStrategyOverlay : public ReactiveViewLayer::View<SectorStrategyPrope
   // Returns the mark of an entity or object from the balance data; null if it has none.
   static const StrategyPipInfo* GetStrategyPipInfo(const WorldShared::EntityData& entity);
   static const StrategyPipInfo* GetStrategyPipInfo(const WorldShared::ObjectData& object);
-  // Returns how far north an army's mark is moved, so that other marks on its hex stay visible; nothing if the army
-  // gets no mark there.
+  // Returns how far north an army's mark is moved, so that other marks on its hex stay visible; std::nullopt if the
+  // army gets no mark on this hex.
   static std::optional<float> GetArmyOffset(const WorldShared::ContinentContext& context,
                                             const WorldShared::EntityData& army);
 

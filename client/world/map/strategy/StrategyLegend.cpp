@@ -10,7 +10,7 @@ REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
   constexpr float kRightOfChat = 236;
-  constexpr float kAboveCoordinates = 208;  // which are shown above the chat
+  constexpr float kAboveCoordinates = 208;  // the coordinates are above the chat
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const engine::Vector3 position{screen.LeftWithSafeZone() + kRightOfChat, screen.Bottom() + kAboveCoordinates, 0};
   return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",

@@ -7,7 +7,8 @@
 #include "engine/render/CommandList.h"
 #include "engine/render/Renderer.h"
 
-// Draws the static objects below its own from a command list that is recorded once, instead of through their renderers.
+// Draws the static objects below its object from a command list that is recorded once, instead of through their
+// renderers.
 class CollectCommandBuffers : public engine::Component {
  public:
   engine::CommandList::When WhenToExec = engine::CommandList::When::AfterOpaque;  // when the main camera draws the list

@@ -18,7 +18,7 @@ enum class EContainmentType { Disjoint, Contains, Intersects };
 struct QuadTreeLeaf {
   explicit QuadTreeLeaf(const engine::Vector3& position, float reach = 0) : Position(position), Reach(reach) {}
   virtual ~QuadTreeLeaf() = default;
-  virtual void Render(engine::Material& /*material*/) {}  // called in each frame in which it is visible
+  virtual void Render(engine::Material& /*material*/) {}  // called in each frame in which the leaf is visible
 
   engine::Vector3 Position;
   float Reach;  // how far it extends around its position
@@ -26,7 +26,7 @@ struct QuadTreeLeaf {
 
 class QuadTree {
  public:
-  static constexpr int MAX_LEAVES = 1;           // of a node; if there are more, it is divided
+  static constexpr int MAX_LEAVES = 1;           // a node with more leaves is divided
   static constexpr int MAX_RECURSION_LEVEL = 6;  // nodes at this depth are not divided
 
   explicit QuadTree(const engine::Rect& bounds, int recursionLevel = 0)
@@ -37,14 +37,14 @@ class QuadTree {
 
   void AddNode(QuadTreeLeaf& leaf);  // `leaf` must outlive the tree, and may be outside of its bounds
   void GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const engine::Frustum& frustum, bool bTestChildren);
-  // Draws all leaves that the camera sees up to the distance `farClip`. They get the materials in turn, starting with
+  // Draws all leaves that the camera sees up to the distance `farClip`. They use the materials in turn, starting with
   // the last one.
   void Render(const engine::Camera& camera, float farClip, std::span<const engine::Held<engine::Material>> materials,
               bool bTestChildren);
   static engine::Frustum FrustumOf(const engine::Camera& camera, float farClip);
 
-  // For developers, while DevGui draws. Shows the edges of nodes: red if outside of the camera's view, green if
-  // completely inside, otherwise blue; and marks each leaf.
+  // Shows developers the edges of nodes: red if outside of the camera's view, green if completely inside, otherwise
+  // blue. Also marks each leaf. Call it while DevGui draws.
   void DrawDebug(const engine::Frustum& frustum, bool drawQuad) const;
   std::string DebugReport() const;
 

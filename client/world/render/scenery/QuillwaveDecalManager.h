@@ -32,9 +32,10 @@ class QuillwaveDecalManager : public engine::Component {
   };
   LayerInfo& Layer(UpdateLayer layer) { return m_updateLayer.at(static_cast<std::size_t>(layer)); }
 
-  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // OnStart adds all below its object
-  void UpdateDecal(QuillwaveDecal& decal);                                         // call it after moving a decal
-  void OnDispose();                                                                // disposes of all textures
+  // OnStart adds all decals below its object.
+  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }
+  void UpdateDecal(QuillwaveDecal& decal);  // call it after moving a decal
+  void OnDispose();                         // disposes of all textures
 
   static void describe(auto& type) { Fields<&QuillwaveDecalManager::WorldSpaceRect>(type); }
 

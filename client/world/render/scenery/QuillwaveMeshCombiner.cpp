@@ -15,7 +15,7 @@
 using engine::MeshFilter;
 using engine::SceneObject;
 
-// Returns the two levels of detail; null if the children are not those of a tree top.
+// Returns the two levels of detail of a tree top; null for any other object.
 static std::pair<SceneObject*, SceneObject*> FindLevels(const SceneObject& root) {
   constexpr std::array kParts{"LOD_0", "LOD_1", "fog_", "dirt_"};
   std::array<SceneObject*, kParts.size()> parts{};

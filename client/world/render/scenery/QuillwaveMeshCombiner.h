@@ -9,10 +9,9 @@ struct MeshFilter;
 }  // namespace engine
 
 // A tool for preparing scenery. A tree top has four children, whose names contain "LOD_0", "LOD_1", "fog_" and "dirt_".
-// The meshes below the first child that use world shaders are combined into one, which the first of their objects
-// shows.
+// The meshes below "LOD_0" that use world shaders are combined into one mesh, which replaces them.
 struct QuillwaveMeshCombiner {
-  // Objects without exactly these children stay unchanged.
+  // Does nothing if `root` doesn't have exactly these four children.
   static void CollectAndProcessTreeTops(engine::SceneObject& root);
   static void CollectAndProcessSubMeshes() {}  // there is nothing to prepare
   // Returns the active objects' meshes that are drawn with a shader whose name contains `name`, in any case.

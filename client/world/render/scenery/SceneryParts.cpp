@@ -126,7 +126,7 @@ void FogLoader::OnDestroy() { SwitchFogOff(); }
 
 void FogLoaderCombat::OnStart() { SwitchFogOn(300, 800); }
 
-// A SceneHelper sets the fog of its own scene in each frame. Without fog until the next one, that scene would flicker.
+// If another scene has a SceneHelper, leaves the fog to it: without fog until the next frame, that scene would flicker.
 void FogLoaderCombat::OnDestroy() {
   if (!SceneHelper::Instance()) SwitchFogOff();
 }

@@ -107,7 +107,7 @@ struct FogLoader : engine::Component {
   void OnDestroy() override;
 };
 
-// Distance fog for battles without a SceneHelper. It begins farther away than that of FogLoader.
+// Distance fog for battles without a SceneHelper. It begins farther away than FogLoader's fog.
 struct FogLoaderCombat : engine::Component {
  protected:
   void OnStart() override;

@@ -31,7 +31,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct SceneryTest : engine::DrawTest {
-  SceneryTest() { engine::render::DrawFrame(); }  // draws what previous tests have left over
+  SceneryTest() { engine::render::DrawFrame(); }  // flushes draw calls that previous tests have queued
 
   static Camera* AddCamera() {
     auto* camera = SceneObject::Create("Camera")->Add<Camera>();

@@ -26,14 +26,14 @@ REGISTER_CLASS(StaticBatcher, engine::Component);
 namespace {
 
 using Square = std::pair<int, int>;
-using Kind = std::tuple<int, int, bool, engine::Renderer::Shadows>;  // material, layer and shadows
+using Kind = std::tuple<int, int, bool, engine::Renderer::Shadows>;  // material, layer, receiveShadows and castShadows
 struct Batch {
   Held<Material> material;
   const MeshRenderer* firstRenderer = nullptr;
   std::vector<Mesh::Piece> pieces;
 };
 
-// Transparent vegetation is drawn from far to near, as seen from the usual camera position.
+// Makes transparent vegetation draw from far to near, as seen from the usual camera position.
 void SortVegetation(Mesh& mesh, engine::Renderer& renderer, Square square) {
   constexpr Vector3 SOURCE_POSITION(-500, 500, -500);
   constexpr float CHUNK_SIZE_DIST_MULTIPLIER = 25;

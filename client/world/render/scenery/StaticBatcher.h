@@ -6,11 +6,11 @@
 // Combines the static meshes below its object once, to reduce culling and draw calls. Each combined mesh has one
 // material and covers one square of the ground. What can't be combined stays unchanged.
 struct StaticBatcher : engine::Component {
-  static constexpr int CHUNK_SIZE = 100;           // the side of a square
-  static constexpr int CHUNK_INCLUDE_AREA = 1000;  // side length of the ground that is divided, starting at the origin
+  static constexpr int CHUNK_SIZE = 100;           // side length of a square
+  static constexpr int CHUNK_INCLUDE_AREA = 1000;  // side length of the area to combine, which starts at the origin
 
   void Calculate();
-  // Returns a mesh with only that part of the mesh, which is the mesh itself if it has no other.
+  // Returns a mesh that contains only this submesh; `mesh` itself if it has no other.
   static engine::Held<engine::Mesh> ExtractSubMesh(engine::Mesh& mesh, int subMesh);
 
  protected:

@@ -44,7 +44,7 @@ bool IsBlended(const std::string& key) { return key.find_first_not_of(key[0]) !=
 
 // ---- Cells
 
-char TerrainRenderer::At(int x, int y) const {  // beyond an edge, the cells at the edge are repeated
+char TerrainRenderer::At(int x, int y) const {  // returns the nearest cell for positions beyond an edge
   const std::string& row = rows[std::clamp(y, 0, static_cast<int>(rows.size()) - 1)];
   if (row.empty()) return 'A';
   const char letter = row[std::clamp(x, 0, static_cast<int>(row.size()) - 1)];
@@ -90,7 +90,7 @@ void TerrainRenderer::Create() {
   if (!rows.empty()) Rebuild();
   engine::log::Info("TerrainRenderer Create() completed in: {}ms.",
                     static_cast<std::int64_t>((engine::SecondsNow() - start) * 1000));
-  engine::random::Seed(static_cast<std::uint64_t>(nextSeed));  // so that other random numbers don't repeat
+  engine::random::Seed(static_cast<std::uint64_t>(nextSeed));  // otherwise, later numbers would repeat in every run
 }
 
 void TerrainRenderer::PrepareTypes() {
@@ -177,7 +177,8 @@ void TerrainRenderer::Rebuild() {
 
 // ---- Atlas tiles
 
-// Returns the index of one of the type's textures, always the same for a cell. Where types meet, each uses its first.
+// Returns the index of the cell's texture among those of its type, which is always the same for a cell. Where types
+// meet, it is 0.
 int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
   constexpr std::uint32_t MAX_CELL_VARIATIONS = 8;
   if (IsBlended(key)) return 0;
@@ -189,10 +190,10 @@ int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
 Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
   const std::pair tile(key, variation);
   if (const Vector2* cached = engine::FindByKey(atlasLookup_, tile)) return *cached;
-  // Reserves one tile for each type, not blended with any neighbor.
+  // Reserves a plain tile for each type, which does not blend with neighbors.
   const int tilesForBlends = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
   if (atlasIndex_ >= tilesForBlends && (variation > 0 || IsBlended(key))) {
-    engine::log::Info("Key not found! ({}{})", key, variation);  // the atlas is full, so such cells don't blend
+    engine::log::Info("Key not found! ({}{})", key, variation);  // the atlas is full: uses the type's plain tile
     const Vector2 tilePosition = GetAtlas(std::string(4, key[2]), 0);
     atlasLookup_[tile] = tilePosition;
     return tilePosition;

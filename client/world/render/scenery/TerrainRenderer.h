@@ -10,9 +10,9 @@
 #include "client/world/render/scenery/QuadTree.h"
 #include "engine/render/Mesh.h"
 
-// Flat ground of square cells. The letter of a cell is the index of its type in the list: A is the first. Where types
-// meet, they blend, and the clutter of each type stands in its part of the cell. Elsewhere, cells vary between their
-// type's textures.
+// Flat ground of square cells. A cell's letter selects its type in `TerrainTypes`: A is the first. Where types meet,
+// they blend, and the clutter (such as grass) of each type stands in its part of the cell. Other cells vary between the
+// textures of their type.
 class TerrainRenderer : public engine::Component {
  public:
   static constexpr float CELL_SIZE = 5;
@@ -44,22 +44,22 @@ class TerrainRenderer : public engine::Component {
     }
   };
   std::vector<TerrainType> TerrainTypes;
-  std::vector<std::string> rows;                // the letters of all cells, from south to north
-  int NumWidthCells = 10, NumHeightCells = 10;  // size of the field of A cells that replaces missing rows
+  std::vector<std::string> rows;                // from south to north; each row has one letter per cell
+  int NumWidthCells = 10, NumHeightCells = 10;  // size of the ground if `rows` is empty; all cells are A then
   engine::Held<engine::Material> ClutterMaterial;
-  int RandomSeed = 123456;  // for the clutter that exists from the start
+  int RandomSeed = 123456;  // seed for placing the initial clutter
 
-  void RebuildAll();  // after changes of the fields above
+  void RebuildAll();  // applies changes of the fields above
   char GetCell(int x, int y) const { return At(x, y); }
   void SetCellTexture(int x, int y, char letter);
-  std::string GetKey(int x, int y) const;  // letters of the cells to the north and north-east, here, and to the east
+  std::string GetKey(int x, int y) const;  // returns the letters of four cells: north, northeast, this one, east
   int TotalIndecies() const { return atlasIndex_; }  // number of tiles in use
 
   // ---- Editing
   void AddTerrainType();
-  void DeleteTerrainType();  // the last one, unless it is the only one; its cells get the first type
+  void DeleteTerrainType();  // deletes the last type, unless it is the only one; its cells become A
   void AddTerrainVariation(int terrainType);
-  void DeleteTerrainVariation(int terrainType);  // the last texture, unless it is the only one
+  void DeleteTerrainVariation(int terrainType);  // deletes the last texture, unless it is the only one
   void AddClutterType(int terrainType);
   void DeleteClutterType(int terrainType);
 
@@ -82,7 +82,7 @@ class TerrainRenderer : public engine::Component {
   void MakeClutterMaterials();
   void Rebuild();
   int VariationOf(const std::string& key, int x, int y) const;
-  engine::Vector2 GetAtlas(const std::string& key, int variation);  // returns the corner of the tile
+  engine::Vector2 GetAtlas(const std::string& key, int variation);  // returns the tile's lower left corner, as UV
   void GenerateAtlas(const std::string& key, int variation, int x, int y);
   engine::Mesh* FindOrCreateClutter(const std::string& key);
 
@@ -94,5 +94,5 @@ class TerrainRenderer : public engine::Component {
   std::map<std::string, engine::Held<engine::Mesh>> clutterCache_;
   std::vector<std::unique_ptr<ClutterRendererUtils::QuadTreeLeaf>> cells_;
   std::unique_ptr<ClutterRendererUtils::QuadTree> clutterQuadTree_;
-  std::vector<engine::Held<engine::Material>> m_clutterMaterials;  // drawn in their order
+  std::vector<engine::Held<engine::Material>> m_clutterMaterials;  // copies of ClutterMaterial, in drawing order
 };

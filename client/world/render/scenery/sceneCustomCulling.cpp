@@ -12,7 +12,7 @@ using engine::Bounds;
 using engine::MeshRenderer;
 using engine::SceneObject;
 
-REGISTER_CLASS(sceneCustomCulling, engine::Component, "SceneCustomCulling");  // keys of components begin with a capital
+REGISTER_CLASS(sceneCustomCulling, engine::Component, "SceneCustomCulling");  // templates require the capital letter
 
 // ---- Renderers with the same material
 

@@ -21,7 +21,7 @@ struct MeshRendererProxy {
   void SwitchMaterialLOD(int lod);
 };
 
-// Culls volumes in layers. Nothing is culled yet.
+// Stand-in for culling volumes by layer: it does not cull anything yet.
 struct SceneCullingManager {
   static constexpr int k_MaxLayerCount = 32;
   static SceneCullingManager instance;
