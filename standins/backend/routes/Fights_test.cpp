@@ -70,6 +70,18 @@ TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastBattleLog(who)["combatWon"], false);
 }
 
+TEST_F(FightsTest, AttackIsRefundedIfTheEnemyLeavesDuringTheFight) {
+  SendArmyOf(defender);
+  const double stamina = AccountValue("res.pve.v");
+  SendArmyOf(attacker);
+  ASSERT_LT(AccountValue("res.pve.v"), stamina);
+  ASSERT_FALSE(Army(attacker)->combatId.empty());
+  backend.Transact([&](Call& call) { World::Of(call).Remove(call, Army(defender)); });
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !IsThere(attacker); }));
+  EXPECT_EQ(AccountValue("res.pve.v"), stamina);
+  EXPECT_EQ(Victories(), 0);
+}
+
 TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
   constexpr HexPos kComputerBase{21, 21};
   for (const std::int64_t who : {attacker, defender}) {  // here, both attack the same computer player

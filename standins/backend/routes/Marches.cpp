@@ -55,7 +55,7 @@ using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPatrolRestSeconds = 6;  // at each position
+constexpr double kPatrolRestSeconds = 40;  // at each position, so that players have time to choose an army to attack it
 constexpr std::int64_t kWaitForFightMS = 5'000;
 
 Json ArmyEventData(const std::string& eid) { return Json::Table({{"eid", eid}}); }
@@ -117,11 +117,25 @@ bool HasToWait(const WorldShared::ContinentContext& context, const EntityData& a
              CombatUtils::CanAttack::InCombat;
 }
 
+// Whether an army is fighting this one, or is on its way to do so.
+bool IsAttacked(const World& world, const EntityData& army) {
+  return std::ranges::any_of(world.Context().continent().GetEntitiesAtOrEnrouteTo(army.pos.next),
+                             [&](const World::Entity& other) {
+                               return CombatUtils::AreEnemies(*other, army) &&
+                                      (HexRules::IsCombatOutcome(other->moveIntent) || !other->combatId.empty());
+                             });
+}
+
+// Sends a patrol to the next position of its route. While it is attacked, it stays, so that it can be beaten.
 void ContinuePatrol(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = RequestedArmy(call);
   const std::vector<HexPos>* route = army ? engine::FindByKey(world.patrols, army->eid) : nullptr;
-  if (!route) return;
+  if (!route || MovementUtils::IsMoving(*army)) return;  // after a defeat, it continues when it has come home
+  if (IsAttacked(world, *army)) {
+    call.LaterFromNow(kPatrolRestSeconds, ContinuePatrol, call.data);
+    return;
+  }
   const auto here = std::ranges::find(*route, army->pos.next);
   const bool isAtEnd = here == route->end() || here + 1 == route->end();
   world.March(call, *army, isAtEnd ? route->front() : here[1]);

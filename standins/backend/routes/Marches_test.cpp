@@ -4,6 +4,7 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/RoutesTest.h"
@@ -173,6 +174,28 @@ TEST_F(MarchesTest, ArmyComesHomeIfItsTargetIsGone) {
     world.Remove(call, world.Context().continent().GetObjectAt({27, 25}));
   });
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !Army(); }));
+}
+
+TEST_F(MarchesTest, PatrolsWaitForTheirAttackersAndContinueAfterTheFight) {
+  Connect();
+  const auto patrol = [&] {
+    World::Entity army;
+    backend.Transact([&](Call& call) { army = World::Of(call).FindEntity("A-2-cmdr_kovant_dorrin"); });
+    return army;
+  };
+  backend.Transact([&](Call& call) {
+    World& world = World::Of(call);
+    const std::int32_t sectors = WorldShared::ContinentUtils::GetSectorCount(world.Context());
+    for (std::int32_t index = 0; index < sectors; ++index) world.Watch(uid, index);
+    SchedulePatrol(call, world.FindEntity("A-2-cmdr_kovant_dorrin"));
+  });
+  const HexPos first = patrol()->pos.next;
+  ASSERT_EQ(SendArmyTo(first.q, first.r), "");
+  ASSERT_GT(Army()->pos.nextTS / 1000, backend.Now() + 45) << "the patrol must usually have left by then";
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !Army(); }));
+  const Json log = backend.State(uid)["account"]["Log"]["logs"];
+  EXPECT_EQ(log[log.Size() - 1]["combatData"]["theirUid"], 2);
+  EXPECT_TRUE(AddTimeUntil(5, [&] { return patrol()->pos.next == HexPos(32, 27); }));
 }
 
 TEST_F(MarchesTest, AttackIsRefundedIfSomebodyElseFightsThere) {
