@@ -101,6 +101,10 @@ TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
   backend.AddTime(10);
   EXPECT_EQ(Army(attacker)->pos.prev, kComputerBase);
   EXPECT_NE(Army(defender)->pos.prev, kComputerBase);
+  const std::int64_t arrival = Army(defender)->pos.nextTS;
+  const Json speedup = Json::Table({{"eid", Army(defender)->eid}, {"itemId", "boost_march"}});
+  SendRequest("POST /world/buyAndUseItem/c1", Json::Table({{"cmdData", speedup.ToText()}}));
+  EXPECT_EQ(Army(defender)->pos.nextTS, arrival) << "no item must be spent on an army that waits at its target";
   for (int i = 0; i < 20; ++i) backend.AddTime(5);
   for (const std::int64_t who : {attacker, defender}) {
     const auto logs = backend.State(who)["account"]["Log"]["logs"];

@@ -370,6 +370,13 @@ std::int64_t RemainingShieldCooldownMS(const WorldShared::ContinentContext& cont
   return isRunning ? left : 0;
 }
 
+// Whether an army has reached its target, but others still fight there.
+bool IsWaitingForFight(const WorldShared::ContinentContext& context, const EntityData& army) {
+  const World::Entity owner = context.continent().GetOwnerAt(army.pos.next);
+  return owner && army.pos.nextTS <= context.clock().GetTimeMS() + kWaitForFightMS &&
+         HasToWait(context, army, *owner, army.moveIntent);
+}
+
 bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData& target,
                   const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) {
@@ -382,7 +389,8 @@ bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData
   if (target.harvestData) {
     return HarvestBoosts::IsForSpeed(context, target, item) || HarvestBoosts::IsForSkill(context, target, item);
   }
-  return MovementUtils::IsMoving(target) && (item.Contains("march_speedup") || item.Contains("army_go_home"));
+  const bool canSpeedUp = item.Contains("march_speedup") && !IsWaitingForFight(context, target);
+  return MovementUtils::IsMoving(target) && (canSpeedUp || item.Contains("army_go_home"));
 }
 
 template <bool needsBuy>
