@@ -76,6 +76,14 @@ struct RalliesTest : RoutesTest {
   World::Entity Base() {
     return Find([&](EntityData& each) { return each.uid == uid && each.type == WorldShared::EntityType::Base; });
   }
+  void MoveBase() {
+    HexPos freeHex;
+    backend.Transact([&](Call& call) { freeHex = FindFreeHex(World::Of(call), *Base(), {10, 10}); });
+    ASSERT_EQ(SendAndGetError("POST /world/teleportBase/c1",
+                              Json::Table({{"destType", 0}, {"posq", freeHex.q}, {"posr", freeHex.r}})),
+              "");
+    ASSERT_EQ(Base()->pos.next, freeHex);
+  }
   World::Entity Outpost() {
     return Find(
         [](EntityData& each) { return each.pos.next == kOutpost && each.type == WorldShared::EntityType::Base; });
@@ -445,14 +453,32 @@ TEST_F(RalliesTest, CanceledAttacksDoNotFillTheEnemysChat) {
 TEST_F(RalliesTest, DefendersGoHomeWhenTheBaseMoves) {
   ActAsComputerPlayer(kHelper, "reinforce");
   ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData.has_value(); }));
-  HexPos freeHex;
-  backend.Transact([&](Call& call) { freeHex = FindFreeHex(World::Of(call), *Base(), {10, 10}); });
-  ASSERT_EQ(SendAndGetError("POST /world/teleportBase/c1",
-                            Json::Table({{"destType", 0}, {"posq", freeHex.q}, {"posr", freeHex.r}})),
-            "");
-  ASSERT_EQ(Base()->pos.next, freeHex);
+  MoveBase();
   EXPECT_FALSE(Base()->groupData);
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(kHelper); }));
+}
+
+TEST_F(RalliesTest, ArmiesThatWaitForTheirRallyMoveWithTheBase) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
+  MoveBase();
+  const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
+  const std::int64_t leader = std::exchange(uid, other.uid);
+  EXPECT_NE(SendAndGetError("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "")
+      << "an army must not leave a rally that is on its way";
+  uid = leader;
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
+  EXPECT_TRUE(Find([&](EntityData& each) { return each.eid == other.eid && each.pos.next == kGrove; }));
+}
+
+TEST_F(RalliesTest, RallyThatStillGathersMovesWithTheBase) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  backend.Transact([&](Call& call) { MoveToRandomHex(call, *Base()); });  // as when its gate has fallen
+  ASSERT_EQ(Leader()->pos.next, Base()->pos.next);
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
+  EXPECT_EQ(Leader()->groupData->participants.size(), 3U);
 }
 
 TEST_F(RalliesTest, HelperWhoHasLeftTheAllianceDoesNotAttack) {
