@@ -102,10 +102,11 @@ void SetBasePosition(Call& call, EntityData base, HexPos hex) {
 }
 
 // Moves a base, and notifies its owner. Allies who defend the base go home. Rallies that gather there, and armies that
-// wait there for their rally, move along.
+// wait there for their rally, move along. A time limit for its fallen gate ends.
 void MoveBase(Call& call, EntityData base, HexPos destination) {
   for (const World::Entity& guest : OtherArmiesOf(call, base)) SendHome(call, *guest);
   base.groupData.reset();
+  WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::EntityAttribute::BASE_CRITICAL_COOLDOWN);
   const World& world = World::Of(call);
   std::vector<World::Entity> waitingArmies;  // searched before the move, because their rally is found through the base
   for (const World::Entity& army : world.Context().continent().GetEntitiesAt(base.pos.next)) {
