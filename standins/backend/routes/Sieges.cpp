@@ -26,6 +26,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
@@ -164,8 +165,8 @@ void RemoveOutpost(Call& call, const World::Entity& outpost) {
 
 // ---- Rounds
 
-// Prepares a surviving group for the next fight: its defeated armies go home, except for the computer's, which are
-// healed.
+// Prepares a surviving group for the next fight: its defeated armies go home, with what the group has gathered so far.
+// Those of the computer stay and are healed.
 void PrepareForNextSiege(Call& call, const std::string& eid) {
   World& world = World::Of(call);
   EntityData group = *world.FindEntity(eid);
@@ -190,7 +191,11 @@ void PrepareForNextSiege(Call& call, const std::string& eid) {
   for (const World::Entity& army : beatenArmies) {
     if (!army || army->eid == eid) continue;
     if (!CombatUtils::IsNPC(*army)) {
-      SendHome(call, *army);
+      if (group.harvestData) {
+        LeaveHarvest(call, group, *army);
+      } else {
+        SendHome(call, *army);
+      }
       continue;
     }
     EntityData healed = *army;
