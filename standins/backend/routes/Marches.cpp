@@ -132,10 +132,7 @@ void ContinuePatrol(Call& call) {
   const World::Entity army = RequestedArmy(call);
   const std::vector<HexPos>* route = army ? engine::FindByKey(world.patrols, army->eid) : nullptr;
   if (!route || MovementUtils::IsMoving(*army)) return;  // after a defeat, it continues when it has come home
-  if (IsAttacked(world, *army)) {
-    call.LaterFromNow(kPatrolRestSeconds, ContinuePatrol, call.data);
-    return;
-  }
+  if (IsAttacked(world, *army)) return SchedulePatrol(call, army);
   const auto here = std::ranges::find(*route, army->pos.next);
   const bool isAtEnd = here == route->end() || here + 1 == route->end();
   world.March(call, *army, isAtEnd ? route->front() : here[1]);
@@ -566,12 +563,13 @@ void ScheduleArrival(Call& call, const std::string& eid) {
 void SchedulePatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;
-  Json& scheduled = call.state["patrols"];
+  Json& departures = call.state["patrols"];  // numbers of the events, by eid; in old saved states, they are `true`
+  // When a beaten patrol has come home, its departure from where it was attacked can still be scheduled.
+  call.Cancel(departures[army->eid].Integer());
   if (world.IsWatched(call, *army)) {
-    scheduled.Set(army->eid, /*value=*/true);
-    call.LaterFromNow(kPatrolRestSeconds, ContinuePatrol, ArmyEventData(army->eid));
+    departures.Set(army->eid, call.LaterFromNow(kPatrolRestSeconds, ContinuePatrol, ArmyEventData(army->eid)));
   } else {
-    scheduled.Remove(army->eid);
+    departures.Remove(army->eid);
   }
 }
 
