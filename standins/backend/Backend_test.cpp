@@ -263,7 +263,7 @@ TEST(BackendTest, KeepsOneWorldWithArmiesAndPatrolsForAllPlayers) {
   };
   peer->received.clear();
   const std::vector<Json> before = patrols();
-  backend.AddTime(60);
+  backend.AddTime(120);
   EXPECT_NE(patrols(), before);
   EXPECT_TRUE(hears("A-2-cmdr")) << "a watching player must hear of patrols";
   backend.DropSockets();

@@ -6,6 +6,8 @@
 namespace standins {
 namespace {
 
+using engine::Json;
+
 struct BaseDamageTest : RoutesTest {
   // Lists damage and health like "bdmg=2 bmh=4 ".
   std::string Health() {
@@ -20,13 +22,13 @@ struct BaseDamageTest : RoutesTest {
     });
     return health;
   }
-  engine::Json Home() { return backend.State(uid)["world"]["userEntities"][0]; }
+  Json Home() { return backend.State(uid)["world"]["userEntities"][0]; }
   void Attack(const std::string& fields) {
-    engine::Json attack = Hux::JSON::Parse("{" + fields + "}");
+    Json attack = Hux::JSON::Parse("{" + fields + "}");
     attack.Set("uid", uid);
     ASSERT_TRUE(SendRequest("SCRIPT siege", attack));
   }
-  bool Repair() { return SendRequest("POST /world/repairBase/*", engine::Json::Table({{"eid", Home()["eid"]}}), "c1"); }
+  bool Repair() { return SendRequest("POST /world/repairBase/*", Json::Table({{"eid", Home()["eid"]}}), "c1"); }
 };
 
 TEST_F(BaseDamageTest, GateIsRepairedOnlyPointByPoint) {
@@ -78,6 +80,26 @@ TEST_F(BaseDamageTest, BaseWithoutGateMovesAway) {
   EXPECT_NE(Home()["pos"].ToText(), position);
   EXPECT_EQ(Health(), "bmh=4 ");
   EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_MOVED_BODY"), std::string::npos) << "a mail must come";
+}
+
+TEST_F(BaseDamageTest, BaseStaysIfItsGateIsUpgradedInTime) {
+  const std::string position = Home()["pos"].ToText();
+  Attack(R"("damage": 9)");
+  backend.SetState(uid, "account.bases.0.buildingData.1.ts", 1);
+  ASSERT_TRUE(SendCommand("Region/FinalizeBuildingUpgrade",
+                          fmt::format(R"("baseId": "b{}", "entityId": "e2", "expectedCost": 0)", uid)));
+  EXPECT_EQ(Health(), "bdmg=4 bmh=5 ");
+  backend.RunUntil(backend.Now() + 610);
+  EXPECT_EQ(Home()["pos"].ToText(), position);
+}
+
+TEST_F(BaseDamageTest, BaseStaysWhereThePlayerHasMovedIt) {
+  Attack(R"("damage": 9)");
+  ASSERT_TRUE(SendRequest("POST /world/teleportBase/c1", Json::Table({{"destType", 0}, {"posq", 33}, {"posr", 33}})));
+  const std::string position = Home()["pos"].ToText();
+  ASSERT_EQ(Home()["pos"]["next"]["q"], 33);
+  backend.RunUntil(backend.Now() + 610);
+  EXPECT_EQ(Home()["pos"].ToText(), position);
 }
 
 }  // namespace

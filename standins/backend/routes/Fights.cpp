@@ -207,12 +207,18 @@ EntityData WithGateCommander(Call& call, EntityData defender) {
   return defender;
 }
 
-// Ends a fight that nobody could join: the stronger side wins.
+// Ends a fight that nobody could join: the stronger side wins. If the enemy has left, refunds the attack.
 void EndAutomaticFight(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->combatId.empty()) return;
   const Enemy enemy(call, *army);
+  if (!enemy.camp && !enemy.entity) {
+    EntityData idleArmy = *army;
+    idleArmy.combatId.clear();
+    RefundMarch(call, idleArmy);
+    return SendHome(call, idleArmy);
+  }
   const std::int32_t power = PowerOf(call, *army);
   const bool isWon = power >= enemy.power;
   const Spoils spoils = ApplyFightResult(call, *army, {isWon}, isWon ? 1 : 0);

@@ -70,6 +70,18 @@ TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastBattleLog(who)["combatWon"], false);
 }
 
+TEST_F(FightsTest, AttackIsRefundedIfTheEnemyLeavesDuringTheFight) {
+  SendArmyOf(defender);
+  const double stamina = AccountValue("res.pve.v");
+  SendArmyOf(attacker);
+  ASSERT_LT(AccountValue("res.pve.v"), stamina);
+  ASSERT_FALSE(Army(attacker)->combatId.empty());
+  backend.Transact([&](Call& call) { World::Of(call).Remove(call, Army(defender)); });
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !IsThere(attacker); }));
+  EXPECT_EQ(AccountValue("res.pve.v"), stamina);
+  EXPECT_EQ(Victories(), 0);
+}
+
 TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
   constexpr HexPos kComputerBase{21, 21};
   for (const std::int64_t who : {attacker, defender}) {  // here, both attack the same computer player
@@ -89,6 +101,10 @@ TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
   backend.AddTime(10);
   EXPECT_EQ(Army(attacker)->pos.prev, kComputerBase);
   EXPECT_NE(Army(defender)->pos.prev, kComputerBase);
+  const std::int64_t arrival = Army(defender)->pos.nextTS;
+  const Json speedup = Json::Table({{"eid", Army(defender)->eid}, {"itemId", "boost_march"}});
+  SendRequest("POST /world/buyAndUseItem/c1", Json::Table({{"cmdData", speedup.ToText()}}));
+  EXPECT_EQ(Army(defender)->pos.nextTS, arrival) << "no item must be spent on an army that waits at its target";
   for (int i = 0; i < 20; ++i) backend.AddTime(5);
   for (const std::int64_t who : {attacker, defender}) {
     const auto logs = backend.State(who)["account"]["Log"]["logs"];

@@ -55,7 +55,7 @@ using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPatrolRestSeconds = 6;  // at each position
+constexpr double kPatrolRestSeconds = 40;  // at each position, so that players have time to choose an army to attack it
 constexpr std::int64_t kWaitForFightMS = 5'000;
 
 Json ArmyEventData(const std::string& eid) { return Json::Table({{"eid", eid}}); }
@@ -117,11 +117,22 @@ bool HasToWait(const WorldShared::ContinentContext& context, const EntityData& a
              CombatUtils::CanAttack::InCombat;
 }
 
+// Whether an army is fighting this one, or is on its way to do so.
+bool IsAttacked(const World& world, const EntityData& army) {
+  return std::ranges::any_of(world.Context().continent().GetEntitiesAtOrEnrouteTo(army.pos.next),
+                             [&](const World::Entity& other) {
+                               return CombatUtils::AreEnemies(*other, army) &&
+                                      (HexRules::IsCombatOutcome(other->moveIntent) || !other->combatId.empty());
+                             });
+}
+
+// Sends a patrol to the next position of its route. While it is attacked, it stays, so that it can be beaten.
 void ContinuePatrol(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = RequestedArmy(call);
   const std::vector<HexPos>* route = army ? engine::FindByKey(world.patrols, army->eid) : nullptr;
-  if (!route) return;
+  if (!route || MovementUtils::IsMoving(*army)) return;  // after a defeat, it continues when it has come home
+  if (IsAttacked(world, *army)) return SchedulePatrol(call, army);
   const auto here = std::ranges::find(*route, army->pos.next);
   const bool isAtEnd = here == route->end() || here + 1 == route->end();
   world.March(call, *army, isAtEnd ? route->front() : here[1]);
@@ -356,6 +367,13 @@ std::int64_t RemainingShieldCooldownMS(const WorldShared::ContinentContext& cont
   return isRunning ? left : 0;
 }
 
+// Whether an army has reached its target, but others still fight there.
+bool IsWaitingForFight(const WorldShared::ContinentContext& context, const EntityData& army) {
+  const World::Entity owner = context.continent().GetOwnerAt(army.pos.next);
+  return owner && army.pos.nextTS <= context.clock().GetTimeMS() + kWaitForFightMS &&
+         HasToWait(context, army, *owner, army.moveIntent);
+}
+
 bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData& target,
                   const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) {
@@ -368,7 +386,8 @@ bool CanUseItemOn(const WorldShared::ContinentContext& context, const EntityData
   if (target.harvestData) {
     return HarvestBoosts::IsForSpeed(context, target, item) || HarvestBoosts::IsForSkill(context, target, item);
   }
-  return MovementUtils::IsMoving(target) && (item.Contains("march_speedup") || item.Contains("army_go_home"));
+  const bool canSpeedUp = item.Contains("march_speedup") && !IsWaitingForFight(context, target);
+  return MovementUtils::IsMoving(target) && (canSpeedUp || item.Contains("army_go_home"));
 }
 
 template <bool needsBuy>
@@ -544,12 +563,13 @@ void ScheduleArrival(Call& call, const std::string& eid) {
 void SchedulePatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;
-  Json& scheduled = call.state["patrols"];
+  Json& departures = call.state["patrols"];  // numbers of the events, by eid; in old saved states, they are `true`
+  // When a beaten patrol has come home, its departure from where it was attacked can still be scheduled.
+  call.Cancel(departures[army->eid].Integer());
   if (world.IsWatched(call, *army)) {
-    scheduled.Set(army->eid, /*value=*/true);
-    call.LaterFromNow(kPatrolRestSeconds, ContinuePatrol, ArmyEventData(army->eid));
+    departures.Set(army->eid, call.LaterFromNow(kPatrolRestSeconds, ContinuePatrol, ArmyEventData(army->eid)));
   } else {
-    scheduled.Remove(army->eid);
+    departures.Remove(army->eid);
   }
 }
 

@@ -4,6 +4,8 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/RoutesTest.h"
@@ -173,6 +175,39 @@ TEST_F(MarchesTest, ArmyComesHomeIfItsTargetIsGone) {
     world.Remove(call, world.Context().continent().GetObjectAt({27, 25}));
   });
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !Army(); }));
+}
+
+TEST_F(MarchesTest, PatrolsWaitForTheirAttackersAndContinueAfterTheFight) {
+  Connect();
+  const char* const eid = "A-3-cmdr_kovant_ilsabet";
+  const auto patrol = [&] {
+    World::Entity army;
+    backend.Transact([&](Call& call) { army = World::Of(call).FindEntity(eid); });
+    return army;
+  };
+  backend.Transact([&](Call& call) {
+    World& world = World::Of(call);
+    const std::int32_t sectors = WorldShared::ContinentUtils::GetSectorCount(world.Context());
+    for (std::int32_t index = 0; index < sectors; ++index) world.Watch(uid, index);
+    WorldShared::EntityData weak = *world.FindEntity(eid);
+    WorldShared::ArmyPowerUtils::WriteArmyPower(weak, 1);
+    world.Put(call, weak);
+    SchedulePatrol(call, world.FindEntity(eid));
+  });
+  backend.AddTime(35);
+  const HexPos first = patrol()->pos.next;
+  ASSERT_EQ(SendArmyTo(first.q, first.r), "");
+  ASSERT_GT(Army()->pos.nextTS / 1000, backend.Now() + 45) << "the patrol must usually have left by then";
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !Army(); }));
+  const Json log = backend.State(uid)["account"]["Log"]["logs"];
+  EXPECT_EQ(log[log.Size() - 1]["combatData"]["theirUid"], 3);
+  for (int stops = 0; stops < 3; ++stops) {
+    const auto isMoving = [&] { return WorldShared::MovementUtils::IsMoving(*patrol()); };
+    ASSERT_TRUE(AddTimeUntil(1, [&] { return !isMoving(); }));
+    const std::int64_t arrival = patrol()->pos.nextTS;
+    ASSERT_TRUE(AddTimeUntil(1, isMoving));
+    EXPECT_GE(patrol()->pos.prevTS, arrival + 40'000) << "players must have time to attack it again";
+  }
 }
 
 TEST_F(MarchesTest, AttackIsRefundedIfSomebodyElseFightsThere) {

@@ -224,6 +224,16 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   EXPECT_EQ(shownGuard(), "");
 }
 
+TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
+  for (const auto& [health, defender] : {std::pair(0.4, "cmdr_tl_ombo"), {0.9, "cmdr_tl_sahri"}}) {
+    backend.SetState(uid, "account.commanders.0.health", health);  // that of Sahri, who has twice the level of Ombo
+    ASSERT_TRUE(SendRaiderIn(1));
+    backend.AddTime(40);
+    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
+    EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["myCommander"].Text(), defender) << health;
+  }
+}
+
 TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
   ASSERT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
   std::int32_t power = 0;

@@ -24,6 +24,7 @@
 #include "standins/backend/routes/ComputerArmies.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Sieges.h"
@@ -131,11 +132,15 @@ void RemoveWarning(Call& call, const EntityData& leader) {
 
 // ---- Start, departure and cancellation
 
-// Cancels a rally, and refunds what all members have paid.
-void CancelAndRefundRally(Call& call, const EntityData& leader) {
+// Cancels a rally, and refunds what all members have paid. They keep what they have gathered so far.
+void CancelAndRefundRally(Call& call, EntityData leader) {
   WorldShared::RallyCanceledMessage message;
   message.eid = leader.eid;
   message.groupId = leader.groupData->groupId;
+  if (leader.harvestData) {
+    StopHarvest(call, leader);
+    World::Of(call).Put(call, leader);
+  }
   for (const World::Entity& army : OtherArmiesOf(call, leader)) SendHome(call, *army);
   RefundMarch(call, leader);
   DisbandRally(call, *World::Of(call).FindEntity(leader.eid));  // current record, without the armies sent home

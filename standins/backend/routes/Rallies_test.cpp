@@ -73,8 +73,32 @@ struct RalliesTest : RoutesTest {
     const World::Entity rally = Rally(leader);
     return rally ? std::optional(rally->groupData->state) : std::nullopt;
   }
+  void HarvestForAMinute() {  // in a rally of three armies
+    ASSERT_EQ(Start(kGrove), "");
+    ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+    ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
+    backend.AddTime(60);
+  }
+  void RaidHarvest() {  // by an army of great power
+    EntityData raider = *Leader();
+    raider.eid = "raider";
+    raider.uid = kEnemy;
+    raider.aid = 0;
+    raider.groupData.reset();
+    raider.harvestData.reset();
+    WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
+    backend.Transact([&](Call& call) { BeginSiege(call, raider); });
+  }
   World::Entity Base() {
     return Find([&](EntityData& each) { return each.uid == uid && each.type == WorldShared::EntityType::Base; });
+  }
+  void MoveBase() {
+    HexPos freeHex;
+    backend.Transact([&](Call& call) { freeHex = FindFreeHex(World::Of(call), *Base(), {10, 10}); });
+    ASSERT_EQ(SendAndGetError("POST /world/teleportBase/c1",
+                              Json::Table({{"destType", 0}, {"posq", freeHex.q}, {"posr", freeHex.r}})),
+              "");
+    ASSERT_EQ(Base()->pos.next, freeHex);
   }
   World::Entity Outpost() {
     return Find(
@@ -141,10 +165,7 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
 }
 
 TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
-  ASSERT_EQ(Start(kGrove), "");
-  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
-  backend.AddTime(60);
+  HarvestForAMinute();
   const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
   const std::int64_t before = AccountValue(other.uid, "inventory.base_wood");
   const std::int64_t leader = std::exchange(uid, other.uid);
@@ -157,21 +178,36 @@ TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
   EXPECT_GT(AccountValue(other.uid, "inventory.base_wood"), before);
 }
 
+TEST_F(RalliesTest, MembersKeepTheirHarvestWhenTheLeaderLeavesTheGame) {
+  HarvestForAMinute();
+  const std::int64_t other = Leader()->groupData->participants[1].uid;
+  const std::int64_t before = AccountValue(other, "inventory.base_wood");
+  ASSERT_TRUE(SendRequest("POST /account/deactivateUid", Json::Table()));
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(other); }));
+  EXPECT_GT(AccountValue(other, "inventory.base_wood"), before);
+}
+
+TEST_F(RalliesTest, BeatenArmiesKeepTheirHarvestIfAnotherDrivesTheRaiderOff) {
+  HarvestForAMinute();
+  const std::int64_t beaten = Leader()->groupData->participants[1].uid;
+  const std::int64_t before = AccountValue(beaten, "inventory.base_wood");
+  backend.Transact([&](Call& call) {
+    EntityData strong = *World::Of(call).FindEntity(Leader()->groupData->participants[2].eid);
+    WorldShared::ArmyPowerUtils::WriteArmyPower(strong, 10'000'000);
+    World::Of(call).Put(call, strong);
+  });
+  RaidHarvest();
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !IsSomebodyAway(beaten); }));
+  EXPECT_GT(AccountValue(beaten, "inventory.base_wood"), before);
+  ASSERT_TRUE(Leader());
+  EXPECT_TRUE(Leader()->harvestData) << "the others must go on";
+}
+
 TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
   const std::int64_t marks = AccountValue(uid, "res.ac.v");
-  ASSERT_EQ(Start(kGrove), "");
-  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
-  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
+  HarvestForAMinute();
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  backend.AddTime(60);
-  EntityData raider = *Leader();
-  raider.eid = "raider";
-  raider.uid = kEnemy;
-  raider.aid = 0;
-  raider.groupData.reset();
-  raider.harvestData.reset();
-  WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
-  backend.Transact([&](Call& call) { BeginSiege(call, raider); });
+  RaidHarvest();
   ASSERT_TRUE(AddTimeUntil(5, [&] { return !Leader(); }));
   EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
   EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());
@@ -445,14 +481,32 @@ TEST_F(RalliesTest, CanceledAttacksDoNotFillTheEnemysChat) {
 TEST_F(RalliesTest, DefendersGoHomeWhenTheBaseMoves) {
   ActAsComputerPlayer(kHelper, "reinforce");
   ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData.has_value(); }));
-  HexPos freeHex;
-  backend.Transact([&](Call& call) { freeHex = FindFreeHex(World::Of(call), *Base(), {10, 10}); });
-  ASSERT_EQ(SendAndGetError("POST /world/teleportBase/c1",
-                            Json::Table({{"destType", 0}, {"posq", freeHex.q}, {"posr", freeHex.r}})),
-            "");
-  ASSERT_EQ(Base()->pos.next, freeHex);
+  MoveBase();
   EXPECT_FALSE(Base()->groupData);
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(kHelper); }));
+}
+
+TEST_F(RalliesTest, ArmiesThatWaitForTheirRallyMoveWithTheBase) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
+  MoveBase();
+  const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
+  const std::int64_t leader = std::exchange(uid, other.uid);
+  EXPECT_NE(SendAndGetError("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "")
+      << "an army must not leave a rally that is on its way";
+  uid = leader;
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
+  EXPECT_TRUE(Find([&](EntityData& each) { return each.eid == other.eid && each.pos.next == kGrove; }));
+}
+
+TEST_F(RalliesTest, RallyThatStillGathersMovesWithTheBase) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  backend.Transact([&](Call& call) { MoveToRandomHex(call, *Base()); });  // as when its gate has fallen
+  ASSERT_EQ(Leader()->pos.next, Base()->pos.next);
+  ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->harvestData.has_value(); }));
+  EXPECT_EQ(Leader()->groupData->participants.size(), 3U);
 }
 
 TEST_F(RalliesTest, HelperWhoHasLeftTheAllianceDoesNotAttack) {

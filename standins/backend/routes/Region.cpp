@@ -109,7 +109,8 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
   PushBuilding(call, "base-building-startUpgrade", command);
 }
 
-// Updates the town on the map, which shows the levels of its commons and gate.
+// Updates the town on the map, which shows the levels of its commons and gate. Each level of the gate has more health
+// than the one before, so a fallen gate stands again, and the town no longer has to move.
 void UpdateBaseOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttribute;
   const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;
@@ -123,6 +124,9 @@ void UpdateBaseOnMap(Call& call, const BuildingConfig& config) {
   level.data = config.Level;
   level.source = EntityAttribute::SOURCE_BASE;
   WorldShared::EntityAttributeUtils::UpdateAttribute(changedBase, level);
+  if (!isCommons) {
+    WorldShared::EntityAttributeUtils::RemoveByType(changedBase, EntityAttribute::BASE_CRITICAL_COOLDOWN);
+  }
   UpdatePower(call, changedBase);
   world.Put(call, changedBase);
   NotifyOfMemberChange(call, home->uid);

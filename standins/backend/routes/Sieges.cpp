@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/GameData.h"
@@ -26,6 +27,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
@@ -164,8 +166,8 @@ void RemoveOutpost(Call& call, const World::Entity& outpost) {
 
 // ---- Rounds
 
-// Prepares a surviving group for the next fight: its defeated armies go home, except for the computer's, which are
-// healed.
+// Prepares a surviving group for the next fight: its defeated armies go home, with what the group has gathered so far.
+// Those of the computer stay and are healed.
 void PrepareForNextSiege(Call& call, const std::string& eid) {
   World& world = World::Of(call);
   EntityData group = *world.FindEntity(eid);
@@ -190,7 +192,11 @@ void PrepareForNextSiege(Call& call, const std::string& eid) {
   for (const World::Entity& army : beatenArmies) {
     if (!army || army->eid == eid) continue;
     if (!CombatUtils::IsNPC(*army)) {
-      SendHome(call, *army);
+      if (group.harvestData) {
+        LeaveHarvest(call, group, *army);
+      } else {
+        SendHome(call, *army);
+      }
       continue;
     }
     EntityData healed = *army;
@@ -371,9 +377,9 @@ const char* SiegeTagOf(const EntityData& defender) {
   return defender.harvestData ? "harvest" : "rally";
 }
 
-// Returns the army that defends a base. Its leader is the commander at the gate, or another one if that commander is
-// away or wounded; `configId` is empty if no healthy commander is at home. Computer players are always defended by the
-// guard that their base shows. If an old saved state lacks that commander, the rule for players applies.
+// Returns the army that defends a base. It is led by the commander at the gate, or else by the strongest other one who
+// is at home, even if wounded; `configId` is empty if nobody at home can fight. Computer players are always defended by
+// the guard that their base shows. If an old saved state lacks that commander, the rule for players applies.
 EntityData DefendingArmyOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, FindOrCreatePlayer(call, base.uid));
   EntityData army = base;
@@ -383,11 +389,14 @@ EntityData DefendingArmyOf(Call& call, const EntityData& base) {
   army.armyId = gate["gateArmyId"].Text("0");
   if (!IsHumanPlayer(base.uid) && !FindCommander(call, base.configId).IsNull()) return army;
   army.configId.clear();
+  std::pair best(false, -1.0);  // whether they are posted at the gate, and their strength
   for (const Json& commander : call.player["account"]["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
-    const bool isPosted = gate["gateCommanderId"].Text() == id;
-    const bool canFight = commander["health"].Number() > 0 && !ArmyLedBy(call, id) && !IsOnIslands(call, id);
-    if (!canFight || (!isPosted && !army.configId.empty())) continue;
+    const double health = commander["health"].Number();
+    const std::pair rank(gate["gateCommanderId"].Text() == id, health * commander["level"].Number(1));
+    const bool canFight = health > 0 && !ArmyLedBy(call, id) && !IsOnIslands(call, id);
+    if (!canFight || rank <= best) continue;
+    best = rank;
     army.configId = id;
     army.level = static_cast<std::int32_t>(commander["level"].Integer(1));
   }

@@ -22,6 +22,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
@@ -100,13 +101,27 @@ void SetBasePosition(Call& call, EntityData base, HexPos hex) {
   World::Of(call).Put(call, std::move(base));
 }
 
-// Moves a base, and notifies its owner. Allies who defend the base go home.
+// Moves a base, and notifies its owner. Allies who defend the base go home. Rallies that gather there, and armies that
+// wait there for their rally, move along. A time limit for its fallen gate ends.
 void MoveBase(Call& call, EntityData base, HexPos destination) {
   for (const World::Entity& guest : OtherArmiesOf(call, base)) SendHome(call, *guest);
   base.groupData.reset();
+  WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::EntityAttribute::BASE_CRITICAL_COOLDOWN);
+  const World& world = World::Of(call);
+  std::vector<World::Entity> waitingArmies;  // searched before the move, because their rally is found through the base
+  for (const World::Entity& army : world.Context().continent().GetEntitiesAt(base.pos.next)) {
+    const bool isWaiting =
+        army->type == EntityType::Army && WorldShared::RallyUtils::GetRallyEntity(world.Context(), *army);
+    if (isWaiting) waitingArmies.push_back(army);
+  }
   const std::int64_t owner = base.uid;
   const std::string eid = base.eid;
   SetBasePosition(call, std::move(base), destination);
+  for (const World::Entity& army : waitingArmies) {
+    EntityData movedArmy = *army;
+    movedArmy.pos = EntityPosData(destination, destination, army->pos.nextTS, army->pos.nextTS);
+    World::Of(call).Put(call, movedArmy);
+  }
   call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(World::Of(call).FindEntity(eid)));
 }
 
