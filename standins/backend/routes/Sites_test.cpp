@@ -241,6 +241,11 @@ TEST_F(SitesTest, DonationsStrengthenOwnPostsOrAreReturned) {
     return xp ? xp->data : 0;
   };
   EXPECT_TRUE(AddTimeUntil(10, [&] { return strength() == 508; })) << strength();
+  ASSERT_TRUE(Change(kPost, Json::Table({{"level", 3}})));
+  ASSERT_TRUE(SendCommand("SacredSite/DonateItems", order));
+  EXPECT_EQ(AccountValue("inventory.base_wood"), 800);
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return AccountValue("inventory.base_wood") == 900; }))
+      << "a post at its last level must return the goods";
   ASSERT_TRUE(SendCommand("SacredSite/DonateItems", order));
   EXPECT_EQ(AccountValue("inventory.base_wood"), 800);
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivalAid}})));
