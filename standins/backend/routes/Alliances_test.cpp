@@ -141,6 +141,16 @@ TEST_F(AlliancesTest, RanksDecideWhoAcceptsPromotesAndKicks) {
   EXPECT_EQ(RequestAs(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", ownAid)).Text(), "banned");
 }
 
+TEST_F(AlliancesTest, PlayersTakeOverFromALeaderBeforeComputerPlayers) {
+  FoundAlliance();
+  backend.AddTime(21);
+  RequestAs(uid, "POST /invites/accept", Answering());
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY", "rank": "recruit")", other));
+  ASSERT_EQ(Members(ownAid).size(), 3u);
+  RequestAs(uid, "POST /alliances/leave");
+  backend.Transact([&](Call& call) { EXPECT_EQ(LeaderOf(call, FindAlliance(call, ownAid)), other); });
+}
+
 TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {
   FoundAlliance();
   RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
