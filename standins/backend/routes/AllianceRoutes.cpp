@@ -273,6 +273,7 @@ void AssignOwner(Call& call) {
   const Json alliance = OwnAllianceWithRight(call, "ownership");
   if (alliance.IsNull()) return;
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
+  if (!IsHumanPlayer(target)) return call.Refuse("declined");  // computer players would never hand over again
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
   const std::string rank(alliance["members"][KeyOf(call.Uid())]["rank"].Text());  // the leader's rank
   SetMembership(call, target, Aid(alliance), rank);

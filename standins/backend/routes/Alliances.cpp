@@ -148,10 +148,12 @@ std::string_view HighestRank(Call& call, std::int64_t below) {
 }
 
 // If an alliance has no leader, promotes the member with the highest rank; among several, the one who joined first.
+// Computer players come last, because they never hand over.
 void ChooseLeader(Call& call, const Json& alliance) {
   const std::vector<std::int64_t> members = MembersOf(call, Aid(alliance));
   if (members.empty() || LeaderOf(call, alliance) != 0) return;
-  const auto next = std::ranges::max_element(members, {}, [&](std::int64_t uid) { return RankValueOf(call, uid); });
+  const auto next = std::ranges::max_element(
+      members, {}, [&](std::int64_t uid) { return std::pair(IsHumanPlayer(uid), RankValueOf(call, uid)); });
   SetRank(call, alliance, *next, HighestRank(call, INT64_MAX));
 }
 

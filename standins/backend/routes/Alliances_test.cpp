@@ -134,11 +134,25 @@ TEST_F(AlliancesTest, RanksDecideWhoAcceptsPromotesAndKicks) {
   const std::string target = fmt::format("\"targetUid\": \"{}\"", first);
   EXPECT_EQ(RequestAs(uid, "POST /alliances/promote", target + R"(, "rank": "leader")").Text(), "no_right");
   EXPECT_EQ(RequestAs(uid, "POST /alliances/promote", target + R"(, "rank": "officer")")["rank"].Text(), "officer");
-  EXPECT_EQ(RequestAs(uid, "POST /alliances/assignOwner", target)["updatedUser"]["rank"].Text(), "officer");
-  EXPECT_EQ(RequestAs(uid, "POST /alliances/kick", target).Text(), "no_right");  // the target leads now
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/assignOwner", target).Text(), "declined")
+      << "a computer player must not lead, because they never hand over";
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY", "rank": "officer")", other));
+  const std::string heir = fmt::format("\"targetUid\": \"{}\"", other);
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/assignOwner", heir)["updatedUser"]["rank"].Text(), "officer");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/kick", heir).Text(), "no_right");  // the heir leads now
   EXPECT_EQ(RequestAs(uid, "POST /alliances/kick", fmt::format("\"targetUid\": \"{}\"", second)), Json::Table());
-  EXPECT_THAT(Members(ownAid), ElementsAre(uid, first));
+  EXPECT_THAT(Members(ownAid), ElementsAre(uid, first, other));
   EXPECT_EQ(RequestAs(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", ownAid)).Text(), "banned");
+}
+
+TEST_F(AlliancesTest, PlayersTakeOverFromALeaderBeforeComputerPlayers) {
+  FoundAlliance();
+  backend.AddTime(21);
+  RequestAs(uid, "POST /invites/accept", Answering());
+  RequestAs(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY", "rank": "recruit")", other));
+  ASSERT_EQ(Members(ownAid).size(), 3u);
+  RequestAs(uid, "POST /alliances/leave");
+  backend.Transact([&](Call& call) { EXPECT_EQ(LeaderOf(call, FindAlliance(call, ownAid)), other); });
 }
 
 TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {

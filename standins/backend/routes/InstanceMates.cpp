@@ -10,6 +10,7 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/ComputerActivity.h"
@@ -37,13 +38,16 @@ std::int64_t CountFights(Squad& squad, HexPos hex, bool isNear) {
 
 // Whether an island is reserved for players. Each player keeps at least one other fight nearby, and at least `minLeft`
 // fights if one counts those that open up behind this island. A player without a fight nearby, such as a latecomer,
-// keeps one elsewhere. The last master is reserved, too.
-bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLeft) {
+// keeps one elsewhere. The last master is reserved, too. Players who have left the alliance keep nothing, and neither
+// do players who are offline in the last quarter of a run: otherwise, the alliance could not beat all masters.
+bool IsReservedForPlayers(Call& call, Squad& squad, const NodeData& node, std::int64_t minLeft) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
   };
+  const bool isEnding = 4 * (squad.run.endTS - call.Now()) < squad.run.endTS - squad.run.startTS;
   for (const auto& [uid, participant] : squad.map.participants) {
-    if (!IsHumanPlayer(uid)) continue;
+    if (!IsHumanPlayer(uid) || Aid(AllianceOf(call, uid)) != squad.map.aid) continue;
+    if (isEnding && !call.backend.IsConnected(uid)) continue;
     if (node.type == NodeType::Boss && std::ranges::count_if(squad.map.nodes, isStanding) < 2) return true;
     if (node.npcData.empty()) continue;
     const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), participant.pos, node.pos);
@@ -79,7 +83,7 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   for (NodeData& node : squad.map.nodes) {
     const bool isAvailable =
         node.status == NodeStatus::Actionable && (node.npcData.empty() || FindAvailableEnemy(node));
-    if (isAvailable && !IsReservedForPlayers(squad, node, call.Get<IslandConfig>().data["leave"].Integer()))
+    if (isAvailable && !IsReservedForPlayers(call, squad, node, call.Get<IslandConfig>().data["leave"].Integer()))
       openNodes.push_back(&node);
   }
   return idleUids.empty() ? Step() : Step{PickRandom(idleUids, random), PickRandom(openNodes, random)};

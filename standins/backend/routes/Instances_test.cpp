@@ -10,6 +10,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/InstanceMaps.h"
+#include "standins/backend/routes/InstanceMates.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -334,6 +335,25 @@ TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastBossToPlayers) {
           EXPECT_FALSE(HasReplay(call, fight.combatId)) << "fights of computer players must have no replay";
       }
     }
+  });
+}
+
+TEST_F(InstancesTest, ComputerPlayersBeatTheLastMasterForAbsentPlayers) {
+  StartRun();
+  Join();
+  backend.AddTime(5500);  // of 7200 seconds
+  ChangeRunByScript(Json::Table({{"do", "act"}, {"times", 500}}));
+  EXPECT_EQ(Map().killedBosses, 2);
+}
+
+TEST_F(InstancesTest, ComputerPlayersBeatTheLastMasterForPlayersWhoHaveLeft) {
+  StartRun();
+  Join();
+  ASSERT_TRUE(SendRequest("POST /alliances/leave", Json::Table()));
+  backend.Transact([&](Call& call) {
+    const auto beaten = [&] { return FindSquad(call, squad)->map.killedBosses; };
+    for (int i = 0; i < 500 && beaten() < 2; ++i) TakeMateStepNow(call, squad);
+    EXPECT_EQ(beaten(), 2);
   });
 }
 

@@ -374,6 +374,13 @@ void RecallDefenders(Call& call, std::int64_t uid) {
       if ((base->uid == uid) != (army->uid == uid)) SendHome(call, *army);
     }
   }
+  std::vector<World::Entity> entities;
+  World::Of(call).Context().continent().GetEntitiesByUID(uid, entities);
+  for (const World::Entity& army : entities) {
+    if (army->type != EntityType::Army || army->moveIntent != Outcome::ReinforceControlPoint) continue;
+    RefundMarch(call, *army);
+    SendHome(call, *army);
+  }
 }
 
 void MoveGroupToLeader(Call& call, EntityData& leader) {

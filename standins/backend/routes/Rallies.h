@@ -22,7 +22,7 @@ bool CanReinforce(Call& call, WorldShared::EntityData target, const WorldShared:
 void Occupy(Call& call, WorldShared::EntityData leader);
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if the army leads its group
 // Call this before a player leaves an alliance, or a player's base leaves the map: allies who defend the base go home,
-// and so do the player's armies that defend other places of the alliance.
+// and so do the player's armies that defend other places of the alliance or march to a site or post.
 void RecallDefenders(Call& call, std::int64_t uid);
 void MoveGroupToLeader(Call& call, WorldShared::EntityData& leader);   // call this when the leader has arrived
 void DisbandRally(Call& call, const WorldShared::EntityData& leader);  // all of its armies go home

@@ -217,7 +217,9 @@ void AdvanceSite(Call& call) {
 void DeliverDonation(Call& call) {
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
-  if (!post || !HexRules::IsOpenForBattle(*post) || post->aid != Aid(AllianceOf(call, uid))) {
+  const std::int64_t lastLevel = std::ssize(WorldRulesFacade::Instance().worldRules->SacredSiteLevelupConfig) - 1;
+  if (!post || !HexRules::IsOpenForBattle(*post) || post->level >= lastLevel ||
+      post->aid != Aid(AllianceOf(call, uid))) {
     return Give(call, ReadGoods(call, call.data["goods"]));  // too late for this post, so the goods come back
   }
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());

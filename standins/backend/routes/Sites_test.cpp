@@ -224,6 +224,26 @@ TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
   }
 }
 
+TEST_F(SitesTest, ArmiesTurnBackFromPostsIfTheirPlayerLeavesTheAlliance) {
+  const struct {
+    const char* next;
+    std::int64_t owner;  // of the post; taking an enemy's post costs stamina
+  } cases[] = {{"MOON", ownAid}, {"", rivalAid}};
+  for (const auto& [next, owner] : cases) {
+    Join("REED");
+    backend.Transact([&](Call& call) { SetSiteOwner(call, World::Of(call).FindEntity(kPost), owner); });
+    backend.SetState(uid, "account.res.pve", Json::Table({{"v", 5}}));  // does not regenerate
+    ASSERT_EQ(MarchTo(kPost), "") << next;
+    backend.AddTime(10);
+    Join(next);
+    EXPECT_EQ(GetEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)).moveIntent,
+              WorldShared::EntityEnteredHexOutcome::ArrivedAtBase)
+        << next;
+    EXPECT_EQ(AccountValue("res.pve.v"), 5) << next;
+    backend.AddTime(20);  // until the army is at home
+  }
+}
+
 TEST_F(SitesTest, DonationsStrengthenOwnPostsOrAreReturned) {
   const HexPos at = GetEntity(kPost).pos.next;
   const std::string order = fmt::format(R"("recipeId": "garlands", "pos": {{"q": {}, "r": {}}})", at.q, at.r);
@@ -241,6 +261,11 @@ TEST_F(SitesTest, DonationsStrengthenOwnPostsOrAreReturned) {
     return xp ? xp->data : 0;
   };
   EXPECT_TRUE(AddTimeUntil(10, [&] { return strength() == 508; })) << strength();
+  ASSERT_TRUE(Change(kPost, Json::Table({{"level", 3}})));
+  ASSERT_TRUE(SendCommand("SacredSite/DonateItems", order));
+  EXPECT_EQ(AccountValue("inventory.base_wood"), 800);
+  EXPECT_TRUE(AddTimeUntil(10, [&] { return AccountValue("inventory.base_wood") == 900; }))
+      << "a post at its last level must return the goods";
   ASSERT_TRUE(SendCommand("SacredSite/DonateItems", order));
   EXPECT_EQ(AccountValue("inventory.base_wood"), 800);
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivalAid}})));
