@@ -179,9 +179,11 @@ std::shared_ptr<Buff> BuffsManager::Remove(Id uid, const Buff& record) {
   return nullptr;
 }
 
+// Replaces all buffs with the record's id, except for those known to come from other sources.
 void BuffsManager::Replace(Id uid, const Buff& record) {
   for (auto& buff : _activeBuffs[uid]) {
-    if (buff->id == record.id) buff = std::make_shared<Buff>(record);
+    const bool hasOtherSources = buff->sources && record.sources && *buff->sources != *record.sources;
+    if (buff->id == record.id && !hasOtherSources) buff = std::make_shared<Buff>(record);
   }
 }
 

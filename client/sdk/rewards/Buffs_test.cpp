@@ -83,6 +83,16 @@ TEST_F(BuffsTest, AreMergedAndReducedBySource) {
   EXPECT_THAT(IdsOf(buffs->FindBuffs("")), ElementsAre("slot"));
 }
 
+TEST_F(BuffsTest, AreUpdatedBySource) {
+  const std::string extra = fmt::format(R"("id": "rush", "e": {}, "s": {{"site": 1}})", Time::Now() + 100);
+  Push("add-buffs", "[{" + extra + "}]");
+  Push("update-buffs", "[{" + extra + R"(, "c": 5}])");
+  const BuffList rush = buffs->GetActiveBuffsForId("rush");
+  ASSERT_EQ(rush.size(), 2u);
+  EXPECT_EQ(rush[0]->quantity, 3);
+  EXPECT_EQ(rush[1]->quantity, 5);
+}
+
 TEST_F(BuffsTest, ApplyUntilTheyExpire) {
   const int now = Time::Now();
   Push("add-buffs", fmt::format(R"([{{"id": "slot", "e": {}}}, {{"id": "slot", "e": {}, "hasDuration": false}}])",

@@ -513,6 +513,18 @@ TEST_F(AlliancesTest, MembersDonateOnceAndAskAgainAfterACooldown) {
       << "leaving and coming back must not end the cooldown";
 }
 
+TEST_F(AlliancesTest, ClientLearnsHowOftenThePlayerHasAskedForItems) {
+  FoundAlliance();
+  RequestAs(uid, "POST /alliances/request-all", R"("category": "item_help", "data": {"id": "base_wood"})");
+  const Json login = RequestAs(uid, "GET /account/data")["gamestats"];
+  EXPECT_EQ(login["userstats"]["arqd"].Integer(), 1);
+  for (const auto& [name, value] : login["userstats"].Members()) {
+    if (name != "gamestats_ts") {
+      EXPECT_TRUE(login["setData"].Has(name)) << "clients ignore stats without a description, such as " << name;
+    }
+  }
+}
+
 TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {
   FoundAlliance();
   const auto askForItem = [&] { return RequestAs(uid, "SCRIPT people", R"("uid": 9, "does": "need")"); };

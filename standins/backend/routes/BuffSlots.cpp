@@ -1,5 +1,7 @@
 // Slots in which items give buffs for a while. Some come with a building of the player, others are rented.
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
@@ -30,12 +32,15 @@ void ActivateBuffInSlot(Call& call, const Json& command) {
   const Facts player(call);
   const std::int64_t now = CommandTimeMS(call, command);
   const std::string itemId = Dot::String("itemId", command);
+  const std::int32_t slot = Dot::Integer("slot", command, -1);
+  const bool isRented = Dot::Bool("isHcSlot", command);
   ConsumableBuffData slots = ReadSlots(call, player, now);
-  const std::string error =
-      SlotRules::Fill(slots, itemId, Dot::Integer("slot", command, -1), Dot::Bool("isHcSlot", command), player, now);
+  const std::string error = SlotRules::Fill(slots, itemId, slot, isRented, player, now);
   if (!error.empty() || !PayForItem(call, command)) return call.Refuse();
   SaveSlots(call, slots);
-  GiveBuffs(call, *WorldRulesFacade::Instance().GetConsumableConfigData(itemId));
+  // Each slot is a source of its own, so that the same item in two slots counts twice.
+  const ConsumableConfigData& item = *WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  GiveBuffs(call, item.buffs, item.duration, fmt::format("{} slot {}", isRented ? "rented" : "own", slot));
 }
 
 void BuyActiveBuffSlot(Call& call, const Json& command) {

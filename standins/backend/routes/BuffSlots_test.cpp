@@ -27,6 +27,15 @@ TEST_F(SlotsForItemsTest, ArePaidForAndFilledOnce) {
   EXPECT_FALSE(SendCommand("Player/BuyActiveBuffSlot", R"("slot": 0, "cost": 100)"));
   EXPECT_EQ(backend.State(uid)["account"]["inventory"]["hammer_song"].Integer(), 3);
 
+  std::size_t runningCount = 0;
+  const Json account = backend.State(uid)["account"];
+  for (const Json& buff : account["buffs"]["activeBuffs"].Items()) {
+    if (buff["id"].Text() != "quick_hammers") continue;
+    ++runningCount;
+    EXPECT_LE(buff["e"].Integer(), backend.Now() + 3600);
+  }
+  EXPECT_EQ(runningCount, 2u) << "the same item must count in both slots";
+
   backend.AddTime(3601);
   EXPECT_TRUE(SendCommand("Player/ActivateBuffInSlot", ownSlot));
   EXPECT_TRUE(SendCommand("Player/ActivateBuffInSlot", rentedSlot)) << "a rented slot must last for a day";

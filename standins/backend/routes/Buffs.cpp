@@ -80,8 +80,9 @@ void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_
   FindOrAddTable(call.player, "account.buffs").Set("activeBuffs", runningBuffs);
   for (const RedeemerObject& line : goods) {
     if (line.type != "buff") continue;
-    const Json* found = engine::FindIf(
-        runningBuffs.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
+    const Json* found = engine::FindIf(runningBuffs.Items(), [&](const Json& buff) {
+      return buff["id"].Text() == line.data && buff["s"].Has(source) && !buff["e"].IsNull();
+    });
     const bool isRunning = duration > 0 && found;
     Json buff = isRunning ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
     if (!isRunning) buff.Set("s", Json::Table({{source, line.quantity}}));

@@ -32,8 +32,8 @@ void NotifyOfBuildingBuffs(Call& call, const BuildingConfig& before, const Build
 void NotifyOfIslandSpeedBuff(Call& call);
 // Gives the buffs of an item for a while. A second item of the same kind extends them.
 void GiveBuffs(Call& call, const ConsumableConfigData& item);
-// Gives the buffs among the goods for `duration` seconds; 0: permanently. `source` is the id of the item or other
-// source that they come from.
+// Gives the buffs among the goods for `duration` seconds; 0: permanently. `source` names the item, slot or anything
+// else that they come from. A running buff from the same source is extended; buffs from several sources add up.
 void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source);
 
 }  // namespace standins

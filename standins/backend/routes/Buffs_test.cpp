@@ -32,6 +32,7 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
   backend.Transact([](Call& call) {
     call.player = call.players.Create("device", "d");
     ConsumableConfigData item;
+    item.id = "winged_boots";
     item.duration = 60;
     item.buffs.push_back({.type = "buff", .data = "haste", .quantity = 1});
     for (const int minutes : {1, 2}) {
@@ -40,6 +41,10 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
       ASSERT_EQ(active.Size(), 1u);
       EXPECT_EQ(active[0]["e"].Integer(), call.Now() + minutes * 60);
     }
+    GiveBuffs(call, item.buffs, 60, "site");
+    const Json& active = call.player["account"]["buffs"]["activeBuffs"];
+    ASSERT_EQ(active.Size(), 2u) << "a buff from another source must count at once";
+    EXPECT_EQ(active[0]["e"].Integer(), call.Now() + 120);
   });
 }
 

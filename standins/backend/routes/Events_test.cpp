@@ -243,7 +243,7 @@ TEST_F(EventRoutesTest, PlayersWhoHaveEverythingReachAllGoalsOfTheDay) {
   EXPECT_FALSE(ClaimGoal("day_train")) << "there are troops to train";
 
   backend.SetState(uid, "account.bases.0.buildingData", buildings);
-  const Json trained = Json::Table({{"rank", 99}, {"trainingLevel", 99}});
+  const Json trained = Json::Table({{"rank", 1}, {"trainingLevel", 99}});
   backend.SetState(uid, "account.playerData.ud", Json::Table({{"tl_unit_thornspear", trained}}));
   FetchGoals();
   EXPECT_TRUE(ClaimGoal("day_build"));

@@ -76,14 +76,14 @@ bool IsAllBuilt(const Facts& player) {
          std::ranges::all_of(player.Buildings(), [](const auto& each) { return each.config->UpgradesTo.empty(); });
 }
 
-// Whether the player has troops, and none of them has a next rank or level of training.
+// Whether the player has troops, and none of them has a next level of training. Ranks don't matter: collecting the
+// shards for one can take weeks.
 bool IsAllTrained(const Json& player) {
   const Json& units = player["account"]["playerData"]["ud"];
   const RulesIndexer& index = *RulesFacade::Instance().rulesIndexer;
   return units.Size() > 0 && std::ranges::none_of(units.Members(), [&index](const auto& unit) {
            const auto& [id, data] = unit;
-           return index.unitRankConfigsCache.contains({id, Dot::Integer("rank", data) + 1}) ||
-                  index.unitTrainingConfigsCache.contains({id, Dot::Integer("trainingLevel", data) + 1});
+           return index.unitTrainingConfigsCache.contains({id, Dot::Integer("trainingLevel", data) + 1});
          });
 }
 

@@ -17,6 +17,7 @@
 #include "engine/core/Saturate.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Cheats.h"
+#include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/World.h"
 
@@ -147,6 +148,7 @@ void StartQuest(Call& call, const Json& command) {
     for (const std::string& goal : config->items) quest->requirements[goal] = 0;
   }
   SaveQuests(call.player, log);
+  CountFinishedClasses(call);
 }
 
 void AcceptQuest(Call& call, const Json& command) {
@@ -270,6 +272,29 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
   const auto steps = QuestRules::CountAction(log, player["user"]["faction"].Text(), type, names,
                                              engine::Saturate<std::int32_t>(static_cast<double>(count)));
   SaveProgressSteps(call, uid, player, log, steps);
+}
+
+// Whether the player has all commanders of the class, and none of them has a next rank or level of training.
+static bool IsClassFinished(const Call& call, std::string_view classId) {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  const std::string_view faction = call.player["user"]["faction"].Text();
+  return !rules.worldRules->Commanders.FindFirst([&](const CommanderConfig& row) {
+    if (!row.visible || row.faction != faction || (row.classId != classId && classId != "ANY")) return false;
+    const Json commander = FindCommander(call, row.id);
+    return commander.IsNull() || rules.GetCommanderRankConfig(row.id, Dot::Integer("rank", commander)) ||
+           rules.GetCommanderTrainingConfig(row.id, Dot::Integer("trainingLevel", commander));
+  });
+}
+
+void CountFinishedClasses(Call& call) {
+  const QuestLog log = QuestLogOf(call.player);
+  for (const QuestData& quest : log.active) {
+    const QuestsConfig* config = QuestConfigOf(call, quest.questId);
+    if (!config || config->type != "CommanderClass" || IsMet(call, quest)) continue;
+    for (const std::string& classId : config->items) {
+      if (IsClassFinished(call, classId)) CountForQuests(call, call.Uid(), "CommanderClass", {classId});
+    }
+  }
 }
 
 void UpdateClassLevelQuests(Call& call, const std::string& classId) {

@@ -15,6 +15,10 @@ namespace standins {
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count = 1);
 
+// Counts toward quests that ask the player to raise a commander of a class if nobody of that class can be raised any
+// more. Otherwise, these quests could never be completed.
+void CountFinishedClasses(Call& call);
+
 // Raises the counters of quests for a commander of that class to the highest level that the player has reached.
 void UpdateClassLevelQuests(Call& call, const std::string& classId);
 

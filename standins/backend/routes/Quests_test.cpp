@@ -91,6 +91,30 @@ TEST_F(QuestRoutesTest, CountersFollowTheLevelsOfCommanders) {
   EXPECT_EQ(AccountValue("playerData.qLog.active.0.requirements.Warrior"), 3);
 }
 
+TEST_F(QuestRoutesTest, RaisingAClassCountsAsDoneIfNobodyInItCanBeRaised) {
+  MarkComplete("q_glass");
+  engine::Json commanders = engine::Json::List();
+  for (const char* id : {"cmdr_tl_sahri", "cmdr_tl_veshka", "hunter_05"}) {
+    engine::Json commander = backend.State(uid)["account"]["commanders"][0].DeepCopy();
+    commander.Set("commanderId", id);
+    commander.Set("rank", 3);
+    commander.Set("trainingLevel", 3);
+    commanders.Append(commander);
+  }
+  backend.SetState(uid, "account.commanders", commanders);
+  const std::string lastTraining = "account.commanders.2.trainingLevel";
+  backend.SetState(uid, lastTraining, 2);
+  ASSERT_TRUE(Start("q_teach"));
+  EXPECT_FALSE(Complete("q_teach"));
+  backend.SetState(uid, lastTraining, 3);
+  ASSERT_TRUE(SendRequest("GET /account/data", {}));  // as at each start of the game
+  EXPECT_EQ(AccountValue("playerData.qLog.active.0.requirements.Warrior"), 1);
+
+  backend.SetState(uid, "account.playerData.qLog.active", engine::Json::List());
+  ASSERT_TRUE(Start("q_teach"));
+  EXPECT_TRUE(Complete("q_teach"));
+}
+
 TEST_F(QuestRoutesTest, RunningQuestsOfOlderVersionsAreNotCompleteAtOnce) {
   MarkComplete("q_unit_2");
   MarkComplete("q_racks");

@@ -95,6 +95,7 @@ void SendAccountData(Call& call) {
   ApplyDeveloperChoices(call);
   BeginBundles(call);
   RemoveQuestsOfOtherMap(call);
+  CountFinishedClasses(call);
   for (const Json& part : {AllRouteData(call), call.Get<BuffCatalog>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }

@@ -167,7 +167,7 @@ void RewardSiteOwners(Call& call, const EntityData& site) {
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
     if (call.player.IsNull() || !IsHumanPlayer(uid)) continue;
-    GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kOwnedSeconds, site.eid);
+    GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kOwnedSeconds, "site");
     if (alliance["members"][KeyOf(uid)]["joined"].Integer() > takenAt) continue;
     SendMail(call, uid,
              Json::Table({{"mtype", "sacred_site_event_end"},

@@ -161,6 +161,15 @@ TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
   EXPECT_EQ(GetEntity(kSite).ssState, SacredSiteState::Contested);
 }
 
+TEST_F(SitesTest, SameBuffOfTwoSitesCountsOnce) {
+  const auto countBuffs = [&] { return backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(); };
+  const std::size_t before = countBuffs();
+  for (const char* site : {"ss_first_root", "ss_storm_stair"}) {
+    ASSERT_TRUE(Change(site, Json::Table({{"aid", ownAid}, {"state", "Claimed"}})));
+  }
+  EXPECT_EQ(countBuffs(), before + 2) << "only the second site's other buff must be added";
+}
+
 TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
   std::int64_t late = 0;
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Contested"}, {"seconds", 30}})));
