@@ -47,8 +47,21 @@ static void DropOutdatedHint(NUEData& progress) {
   if (!NUEUtils::HasStatusRequirements(&progress, module->requiredStatus)) NUEUtils::StopActiveModule(progress);
 }
 
+// Continues after the steps that the player's training yard makes obsolete. The game may have ended before these steps
+// were saved, and there can be only one yard.
+static void SkipYardSteps(NUEData& progress) {
+  if (!IsMidModule(progress, NUEUtils::NUE_MODULE_BUILD_WAR_HUT) || !LocalPlayerUtils::HasBase()) return;
+  const auto yards = LocalBuildingUtils::GetBuildingsOfType(BySide("YardTehlani", "YardKovant"));
+  if (yards.empty()) return;
+  progress.currentStep = yards.front()->level == 0 ? BySide("build_war_hut_07", "kovant_build_arsenal_07")
+                                                   : BySide("build_war_hut_08", "kovant_build_arsenal_08");
+}
+
 void NUEUtils::FixupModules(NUEData& progress, bool onStartup) {
-  if (onStartup) DropOutdatedHint(progress);
+  if (onStartup) {
+    DropOutdatedHint(progress);
+    SkipYardSteps(progress);
+  }
   FixupFirstCraft(progress, onStartup);
   FixupCraftBlades(progress, onStartup);
   FixupCompletedHarvest(progress, onStartup);
