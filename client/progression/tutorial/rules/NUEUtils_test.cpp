@@ -42,6 +42,7 @@ struct NUEUtilsTest : PlayerTest {
         "213": {"id": "213", "refId": "13", "enabled": true, "firstStepId": "build_war_hut_01"},
         "224": {"id": "224", "refId": "24", "enabled": true, "firstStepId": "p1", "endingHudVisibility": ["Default"]},
         "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "p1"},
+        "254": {"id": "254", "refId": "54", "enabled": true, "firstStepId": "p1"},
         "2260": {"id": "2260", "refId": "260", "enabled": true, "firstStepId": "p1"},
         "2214": {"id": "2214", "refId": "214", "enabled": true, "firstStepId": "craft_rocks_new_01"},
         "2140": {"id": "2140", "refId": "140", "enabled": true, "firstStepId": "p1", "saveStart": true,
@@ -148,6 +149,14 @@ TEST_F(NUEUtilsTest, YardThatExistsNeedNotBeBuiltAgain) {
     EXPECT_EQ(Progress().currentStep, step) << yard;
   }
   EXPECT_TRUE(NUEUtils::IsModuleCompleted(Progress(), "13"));
+}
+
+TEST_F(NUEUtilsTest, HintsRemainAvailableIfTheIslandsLastModuleWasInterrupted) {
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
+  EXPECT_FALSE(NUEUtils::IsModuleCompleted(Progress(), "54")) << "the player is still on the island";
+  Of<WorldManager>().SetPrimaryContinentContext(ClientContinentForTest());
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
+  EXPECT_TRUE(NUEUtils::IsModuleCompleted(Progress(), "54"));
 }
 
 TEST_F(NUEUtilsTest, HintsWaitWhileNewCommanderArrives) {
