@@ -267,8 +267,7 @@ void AllianceInfoView::OnJoinAlliance() {
 }
 
 void AllianceInfoView::OnRequestJoin() {
-  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
-  AllianceUtils::RequestJoin(props->aid.Value(), {});
+  InviteManager::ConfirmSwitch([aid = props->aid.Value()] { AllianceUtils::RequestJoin(aid, {}); });
 }
 
 void AllianceInfoView::OnAcceptInvite() { InviteManager::AcceptInvite(props->aid.Value()); }

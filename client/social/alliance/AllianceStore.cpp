@@ -85,9 +85,10 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  if (!InviteManager::CheckCanJoin()) return;
-  AllianceUtils::RequestJoin(
-      action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) { HandleJoinError(error); });
+  InviteManager::ConfirmSwitch([aid = action.aid] {
+    AllianceUtils::RequestJoin(
+        aid, [](const std::string& error, const std::string&, const AlliancesDB&) { HandleJoinError(error); });
+  });
 }
 
 void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails&) {

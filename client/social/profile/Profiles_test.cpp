@@ -6,6 +6,7 @@
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
 #include "client/social/profile/ProfileSelectorControllerView.h"
@@ -13,6 +14,7 @@
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
+#include "client/ui/view/Dispatcher.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
 #include "toolkit/controls/TextInput.h"
@@ -21,6 +23,7 @@
 namespace {
 
 using engine::SceneObject;
+using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAreArray;
 
 constexpr std::int64_t kSila = 4, kAnder = 5, kOduba = 6, kThornlow = 16;  // a leader, a member, an officer, a recruit
@@ -105,6 +108,27 @@ TEST_F(ProfilesTest, MemberMenuDependsOnThePlayersRank) {
     EXPECT_THAT(MenuOf(each.member), ElementsAreArray(each.offered)) << each.rank << " looks at player " << each.member;
   }
   EXPECT_TRUE(MenuOf(LocalPlayerUtils::uid()).empty());
+}
+
+TEST_F(ProfilesTest, MembersAreAskedBeforeARequestToJoinAnotherAlliance) {
+  LogIn();
+  Join("recruit");
+  constexpr std::int64_t kOtherAid = 20'000'000'002;
+  AllianceStore::Instance();  // begins to listen
+  Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{kOtherAid});
+  ASSERT_TRUE(windows->Peek(Layer("Modal")));
+  Settle();
+  EXPECT_TRUE(CallsOf("/alliances/request-join").empty());
+  windows->CloseAll();
+  Settle();
+
+  PromptUtils::ShowAllianceInfoPopup(kOtherAid);
+  ASSERT_TRUE(Until([&] { return IsThere("JoinButton"); }));
+  Settle();
+  Part("JoinButton")->GetInChildren<CTAButton>()->TriggerOnClick();
+  ASSERT_TRUE(windows->Peek(Layer("Modal")));
+  Settle();
+  EXPECT_TRUE(CallsOf("/alliances/request-join").empty());
 }
 
 TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {
