@@ -131,6 +131,26 @@ TEST_F(ProfilesTest, MembersAreAskedBeforeARequestToJoinAnotherAlliance) {
   EXPECT_TRUE(CallsOf("/alliances/request-join").empty());
 }
 
+TEST_F(ProfilesTest, FormKeepsTextsThatAnotherOfficerHasChangedMeanwhile) {
+  LogIn();
+  Join("leader");
+  AllianceStore::Instance();  // begins to listen
+  Dispatcher::Dispatch(AllianceActions::ShowEditDetails());
+  ASSERT_TRUE(Until([&] { return IsThere("ConfirmButton"); }));
+  Settle();
+  backend.Transact([](standins::Call& call) {
+    engine::Json alliance = standins::AllianceOf(call, LocalPlayerUtils::uid());
+    alliance.Set("name", "Wet Feet");
+    alliance.Set("tag", "WET");
+    alliance.Set("msg", "Soup!");
+    standins::NotifyOfAllianceChange(call, alliance);
+  });
+  ASSERT_TRUE(Until([] { return AllianceUtils::GetLocalAlliance()->name == "Wet Feet"; }));
+  Part("ConfirmButton")->GetInChildren<CTAButton>()->TriggerOnClick();
+  ASSERT_TRUE(Until([&] { return !CallsOf("/alliances/update").empty(); }));
+  for (const char* text : {"name", "tag", "msg"}) EXPECT_FALSE(CallsOf("/alliances/update")[0].Has(text)) << text;
+}
+
 TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {
   LogIn();
   for (const char* name : {"Reed And Root", "Full Moon"}) {
