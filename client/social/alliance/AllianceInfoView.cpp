@@ -266,9 +266,7 @@ void AllianceInfoView::OnJoinAlliance() {
                               [](const std::string& error, const AlliancesDB&) { LogRefusal(error); });
 }
 
-void AllianceInfoView::OnRequestJoin() {
-  InviteManager::ConfirmSwitch([aid = props->aid.Value()] { AllianceUtils::RequestJoin(aid, {}); });
-}
+void AllianceInfoView::OnRequestJoin() { AllianceUtils::RequestJoin(props->aid.Value(), {}); }
 
 void AllianceInfoView::OnAcceptInvite() { InviteManager::AcceptInvite(props->aid.Value()); }
 

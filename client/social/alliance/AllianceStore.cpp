@@ -85,10 +85,8 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  InviteManager::ConfirmSwitch([aid = action.aid] {
-    AllianceUtils::RequestJoin(
-        aid, [](const std::string& error, const std::string&, const AlliancesDB&) { HandleJoinError(error); });
-  });
+  AllianceUtils::RequestJoin(
+      action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) { HandleJoinError(error); });
 }
 
 void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails&) {

@@ -8,6 +8,7 @@
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
 #include "client/social/profile/ProfileSelectorControllerView.h"
 #include "client/social/profile/UserProfileStore.h"
@@ -17,6 +18,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Invites.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/text/Markup.h"
 
@@ -129,6 +131,16 @@ TEST_F(ProfilesTest, MembersAreAskedBeforeARequestToJoinAnotherAlliance) {
   ASSERT_TRUE(windows->Peek(Layer("Modal")));
   Settle();
   EXPECT_TRUE(CallsOf("/alliances/request-join").empty());
+  GenericModal::Close(/*leftTapped=*/true);
+  EXPECT_TRUE(Until([&] { return !CallsOf("/alliances/request-join").empty(); }));
+
+  backend.Transact([](standins::Call& call) {
+    call.player = call.players.Find(LocalPlayerUtils::uid());
+    standins::SendInvite(call, standins::FindAlliance(call, kOtherAid), standins::kJoin, "req", {kSila});
+  });
+  ASSERT_TRUE(Until([] { return InviteManager::HasSentRequestToAlliance(kOtherAid); }));
+  Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{kOtherAid});
+  EXPECT_FALSE(windows->Peek(Layer("Modal"))) << "the player has already requested to join";
 }
 
 TEST_F(ProfilesTest, FormKeepsTextsThatAnotherOfficerHasChangedMeanwhile) {
