@@ -283,7 +283,7 @@ void AllianceUtils::RequestJoin(std::int64_t aid, LocalizedCallback cb) {
     if (error.empty()) FloatingTextManager::SpawnTextUI("ID_REQUEST_SENT");
     if (cb) cb(error, text, db);
   };
-  AlliancesManager::Instance()->RequestJoinAlliance(aid, onReply);
+  InviteManager::ConfirmSwitch([aid, onReply] { AlliancesManager::Instance()->RequestJoinAlliance(aid, onReply); });
 }
 
 void AllianceUtils::NotifyJoined(std::int64_t aid) {

@@ -87,6 +87,7 @@ struct AllianceUtils {
   static bool CanLeaveAlliance(const WorldShared::ContinentContext& context, const Alliance& alliance,
                                const AllianceMember* member = nullptr);  // null: the player
   static void JoinAlliance(std::int64_t aid, Callback cb);               // asks before leaving the current alliance
+  // Asks first if the player is in an alliance, because they leave it as soon as the other one lets them in.
   static void RequestJoin(std::int64_t aid, LocalizedCallback cb);
   static void NotifyJoined(std::int64_t aid);  // 0: the player's current alliance
   static void NotifyQuit();

@@ -266,10 +266,7 @@ void AllianceInfoView::OnJoinAlliance() {
                               [](const std::string& error, const AlliancesDB&) { LogRefusal(error); });
 }
 
-void AllianceInfoView::OnRequestJoin() {
-  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
-  AllianceUtils::RequestJoin(props->aid.Value(), {});
-}
+void AllianceInfoView::OnRequestJoin() { AllianceUtils::RequestJoin(props->aid.Value(), {}); }
 
 void AllianceInfoView::OnAcceptInvite() { InviteManager::AcceptInvite(props->aid.Value()); }
 

@@ -85,7 +85,6 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  if (!InviteManager::CheckCanJoin()) return;
   AllianceUtils::RequestJoin(
       action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) { HandleJoinError(error); });
 }

@@ -163,8 +163,9 @@ ElementPtr EditAllianceControllerView::Render() {
   auto root = GetComponentRoot();
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return root;  // the player has just been kicked out
+  if (!initialDetails) initialDetails.emplace(*alliance);
   EditAllianceDetailsProps form;
-  form.initialDetails = AllianceDetails(*alliance);
+  form.initialDetails = *initialDetails;
   form.confirmLabel = "ID_CONFIRM";
   form.onConfirm = {this, &EditAllianceControllerView::OnConfirm};
   form.editMode = EditAllianceDetailsView::EditMode::Edit;
@@ -176,8 +177,11 @@ void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (isBusy || !alliance) return;
   auto data = details.ToAllianceCreateData();
-  if (data.name == alliance->name) data.name.clear();
-  if (data.tag == alliance->tag) data.tag.clear();
+  // Empty texts are not sent. Other officers may have changed the alliance in the meantime, and each new name costs
+  // pearls, so only sends what the player has changed.
+  if (data.name == initialDetails->allianceName || data.name == alliance->name) data.name.clear();
+  if (data.tag == initialDetails->allianceTag || data.tag == alliance->tag) data.tag.clear();
+  if (data.msg == initialDetails->allianceMessage) data.msg.clear();
   const bool isPaid = (!data.name.empty() || !data.tag.empty()) && AllianceUtils::GetNumFreeEdits(*alliance) == 0;
   if (isPaid && !LocalPlayerUtils::CanAffordCost(AllianceDetails::RenameCost())) {
     AudioError::Play();

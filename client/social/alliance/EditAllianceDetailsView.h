@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "client/social/alliance/AllianceDetails.h"
@@ -64,5 +65,6 @@ class EditAllianceControllerView : public ReactiveViewLayer::View<> {
  private:
   void OnConfirm(const AllianceDetails& details);
 
+  std::optional<AllianceDetails> initialDetails;  // with which the form opened; empty before
   bool isBusy = false;
 };

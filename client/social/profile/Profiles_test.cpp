@@ -6,21 +6,26 @@
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
 #include "client/social/profile/ProfileSelectorControllerView.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
+#include "client/ui/view/Dispatcher.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Invites.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/text/Markup.h"
 
 namespace {
 
 using engine::SceneObject;
+using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAreArray;
 
 constexpr std::int64_t kSila = 4, kAnder = 5, kOduba = 6, kThornlow = 16;  // a leader, a member, an officer, a recruit
@@ -105,6 +110,57 @@ TEST_F(ProfilesTest, MemberMenuDependsOnThePlayersRank) {
     EXPECT_THAT(MenuOf(each.member), ElementsAreArray(each.offered)) << each.rank << " looks at player " << each.member;
   }
   EXPECT_TRUE(MenuOf(LocalPlayerUtils::uid()).empty());
+}
+
+TEST_F(ProfilesTest, MembersAreAskedBeforeARequestToJoinAnotherAlliance) {
+  LogIn();
+  Join("recruit");
+  constexpr std::int64_t kOtherAid = 20'000'000'002;
+  AllianceStore::Instance();  // begins to listen
+  Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{kOtherAid});
+  ASSERT_TRUE(windows->Peek(Layer("Modal")));
+  Settle();
+  EXPECT_TRUE(CallsOf("/alliances/request-join").empty());
+  windows->CloseAll();
+  Settle();
+
+  PromptUtils::ShowAllianceInfoPopup(kOtherAid);
+  ASSERT_TRUE(Until([&] { return IsThere("JoinButton"); }));
+  Settle();
+  Part("JoinButton")->GetInChildren<CTAButton>()->TriggerOnClick();
+  ASSERT_TRUE(windows->Peek(Layer("Modal")));
+  Settle();
+  EXPECT_TRUE(CallsOf("/alliances/request-join").empty());
+  GenericModal::Close(/*leftTapped=*/true);
+  EXPECT_TRUE(Until([&] { return !CallsOf("/alliances/request-join").empty(); }));
+
+  backend.Transact([](standins::Call& call) {
+    call.player = call.players.Find(LocalPlayerUtils::uid());
+    standins::SendInvite(call, standins::FindAlliance(call, kOtherAid), standins::kJoin, "req", {kSila});
+  });
+  ASSERT_TRUE(Until([] { return InviteManager::HasSentRequestToAlliance(kOtherAid); }));
+  Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{kOtherAid});
+  EXPECT_FALSE(windows->Peek(Layer("Modal"))) << "the player has already requested to join";
+}
+
+TEST_F(ProfilesTest, FormKeepsTextsThatAnotherOfficerHasChangedMeanwhile) {
+  LogIn();
+  Join("leader");
+  AllianceStore::Instance();  // begins to listen
+  Dispatcher::Dispatch(AllianceActions::ShowEditDetails());
+  ASSERT_TRUE(Until([&] { return IsThere("ConfirmButton"); }));
+  Settle();
+  backend.Transact([](standins::Call& call) {
+    engine::Json alliance = standins::AllianceOf(call, LocalPlayerUtils::uid());
+    alliance.Set("name", "Wet Feet");
+    alliance.Set("tag", "WET");
+    alliance.Set("msg", "Soup!");
+    standins::NotifyOfAllianceChange(call, alliance);
+  });
+  ASSERT_TRUE(Until([] { return AllianceUtils::GetLocalAlliance()->name == "Wet Feet"; }));
+  Part("ConfirmButton")->GetInChildren<CTAButton>()->TriggerOnClick();
+  ASSERT_TRUE(Until([&] { return !CallsOf("/alliances/update").empty(); }));
+  for (const char* text : {"name", "tag", "msg"}) EXPECT_FALSE(CallsOf("/alliances/update")[0].Has(text)) << text;
 }
 
 TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {

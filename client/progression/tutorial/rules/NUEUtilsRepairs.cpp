@@ -17,6 +17,7 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
+#include "client/rules/progression/TutorialRules.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/commands/ArmyCommands.h"
@@ -47,8 +48,31 @@ static void DropOutdatedHint(NUEData& progress) {
   if (!NUEUtils::HasStatusRequirements(&progress, module->requiredStatus)) NUEUtils::StopActiveModule(progress);
 }
 
+// Completes the island's last module if the player is already on the continent. The module can't begin again there, and
+// nearly all hints require it. The backend drops it if another module is completed before it ends.
+static void CompleteLastIslandModule(const NUEData& progress) {
+  constexpr std::string_view kLastModule = TutorialRules::kLastIslandModule;
+  if (NUEUtils::HasActiveModule(&progress) || !NUEUtils::IsNUEIslandComplete()) return;
+  if (NUEUtils::IsModuleCompleted(progress, kLastModule)) return;
+  NUEUtils::CompleteModule(std::string(NUEUtils::GetModuleIdByRefId(kLastModule)));
+}
+
+// Continues after the steps that the player's training yard makes obsolete. The game may have ended before these steps
+// were saved, and there can be only one yard.
+static void SkipYardSteps(NUEData& progress) {
+  if (!IsMidModule(progress, NUEUtils::NUE_MODULE_BUILD_WAR_HUT) || !LocalPlayerUtils::HasBase()) return;
+  const auto yards = LocalBuildingUtils::GetBuildingsOfType(BySide("YardTehlani", "YardKovant"));
+  if (yards.empty()) return;
+  progress.currentStep = yards.front()->level == 0 ? BySide("build_war_hut_07", "kovant_build_arsenal_07")
+                                                   : BySide("build_war_hut_08", "kovant_build_arsenal_08");
+}
+
 void NUEUtils::FixupModules(NUEData& progress, bool onStartup) {
-  if (onStartup) DropOutdatedHint(progress);
+  if (onStartup) {
+    DropOutdatedHint(progress);
+    CompleteLastIslandModule(progress);
+    SkipYardSteps(progress);
+  }
   FixupFirstCraft(progress, onStartup);
   FixupCraftBlades(progress, onStartup);
   FixupCompletedHarvest(progress, onStartup);

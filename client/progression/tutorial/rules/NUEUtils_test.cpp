@@ -34,18 +34,23 @@ struct NUEUtilsTest : PlayerTest {
   std::shared_ptr<ClientContinentContext> context;
   const DataForTest rows{
       {"BuildingConfigs.json", R"({"commons_03": {"id": "commons_03", "Level": 3,
-                                                                 "BuildingType": "Commons", "BuildingClass": "commons"}})"},
+                                                                 "BuildingType": "Commons", "BuildingClass": "commons"},
+                                   "yard_00": {"id": "yard_00", "BuildingType": "YardTehlani"},
+                                   "yard_01": {"id": "yard_01", "Level": 1, "BuildingType": "YardTehlani"}})"},
       {"NUEModules.json", R"({
         "211": {"id": "211", "refId": "11", "enabled": true, "firstStepId": "p1", "endingHudVisibility": ["Chat"]},
+        "213": {"id": "213", "refId": "13", "enabled": true, "firstStepId": "build_war_hut_01"},
         "224": {"id": "224", "refId": "24", "enabled": true, "firstStepId": "p1", "endingHudVisibility": ["Default"]},
         "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "p1"},
+        "254": {"id": "254", "refId": "54", "enabled": true, "firstStepId": "p1"},
         "2260": {"id": "2260", "refId": "260", "enabled": true, "firstStepId": "p1"},
         "2214": {"id": "2214", "refId": "214", "enabled": true, "firstStepId": "craft_rocks_new_01"},
         "2140": {"id": "2140", "refId": "140", "enabled": true, "firstStepId": "p1", "saveStart": true,
                  "requiredStatus": ["ItemInInventory|nail"]},
         "off": {"id": "off", "refId": "5", "firstStepId": "p1"}})"},
       {"NUESteps.json", R"({"p1": {"id": "p1", "nextStepId": "p2"}, "p2": {"id": "p2", "nextStepId": "p1"},
-                        "craft_rocks_new_01": {"id": "craft_rocks_new_01"}})"}};
+                        "craft_rocks_new_01": {"id": "craft_rocks_new_01"},
+                        "build_war_hut_01": {"id": "build_war_hut_01"}})"}};
 };
 
 TEST_F(NUEUtilsTest, RequirementsDependOnGameState) {
@@ -123,6 +128,35 @@ TEST_F(NUEUtilsTest, InterruptedModuleContinuesAtPossibleStep) {
   Progress().currentStep = "p1";
   NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
   EXPECT_EQ(Progress().currentModule, "") << "a hint whose requirements no longer hold must be dropped";
+}
+
+TEST_F(NUEUtilsTest, YardThatExistsNeedNotBeBuiltAgain) {
+  struct Case {
+    const char* yard;
+    const char* module;
+    const char* step;
+  };
+  for (const auto& [yard, module, step] :
+       {Case{"", "213", "build_war_hut_02"},
+        {R"({"entityId": "e1", "buildingConfigId": "yard_00"})", "213", "build_war_hut_07"},
+        {R"({"entityId": "e1", "buildingConfigId": "yard_01", "level": 1})", "", ""}}) {
+    Of<BaseManager>().Async("baseUpdated",
+                            Hux::JSON::Parse(std::string(R"({"baseId": "b1", "buildingData": [)") + yard + "]}"));
+    Progress().currentModule = "213";
+    Progress().currentStep = "build_war_hut_02";
+    NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
+    EXPECT_EQ(Progress().currentModule, module) << yard;
+    EXPECT_EQ(Progress().currentStep, step) << yard;
+  }
+  EXPECT_TRUE(NUEUtils::IsModuleCompleted(Progress(), "13"));
+}
+
+TEST_F(NUEUtilsTest, HintsRemainAvailableIfTheIslandsLastModuleWasInterrupted) {
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
+  EXPECT_FALSE(NUEUtils::IsModuleCompleted(Progress(), "54")) << "the player is still on the island";
+  Of<WorldManager>().SetPrimaryContinentContext(ClientContinentForTest());
+  NUEUtils::FixupModules(Progress(), /*onStartup=*/true);
+  EXPECT_TRUE(NUEUtils::IsModuleCompleted(Progress(), "54"));
 }
 
 TEST_F(NUEUtilsTest, HintsWaitWhileNewCommanderArrives) {

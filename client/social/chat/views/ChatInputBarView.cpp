@@ -57,7 +57,9 @@ void ChatInputBarView::ComponentDidUpdate() {
 
 // A reconnect replaces the channels. The player can go on typing if the new channel has the same id.
 void ChatInputBarView::ComponentWillUpdate(const Properties& newProps) {
-  if (newProps.channel->ID != props->channel->ID) SaveDraft();
+  if (newProps.channel->ID == props->channel->ID) return;
+  SaveDraft();
+  type = MessageType::Normal;  // everybody would read a shout, but the player may now write to a friend
 }
 
 // ---- The keyboard

@@ -81,6 +81,18 @@ TEST_F(ChatViewsTest, UnsentTextStaysADraftOfItsChannel) {
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
 }
 
+TEST_F(ChatViewsTest, ShoutingEndsWithAChangeOfChannel) {
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_GENERAL"});
+  Show(ChatInputBar(Current()));
+  Touch("ShoutButton");
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_FACTION"});
+  Show(ChatInputBar(Current()));
+  Touch("TextBG");
+  game.Type("Psst!");
+  game.Tap(engine::Key::Return);
+  EXPECT_TRUE(Until([] { return !Current()->Messages.empty(); }));
+}
+
 TEST_F(ChatViewsTest, ShowsBrieflyWhoIsTypingAndNotifiesTheOthers) {
   ASSERT_TRUE(Until([] { return BalanceDataFacade::Instance().IsReady(); }));
   ChannelConfig config;
