@@ -18,6 +18,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sieges.h"
 
 namespace standins {
@@ -34,6 +35,8 @@ using Outcome = WorldShared::EntityEnteredHexOutcome;
 constexpr double kRallyJoinDelaySeconds[] = {5, 20}, kReinforceDelaySeconds = 15;
 // Seconds until a computer player first tries to join a rally without members, and between further attempts.
 constexpr double kFirstRescueSeconds = 40, kNextRescueSeconds = 20;
+// Seconds until those who help to defend a base go home, and between further attempts while it is under attack.
+constexpr double kHelpSeconds = 3'600, kMoreHelpSeconds = 600;
 
 World::Entity HomeBaseOf(Call& call, std::int64_t uid) {
   return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
@@ -142,9 +145,24 @@ void EnsureRallyHasMembers(Call& call) {
   call.Later(kNextRescueSeconds, EnsureRallyHasMembers, call.data);
 }
 
+// Sends home the computer players who defend a base, so that they are free again. Waits until no attack is left.
+void SendHelpersHome(Call& call) {
+  const World::Entity base = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (!base || !RallyUtils::HasGroup(*base)) return;
+  if (!base->incomingRallies.empty() || base->groupData->state == WorldShared::GroupState::Fighting) {
+    call.LaterFromNow(kMoreHelpSeconds, SendHelpersHome, call.data);
+    return;
+  }
+  for (const World::Entity& army : OtherArmiesOf(call, *base)) {
+    if (!IsHumanPlayer(army->uid)) SendHome(call, *army);
+  }
+}
+
 void SendMemberToReinforce(Call& call) {
   const World::Entity base = World::Of(call).FindEntity(call.data["eid"].Text());
-  if (base && !base->incomingRallies.empty()) SendNearestMember(call, base, SendReinforceRequest);
+  const bool isAttacked = base && !base->incomingRallies.empty();
+  if (isAttacked && SendNearestMember(call, base, SendReinforceRequest))
+    call.Later(kHelpSeconds, SendHelpersHome, call.data);
 }
 
 // Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield, or the
@@ -172,6 +190,7 @@ void BeginOrCancelRaid(Call& call) {
 const Routes routes({{"EVENT people-join-rally", SendMemberToRally},
                      {"EVENT people-rescue-rally", EnsureRallyHasMembers},
                      {"EVENT people-reinforce", SendMemberToReinforce},
+                     {"EVENT helpers-go-home", SendHelpersHome},
                      {"EVENT raider-arrives", BeginOrCancelRaid}});
 
 }  // namespace

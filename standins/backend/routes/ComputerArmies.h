@@ -12,7 +12,8 @@ namespace standins {
 
 // Has two computer players of the leader's alliance join the rally.
 void ScheduleRallyJoins(Call& call, const WorldShared::EntityData& leader);
-// Has a computer player of the target's alliance send an army to defend it.
+// Has a computer player of the target's alliance send an army to defend it. The army goes home after an hour, or later
+// if there still is an attack.
 void ScheduleReinforcement(Call& call, const WorldShared::EntityData& target);
 
 // Sends a computer player of that alliance to a site or post, to take it or to help defend it.

@@ -73,6 +73,14 @@ struct RalliesTest : RoutesTest {
     const World::Entity rally = Rally(leader);
     return rally ? std::optional(rally->groupData->state) : std::nullopt;
   }
+  void CancelRally(std::int64_t leader) {
+    backend.Transact([&](Call& call) {
+      call.player = call.players.Find(leader);
+      call.data = Json::Table({{"eid", Rally(leader)->eid}});
+      Routes::Find("POST /world/cancelRally/c1")->handler(call);
+    });
+    ASSERT_FALSE(Rally(leader));
+  }
   void HarvestForAMinute() {  // in a rally of three armies
     ASSERT_EQ(Start(kGrove), "");
     ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
@@ -439,6 +447,16 @@ TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }
 
+TEST_F(RalliesTest, HelpersGoHomeSomeTimeAfterACanceledAttack) {
+  ActAsComputerPlayer(kEnemy, "attack");
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData.has_value(); }));
+  CancelRally(kEnemy);
+  backend.AddTime(600);
+  EXPECT_TRUE(Base()->groupData) << "the next attack may come soon";
+  backend.AddTime(3600);
+  EXPECT_FALSE(Base()->groupData);
+}
+
 TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
   for (const GroupState state : {GroupState::Waiting, GroupState::Traveling}) {
     backend.SetState(uid, "inbox", Json::Table());
@@ -454,12 +472,7 @@ TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
 TEST_F(RalliesTest, CanceledAttacksDoNotFillTheEnemysChat) {
   const auto attackAndCancel = [&] {
     ActAsComputerPlayer(kEnemy, "attack");
-    backend.Transact([&](Call& call) {
-      call.player = call.players.Find(kEnemy);
-      call.data = Json::Table({{"eid", Rally(kEnemy)->eid}});
-      Routes::Find("POST /world/cancelRally/c1")->handler(call);
-    });
-    EXPECT_FALSE(Rally(kEnemy));
+    CancelRally(kEnemy);
   };
   const auto countReports = [&] {
     std::ptrdiff_t count = 0;
