@@ -73,6 +73,12 @@ struct RalliesTest : RoutesTest {
     const World::Entity rally = Rally(leader);
     return rally ? std::optional(rally->groupData->state) : std::nullopt;
   }
+  RallyUtils::Entities Comers() {  // armies on their way to join the player's rally
+    RallyUtils::Entities comers;
+    backend.Transact(
+        [&](Call& call) { comers = RallyUtils::GetEnrouteEntities(World::Of(call).Context(), *Leader()); });
+    return comers;
+  }
   void CancelRally(std::int64_t leader) {
     backend.Transact([&](Call& call) {
       call.player = call.players.Find(leader);
@@ -233,6 +239,16 @@ TEST_F(RalliesTest, CanceledRallyIsRefunded) {
   EXPECT_FALSE(Leader());
   EXPECT_EQ(AccountValue(uid, "res.rally.v"), stamina);
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(other); }));
+}
+
+TEST_F(RalliesTest, ArmiesOnTheirWayTurnAroundWhenTheRallyIsCanceled) {
+  ASSERT_EQ(Start(kOutpost), "");
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return !Comers().empty(); }));
+  const std::string comer = Comers()[0]->eid;
+  CancelRally(uid);
+  const World::Entity army = Find([&](EntityData& each) { return each.eid == comer; });
+  ASSERT_TRUE(army);
+  EXPECT_EQ(army->moveIntent, WorldShared::EntityEnteredHexOutcome::ArrivedAtBase);
 }
 
 TEST_F(RalliesTest, RallyEndsWhenItsLeaderIsDeactivated) {
