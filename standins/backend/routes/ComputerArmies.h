@@ -10,7 +10,7 @@ namespace standins {
 // Armies of the computer players: they join rallies, reinforce players and attack them, by the same requests as
 // players.
 
-// Has two computer players of the leader's alliance join the rally.
+// Has two computer players of the leader's alliance join the rally, later if allies who are online need the places.
 void ScheduleRallyJoins(Call& call, const WorldShared::EntityData& leader);
 // Has a computer player of the target's alliance send an army to defend it. The army goes home after an hour, or later
 // if there still is an attack.

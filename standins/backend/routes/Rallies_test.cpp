@@ -160,6 +160,34 @@ TEST_F(RalliesTest, SomebodyJoinsEvenIfAllArmiesAreOut) {
   EXPECT_TRUE(Leader());
 }
 
+TEST_F(RalliesTest, ComputerPlayersLeaveRoomForFriends) {
+  const auto countMembers = [&] { return Leader()->groupData->participants.size() + Comers().size(); };
+  ASSERT_EQ(Start(kGrove), "");
+  CancelRally(uid);
+  ASSERT_EQ(Start(kGrove), "");
+  backend.AddTime(30);
+  EXPECT_EQ(countMembers(), 3U) << "those who would have joined the canceled rally must not come to the next one";
+  CancelRally(uid);
+  backend.AddTime(300);  // until their armies are at home again
+
+  const std::int64_t leader = uid;
+  backend.Transact([&](Call& call) {
+    call.player = call.players.Create("device", "friend");
+    uid = call.Uid();
+    SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "member");
+  });
+  Connect();
+  uid = leader;
+  ASSERT_EQ(Start(kGrove), "");
+  EntityData smallRally = *Leader();
+  smallRally.groupData->maxParticipants = 3;
+  backend.Transact([&](Call& call) { World::Of(call).Put(call, smallRally); });
+  backend.AddTime(30);
+  EXPECT_EQ(countMembers(), 2U) << "a friend who is online must find a place";
+  backend.AddTime(70);
+  EXPECT_EQ(countMembers(), 3U) << "a friend who does not come must not make the rally weaker";
+}
+
 TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   const std::int64_t marks = AccountValue(uid, "res.ac.v");
   ASSERT_EQ(Start(kGrove), "");
