@@ -25,8 +25,10 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/DataRoutes.h"
+#include "standins/backend/routes/Fights.h"
 
 namespace standins {
 namespace {
@@ -63,13 +65,16 @@ EntityData MakeEntity(WorldShared::EntityType type, const ComputerPlayer& comput
   return entity;
 }
 
-// Returns the power of an army with these kinds of troops. Troops and towers all have the same level.
-std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
-  constexpr std::size_t kTroopCount = 8;
-  std::vector<std::string> troops;
-  for (std::size_t i = 0; i < kTroopCount && kinds.Size() > 0; ++i) troops.emplace_back(kinds[i % kinds.Size()].Text());
-  const std::vector<std::int32_t> levels(troops.size(), level);
-  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels, level, level, gate);
+// Returns the power that an army of a computer player has in battle.
+std::int32_t ArmyPowerOf(Call& call, const ComputerPlayer& owner, const Json& commanderId, std::int32_t commanderLevel,
+                         std::int32_t gate) {
+  const Json commander = Json::Table({{"commanderId", commanderId},
+                                      {"level", commanderLevel},
+                                      {"decks", call.Get<ComputerPlayers>().data["decks"][owner.faction]}});
+  const Json player = Json::Table({{"account", Json::Table({{"commanders", Json::List({commander})}})}});
+  CombatInstanceData::Player side;
+  SetUpParticipant(call, side, player, commanderId.Text(), "0");
+  return PowerOf(side, gate);
 }
 
 // Adds a sacred site and the posts around it.
@@ -221,7 +226,7 @@ void World::Load(Call& call) {
     const ComputerPlayer* computerPlayer = call.Get<ComputerPlayers>().Find(neighbor["uid"].Integer());
     if (!computerPlayer)
       throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
-    AddNeighbor(*computerPlayer, neighbor);
+    AddNeighbor(call, *computerPlayer, neighbor);
   }
   eidsInMapFiles_.clear();
   for (const Entity& entity : context_->continent().GetAllEntities()) eidsInMapFiles_.insert(entity->eid);
@@ -300,7 +305,7 @@ void World::AddOutpost(const Json& outpost) {
 }
 
 // Adds the base of a computer player, and the armies that patrol from there.
-void World::AddNeighbor(const ComputerPlayer& computerPlayer, const Json& neighbor) {
+void World::AddNeighbor(Call& call, const ComputerPlayer& computerPlayer, const Json& neighbor) {
   const HexPos home = ReadColumnAndRow(neighbor["pos"]);
   EntityData base =
       MakeEntity(WorldShared::EntityType::Base, computerPlayer, fmt::format("B-{}", computerPlayer.uid), home);
@@ -318,7 +323,7 @@ void World::AddNeighbor(const ComputerPlayer& computerPlayer, const Json& neighb
   add(EntityAttribute::BASE_GATE_LEVEL, neighbor["gate"].Number());
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
   const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
-  ArmyPowerUtils::WriteArmyPower(base, PowerOf(neighbor["troops"], gate, gate));
+  ArmyPowerUtils::WriteArmyPower(base, ArmyPowerOf(call, computerPlayer, neighbor["guard"], base.level, gate));
   SetMaxHealth(*context_, base);
   context_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
@@ -327,7 +332,7 @@ void World::AddNeighbor(const ComputerPlayer& computerPlayer, const Json& neighb
     EntityData army = MakeEntity(WorldShared::EntityType::Army, computerPlayer, eid, start);
     army.configId = patrol["commander"].Text();
     army.level = static_cast<std::int32_t>(patrol["level"].Integer(1));
-    ArmyPowerUtils::WriteArmyPower(army, PowerOf(neighbor["troops"], army.level, 0));
+    ArmyPowerUtils::WriteArmyPower(army, ArmyPowerOf(call, computerPlayer, patrol["commander"], army.level, 0));
     context_->Add(std::make_shared<EntityData>(army));
     for (const Json& hex : patrol["way"].Items()) patrols[eid].push_back(ReadColumnAndRow(hex));
   }

@@ -73,7 +73,7 @@ class World {
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
-  void AddNeighbor(const ComputerPlayer& computerPlayer, const engine::Json& neighbor);
+  void AddNeighbor(Call& call, const ComputerPlayer& computerPlayer, const engine::Json& neighbor);
   void ApplySavedChanges(Call& call);
   void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
   void AddPlayerEntity(const Entity& entity);

@@ -6,10 +6,13 @@
 #include <map>
 
 #include "client/core/data/JSON.h"
+#include "client/rules/world/ArmyPowerUtils.h"
 #include "engine/core/Class.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/ComputerPlayers.h"
+#include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Stats.h"
 
@@ -17,6 +20,7 @@ namespace standins {
 namespace {
 
 using engine::Json;
+using WorldShared::ArmyPowerUtils;
 
 void RunHandler(Backend& backend, const std::string& route, const char* data, std::int64_t uid = 0) {
   backend.Transact([&](Call& call) {
@@ -62,6 +66,22 @@ TEST(WorldTest, ChangesSurviveARestartAndMarchesTakeTime) {
     const World& world = World::Of(call);
     EXPECT_EQ(world.FindEntity("raider")->playerName, "Rook");
     EXPECT_EQ(world.Context().continent().GetObjectAt({29, 29})->quantity, 9);
+  });
+}
+
+TEST(WorldTest, NeighborsAreAsStrongAsTheyLook) {
+  Backend backend;
+  backend.Transact([](Call& call) {
+    const World& world = World::Of(call);
+    for (const char* eid : {"B-2", "B-3", "B-4", "B-5"}) {
+      WorldShared::EntityData base = *world.FindEntity(eid);
+      const auto shownPower = [&] { return ArmyPowerUtils::GetHighestArmyPower(world.Context(), base); };
+      const std::int32_t before = shownPower();
+      FindOrCreatePlayer(call, base.uid);
+      ArmyPowerUtils::WriteArmyPower(base, 0);  // so that it is calculated from the troops that fight
+      UpdatePower(call, base);
+      EXPECT_EQ(shownPower(), before) << eid;
+    }
   });
 }
 

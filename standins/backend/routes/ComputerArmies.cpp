@@ -17,7 +17,9 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/ComputerPlayers.h"
+#include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sieges.h"
 
 namespace standins {
@@ -34,6 +36,11 @@ using Outcome = WorldShared::EntityEnteredHexOutcome;
 constexpr double kRallyJoinDelaySeconds[] = {5, 20}, kReinforceDelaySeconds = 15;
 // Seconds until a computer player first tries to join a rally without members, and between further attempts.
 constexpr double kFirstRescueSeconds = 40, kNextRescueSeconds = 20;
+// Time from the start of a rally during which computer players keep places free for friends. The shortest rally gathers
+// for five minutes, so they can still join afterwards.
+constexpr std::int64_t kReservedForFriendsMS = 90'000;
+// Seconds until those who help to defend a base go home, and between further attempts while it is under attack.
+constexpr double kHelpSeconds = 3'600, kMoreHelpSeconds = 600;
 
 World::Entity HomeBaseOf(Call& call, std::int64_t uid) {
   return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
@@ -118,20 +125,51 @@ bool SendNearestMember(Call& call, const World::Entity& to,
   return false;
 }
 
-void SendMemberToRally(Call& call) {
+// Returns the gathering rally that the event is about; null if it has left or was canceled.
+World::Entity FindRallyOfEvent(Call& call) {
   const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
-  if (leader && RallyUtils::IsGathering(*leader)) SendNearestMember(call, leader, SendJoinRequest);
+  const bool isSame =
+      leader && RallyUtils::IsGathering(*leader) && leader->groupData->groupId == call.data["group"].Text();
+  return isSame ? leader : nullptr;
+}
+
+// Returns how many armies can still join a gathering rally. Those on their way already have a place.
+std::ptrdiff_t CountFreePlaces(Call& call, const EntityData& leader) {
+  const WorldShared::GroupData& group = *leader.groupData;
+  return group.maxParticipants - std::ssize(group.participants) -
+         std::ssize(RallyUtils::GetEnrouteEntities(World::Of(call).Context(), leader));
+}
+
+// Returns when computer players may take the free places of a rally, in ms: at first, they leave them to allies who are
+// online and have not set out yet.
+std::int64_t ReservedUntilMS(Call& call, const EntityData& leader) {
+  const auto isExpected = [&](std::int64_t uid) {
+    return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), leader, uid);
+  };
+  const bool isRoomForAll =
+      CountFreePlaces(call, leader) > std::ranges::count_if(OnlineAllies(call, leader.uid), isExpected);
+  return isRoomForAll ? 0 : leader.groupData->participants.front().stateTS + kReservedForFriendsMS;
+}
+
+void SendMemberToRally(Call& call) {
+  const World::Entity leader = FindRallyOfEvent(call);
+  if (!leader) return;
+  if (const std::int64_t reservedUntil = ReservedUntilMS(call, *leader); call.NowMS() < reservedUntil) {
+    call.AtMS(reservedUntil, SendMemberToRally, call.data);
+  } else if (CountFreePlaces(call, *leader) > 0) {
+    SendNearestMember(call, leader, SendJoinRequest);
+  }
 }
 
 // Makes sure that somebody joins a player's rally, because it can't leave with its leader alone. While nobody has
 // joined or is on the way, asks the members repeatedly, because their armies may be out. If all are out, another member
 // settles nearby.
 void EnsureRallyHasMembers(Call& call) {
-  const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
-  if (!leader || !RallyUtils::IsGathering(*leader) || leader->groupData->groupId != call.data["group"].Text()) return;
-  if (leader->groupData->participants.size() > 1) return;
+  const World::Entity leader = FindRallyOfEvent(call);
+  if (!leader || leader->groupData->participants.size() > 1) return;
   const bool isAnybodyComing = !RallyUtils::GetEnrouteEntities(World::Of(call).Context(), *leader).empty();
-  if (!isAnybodyComing && !SendNearestMember(call, leader, SendJoinRequest)) {
+  const bool isReserved = call.NowMS() < ReservedUntilMS(call, *leader);
+  if (!isAnybodyComing && !isReserved && !SendNearestMember(call, leader, SendJoinRequest)) {
     for (const std::int64_t uid : MembersOf(call, leader->aid)) {
       const ComputerPlayer* computerPlayer = HomeBaseOf(call, uid) ? nullptr : call.Get<ComputerPlayers>().Find(uid);
       if (!computerPlayer || !AddBaseNearAllies(call, *computerPlayer, leader->pos.next, SIZE_MAX)) continue;
@@ -142,9 +180,24 @@ void EnsureRallyHasMembers(Call& call) {
   call.Later(kNextRescueSeconds, EnsureRallyHasMembers, call.data);
 }
 
+// Sends home the computer players who defend a base, so that they are free again. Waits until no attack is left.
+void SendHelpersHome(Call& call) {
+  const World::Entity base = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (!base || !RallyUtils::HasGroup(*base)) return;
+  if (!base->incomingRallies.empty() || base->groupData->state == WorldShared::GroupState::Fighting) {
+    call.LaterFromNow(kMoreHelpSeconds, SendHelpersHome, call.data);
+    return;
+  }
+  for (const World::Entity& army : OtherArmiesOf(call, *base)) {
+    if (!IsHumanPlayer(army->uid)) SendHome(call, *army);
+  }
+}
+
 void SendMemberToReinforce(Call& call) {
   const World::Entity base = World::Of(call).FindEntity(call.data["eid"].Text());
-  if (base && !base->incomingRallies.empty()) SendNearestMember(call, base, SendReinforceRequest);
+  const bool isAttacked = base && !base->incomingRallies.empty();
+  if (isAttacked && SendNearestMember(call, base, SendReinforceRequest))
+    call.Later(kHelpSeconds, SendHelpersHome, call.data);
 }
 
 // Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield, or the
@@ -172,6 +225,7 @@ void BeginOrCancelRaid(Call& call) {
 const Routes routes({{"EVENT people-join-rally", SendMemberToRally},
                      {"EVENT people-rescue-rally", EnsureRallyHasMembers},
                      {"EVENT people-reinforce", SendMemberToReinforce},
+                     {"EVENT helpers-go-home", SendHelpersHome},
                      {"EVENT raider-arrives", BeginOrCancelRaid}});
 
 }  // namespace

@@ -10,9 +10,10 @@ namespace standins {
 // Armies of the computer players: they join rallies, reinforce players and attack them, by the same requests as
 // players.
 
-// Has two computer players of the leader's alliance join the rally.
+// Has two computer players of the leader's alliance join the rally, later if allies who are online need the places.
 void ScheduleRallyJoins(Call& call, const WorldShared::EntityData& leader);
-// Has a computer player of the target's alliance send an army to defend it.
+// Has a computer player of the target's alliance send an army to defend it. The army goes home after an hour, or later
+// if there still is an attack.
 void ScheduleReinforcement(Call& call, const WorldShared::EntityData& target);
 
 // Sends a computer player of that alliance to a site or post, to take it or to help defend it.

@@ -10,6 +10,7 @@
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/routes/Sieges.h"
 
 namespace standins {
 namespace {
@@ -126,9 +127,28 @@ TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
   EXPECT_EQ(raider->uid, kShielded);
   WithBase([&](Call& call, EntityData& base) {
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
-    EXPECT_EQ(CombatUtils::CanInitiateAttack(ground, &base, *EntityUtils::GetHomeBase(ground, raider->uid)),
-              CombatUtils::CanAttack::Success);
+    const World::Entity home = EntityUtils::GetHomeBase(ground, raider->uid);
+    EXPECT_EQ(CombatUtils::CanInitiateAttack(ground, &base, *home), CombatUtils::CanAttack::Success);
+    EXPECT_EQ(home->configId, raider->configId) << "the raider's own commander must guard their base";
   });
+}
+
+TEST_F(RaidsTest, InOldWorldsRaidersDefendTheirBaseWhereverTheyAre) {
+  Connect();
+  ASSERT_TRUE(SendRaiderIn(600));
+  const World::Entity raider = Raider();
+  WithBase([&](Call& call, const EntityData&) {
+    EntityData home = *EntityUtils::GetHomeBase(World::Of(call).Context(), raider->uid);
+    home.configId = "cmdr_tl_sahri";  // in old worlds, the guard can be a commander whom the owner does not have
+    World::Of(call).Put(call, home);
+    call.data = Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}});
+    EntityData attacker = *CreateArmy(call);
+    attacker.pos = home.pos;
+    BeginSiege(call, attacker);
+  });
+  backend.AddTime(15);
+  ASSERT_EQ(Battles().Size(), 1U);
+  EXPECT_EQ(Battles()[0]["Players"][1]["CommanderId"].Text(), raider->configId);
 }
 
 TEST_F(RaidsTest, NewComputerBasesDoNotInheritDamageOrBattles) {

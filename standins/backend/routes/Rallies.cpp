@@ -132,11 +132,16 @@ void RemoveWarning(Call& call, const EntityData& leader) {
 
 // ---- Start, departure and cancellation
 
-// Cancels a rally, and refunds what all members have paid. They keep what they have gathered so far.
+// Cancels a rally, and refunds what all members have paid, also those who are still on their way to join it. They keep
+// what they have gathered so far.
 void CancelAndRefundRally(Call& call, EntityData leader) {
   WorldShared::RallyCanceledMessage message;
   message.eid = leader.eid;
   message.groupId = leader.groupData->groupId;
+  for (const World::Entity& army : RallyUtils::GetEnrouteEntities(World::Of(call).Context(), leader)) {
+    RefundMarch(call, *army);
+    SendHome(call, *army);
+  }
   if (leader.harvestData) {
     StopHarvest(call, leader);
     World::Of(call).Put(call, leader);

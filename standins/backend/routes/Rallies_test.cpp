@@ -73,6 +73,20 @@ struct RalliesTest : RoutesTest {
     const World::Entity rally = Rally(leader);
     return rally ? std::optional(rally->groupData->state) : std::nullopt;
   }
+  RallyUtils::Entities Comers() {  // armies on their way to join the player's rally
+    RallyUtils::Entities comers;
+    backend.Transact(
+        [&](Call& call) { comers = RallyUtils::GetEnrouteEntities(World::Of(call).Context(), *Leader()); });
+    return comers;
+  }
+  void CancelRally(std::int64_t leader) {
+    backend.Transact([&](Call& call) {
+      call.player = call.players.Find(leader);
+      call.data = Json::Table({{"eid", Rally(leader)->eid}});
+      Routes::Find("POST /world/cancelRally/c1")->handler(call);
+    });
+    ASSERT_FALSE(Rally(leader));
+  }
   void HarvestForAMinute() {  // in a rally of three armies
     ASSERT_EQ(Start(kGrove), "");
     ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
@@ -144,6 +158,34 @@ TEST_F(RalliesTest, SomebodyJoinsEvenIfAllArmiesAreOut) {
   ASSERT_EQ(Start(kGrove), "");
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !Leader() || Leader()->groupData->participants.size() > 1; }));
   EXPECT_TRUE(Leader());
+}
+
+TEST_F(RalliesTest, ComputerPlayersLeaveRoomForFriends) {
+  const auto countMembers = [&] { return Leader()->groupData->participants.size() + Comers().size(); };
+  ASSERT_EQ(Start(kGrove), "");
+  CancelRally(uid);
+  ASSERT_EQ(Start(kGrove), "");
+  backend.AddTime(30);
+  EXPECT_EQ(countMembers(), 3U) << "those who would have joined the canceled rally must not come to the next one";
+  CancelRally(uid);
+  backend.AddTime(300);  // until their armies are at home again
+
+  const std::int64_t leader = uid;
+  backend.Transact([&](Call& call) {
+    call.player = call.players.Create("device", "friend");
+    uid = call.Uid();
+    SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "member");
+  });
+  Connect();
+  uid = leader;
+  ASSERT_EQ(Start(kGrove), "");
+  EntityData smallRally = *Leader();
+  smallRally.groupData->maxParticipants = 3;
+  backend.Transact([&](Call& call) { World::Of(call).Put(call, smallRally); });
+  backend.AddTime(30);
+  EXPECT_EQ(countMembers(), 2U) << "a friend who is online must find a place";
+  backend.AddTime(70);
+  EXPECT_EQ(countMembers(), 3U) << "a friend who does not come must not make the rally weaker";
 }
 
 TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
@@ -225,6 +267,16 @@ TEST_F(RalliesTest, CanceledRallyIsRefunded) {
   EXPECT_FALSE(Leader());
   EXPECT_EQ(AccountValue(uid, "res.rally.v"), stamina);
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !IsSomebodyAway(other); }));
+}
+
+TEST_F(RalliesTest, ArmiesOnTheirWayTurnAroundWhenTheRallyIsCanceled) {
+  ASSERT_EQ(Start(kOutpost), "");
+  ASSERT_TRUE(AddTimeUntil(1, [&] { return !Comers().empty(); }));
+  const std::string comer = Comers()[0]->eid;
+  CancelRally(uid);
+  const World::Entity army = Find([&](EntityData& each) { return each.eid == comer; });
+  ASSERT_TRUE(army);
+  EXPECT_EQ(army->moveIntent, WorldShared::EntityEnteredHexOutcome::ArrivedAtBase);
 }
 
 TEST_F(RalliesTest, RallyEndsWhenItsLeaderIsDeactivated) {
@@ -439,6 +491,16 @@ TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
   EXPECT_TRUE(AddTimeUntil(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }
 
+TEST_F(RalliesTest, HelpersGoHomeSomeTimeAfterACanceledAttack) {
+  ActAsComputerPlayer(kEnemy, "attack");
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return Base()->groupData.has_value(); }));
+  CancelRally(kEnemy);
+  backend.AddTime(600);
+  EXPECT_TRUE(Base()->groupData) << "the next attack may come soon";
+  backend.AddTime(3600);
+  EXPECT_FALSE(Base()->groupData);
+}
+
 TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
   for (const GroupState state : {GroupState::Waiting, GroupState::Traveling}) {
     backend.SetState(uid, "inbox", Json::Table());
@@ -454,12 +516,7 @@ TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
 TEST_F(RalliesTest, CanceledAttacksDoNotFillTheEnemysChat) {
   const auto attackAndCancel = [&] {
     ActAsComputerPlayer(kEnemy, "attack");
-    backend.Transact([&](Call& call) {
-      call.player = call.players.Find(kEnemy);
-      call.data = Json::Table({{"eid", Rally(kEnemy)->eid}});
-      Routes::Find("POST /world/cancelRally/c1")->handler(call);
-    });
-    EXPECT_FALSE(Rally(kEnemy));
+    CancelRally(kEnemy);
   };
   const auto countReports = [&] {
     std::ptrdiff_t count = 0;

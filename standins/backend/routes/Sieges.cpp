@@ -379,7 +379,8 @@ const char* SiegeTagOf(const EntityData& defender) {
 
 // Returns the army that defends a base. It is led by the commander at the gate, or else by the strongest other one who
 // is at home, even if wounded; `configId` is empty if nobody at home can fight. Computer players are always defended by
-// the guard that their base shows. If an old saved state lacks that commander, the rule for players applies.
+// the guard that their base shows. If an old saved state shows a commander whom they don't have, their own one
+// defends, wherever they are.
 EntityData DefendingArmyOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, FindOrCreatePlayer(call, base.uid));
   EntityData army = base;
@@ -394,7 +395,7 @@ EntityData DefendingArmyOf(Call& call, const EntityData& base) {
     const std::string_view id = commander["commanderId"].Text();
     const double health = commander["health"].Number();
     const std::pair rank(gate["gateCommanderId"].Text() == id, health * commander["level"].Number(1));
-    const bool canFight = health > 0 && !ArmyLedBy(call, id) && !IsOnIslands(call, id);
+    const bool canFight = !IsHumanPlayer(base.uid) || (health > 0 && !ArmyLedBy(call, id) && !IsOnIslands(call, id));
     if (!canFight || rank <= best) continue;
     best = rank;
     army.configId = id;

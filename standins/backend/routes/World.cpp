@@ -13,6 +13,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/Factions.h"
+#include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -257,7 +258,8 @@ void MoveToRandomHex(Call& call, EntityData base) {
   if (destination != HexPos::Invalid) MoveBase(call, std::move(base), destination);
 }
 
-// Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
+// Copies the base of a computer player of the same side, but not its guard, its strength, its shield, its damage or its
+// current battle.
 World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
@@ -280,6 +282,9 @@ World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, 
   RemoveDamage(base);
   EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
   if (commons) commons->data = computerPlayer.commonsLevel;
+  base.configId = FindOrCreatePlayer(call, base.uid)["account"]["commanders"][0]["commanderId"].Text();
+  WorldShared::ArmyPowerUtils::WriteArmyPower(base, 0);  // otherwise, UpdatePower would keep that of the copied base
+  UpdatePower(call, base);
   const HexPos freeHex = FindFreeHex(world, base, near);
   if (freeHex == HexPos::Invalid) return nullptr;
   UpdateAllianceFields(call, base);
