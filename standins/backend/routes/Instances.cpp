@@ -176,7 +176,8 @@ void JoinSquad(Call& call) {
   SaveSquad(call, *squad, SendTime::Now);
   call.player.Set("squad", squad->map._id);
   GiveEntitlement(call, "first_ave_joined");
-  call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
+  GiveEntitlement(call, "first_troop_unlocked_ave");  // no lesson covers new troops, so the client asks about each
+  call.Push("ChatManager", "token", Json::Table());   // so that the client learns of the squad's chat room
 }
 
 // Returns the map that the request names, even after its run. Returns null if it belongs to another alliance.

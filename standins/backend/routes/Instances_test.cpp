@@ -189,6 +189,8 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   const AvE::InstanceData map = Map();
   EXPECT_TRUE(map.participants.contains(uid));
   EXPECT_EQ(map.participants.at(uid).pos, AvERules::FindStart(map)->pos);
+  EXPECT_TRUE(backend.State(uid)["ent"]["act"].Has("first_troop_unlocked_ave"))
+      << "without this, clients do not offer to put new troops into the deck";
 }
 
 TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
