@@ -224,6 +224,27 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   EXPECT_EQ(Map().participants.at(uid).buffs.At(chosenReward.id), chosenReward.value);
 }
 
+TEST_F(InstancesTest, TroopChosenInASecondCrateIsOnlyBoosted) {
+  constexpr const char* kTroop = "tl_unit_netcaster";
+  StartRun();
+  Join();
+  std::vector<std::int32_t> islands;
+  backend.Transact([&](Call& call) {
+    auto ownSquad = FindSquad(call, squad);
+    for (std::size_t i = 0; i < 2; ++i) {
+      ownSquad->map.nodes[i].rewardOptions[uid] = {{kTroop, 4, true}};
+      islands.push_back(ownSquad->map.nodes[i].nodeId);
+    }
+    SaveSquad(call, *ownSquad);
+  });
+  for (const std::int32_t island : islands) {
+    EXPECT_FALSE(SendRunRequest("selectReward", Json::Table({{"nodeId", island}, {"rewardIndex", 0}})).Has("refused"));
+  }
+  const AvE::InstanceParticipantData own = Map().participants.at(uid);
+  EXPECT_EQ(own.unlocks.At(kTroop), 4);
+  EXPECT_EQ(own.buffs.At(kTroop), 1);
+}
+
 TEST_F(InstancesTest, DamageStaysAfterAFight) {
   StartRun();
   Join();
