@@ -42,10 +42,11 @@ std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id);
 
 const AvERules::Info& IslandRules() { return BalanceDataFacade::Instance().ave(); }
 
-// Sends a push to members who are online. Others fetch everything when they come back.
+// Sends a push to members who are online. Others fetch everything when they sign in. A client that has only lost its
+// connection does not, so the end of a run is kept for it: otherwise, it would show the player's commanders as away.
 void NotifyOnlineMembers(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
-    if (uid == call.Uid() || call.backend.IsConnected(uid)) {
+    if (uid == call.Uid() || call.backend.IsConnected(uid) || message == "AvEResolved") {
       call.Push(uid, "AvEManager", message, payload.DeepCopy());
     }
   }

@@ -420,6 +420,18 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   }
 }
 
+TEST_F(InstancesTest, ClientsWithoutAConnectionLearnLaterThatTheRunIsOver) {
+  StartRun();
+  Join();
+  backend.Transact([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  ChangeRunByScript(Json::Table({{"do", "end"}}));
+  backend.AddTime(1);
+  backend.Transact([&](Call& call) {
+    const auto isEnd = [](const Json& push) { return push["message"].Text() == "AvEResolved"; };
+    EXPECT_TRUE(std::ranges::any_of(call.players.Pushes(uid), isEnd));
+  });
+}
+
 TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
   StartRun();
   Join();
