@@ -323,15 +323,16 @@ void ReportToSquad(Call& call, const SquadMember& member, const AvE::NodeData& i
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
 }
 
-// Returns the player's standings in all runs that are under way. Skips damaged runs, which never end and would keep the
-// player's commanders away permanently.
-std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid) {
+// Returns the player's standings in all runs that are under way; with `isOpen`, only in those in which players can
+// still act. Skips damaged runs, which never end and would keep the player's commanders away permanently.
+std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid, bool isOpen) {
   std::vector<Json> standings;
   const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
   if (!call.state.Has(name)) return standings;
   for (const auto& [id, run] : call.state[name]["runs"].Members()) {
     const Json& standing = run["participants"][KeyOf(uid)];
     if (run["status"] == Json(AvE::AvEStatus::Resolved) || standing.IsNull()) continue;
+    if (isOpen && run["status"] == Json(AvE::AvEStatus::Ending)) continue;
     if (engine::Guarded(name, [&] { engine::ReadRecord<AvE::AvEData>(run); })) standings.push_back(standing);
   }
   return standings;
@@ -339,7 +340,7 @@ std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid) {
 
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
   std::vector<std::string> rooms;
-  for (const Json& standing : ActiveStandingsOf(call, uid)) {
+  for (const Json& standing : ActiveStandingsOf(call, uid, /*isOpen=*/false)) {
     rooms.push_back(SquadRoom(Aid(AllianceOf(call, uid)), standing["instanceId"].Text()));
   }
   return rooms;
@@ -347,7 +348,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
   if (!IsHumanPlayer(call.Uid())) return false;  // computer players can be everywhere at the same time
-  return std::ranges::any_of(ActiveStandingsOf(call, call.Uid()), [&](const Json& standing) {
+  return std::ranges::any_of(ActiveStandingsOf(call, call.Uid(), /*isOpen=*/true), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
   });

@@ -74,6 +74,14 @@ struct InstancesTest : RoutesTest {
   Json Attack(std::int32_t node) {
     return SendRunRequest("startCombat", Json::Table({{"nodeId", node}, {"commanderId", "cmdr_tl_ombo"}}));
   }
+  bool IsCommanderAway() {
+    bool isAway = false;
+    backend.Transact([&](Call& call) {
+      call.player = call.players.Find(uid);
+      isAway = IsOnIslands(call, "cmdr_tl_ombo");
+    });
+    return isAway;
+  }
   void ChangeRunByScript(Json order) {
     order.Set("uid", uid);
     ASSERT_TRUE(SendRequest("SCRIPT ave", order));
@@ -155,19 +163,11 @@ TEST_F(InstancesTest, DamagedRecordsBlockNobody) {
   Join();
   const std::string runs = fmt::format("ave-{}", Map().aid);
   const std::string start = fmt::format("runs.{}.startTS", run);
-  const auto isAway = [&] {
-    bool isAway = false;
-    backend.Transact([&](Call& call) {
-      call.player = call.players.Find(uid);
-      isAway = IsOnIslands(call, "cmdr_tl_ombo");
-    });
-    return isAway;
-  };
   const std::int32_t begun = Run().startTS;
   backend.SetState(runs, start, "never");
-  EXPECT_FALSE(isAway()) << "nothing would ever bring the commander back from a damaged run";
+  EXPECT_FALSE(IsCommanderAway()) << "nothing would ever bring the commander back from a damaged run";
   backend.SetState(runs, start, begun);
-  EXPECT_TRUE(isAway());
+  EXPECT_TRUE(IsCommanderAway());
   backend.SetState("ave-map-" + squad, "map.mapWidth", "wide");
   backend.AddTime(86401);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved) << "a run must end even if the map of a squad is damaged";
@@ -504,6 +504,7 @@ TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
   ChangeRunByScript(Json::Table({{"do", "end"}}));
   backend.AddTime(60);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Ending) << "the run must wait for a fight";
+  EXPECT_FALSE(IsCommanderAway()) << "clients show commanders as free once the time of a run is up";
   for (int minutes = 1; minutes < 20; ++minutes) {
     LogIn();
     backend.AddTime(60);
