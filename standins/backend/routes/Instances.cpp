@@ -392,6 +392,7 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     }
   }
   std::vector<std::int64_t> computerPlayers = MembersOf(call, Aid(alliance));
+  const std::int64_t humanPlayers = std::ranges::count_if(computerPlayers, IsHumanPlayer);
   std::erase_if(computerPlayers, [&](std::int64_t uid) { return !call.Get<ComputerPlayers>().Find(uid); });
   for (int i = 0; i < kind.difficulty->instanceCount; ++i) {
     const std::string id = fmt::format("{}-{}", run.aveId, i + 1);
@@ -401,7 +402,12 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     // The highest reward requires the work of all squads, so the computer players are spread over them. If there are
     // too few, the first squad gets none, and is left to players.
     const std::int64_t share = std::ssize(computerPlayers) / (kind.difficulty->instanceCount - i);
-    AddComputerPlayers(call, squad, computerPlayers, std::min(config["boats"][i].Integer(), share));
+    // The last squad keeps room for all players of the alliance, but gets at least one computer player, because the
+    // players may not come.
+    const bool isLast = i + 1 == kind.difficulty->instanceCount;
+    const std::int64_t room =
+        std::max<std::int64_t>(kind.difficulty->participantCount - (isLast ? humanPlayers : 0), 1);
+    AddComputerPlayers(call, squad, computerPlayers, std::min({config["boats"][i].Integer(), share, room}));
     UpdateMasterCounts(squad);
     call.state[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", settings.overrides}});
   }

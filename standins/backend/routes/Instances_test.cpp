@@ -158,6 +158,20 @@ TEST_F(InstancesTest, FewComputerPlayersSpreadOverAllSquads) {
   EXPECT_EQ(countsWith(8), (std::vector<std::int64_t>{1, 1, 1}));
 }
 
+TEST_F(InstancesTest, LastSquadHasRoomForAllPlayersOfTheAlliance) {
+  backend.Transact([&](Call& call) {
+    for (const char* friendId : {"a", "b", "c"}) {
+      SetMembership(call, Uid(call.players.Create("device", friendId)), FindAllianceIdByTag(call, "REED"));
+    }
+  });
+  StartRun();
+  const AvE::AvEData startedRun = Run();
+  EXPECT_EQ(
+      std::ranges::count_if(startedRun.participants,
+                            [&](const auto& each) { return each.second.instanceId == startedRun.instanceIds[2]; }),
+      1);
+}
+
 TEST_F(InstancesTest, DamagedRecordsBlockNobody) {
   StartRun();
   Join();
