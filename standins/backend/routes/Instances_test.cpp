@@ -211,6 +211,8 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   constexpr const char* kMissing = "tl_unit_netcaster";  // one of the four troops that this run favors
   backend.Transact(
       [&](Call& call) { FindOrAddTable(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
+  backend.SetState(uid, "account.playerData.qLog.complete.q_unit_2", Json::Table({{"times", 1}}));
+  ASSERT_TRUE(SendCommand("Quest/StartQuest", R"("questId": "q_patrol", "giverId": "BaseElderOma")"));
   StartRun();
   Join();
   const NodeData camp = Find(NodeType::Combat);
@@ -227,6 +229,7 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   EXPECT_FLOAT_EQ(AccountValue("commanders.1.health"), 1) << "wounds from the islands must not count at home";
   EXPECT_GT(Run().participants.at(uid).score, 0);
   EXPECT_EQ(Victories(), 1);
+  EXPECT_EQ(AccountValue("playerData.qLog.active.0.requirements.combat_any"), 1);
   ASSERT_EQ(wonNode.rewardOptions.at(uid).size(), 3u);
   for (const AvE::RewardOptionData& option : wonNode.rewardOptions.at(uid)) {
     EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks must not be offered";
