@@ -404,6 +404,8 @@ TEST_F(InstancesTest, ComputerPlayersAreActiveWhileTheyRaid) {
   const auto before = countActive();
   ChangeRunByScript(Json::Table({{"do", "act"}, {"times", 20}}));
   EXPECT_GT(countActive(), before);
+  const auto hasSpentPoints = [](const auto& each) { return each.second.spentActionPoints > 0; };
+  EXPECT_TRUE(std::ranges::any_of(Run().participants, hasSpentPoints)) << "the list of squads shows these points";
 }
 
 TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
