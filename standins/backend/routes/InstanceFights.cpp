@@ -17,6 +17,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/InstanceRewards.h"
+#include "standins/backend/routes/Quests.h"
 
 namespace standins {
 namespace {
@@ -176,6 +177,10 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     const ActingFor winner(call, call.players.Find(hostedData.uid));
     if (row) spoils.rewards = GoodsForSide(call, row->combatRewards);
     Give(call, spoils.rewards);
+    CountForQuests(call, hostedData.uid, "Kill", {"combat_any"});
+    for (const RedeemerObject& good : spoils.rewards) {
+      if (good.type == "inv") CountForQuests(call, hostedData.uid, "FightForRSS", {"pve_" + good.data}, good.quantity);
+    }
   } else if (fight.enemyResult) {
     StoreHealth(*enemy, fight.enemyResult->armyResult);
     // The enemy survives, but is not healthier than before.

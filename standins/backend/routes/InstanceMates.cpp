@@ -113,6 +113,8 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   const auto member = FindSquadMember(squad, step.uid);
   const auto isPlayed = [](const auto& each) { return IsHumanPlayer(each.first); };
   const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
+  const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), member->participant.pos, step.node->pos);
+  member->standing.spentActionPoints += AvERules::ActionsToAttack(isNear);  // for display only
   const auto battle =
       BeginIslandFight(call, *member, *step.node, *FindAvailableEnemy(*step.node), member->standing.commanders.front(),
                        canWatch ? BattleMode::OnServer : BattleMode::ResultOnly);

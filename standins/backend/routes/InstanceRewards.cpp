@@ -83,6 +83,20 @@ void ClaimReward(Call& call, const SquadMember& member) {
   if (options) call.result.Set("rewardOptions", engine::WriteRecord(*options));
 }
 
+// Makes other crates offer a boost in place of a troop that the member now has. Otherwise, choosing the troop again
+// would add its whole level a second time.
+void ReplaceUnlocksByBoosts(const SquadMember& member, std::string_view troop) {
+  for (AvE::NodeData& island : member.squad.map.nodes) {
+    auto* options = engine::FindByKey(island.rewardOptions, member.Uid());
+    if (!options) continue;
+    for (AvE::RewardOptionData& option : *options) {
+      if (option.id != troop || !option.isUnlock) continue;
+      option.isUnlock = false;
+      option.value = 1;
+    }
+  }
+}
+
 void SelectReward(Call& call, const SquadMember& member) {
   AvE::NodeData* island = RequestedIsland(call, member);
   if (!island) return call.Refuse();
@@ -93,6 +107,7 @@ void SelectReward(Call& call, const SquadMember& member) {
   auto& levels = option.isUnlock ? member.participant.unlocks : member.participant.buffs;
   levels[option.id] += option.value;
   island->rewardOptions.erase(options);
+  if (option.isUnlock) ReplaceUnlocksByBoosts(member, option.id);
 }
 
 const Routes routes({{"GET /ave/claimCrate/", InSquad<Claim<NodeType::SupplyCrate>>},

@@ -42,10 +42,11 @@ std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id);
 
 const AvERules::Info& IslandRules() { return BalanceDataFacade::Instance().ave(); }
 
-// Sends a push to members who are online. Others fetch everything when they come back.
+// Sends a push to members who are online. Others fetch everything when they sign in. A client that has only lost its
+// connection does not, so the end of a run is kept for it: otherwise, it would show the player's commanders as away.
 void NotifyOnlineMembers(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
-    if (uid == call.Uid() || call.backend.IsConnected(uid)) {
+    if (uid == call.Uid() || call.backend.IsConnected(uid) || message == "AvEResolved") {
       call.Push(uid, "AvEManager", message, payload.DeepCopy());
     }
   }
@@ -176,7 +177,8 @@ void JoinSquad(Call& call) {
   SaveSquad(call, *squad, SendTime::Now);
   call.player.Set("squad", squad->map._id);
   GiveEntitlement(call, "first_ave_joined");
-  call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
+  GiveEntitlement(call, "first_troop_unlocked_ave");  // no lesson covers new troops, so the client asks about each
+  call.Push("ChatManager", "token", Json::Table());   // so that the client learns of the squad's chat room
 }
 
 // Returns the map that the request names, even after its run. Returns null if it belongs to another alliance.
@@ -321,15 +323,16 @@ void ReportToSquad(Call& call, const SquadMember& member, const AvE::NodeData& i
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
 }
 
-// Returns the player's standings in all runs that are under way. Skips damaged runs, which never end and would keep the
-// player's commanders away permanently.
-std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid) {
+// Returns the player's standings in all runs that are under way; with `isOpen`, only in those in which players can
+// still act. Skips damaged runs, which never end and would keep the player's commanders away permanently.
+std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid, bool isOpen) {
   std::vector<Json> standings;
   const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
   if (!call.state.Has(name)) return standings;
   for (const auto& [id, run] : call.state[name]["runs"].Members()) {
     const Json& standing = run["participants"][KeyOf(uid)];
     if (run["status"] == Json(AvE::AvEStatus::Resolved) || standing.IsNull()) continue;
+    if (isOpen && run["status"] == Json(AvE::AvEStatus::Ending)) continue;
     if (engine::Guarded(name, [&] { engine::ReadRecord<AvE::AvEData>(run); })) standings.push_back(standing);
   }
   return standings;
@@ -337,7 +340,7 @@ std::vector<Json> ActiveStandingsOf(Call& call, std::int64_t uid) {
 
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
   std::vector<std::string> rooms;
-  for (const Json& standing : ActiveStandingsOf(call, uid)) {
+  for (const Json& standing : ActiveStandingsOf(call, uid, /*isOpen=*/false)) {
     rooms.push_back(SquadRoom(Aid(AllianceOf(call, uid)), standing["instanceId"].Text()));
   }
   return rooms;
@@ -345,7 +348,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
   if (!IsHumanPlayer(call.Uid())) return false;  // computer players can be everywhere at the same time
-  return std::ranges::any_of(ActiveStandingsOf(call, call.Uid()), [&](const Json& standing) {
+  return std::ranges::any_of(ActiveStandingsOf(call, call.Uid(), /*isOpen=*/true), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
   });
@@ -389,6 +392,7 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     }
   }
   std::vector<std::int64_t> computerPlayers = MembersOf(call, Aid(alliance));
+  const std::int64_t humanPlayers = std::ranges::count_if(computerPlayers, IsHumanPlayer);
   std::erase_if(computerPlayers, [&](std::int64_t uid) { return !call.Get<ComputerPlayers>().Find(uid); });
   for (int i = 0; i < kind.difficulty->instanceCount; ++i) {
     const std::string id = fmt::format("{}-{}", run.aveId, i + 1);
@@ -398,7 +402,12 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     // The highest reward requires the work of all squads, so the computer players are spread over them. If there are
     // too few, the first squad gets none, and is left to players.
     const std::int64_t share = std::ssize(computerPlayers) / (kind.difficulty->instanceCount - i);
-    AddComputerPlayers(call, squad, computerPlayers, std::min(config["boats"][i].Integer(), share));
+    // The last squad keeps room for all players of the alliance, but gets at least one computer player, because the
+    // players may not come.
+    const bool isLast = i + 1 == kind.difficulty->instanceCount;
+    const std::int64_t room =
+        std::max<std::int64_t>(kind.difficulty->participantCount - (isLast ? humanPlayers : 0), 1);
+    AddComputerPlayers(call, squad, computerPlayers, std::min({config["boats"][i].Integer(), share, room}));
     UpdateMasterCounts(squad);
     call.state[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", settings.overrides}});
   }

@@ -74,6 +74,14 @@ struct InstancesTest : RoutesTest {
   Json Attack(std::int32_t node) {
     return SendRunRequest("startCombat", Json::Table({{"nodeId", node}, {"commanderId", "cmdr_tl_ombo"}}));
   }
+  bool IsCommanderAway() {
+    bool isAway = false;
+    backend.Transact([&](Call& call) {
+      call.player = call.players.Find(uid);
+      isAway = IsOnIslands(call, "cmdr_tl_ombo");
+    });
+    return isAway;
+  }
   void ChangeRunByScript(Json order) {
     order.Set("uid", uid);
     ASSERT_TRUE(SendRequest("SCRIPT ave", order));
@@ -150,24 +158,30 @@ TEST_F(InstancesTest, FewComputerPlayersSpreadOverAllSquads) {
   EXPECT_EQ(countsWith(8), (std::vector<std::int64_t>{1, 1, 1}));
 }
 
+TEST_F(InstancesTest, LastSquadHasRoomForAllPlayersOfTheAlliance) {
+  backend.Transact([&](Call& call) {
+    for (const char* friendId : {"a", "b", "c"}) {
+      SetMembership(call, Uid(call.players.Create("device", friendId)), FindAllianceIdByTag(call, "REED"));
+    }
+  });
+  StartRun();
+  const AvE::AvEData startedRun = Run();
+  EXPECT_EQ(
+      std::ranges::count_if(startedRun.participants,
+                            [&](const auto& each) { return each.second.instanceId == startedRun.instanceIds[2]; }),
+      1);
+}
+
 TEST_F(InstancesTest, DamagedRecordsBlockNobody) {
   StartRun();
   Join();
   const std::string runs = fmt::format("ave-{}", Map().aid);
   const std::string start = fmt::format("runs.{}.startTS", run);
-  const auto isAway = [&] {
-    bool isAway = false;
-    backend.Transact([&](Call& call) {
-      call.player = call.players.Find(uid);
-      isAway = IsOnIslands(call, "cmdr_tl_ombo");
-    });
-    return isAway;
-  };
   const std::int32_t begun = Run().startTS;
   backend.SetState(runs, start, "never");
-  EXPECT_FALSE(isAway()) << "nothing would ever bring the commander back from a damaged run";
+  EXPECT_FALSE(IsCommanderAway()) << "nothing would ever bring the commander back from a damaged run";
   backend.SetState(runs, start, begun);
-  EXPECT_TRUE(isAway());
+  EXPECT_TRUE(IsCommanderAway());
   backend.SetState("ave-map-" + squad, "map.mapWidth", "wide");
   backend.AddTime(86401);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved) << "a run must end even if the map of a squad is damaged";
@@ -189,12 +203,16 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   const AvE::InstanceData map = Map();
   EXPECT_TRUE(map.participants.contains(uid));
   EXPECT_EQ(map.participants.at(uid).pos, AvERules::FindStart(map)->pos);
+  EXPECT_TRUE(backend.State(uid)["ent"]["act"].Has("first_troop_unlocked_ave"))
+      << "without this, clients do not offer to put new troops into the deck";
 }
 
 TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   constexpr const char* kMissing = "tl_unit_netcaster";  // one of the four troops that this run favors
   backend.Transact(
       [&](Call& call) { FindOrAddTable(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
+  backend.SetState(uid, "account.playerData.qLog.complete.q_unit_2", Json::Table({{"times", 1}}));
+  ASSERT_TRUE(SendCommand("Quest/StartQuest", R"("questId": "q_patrol", "giverId": "BaseElderOma")"));
   StartRun();
   Join();
   const NodeData camp = Find(NodeType::Combat);
@@ -211,6 +229,7 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   EXPECT_FLOAT_EQ(AccountValue("commanders.1.health"), 1) << "wounds from the islands must not count at home";
   EXPECT_GT(Run().participants.at(uid).score, 0);
   EXPECT_EQ(Victories(), 1);
+  EXPECT_EQ(AccountValue("playerData.qLog.active.0.requirements.combat_any"), 1);
   ASSERT_EQ(wonNode.rewardOptions.at(uid).size(), 3u);
   for (const AvE::RewardOptionData& option : wonNode.rewardOptions.at(uid)) {
     EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks must not be offered";
@@ -220,6 +239,27 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesOneReward) {
   EXPECT_FALSE(SendRunRequest("selectReward", choice).Has("refused"));
   EXPECT_TRUE(SendRunRequest("selectReward", choice).Has("refused")) << "a reward must be chosen only once";
   EXPECT_EQ(Map().participants.at(uid).buffs.At(chosenReward.id), chosenReward.value);
+}
+
+TEST_F(InstancesTest, TroopChosenInASecondCrateIsOnlyBoosted) {
+  constexpr const char* kTroop = "tl_unit_netcaster";
+  StartRun();
+  Join();
+  std::vector<std::int32_t> islands;
+  backend.Transact([&](Call& call) {
+    auto ownSquad = FindSquad(call, squad);
+    for (std::size_t i = 0; i < 2; ++i) {
+      ownSquad->map.nodes[i].rewardOptions[uid] = {{kTroop, 4, true}};
+      islands.push_back(ownSquad->map.nodes[i].nodeId);
+    }
+    SaveSquad(call, *ownSquad);
+  });
+  for (const std::int32_t island : islands) {
+    EXPECT_FALSE(SendRunRequest("selectReward", Json::Table({{"nodeId", island}, {"rewardIndex", 0}})).Has("refused"));
+  }
+  const AvE::InstanceParticipantData own = Map().participants.at(uid);
+  EXPECT_EQ(own.unlocks.At(kTroop), 4);
+  EXPECT_EQ(own.buffs.At(kTroop), 1);
 }
 
 TEST_F(InstancesTest, DamageStaysAfterAFight) {
@@ -364,6 +404,8 @@ TEST_F(InstancesTest, ComputerPlayersAreActiveWhileTheyRaid) {
   const auto before = countActive();
   ChangeRunByScript(Json::Table({{"do", "act"}, {"times", 20}}));
   EXPECT_GT(countActive(), before);
+  const auto hasSpentPoints = [](const auto& each) { return each.second.spentActionPoints > 0; };
+  EXPECT_TRUE(std::ranges::any_of(Run().participants, hasSpentPoints)) << "the list of squads shows these points";
 }
 
 TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
@@ -395,6 +437,18 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   for (const Json& late : {Join(), Attack(0)}) {
     EXPECT_EQ(late["refused"].Text(), "ID_AVE_HAS_ENDED_TITLE") << "players who are late must read that it is over";
   }
+}
+
+TEST_F(InstancesTest, ClientsWithoutAConnectionLearnLaterThatTheRunIsOver) {
+  StartRun();
+  Join();
+  backend.Transact([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  ChangeRunByScript(Json::Table({{"do", "end"}}));
+  backend.AddTime(1);
+  backend.Transact([&](Call& call) {
+    const auto isEnd = [](const Json& push) { return push["message"].Text() == "AvEResolved"; };
+    EXPECT_TRUE(std::ranges::any_of(call.players.Pushes(uid), isEnd));
+  });
 }
 
 TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
@@ -469,6 +523,7 @@ TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
   ChangeRunByScript(Json::Table({{"do", "end"}}));
   backend.AddTime(60);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Ending) << "the run must wait for a fight";
+  EXPECT_FALSE(IsCommanderAway()) << "clients show commanders as free once the time of a run is up";
   for (int minutes = 1; minutes < 20; ++minutes) {
     LogIn();
     backend.AddTime(60);
