@@ -129,7 +129,7 @@ TEST_F(ItemSelectorTest, EachPurposeHasItsOwnWindow) {
   const auto burying = std::make_shared<Burying>();
   const ItemSelectorPopup* first = &OpenFor(digging);
   OpenFor(burying);
-  EXPECT_TRUE(burying->listed);
+  ASSERT_TRUE(burying->listed);
   EXPECT_EQ(digging->teardowns, 0);
   windows->CloseTop(Layer("Popup"));
   Settle();
