@@ -8,7 +8,6 @@
 #include "client/store/StoreWindow.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/Time.h"
 
 REGISTER_CLASS(OfferPopup, NoxModal);
 
@@ -29,8 +28,7 @@ void OfferPopup::SetupWindow() {
 
 // A tap that was meant for what the popup has just covered must not buy the offer.
 void OfferPopup::OnIntroTransitionComplete() {
-  constexpr float kSecondsToSeeOffer = 0.5f;
-  acceptsPurchasesFrom_ = engine::time::Real() + kSecondsToSeeOffer;
+  pause_.Begin();
   NoxModal::OnIntroTransitionComplete();
 }
 
@@ -50,7 +48,7 @@ void OfferPopup::TeardownWindow() {
 }
 
 void OfferPopup::OnBuyClicked() {
-  if (engine::time::Real() >= acceptsPurchasesFrom_) controller_->DoBuy();
+  if (!pause_.IsActive()) controller_->DoBuy();
 }
 
 void OfferPopup::OnCloseButton(SceneObject*) { CloseWindow(); }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/ui/kit/NoxModal.h"
+#include "client/ui/kit/TapPause.h"
 
 namespace Hux::IAP {
 class Item;
@@ -48,5 +49,5 @@ class OfferPopup : public NoxModal {
   engine::Ref<SceneObject> Body;
   engine::Ref<OfferStoreCardController> controller_;
   std::string location_;
-  float acceptsPurchasesFrom_ = 0;  // in engine::time::Real(); set before the open popup accepts touches
+  TapPause pause_;
 };

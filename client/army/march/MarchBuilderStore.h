@@ -75,6 +75,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
                    const std::vector<std::string>& deckIds);
 
   // ---- Sending
+  bool TryToRefuseChangedTarget() const;
   std::int32_t GetShieldCooldown(const CommanderData& commander, const std::vector<std::string>& deck) const;
   bool WillBreakShield() const;
   void Confirm(std::string_view question, std::int64_t seconds);

@@ -9,6 +9,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/progression/dailies/DailyObjectivesWindow.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/CombatUtils.h"
@@ -41,6 +42,25 @@ static void CommandFailed(const std::string& reason) {
   AudioError::Play();
 }
 
+// Returns the id of what an army finds at the target; empty if there is nothing.
+static std::string TargetIdOf(const ArmySelect::TargetInfo& target) {
+  if (target.entity) return target.entity->eid;
+  return target.obj ? target.obj->oid : std::string();
+}
+
+// Refuses the march and closes the window if something else is at the target by now. An order names only a hex, so an
+// army that was to harvest or encamp there would attack whoever has arrived, which also ends the player's shield.
+bool MarchBuilderStore::TryToRefuseChangedTarget() const {
+  // The target of a rally that the player joins may not have been loaded, and the tutorial would wait forever for an
+  // army that stays at home.
+  const bool isExempt = GetState()->commandPos != HexPos::Invalid || NUEUtils::IsNUEOnRails();
+  if (!context || isExempt) return false;
+  if (TargetIdOf(*GetTargetInfo()) == TargetIdOf(*ArmySelectStore::Instance().GetState()->targetInfo)) return false;
+  CommandFailed("ID_MOVE_ARMY_ERROR_cannot_move");
+  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
+  return true;
+}
+
 void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
   const auto choice = ArmySelectStore::Instance().GetState();
   if (choice->selectedCommanderId.empty()) return;
@@ -57,6 +77,7 @@ void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
   if (ClientCommanderUtils::IsBusy(*context, *commander, /*countGateArmiesAsBusy=*/true)) {
     return CommandFailed(CommandersBusyModal::WhyBusy(commander->commanderId));
   }
+  if (TryToRefuseChangedTarget()) return;
   std::optional<RedeemerObject> cost;
   if (!ClientCommanderUtils::CanAffordMoveOrder(*context, GetState()->TargetHex(), cost)) {
     return HandleNotAffordMove(cost);
@@ -124,7 +145,7 @@ void MarchBuilderStore::Confirm(std::string_view question, std::int64_t seconds)
                       .leftButtonText = "ID_YES",
                       .rightButtonText = "ID_NO"},
                      [this](bool isConfirmed) {
-                       if (isConfirmed) DispatchCommandsAndClose();
+                       if (isConfirmed && !TryToRefuseChangedTarget()) DispatchCommandsAndClose();
                      });
 }
 

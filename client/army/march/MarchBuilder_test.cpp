@@ -93,6 +93,24 @@ TEST_F(MarchBuilderTest, SelectedCommanderMarchesWithSelectedDeck) {
   EXPECT_THAT(ArmySelectStore::Instance().GetState()->commanders, IsEmpty());
 }
 
+TEST_F(MarchBuilderTest, ArmyStaysAtHomeIfItsTargetHasChanged) {
+  const auto sendAfter = [this](const std::function<void()>& change) {
+    Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+    Settle();
+    EXPECT_EQ(Top("Popup"), "MarchBuilderControllerView");
+    change();
+    Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
+    Settle();
+    EXPECT_EQ(Top("Popup"), "");
+  };
+  sendAfter([this] {
+    Put(EntityForTest(WorldShared::EntityType::Army, "enemy", {5, 5}, LocalPlayerUtils::uid() + 1));
+  });
+  EXPECT_THAT(sentArmies, IsEmpty()) << "an army must not attack whoever has arrived in the meantime";
+  sendAfter([this] { context->caches().Remove("enemy"); });
+  EXPECT_THAT(sentArmies, IsEmpty()) << "an army must not march to a target that is gone";
+}
+
 TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
   auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";

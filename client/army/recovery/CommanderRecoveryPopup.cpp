@@ -116,8 +116,11 @@ void CommanderRecoveryPopup::SetupWindow() {
 }
 
 void CommanderRecoveryPopup::OnCommandersChange(const Commanders&) {
+  const auto selectedId = [this] { return selectedCommander ? selectedCommander->commanderId : std::string(); };
+  const std::string oldId = selectedId();
   RefreshSlotContent();
   RefreshInjuredCommanders();
+  if (selectedId() != oldId) m_pause.Begin();  // the button is now for another commander
   m_pendingRefresh = false;
 }
 
@@ -306,7 +309,7 @@ std::string CommanderRecoveryPopup::HarvestTimeLeftText(const WorldShared::Entit
 // ---- Buttons
 
 void CommanderRecoveryPopup::OnCommanderConfirmed() {
-  if (m_pendingRefresh || !selectedCommander) return;
+  if (!AcceptsTaps()) return;
   const auto showRefusal = [](const char* reason) {
     AudioError::Play();
     FloatingTextManager::SpawnTextUI(reason);
@@ -326,7 +329,7 @@ void CommanderRecoveryPopup::OnCommanderConfirmed() {
 }
 
 void CommanderRecoveryPopup::OnFind() {
-  if (m_pendingRefresh || !selectedCommander) return;
+  if (!AcceptsTaps()) return;
   if (const Entity army = SelectedArmy()) {
     ReactiveViewLayer::Dispatcher::Dispatch(SelectAndFollowEntity{army->eid});
     CloseAllPopups();
@@ -336,12 +339,12 @@ void CommanderRecoveryPopup::OnFind() {
 }
 
 void CommanderRecoveryPopup::OnGateDefender() {
-  if (m_pendingRefresh || !selectedCommander) return;
+  if (!AcceptsTaps()) return;
   HomeMapController::RegionFindItem(BySide("GateTehlani", "GateKovant"), "building");
 }
 
 void CommanderRecoveryPopup::OnSpeedup() {
-  if (m_pendingRefresh || !selectedCommander) return;
+  if (!AcceptsTaps()) return;
   if (const Entity army = SelectedArmy()) {
     ItemSelectorPopup::Open(std::make_shared<ArmyMoveSpeedISDP>(army->eid, WorldManager::PrimaryContinentContext()));
   }

@@ -10,6 +10,7 @@
 #include "client/army/recovery/RecoverySlotWidget.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/TapPause.h"
 
 struct BuildingData;
 
@@ -56,6 +57,7 @@ class CommanderRecoveryPopup : public NoxPopup {
   static std::string HarvestTimeLeftText(const WorldShared::EntityData& army);
   Entity SelectedArmy() const;  // null: not on the map
 
+  bool AcceptsTaps() const { return selectedCommander && !m_pendingRefresh && !m_pause.IsActive(); }
   void OnCommanderConfirmed();
   void OnFind();
   void OnGateDefender();
@@ -73,4 +75,5 @@ class CommanderRecoveryPopup : public NoxPopup {
   Commander selectedCommander;
   AwayStatus m_awayStatus = AwayStatus::None;
   bool m_pendingRefresh = false;  // a recovery was requested; the buttons do nothing until the reply arrives
+  TapPause m_pause;
 };

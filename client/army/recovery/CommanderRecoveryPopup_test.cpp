@@ -4,6 +4,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
@@ -86,6 +87,29 @@ TEST_F(CommanderRecoveryTest, SelectionStaysWhileCommanderIsListed) {
   game.RunFrames(3);
   EXPECT_THAT(RecoveringCommanders(), ElementsAre("", ""));
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo")) << "a healed commander must not return to the list";
+}
+
+TEST_F(CommanderRecoveryTest, SecondTapOfADoubleTapIsNotForTheNextCommander) {
+  FloatingTextManager::Initialize();
+  ASSERT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
+  CommanderRecoveryPopup::Open("bo");
+  Settle();
+  // Taps the button, and returns whether it reacts: it says that no bed is free, because none is unlocked.
+  const auto tap = [this] {
+    const engine::SceneObject& texts = *FloatingTextManager::Instance()->GetContainer();
+    const std::size_t before = texts.ChildCount();
+    Hux::Util::FindComponentUnder<CTAButton>(&Window(), "ButtonAnchor")->TriggerOnClick();
+    return texts.ChildCount() > before;
+  };
+  EXPECT_TRUE(tap());
+  const std::string end = std::to_string(Hux::Time::NowMS() + 60'000);
+  Push(R"([{"_id": "2", "commanderId": "bo", "level": 3, "health": 0.2, "recoverySlot": 2, "recoverySeconds": 90,
+            "recoveryEndTS": )" +
+       end + "}]");
+  EXPECT_EQ(Chosen(), "ada");
+  EXPECT_FALSE(tap());
+  game.RunFrames(40);
+  EXPECT_TRUE(tap());
 }
 
 }  // namespace

@@ -39,6 +39,7 @@ void TradingPostCaravanUI::Show() {
   Active->SetActive(!isAway);
   OrderGrid->Owner().SetActive(!isAway);
   TrashButton->SetActive(!isAway);
+  if (isAway && !Timer->Owner().IsActive()) m_pause.Begin();  // the price appears where an order was
   Timer->Owner().SetActive(isAway);
   m_shownSeconds = 0;
   if (isAway) return UpdateTimer();
@@ -133,7 +134,7 @@ void TradingPostCaravanUI::UpdateTimer() {
 
 void TradingPostCaravanUI::OnBuyButtonClicked() {
   const auto building = m_initData.Boat.Building();
-  if (!building) return;
+  if (!building || m_pause.IsActive()) return;
   if (!LocalPlayerUtils::CanAffordHardCurrency(m_initData.Boat.RushPrice())) return m_initData.OnHCDeficit();
   AudioSpend::Play();
   ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::RushCaravan>(

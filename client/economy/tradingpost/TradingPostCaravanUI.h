@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/economy/tradingpost/PostBoat.h"
+#include "client/ui/kit/TapPause.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/scene/Component.h"
 #include "toolkit/layout/Grid.h"
@@ -62,4 +63,5 @@ class TradingPostCaravanUI : public engine::Component {
 
   InitData m_initData;
   std::int32_t m_shownSeconds = 0;  // 0: the boat is docked
+  TapPause m_pause;
 };

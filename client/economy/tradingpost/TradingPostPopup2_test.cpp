@@ -3,6 +3,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/economy/tradingpost/TradingPostBoatRow.h"
+#include "client/economy/tradingpost/TradingPostCaravanUI.h"
 #include "client/economy/tradingpost/TradingPostOrderUI.h"
 #include "client/economy/tradingpost/TradingPostPopup.h"
 #include "client/economy/tradingpost/TradingPostReqRow.h"
@@ -106,6 +107,21 @@ TEST_F(TradingPostWindowTest, OlderWindowShowsTheOrdersOfAllDockedBoats) {
   std::vector<TradingPostOrderUI*> orders;
   windows->Peek(Layer("Popup"))->window->Owner().GetAllInChildren(orders);
   EXPECT_EQ(orders.size(), 6u);
+}
+
+TEST_F(TradingPostWindowTest, DoubleTapOnTheLastOrderDoesNotCallTheBoatBack) {
+  Push({{0, 1}});
+  auto* panel = Show<TradingPostCaravanUI>("UI/SharedComponents/TradingPost/TradingPostCaravanUI");
+  int ledToStore = 0;  // the player has no pearls
+  const TradingPostCaravanUI::InitData boat{.Boat = {"post", 0}, .OnHCDeficit = [&] { ++ledToStore; }};
+  panel->InitCaravan(boat);
+  Push({{300, 1}});
+  panel->InitCaravan(boat);
+  panel->OnBuyButtonClicked();
+  EXPECT_EQ(ledToStore, 0);
+  game.RunFrames(40);
+  panel->OnBuyButtonClicked();
+  EXPECT_EQ(ledToStore, 1);
 }
 
 TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {

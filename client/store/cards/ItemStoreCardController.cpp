@@ -92,6 +92,7 @@ void ItemStoreCardController::OnItemSelected() {
     ItemModal::Open({.data = itemDisplayableGood, .hideCta = true});
     return;
   }
+  m_offeredItemId = item->storeItemId;
   const RedeemerObject& cost = item->costs.front();
   m_popupInfo = ItemModal::Open({.data = itemDisplayableGood,
                                  .cb = {this, &ItemStoreCardController::OnItemModalBuyClick},
@@ -102,7 +103,7 @@ void ItemStoreCardController::OnItemSelected() {
 
 void ItemStoreCardController::OnItemModalBuyClick(const engine::Value&) {
   if (m_popupInfo) Hux::WindowManager::Instance()->Close(m_popupInfo->layer, m_popupInfo->name);
-  OnBuyClicked();
+  if (IsStillOffered()) OnBuyClicked();
 }
 
 void ItemStoreCardController::OnBuyClicked() {
@@ -129,6 +130,11 @@ void ItemStoreCardController::ShowMissingGood(const std::string& goodId) {
                      [canFind](bool leftTapped) {
                        if (canFind && leftTapped) HomeMapController::RegionFindItem("pvp", "Tags");
                      });
+}
+
+void ItemStoreCardController::OnHCBuythrough() {
+  if (!IsStillOffered()) return CraftDeficitPopup::Close();
+  OnBuyItem(/*wantsBuyThrough=*/true);
 }
 
 void ItemStoreCardController::OnBuyItem(bool wantsBuyThrough) {

@@ -22,18 +22,20 @@ class ItemStoreCardController : public StoreCardController {
 
  private:
   bool HasBuff() const;
+  bool IsStillOffered() const { return item->storeItemId == m_offeredItemId; }
   void ShowState();
   void OnItemSelected();
   void OnItemModalBuyClick(const engine::Value& data);
   void OnBuyClicked();
   void OnBuyItem(bool wantsBuyThrough);
-  void OnHCBuythrough() { OnBuyItem(true); }
+  void OnHCBuythrough();
   static void OnBought(const engine::Ref<ItemStoreCardController>& card,
                        const std::vector<Hux::Zentro::RedeemerItem>* rewards);
   void ShowMissingGood(const std::string& goodId);
 
   std::shared_ptr<const StoreItem> item;
   std::string storeId, m_costIcon;
+  std::string m_offeredItemId;  // item whose description the player has opened; the card may show another one by now
   const DisplayableGood* itemDisplayableGood = nullptr;  // null if cards can't sell its type
   bool m_canApplySpends = false, m_hasBuff = false;
   bool m_transactionActive = false;

@@ -7,13 +7,11 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/StoreWindow.h"
-#include "engine/core/Time.h"
 
 REGISTER_CLASS(ItemStoreRefreshCardController, engine::Component);
 
 void ItemStoreRefreshCardController::Initialize(StoreCardBase& storeCard, const StoreDataPtr& store,
                                                 const StoreManager::OnStore& refreshed) {
-  constexpr float kSecondsToSeeNewGoods = 0.5f;
   if (!StoreCard) {
     StoreCard = &storeCard;
     ID = "refresh";
@@ -22,8 +20,7 @@ void ItemStoreRefreshCardController::Initialize(StoreCardBase& storeCard, const 
     Listen(NoxTimeManager::Instance().OnHuxTick, &ItemStoreRefreshCardController::Tick);
   }
   // The second tap of a double tap must not replace goods that the player has not seen yet.
-  const bool hasNewGoods = storeData && storeData->uid != store->uid;
-  if (hasNewGoods) m_acceptsTapsFrom = engine::time::Real() + kSecondsToSeeNewGoods;
+  if (storeData && storeData->uid != store->uid) m_pause.Begin();
   storeData = store;
   refreshCb = refreshed;
   UpdateState();
@@ -36,7 +33,7 @@ void ItemStoreRefreshCardController::UpdateState() {
 }
 
 void ItemStoreRefreshCardController::OnRefreshClicked() {
-  if (engine::time::Real() < m_acceptsTapsFrom) return;
+  if (m_pause.IsActive()) return;
   if (!LocalPlayerUtils::CanAffordHardCurrency(storeData->refreshCost)) {
     AudioError::Play();
     return StoreWindow::PanToCurrency();

@@ -2,6 +2,7 @@
 
 #include "client/store/cards/StoreCardController.h"
 #include "client/store/StoreManager.h"
+#include "client/ui/kit/TapPause.h"
 #include "client/ui/view/Listening.h"
 
 // Shows how long a store keeps its goods, and sells new ones immediately.
@@ -21,6 +22,6 @@ class ItemStoreRefreshCardController : public StoreCardController, public Hux::L
   StoreDataPtr storeData;
   StoreManager::OnStore refreshCb;
   bool m_transactionActive = false;
-  int m_nextTry = 0;            // time of the next attempt to fetch new goods
-  float m_acceptsTapsFrom = 0;  // in real time
+  int m_nextTry = 0;  // time of the next attempt to fetch new goods
+  TapPause m_pause;
 };

@@ -1,6 +1,5 @@
 #include "client/store/practice/PracticeShopWindow.h"
 
-#include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
@@ -31,12 +30,11 @@ void PracticeShopWindow::SetupWindow() {
     Good->SetText(offer->title);
     Price->SetText(offer->price);
   }
-  openedAt_ = Hux::Time::realtimeSinceStartup();
+  pause_.Begin();  // the second tap on the store's button must not pay
 }
 
 void PracticeShopWindow::OnPay() {
-  constexpr float kDoubleTapSeconds = 0.5f;  // the second tap must not pay
-  if (GetState() != State::Open || Hux::Time::realtimeSinceStartup() - openedAt_ < kDoubleTapSeconds) return;
+  if (GetState() != State::Open || pause_.IsActive()) return;
   AudioSpend::Play();
   const auto paid = std::make_shared<Hux::WindowInitInfo>();
   paid->data = Paid();

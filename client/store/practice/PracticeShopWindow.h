@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/ui/kit/TapPause.h"
 #include "client/ui/window/Window.h"
 #include "toolkit/text/Label.h"
 
@@ -29,5 +30,5 @@ class PracticeShopWindow : public Hux::Window {
   void OnPay();
 
   engine::Ref<toolkit::Label> Good, Price;
-  float openedAt_ = 0;
+  TapPause pause_;
 };

@@ -31,20 +31,18 @@ REGISTER_CLASS(ItemSelectorPopup, NoxPopup);
 static constexpr const char* kItemSelectorPopup = "ItemSelectorPopup";
 
 // Lets conditions of the tutorial specify the popup's data provider, and so what the items are used for.
-static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::WindowInfo& popup,
-                                                                  const std::string& provider) {
-  if (provider.empty()) return true;
-  const auto* data = popup.initData ? popup.initData->data.GetIf<ItemSelectorPopup::InitInfo>() : nullptr;
-  if (!data || !data->dataProvider) return false;
-  const BasicISDP& dataProvider = *data->dataProvider;
-  return engine::ShortTypeName(typeid(dataProvider)) == provider;
-});
+static const WindowSubject selectorPurpose(kItemSelectorPopup,
+                                           [](const Hux::WindowInfo& popup, const std::string& provider) {
+                                             return provider.empty() || popup.IsFrom(provider);
+                                           });
 
 static constexpr float kMaxProviderWaitSeconds = 15;  // without a limit, a rejected use would block the game
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {
   const auto init = std::make_shared<Hux::WindowInitInfo>();
+  const BasicISDP& purpose = *dataProvider;
+  init->sourceName = engine::ShortTypeName(typeid(purpose));  // gives each purpose a window of its own
   init->data = InitInfo{std::move(dataProvider)};
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), kItemSelectorPopup, init, closeCallback);
 }

@@ -124,6 +124,18 @@ TEST_F(ItemSelectorTest, ListsOwnedOrBuyableItemsByValue) {
   EXPECT_THAT(digging->Listed(), ElementsAre("spoon", "scoop", "cart"));
 }
 
+TEST_F(ItemSelectorTest, EachPurposeHasItsOwnWindow) {
+  struct Burying : Digging {};
+  const auto burying = std::make_shared<Burying>();
+  const ItemSelectorPopup* first = &OpenFor(digging);
+  OpenFor(burying);
+  ASSERT_TRUE(burying->listed);
+  EXPECT_EQ(digging->teardowns, 0);
+  windows->CloseTop(Layer("Popup"));
+  Settle();
+  EXPECT_EQ(windows->Peek(Layer("Popup"))->window.Get(), first);
+}
+
 TEST_F(ItemSelectorTest, InitialSelectionDependsOnNeededValue) {
   digging->canFinish = false;
   SetItemCount("pinch", 2);
