@@ -26,6 +26,7 @@
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -373,7 +374,8 @@ void StorePersonalStart(Call& call, const Run& run, std::int64_t start) {
            Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
 }
 
-// Returns when the event ends for the player: a personal one ends a fixed time after their first login.
+// Returns when the event ends for the player: a personal one ends a fixed time after their first login, without the
+// time on the tutorial's island.
 std::int64_t EndFor(Call& call, const Run& run) {
   if (!run.IsPersonal()) return run.end;
   const std::int64_t firstLogin = EventRecordOf(call, call.Uid())["since"]["at"].Integer(call.Now());
@@ -391,7 +393,7 @@ std::vector<Run> UpdateVisibleRuns(Call& call) {
   std::vector<Run> runs;
   Json since = FindOrAddTable(EventRecordOf(call, call.Uid()), "since");
   const std::int64_t now = call.Now();
-  const std::int64_t firstLogin = since["at"].Integer(now);
+  const std::int64_t firstLogin = World::IsNewcomer(call.player) ? now : since["at"].Integer(now);
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const std::int64_t current = RunNumberAt(plan, now);
