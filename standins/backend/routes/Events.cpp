@@ -35,8 +35,10 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr std::int64_t kFinalizingSeconds = 60;  // from the end until the results are final
-// An event with unclaimed prizes stays for this time, or for this many further runs of its plan if that is longer.
+// An event with unclaimed prizes stays for this time, or for this many further runs of its plan if that is longer. If
+// it ended during a long absence, the time begins with the player's return.
 constexpr std::int64_t kMinRetentionSeconds = Hux::Time::kSecondsPerDay, kRunsKept = 7;
+constexpr std::int64_t kLongAbsenceSeconds = 7 * Hux::Time::kSecondsPerDay;
 constexpr std::size_t kPageSize = 25;
 
 class EventPlans : public Service {
@@ -75,7 +77,8 @@ std::optional<Run> FindRun(Call& call, std::string_view id) {
   return MakeRun(name, plan, *number);
 }
 
-// Returns the player's "points", the alliance "for" which they were earned, and "claimed" prizes, each by event id.
+// Returns the player's "points", the alliance "for" which they were earned, and "claimed" prizes, each by event id; the
+// time "since" which they see events; and their last long "absence".
 Json EventRecordOf(Call& call, std::int64_t uid) { return call.state[fmt::format("events-{}", uid)]; }
 
 double PointsOf(Call& call, std::int64_t uid, const Run& run) {
@@ -395,6 +398,7 @@ std::vector<Run> UpdateVisibleRuns(Call& call) {
   const std::int64_t now = call.Now();
   const std::int64_t firstLogin = World::IsNewcomer(call.player) ? now : since["at"].Integer(now);
   since.Set("at", firstLogin);
+  const Json absence = EventRecordOf(call, call.Uid())["absence"];
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const std::int64_t current = RunNumberAt(plan, now);
     const std::int64_t previous = std::max<std::int64_t>(current - 1, 0);  // its points may still be counted
@@ -411,7 +415,9 @@ std::vector<Run> UpdateVisibleRuns(Call& call) {
     for (std::int64_t number = current; number >= 0; --number) {
       const Run run = MakeRun(name, plan, number);
       if (now <= run.Final()) continue;
-      if (run.end + std::max(kMinRetentionSeconds, kRunsKept * plan["every"].Integer()) < now) break;
+      const bool isFromAbsence = run.end > absence["from"].Integer() && run.end < absence["to"].Integer();
+      const std::int64_t keptFrom = isFromAbsence ? absence["to"].Integer() : run.end;
+      if (keptFrom + std::max(kMinRetentionSeconds, kRunsKept * plan["every"].Integer()) < now) break;
       if (number == current - 1) GiveWelcomePoints(call, run);
       if (PointsOf(call, call.Uid(), run) > 0 && HasUnclaimedPrize(call, run)) runs.push_back(run);
     }
@@ -437,7 +443,18 @@ Json ListEvents(Call& call) {
   return Json::Table({{"check", FingerprintOf(call, runs)}, {"events", events}});
 }
 
+// Stores when the player was away, if that was long: the client fetches the events again later, when "lastLogin" is the
+// time of this login.
+void StoreLongAbsence(Call& call) {
+  const std::int64_t lastLogin = call.player["lastLogin"].Integer(call.Now());
+  if (call.Now() - lastLogin <= kLongAbsenceSeconds) return;
+  Json absence = FindOrAddTable(EventRecordOf(call, call.Uid()), "absence");
+  absence.Set("from", lastLogin);
+  absence.Set("to", call.Now());
+}
+
 void SendEvents(Call& call) {
+  StoreLongAbsence(call);
   const Json list = ListEvents(call);
   std::int64_t next = call.Now() + Hux::Time::kSecondsPerDay;
   for (const Json& event : list["events"].Items()) {

@@ -7,6 +7,7 @@
 
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -123,6 +124,21 @@ TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
   const Json events = Events();
   EXPECT_EQ(std::ranges::count(events.Items(), spoils["_id"], [](const Json& event) { return event["_id"]; }), 1)
       << "prizes must wait for players who do not play every day";
+}
+
+TEST_F(EventRoutesTest, PrizesWaitForPlayersWhoWereAwayAtTheEnd) {
+  const Json event = Find("spoils", "Running");
+  Win(1);
+  const auto isThereAfter = [&](int days) {
+    backend.AddTime(days * 86400);
+    const Json events = Events();
+    backend.SetState(uid, "lastLogin", backend.Now());
+    return engine::Contains(events.Items(), event["_id"], [](const Json& each) { return each["_id"]; });
+  };
+  EXPECT_TRUE(isThereAfter(0));
+  EXPECT_TRUE(isThereAfter(30));
+  EXPECT_TRUE(isThereAfter(6));
+  EXPECT_FALSE(isThereAfter(2));
 }
 
 TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
