@@ -265,7 +265,14 @@ EventPlacement PlacementOf(Call& call, const Run& run, const std::vector<Standin
   const std::int64_t competitor = CompetitorOf(call, run);
   const auto at = std::ranges::find(standings, competitor, &Standing::id);
   if (at != standings.end()) return {at->score, static_cast<std::size_t>(at - standings.begin()) + 1};
-  return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
+  if (!run.IsOfAlliances() || competitor == 0) return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
+  // The alliance was deleted when its last member left. It keeps its points and its rank.
+  double sum = 0;
+  const Json points = PointsByAlliance(call, run)[competitor];
+  for (const Json::Member& each : points.Members()) sum += each.value.Number();
+  const auto score = static_cast<std::int64_t>(sum);
+  const auto isBetter = [&](const Standing& standing) { return standing.score > score; };
+  return {score, static_cast<std::size_t>(std::ranges::count_if(standings, isBetter)) + 1};
 }
 
 // Returns the points that each member has earned for the player's alliance. The alliance's simulated score is divided

@@ -48,6 +48,14 @@ struct EventRoutesTest : RoutesTest {
       for (; battles > 0; --battles) CountForEventsAndGoals(call, uid, "fight");
     });
   }
+  std::int64_t FoundAlliance() {
+    std::int64_t aid = 0;
+    backend.Transact([&](Call& call) {
+      aid = Aid(AddAlliance(call, Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
+      SetMembership(call, uid, aid, "leader");
+    });
+    return aid;
+  }
   bool Claim(const Json& event, const char* prize) {
     return SendRequest("POST /events/claim/*", Json::Table(), std::string(event["_id"].Text()) + "/" + prize);
   }
@@ -191,11 +199,26 @@ TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
   auto expected = scores();
   ASSERT_GT(expected["REED"], 0);
   expected["DRY"] = 0;
-  backend.Transact([&](Call& call) {
-    const Json alliance = AddAlliance(call, Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}}));
-    SetMembership(call, uid, Aid(alliance), "leader");
-  });
+  FoundAlliance();
   EXPECT_EQ(scores(), expected);
+}
+
+TEST_F(EventRoutesTest, AnAllianceKeepsItsPrizesWhenAllHaveLeft) {
+  const std::int64_t aid = FoundAlliance();
+  const Json event = Find("hands", "Running");
+  std::int64_t friendUid = 0;
+  backend.Transact([&](Call& call) {
+    friendUid = Uid(call.players.Create("device", "friend"));
+    SetMembership(call, friendUid, aid, "member");
+    CountForEventsAndGoals(call, friendUid, "fight", 9);
+  });
+  Win(1);
+  backend.AddTime(event["end"].Integer() + 61 - backend.Now());
+  backend.Transact([&](Call& call) {
+    for (const std::int64_t each : {friendUid, uid}) SetMembership(call, each, FindAllianceIdByTag(call, "REED"));
+  });
+  EXPECT_TRUE(Claim(event, "r4"));
+  EXPECT_TRUE(Claim(event, "m50")) << "they have reached it together";
 }
 
 TEST_F(EventRoutesTest, MembersSeeAtOnceWhatOthersEarn) {
