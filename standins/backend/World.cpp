@@ -177,6 +177,8 @@ World& World::Of(Call& call, const Json& player) {
 
 bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kIslandPrefix); }
 
+bool World::IsNewcomer(const Json& player) { return IsOnIsland(player) || player["user"]["faction"].Text().empty(); }
+
 // Destroys the island only after the current call, which may still use it.
 void World::LeaveIsland(Call& call) {
   if (!IsOnIsland(call.player)) return;

@@ -33,6 +33,8 @@ class World {
   static World& Of(Call& call, const engine::Json& player);
   static World& OfContinent(Call& call) { return Of(call, {}); }  // the continent, wherever the player is
   static bool IsOnIsland(const engine::Json& player);
+  // Whether the player has yet to choose a side, or is on the tutorial's island.
+  static bool IsNewcomer(const engine::Json& player);
   static void LeaveIsland(Call& call);  // deletes the player's island; the player then has no base on any map
 
   explicit World(std::string cid) : cid_(std::move(cid)) {}

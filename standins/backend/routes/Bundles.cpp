@@ -13,6 +13,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -119,6 +120,7 @@ void BeginBundles(Call& call) {
     if (bundle.faction != "All" && bundle.faction != Dot::String("user.faction", call.player)) continue;
     if (!logs.Has(aid)) logs.Set(aid, Json::Table({{"startTS", call.Now()}, {"progress", Json::Table()}}));
     Json log = logs[aid];
+    if (World::IsNewcomer(call.player)) log.Set("startTS", call.Now());  // they can't see bundles yet
     if (IsFinished(call, log, bundle)) log.Set("ended", /*value=*/true);
   }
   UpdateAllProgress(call);

@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Bundles.h"
 
+#include <utility>
+
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/routes/Stats.h"
@@ -63,6 +65,36 @@ TEST_F(BundleRoutesTest, GoalsReachedInTimeCanBeClaimedLater) {
   EXPECT_TRUE(Claim("raider_fight_1"));
   SignIn();
   EXPECT_TRUE(backend.State(uid)["account"]["playerData"]["otaLog"]["raider"]["ended"].Bool());
+}
+
+struct FirstDaysTest : RoutesTest {
+  FirstDaysTest() : RoutesTest("newcomer") {}
+  // Comes back after that many days. Returns when the newcomers' bundle and event began.
+  std::pair<double, double> BeginningsAfter(int days) {
+    backend.AddTime(days * 86400);
+    EXPECT_TRUE(SendRequest("GET /account/data", Json::Table()));
+    return {AccountValue("playerData.otaLog.raider.startTS"),
+            AccountValue("playerData.cLog.firststeps.challengeStartTS")};
+  }
+  bool IsStarterOfferOpen() { return backend.State(uid)["offers"]["starter"]["exp"].Integer() > backend.Now(); }
+};
+
+TEST_F(FirstDaysTest, BeginOnTheContinent) {
+  const auto beginAgain = [this] {
+    for (const int days : {0, 4}) {
+      const auto [bundle, event] = BeginningsAfter(days);
+      EXPECT_GE(bundle, backend.Now() - 60) << days;
+      EXPECT_GE(event, backend.Now() - 60) << days;
+      EXPECT_FALSE(IsStarterOfferOpen()) << "newcomers have no store yet";
+    }
+  };
+  beginAgain();
+  ASSERT_TRUE(SendRequest("POST /player/switch_faction", Json::Table({{"faction", "Tehlani"}})));
+  beginAgain();
+  ASSERT_TRUE(SendRequest("SCRIPT tutorial", Json::Table({{"to", "end"}})));
+  const auto beginnings = BeginningsAfter(1);
+  EXPECT_TRUE(IsStarterOfferOpen());
+  EXPECT_EQ(BeginningsAfter(1), beginnings) << "the time must run on the continent";
 }
 
 }  // namespace

@@ -26,6 +26,7 @@
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -34,8 +35,10 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr std::int64_t kFinalizingSeconds = 60;  // from the end until the results are final
-// An event with unclaimed prizes stays for this time, or for this many further runs of its plan if that is longer.
+// An event with unclaimed prizes stays for this time, or for this many further runs of its plan if that is longer. If
+// it ended during a long absence, the time begins with the player's return.
 constexpr std::int64_t kMinRetentionSeconds = Hux::Time::kSecondsPerDay, kRunsKept = 7;
+constexpr std::int64_t kLongAbsenceSeconds = 7 * Hux::Time::kSecondsPerDay;
 constexpr std::size_t kPageSize = 25;
 
 class EventPlans : public Service {
@@ -74,7 +77,8 @@ std::optional<Run> FindRun(Call& call, std::string_view id) {
   return MakeRun(name, plan, *number);
 }
 
-// Returns the player's "points", the alliance "for" which they were earned, and "claimed" prizes, each by event id.
+// Returns the player's "points", the alliance "for" which they were earned, and "claimed" prizes, each by event id; the
+// time "since" which they see events; and their last long "absence".
 Json EventRecordOf(Call& call, std::int64_t uid) { return call.state[fmt::format("events-{}", uid)]; }
 
 double PointsOf(Call& call, std::int64_t uid, const Run& run) {
@@ -261,7 +265,14 @@ EventPlacement PlacementOf(Call& call, const Run& run, const std::vector<Standin
   const std::int64_t competitor = CompetitorOf(call, run);
   const auto at = std::ranges::find(standings, competitor, &Standing::id);
   if (at != standings.end()) return {at->score, static_cast<std::size_t>(at - standings.begin()) + 1};
-  return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
+  if (!run.IsOfAlliances() || competitor == 0) return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
+  // The alliance was deleted when its last member left. It keeps its points and its rank.
+  double sum = 0;
+  const Json points = PointsByAlliance(call, run)[competitor];
+  for (const Json::Member& each : points.Members()) sum += each.value.Number();
+  const auto score = static_cast<std::int64_t>(sum);
+  const auto isBetter = [&](const Standing& standing) { return standing.score > score; };
+  return {score, static_cast<std::size_t>(std::ranges::count_if(standings, isBetter)) + 1};
 }
 
 // Returns the points that each member has earned for the player's alliance. The alliance's simulated score is divided
@@ -373,7 +384,8 @@ void StorePersonalStart(Call& call, const Run& run, std::int64_t start) {
            Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
 }
 
-// Returns when the event ends for the player: a personal one ends a fixed time after their first login.
+// Returns when the event ends for the player: a personal one ends a fixed time after their first login, without the
+// time on the tutorial's island.
 std::int64_t EndFor(Call& call, const Run& run) {
   if (!run.IsPersonal()) return run.end;
   const std::int64_t firstLogin = EventRecordOf(call, call.Uid())["since"]["at"].Integer(call.Now());
@@ -391,8 +403,9 @@ std::vector<Run> UpdateVisibleRuns(Call& call) {
   std::vector<Run> runs;
   Json since = FindOrAddTable(EventRecordOf(call, call.Uid()), "since");
   const std::int64_t now = call.Now();
-  const std::int64_t firstLogin = since["at"].Integer(now);
+  const std::int64_t firstLogin = World::IsNewcomer(call.player) ? now : since["at"].Integer(now);
   since.Set("at", firstLogin);
+  const Json absence = EventRecordOf(call, call.Uid())["absence"];
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const std::int64_t current = RunNumberAt(plan, now);
     const std::int64_t previous = std::max<std::int64_t>(current - 1, 0);  // its points may still be counted
@@ -409,7 +422,9 @@ std::vector<Run> UpdateVisibleRuns(Call& call) {
     for (std::int64_t number = current; number >= 0; --number) {
       const Run run = MakeRun(name, plan, number);
       if (now <= run.Final()) continue;
-      if (run.end + std::max(kMinRetentionSeconds, kRunsKept * plan["every"].Integer()) < now) break;
+      const bool isFromAbsence = run.end > absence["from"].Integer() && run.end < absence["to"].Integer();
+      const std::int64_t keptFrom = isFromAbsence ? absence["to"].Integer() : run.end;
+      if (keptFrom + std::max(kMinRetentionSeconds, kRunsKept * plan["every"].Integer()) < now) break;
       if (number == current - 1) GiveWelcomePoints(call, run);
       if (PointsOf(call, call.Uid(), run) > 0 && HasUnclaimedPrize(call, run)) runs.push_back(run);
     }
@@ -435,7 +450,18 @@ Json ListEvents(Call& call) {
   return Json::Table({{"check", FingerprintOf(call, runs)}, {"events", events}});
 }
 
+// Stores when the player was away, if that was long: the client fetches the events again later, when "lastLogin" is the
+// time of this login.
+void StoreLongAbsence(Call& call) {
+  const std::int64_t lastLogin = call.player["lastLogin"].Integer(call.Now());
+  if (call.Now() - lastLogin <= kLongAbsenceSeconds) return;
+  Json absence = FindOrAddTable(EventRecordOf(call, call.Uid()), "absence");
+  absence.Set("from", lastLogin);
+  absence.Set("to", call.Now());
+}
+
 void SendEvents(Call& call) {
+  StoreLongAbsence(call);
   const Json list = ListEvents(call);
   std::int64_t next = call.Now() + Hux::Time::kSecondsPerDay;
   for (const Json& event : list["events"].Items()) {

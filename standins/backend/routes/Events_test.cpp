@@ -7,6 +7,7 @@
 
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -46,6 +47,14 @@ struct EventRoutesTest : RoutesTest {
     backend.Transact([&](Call& call) {
       for (; battles > 0; --battles) CountForEventsAndGoals(call, uid, "fight");
     });
+  }
+  std::int64_t FoundAlliance() {
+    std::int64_t aid = 0;
+    backend.Transact([&](Call& call) {
+      aid = Aid(AddAlliance(call, Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
+      SetMembership(call, uid, aid, "leader");
+    });
+    return aid;
   }
   bool Claim(const Json& event, const char* prize) {
     return SendRequest("POST /events/claim/*", Json::Table(), std::string(event["_id"].Text()) + "/" + prize);
@@ -125,6 +134,21 @@ TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
       << "prizes must wait for players who do not play every day";
 }
 
+TEST_F(EventRoutesTest, PrizesWaitForPlayersWhoWereAwayAtTheEnd) {
+  const Json event = Find("spoils", "Running");
+  Win(1);
+  const auto isThereAfter = [&](int days) {
+    backend.AddTime(days * 86400);
+    const Json events = Events();
+    backend.SetState(uid, "lastLogin", backend.Now());
+    return engine::Contains(events.Items(), event["_id"], [](const Json& each) { return each["_id"]; });
+  };
+  EXPECT_TRUE(isThereAfter(0));
+  EXPECT_TRUE(isThereAfter(30));
+  EXPECT_TRUE(isThereAfter(6));
+  EXPECT_FALSE(isThereAfter(2));
+}
+
 TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
   const auto join = [this](const char* tag) {
     backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, tag), "officer"); });
@@ -175,11 +199,26 @@ TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
   auto expected = scores();
   ASSERT_GT(expected["REED"], 0);
   expected["DRY"] = 0;
-  backend.Transact([&](Call& call) {
-    const Json alliance = AddAlliance(call, Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}}));
-    SetMembership(call, uid, Aid(alliance), "leader");
-  });
+  FoundAlliance();
   EXPECT_EQ(scores(), expected);
+}
+
+TEST_F(EventRoutesTest, AnAllianceKeepsItsPrizesWhenAllHaveLeft) {
+  const std::int64_t aid = FoundAlliance();
+  const Json event = Find("hands", "Running");
+  std::int64_t friendUid = 0;
+  backend.Transact([&](Call& call) {
+    friendUid = Uid(call.players.Create("device", "friend"));
+    SetMembership(call, friendUid, aid, "member");
+    CountForEventsAndGoals(call, friendUid, "fight", 9);
+  });
+  Win(1);
+  backend.AddTime(event["end"].Integer() + 61 - backend.Now());
+  backend.Transact([&](Call& call) {
+    for (const std::int64_t each : {friendUid, uid}) SetMembership(call, each, FindAllianceIdByTag(call, "REED"));
+  });
+  EXPECT_TRUE(Claim(event, "r4"));
+  EXPECT_TRUE(Claim(event, "m50")) << "they have reached it together";
 }
 
 TEST_F(EventRoutesTest, MembersSeeAtOnceWhatOthersEarn) {

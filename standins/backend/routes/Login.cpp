@@ -80,10 +80,10 @@ void PreLogin(Call&) {}
 void SetUpNewPlayer(Call& call) {
   DateInitialLogEntries(call);
   const std::string& battle = call.backend.Settings().battle;
-  const bool hasSide = !call.player["user"]["faction"].Text().empty() && !World::IsOnIsland(call.player);
-  if (hasSide && !battle.empty()) StartBattleWithOptions(call, Json::Table({{"state", battle}}));
+  const bool isNewcomer = World::IsNewcomer(call.player);
+  if (!isNewcomer && !battle.empty()) StartBattleWithOptions(call, Json::Table({{"state", battle}}));
   const std::string& rank = call.backend.Settings().alliance;
-  if (!hasSide || rank.empty()) return;
+  if (isNewcomer || rank.empty()) return;
   const std::int64_t uid = call.Uid();
   const bool hasSession = call.player.Has("session");  // otherwise the client gets the alliance at login
   call.player.Set("hasJoined", /*value=*/true);        // so that there is no gift for joining

@@ -25,10 +25,15 @@ bool HasRewardExpired(const Call& call, const Json& entry) {
   return !end || Hux::Time::ToPosixTimeMS(*end) <= call.NowMS();
 }
 
-// Gives the player the rewards of an entry. Returns false if it has none, or they were claimed or have expired.
+// Whether the reward has expired, and its player has signed in since they got it.
+bool HasMissedReward(const Call& call, const Json& player, const Json& entry) {
+  return HasRewardExpired(call, entry) && entry["added"].Integer() < player["lastLogin"].Integer(call.Now());
+}
+
+// Gives the player the rewards of an entry. Returns false if it has none, or they were claimed or missed.
 bool ClaimLogEntry(Call& call, Json entry) {
   Json reward = entry["rewardData"];
-  if (reward.IsNull() || reward["claimed"].Bool() || HasRewardExpired(call, entry)) return false;
+  if (reward.IsNull() || reward["claimed"].Bool() || HasMissedReward(call, call.player, entry)) return false;
   reward.Set("claimed", /*value=*/true);
   Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]));
   return true;
@@ -68,8 +73,14 @@ void DateInitialLogEntries(Call& call) {
 void RemoveExpiredRewards(Call& call) {
   Json entries = call.player["account"]["Log"]["logs"];
   for (std::size_t i = entries.Size(); i-- > 0;) {
-    const Json& reward = entries[i]["rewardData"];
-    if (!reward.IsNull() && !reward["claimed"].Bool() && HasRewardExpired(call, entries[i])) entries.Remove(i);
+    Json entry = entries[i];
+    const Json& reward = entry["rewardData"];
+    if (reward.IsNull() || reward["claimed"].Bool() || !HasRewardExpired(call, entry)) continue;
+    if (HasMissedReward(call, call.player, entry)) {
+      entries.Remove(i);
+    } else {
+      entry.Set("expireAt", InAWeek(call));
+    }
   }
 }
 
@@ -82,14 +93,15 @@ void HideMissingReplays(Call& call) {
 }
 
 void AddToLog(Call& call, std::int64_t uid, Json entry) {
-  Json logs = FindOrAddList(FindOrAddTable(call.players.Find(uid), "account.Log"), "logs");
+  const Json player = call.players.Find(uid);
+  Json logs = FindOrAddList(FindOrAddTable(player, "account.Log"), "logs");
   entry.Set("_id", engine::Guid::New().ToString());
   entry.Set("added", call.Now());
   if (entry.Has("rewardData")) entry.Set("expireAt", InAWeek(call));
   logs.Append(entry);
   for (std::size_t i = 0; logs.Size() > kMaxLogEntries && i + 1 < logs.Size();) {  // the new entry always stays
     const Json& reward = logs[i]["rewardData"];
-    if (reward.IsNull() || reward["claimed"].Bool() || HasRewardExpired(call, logs[i])) {
+    if (reward.IsNull() || reward["claimed"].Bool() || HasMissedReward(call, player, logs[i])) {
       logs.Remove(i);
     } else {
       ++i;  // stays as long as the player can claim the reward

@@ -57,6 +57,33 @@ TEST_F(LogsTest, SignInDropsOnlyMissedRewards) {
   EXPECT_EQ(types(), "harvest combat rally reward progress ") << "entries without an end must stay";
   backend.SetState(uid, "account.Log.logs.4.expireAt", "2025-01-08T00:00:00Z");
   EXPECT_EQ(types(), "harvest combat rally reward ");
+
+  const auto signInAfter = [&](int days) {
+    backend.AddTime(days * 86400);
+    const std::string all = types();
+    backend.SetState(uid, "lastLogin", backend.Now());
+    return all;
+  };
+  signInAfter(0);
+  backend.AddTime(1);
+  backend.Transact([&](Call& call) {
+    AddToLog(call, uid, Json::Table({{"type", "gift"}, {"rewardData", Json::Table()}}));
+  });
+  EXPECT_THAT(signInAfter(8), testing::EndsWith("gift ")) << "the player was not there to claim it";
+  EXPECT_THAT(signInAfter(6), testing::EndsWith("gift "));
+  EXPECT_THAT(signInAfter(2), testing::Not(testing::HasSubstr("gift")));
+}
+
+TEST_F(LogsTest, RewardsFromALongAbsenceCanStillBeClaimed) {
+  backend.SetState(uid, "lastLogin", backend.Now());
+  backend.AddTime(1);
+  const Json gift = Json::Table({{"type", "gift"}, {"rewards", Json::List()}, {"rewardData", Json::Table()}});
+  backend.Transact([&](Call& call) { AddToLog(call, uid, gift); });
+  backend.AddTime(8 * 86400);
+  for (int i = 0; i < 100; ++i) {
+    backend.Transact([&](Call& call) { AddToLog(call, uid, Json::Table({{"type", "raid"}})); });
+  }
+  EXPECT_TRUE(SendRequest("POST /user_logs/claimReward", Json::Table({{"rewardId", gift["_id"]}})));
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/StoreConfig.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -83,10 +84,11 @@ void RenewDeal(Call& call) {
   if (OfferRecordOf(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) ActivateOffer(call, name);
 }
 
-// An offer that is due while its player is offline begins at their next login.
+// An offer that is due while its player is offline or a newcomer, who has no store yet, begins at their next login on
+// the continent.
 void ActivateScheduledOffer(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  if (call.backend.IsConnected(call.Uid())) {
+  if (call.backend.IsConnected(call.Uid()) && !World::IsNewcomer(call.player)) {
     ActivateOffer(call, name);
   } else {
     OfferRecordOf(call, name).Set("isDue", /*value=*/true);
@@ -188,11 +190,11 @@ Json UpdateOffers(Call& call) {
     const std::string id(name);
     const bool isDeal = HasText(config["tags"], "daily_deal");
     const bool isNew = OfferRecordOf(call, id).IsNull();
+    const bool isDue = OfferRecordOf(call, id).Has("isDue") && !World::IsNewcomer(call.player);
     if (isNew && config.Has("after")) {
       FindOrAddTable(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
       call.Later(config["after"].Number(), ActivateScheduledOffer, Json::Table({{"name", id}}));
-    } else if (isNew || OfferRecordOf(call, id).Has("isDue") ||
-               (isDeal && OfferRecordOf(call, id)["exp"].Integer() <= call.Now())) {
+    } else if (isNew || isDue || (isDeal && OfferRecordOf(call, id)["exp"].Integer() <= call.Now())) {
       BeginOffer(call, id);
     }
     if (!IsOfferOver(call, OfferRecordOf(call, id))) offers.Append(OfferData(call, id));
