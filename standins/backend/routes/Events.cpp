@@ -138,9 +138,11 @@ std::int64_t SimulatedScore(const Run& run, std::size_t index, std::size_t count
 // Returns 0 for alliances that players have founded, because only the points of their members count.
 std::int64_t SimulatedAllianceScore(Call& call, const Run& run, std::int64_t aid) {
   const Json& alliances = call.Get<ComputerPlayers>().data["alliances"];
-  std::size_t index = 0;
+  auto index = static_cast<std::size_t>(RunNumberAt(run.plan, run.start));  // so that each alliance wins in turn
   for (const auto& [tag, alliance] : alliances.Members()) {
-    if (alliance["aid"].Integer() == aid) return SimulatedScore(run, index, alliances.Size(), tag, call.Now());
+    if (alliance["aid"].Integer() == aid) {
+      return SimulatedScore(run, index % alliances.Size(), alliances.Size(), tag, call.Now());
+    }
     ++index;
   }
   return 0;
