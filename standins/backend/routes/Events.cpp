@@ -253,10 +253,16 @@ Awards AwardsOf(Call& call, const Run& run, const EventPlacement& placement, std
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
     add(awards.milestones, fmt::format("m{}", points), placement.score >= needed);
   }
+  // A claimed prize for a rank excludes all others: the rank changes if the player switches alliances, or if others get
+  // points when they sign in.
+  const auto isForRank = [](std::string_view prize) { return prize.starts_with('r'); };
+  const Json claimed = EventRecordOf(call, call.Uid())["claimed"][run.id];
+  const bool hasRankPrize = std::ranges::any_of(claimed.Members(), isForRank, &Json::Member::name);
   for (const RankGroup& group : RankGroupsOf(run, competitorCount)) {
     const auto rank = static_cast<std::int64_t>(placement.rank);
-    add(awards.ranked, group.id,
-        awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to);
+    const bool isReached =
+        awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to;
+    add(awards.ranked, group.id, hasRankPrize ? claimed.Has(group.id) : isReached);
   }
   return awards;
 }
@@ -510,11 +516,7 @@ void ClaimPrize(Call& call) {
   const std::vector<Standing> standings = RankedStandings(call, *run);
   const Awards awards = AwardsOf(call, *run, PlacementOf(call, *run, standings), standings.size());
   const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
-  // Switching alliances brings no second prize for a rank.
-  const auto isForRank = [](std::string_view name) { return name.starts_with('r'); };
-  const Json claimed = EventRecordOf(call, call.Uid())["claimed"][run->id];
-  const bool isSecond = isForRank(prize) && std::ranges::any_of(claimed.Members(), isForRank, &Json::Member::name);
-  if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool() || isSecond) return call.Refuse();
+  if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool()) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
   for (const RankGroup& group : RankGroupsOf(*run, standings.size())) {
     if (group.id == prize) lines = group.prizes;

@@ -119,6 +119,18 @@ TEST_F(EventRoutesTest, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {
   EXPECT_TRUE(Claim(Find("spoils", "Finalizing"), "m10")) << "the welcome prize must not wait for the final results";
 }
 
+TEST_F(EventRoutesTest, ALowerRankBringsNoSecondPrize) {
+  const Json event = Find("spoils", "Ended");
+  for (const char* prize : {"m10", "m40", "r4"}) ASSERT_TRUE(Claim(event, prize)) << prize;
+  for (int i = 0; i < 10; ++i) {
+    std::int64_t other = 0;
+    backend.Transact([&](Call& call) { other = Uid(call.players.Create("device", fmt::format("other-{}", i))); });
+    const Json score = Json::Table({{"uid", other}, {"event", "spoils"}, {"score", 70}, {"ago", 1}});
+    ASSERT_TRUE(SendRequest("SCRIPT event", score));
+  }
+  EXPECT_TRUE(Find("spoils", "Ended").IsNull());
+}
+
 TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
   constexpr std::int64_t kEvery = 86400;  // seconds between the runs of "rush", one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735711200) % kEvery + 300);
