@@ -19,6 +19,10 @@ using engine::Json;
 
 struct EventRoutesTest : RoutesTest {
   using RoutesTest::RoutesTest;
+  void SetUp() override {  // an hour before noon, far from the beginning or end of any event
+    constexpr std::int64_t kDay = 86400;
+    backend.AddTime((kDay + 11 * 3600 - backend.Now() % kDay) % kDay);
+  }
   Json Events() {
     Json events;
     backend.Transact([&](Call& call) {
