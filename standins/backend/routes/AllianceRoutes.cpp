@@ -85,7 +85,9 @@ std::string_view ApplyRequestedChanges(Call& call, Json alliance) {
   }
   alliance.Set("aveTog", Dot::Bool("aveTog", call.data, alliance["aveTog"].Bool(true)));
   // The rest of "data" belongs to the backend: homes, and the number of free renames.
-  if (const int badge = Dot::Integer("data.badge", call.data)) FindOrAddTable(alliance, "data").Set("badge", badge);
+  if (call.data["data"].Has("badge")) {
+    FindOrAddTable(alliance, "data").Set("badge", Dot::Integer("data.badge", call.data));
+  }
   if (!call.data.Has("joinReqs")) return {};
   Json requirements = Json::List();
   for (const Json& each : call.data["joinReqs"].Items()) {

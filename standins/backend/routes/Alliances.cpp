@@ -25,7 +25,9 @@
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Rallies.h"
+#include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/routes/Stores.h"
 
 namespace standins {
 namespace {
@@ -294,10 +296,13 @@ void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_v
   if (!oldAlliance.IsNull() && oldAlliance.IsSameTree(newAlliance)) {
     SetRank(call, newAlliance, uid, rank);
   } else {
+    const bool changesStores =
+        CountExtraStoreItems(call, Aid(oldAlliance)) != CountExtraStoreItems(call, Aid(newAlliance));
     if (!oldAlliance.IsNull()) RemoveMember(call, uid, oldAlliance);
     if (!newAlliance.IsNull()) AddMember(call, uid, newAlliance, rank, notify);
     NotifyOfFriendlyBattles(call, uid);
     UpdateAllianceOnMap(call, uid);
+    if (changesStores) SendSiteStores(call, uid);
   }
   if (!newAlliance.IsNull()) ChooseLeader(call, newAlliance);
   call.Get<ChatRooms>().RemoveFromOldRooms(call, uid);

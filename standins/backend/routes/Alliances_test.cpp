@@ -376,6 +376,8 @@ TEST_F(AlliancesTest, RenamingCostsPearlsAndKeepsBackendData) {
   backend.SetState(uid, "account.res.hc.v", 0);
   EXPECT_EQ(RequestAs(uid, "POST /alliances/update", R"("name": "Cold Feet")").Text(), "cannot_afford");
   EXPECT_EQ(RequestAs(uid, "POST /alliances/refresh")["alliance"]["name"].Text(), "Wet Feet");
+  EXPECT_EQ(RequestAs(uid, "POST /alliances/update", R"("data": {"badge": 0})")["alliance"]["data"]["badge"], 0)
+      << "0 is a badge of the Tehlani";
 }
 
 TEST_F(AlliancesTest, AnnouncementsReachTheChatUnlessTheAuthorIsBanned) {

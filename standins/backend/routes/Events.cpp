@@ -138,9 +138,11 @@ std::int64_t SimulatedScore(const Run& run, std::size_t index, std::size_t count
 // Returns 0 for alliances that players have founded, because only the points of their members count.
 std::int64_t SimulatedAllianceScore(Call& call, const Run& run, std::int64_t aid) {
   const Json& alliances = call.Get<ComputerPlayers>().data["alliances"];
-  std::size_t index = 0;
+  auto index = static_cast<std::size_t>(RunNumberAt(run.plan, run.start));  // so that each alliance wins in turn
   for (const auto& [tag, alliance] : alliances.Members()) {
-    if (alliance["aid"].Integer() == aid) return SimulatedScore(run, index, alliances.Size(), tag, call.Now());
+    if (alliance["aid"].Integer() == aid) {
+      return SimulatedScore(run, index % alliances.Size(), alliances.Size(), tag, call.Now());
+    }
     ++index;
   }
   return 0;
@@ -251,10 +253,16 @@ Awards AwardsOf(Call& call, const Run& run, const EventPlacement& placement, std
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
     add(awards.milestones, fmt::format("m{}", points), placement.score >= needed);
   }
+  // A claimed prize for a rank excludes all others: the rank changes if the player switches alliances, or if others get
+  // points when they sign in.
+  const auto isForRank = [](std::string_view prize) { return prize.starts_with('r'); };
+  const Json claimed = EventRecordOf(call, call.Uid())["claimed"][run.id];
+  const bool hasRankPrize = std::ranges::any_of(claimed.Members(), isForRank, &Json::Member::name);
   for (const RankGroup& group : RankGroupsOf(run, competitorCount)) {
     const auto rank = static_cast<std::int64_t>(placement.rank);
-    add(awards.ranked, group.id,
-        awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to);
+    const bool isReached =
+        awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to;
+    add(awards.ranked, group.id, hasRankPrize ? claimed.Has(group.id) : isReached);
   }
   return awards;
 }
@@ -508,11 +516,7 @@ void ClaimPrize(Call& call) {
   const std::vector<Standing> standings = RankedStandings(call, *run);
   const Awards awards = AwardsOf(call, *run, PlacementOf(call, *run, standings), standings.size());
   const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
-  // Switching alliances brings no second prize for a rank.
-  const auto isForRank = [](std::string_view name) { return name.starts_with('r'); };
-  const Json claimed = EventRecordOf(call, call.Uid())["claimed"][run->id];
-  const bool isSecond = isForRank(prize) && std::ranges::any_of(claimed.Members(), isForRank, &Json::Member::name);
-  if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool() || isSecond) return call.Refuse();
+  if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool()) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
   for (const RankGroup& group : RankGroupsOf(*run, standings.size())) {
     if (group.id == prize) lines = group.prizes;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <set>
 #include <string>
 
 #include "client/rules/data/BuildingRows.h"
@@ -18,6 +19,10 @@ using engine::Json;
 
 struct EventRoutesTest : RoutesTest {
   using RoutesTest::RoutesTest;
+  void SetUp() override {  // an hour before noon, far from the beginning or end of any event
+    constexpr std::int64_t kDay = 86400;
+    backend.AddTime((kDay + 11 * 3600 - backend.Now() % kDay) % kDay);
+  }
   Json Events() {
     Json events;
     backend.Transact([&](Call& call) {
@@ -43,10 +48,21 @@ struct EventRoutesTest : RoutesTest {
     });
     return page;
   }
+  std::string TagAt(const Json& event, int rank) { return std::string(Page(event)[rank - 1]["tag"].Text()); }
   void Win(int battles) {
     backend.Transact([&](Call& call) {
       for (; battles > 0; --battles) CountForEventsAndGoals(call, uid, "fight");
     });
+  }
+  void Join(std::string_view tag) {  // empty: leaves
+    backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, tag), "member"); });
+  }
+  // Joins an alliance, because only members see their competition, and moves the clock to a minute before its end.
+  Json HandsShortlyBeforeTheEnd() {
+    Join("REED");
+    const Json event = Find("hands", "Running");
+    backend.AddTime(event["end"].Integer() - 60 - backend.Now());
+    return event;
   }
   std::int64_t FoundAlliance() {
     std::int64_t aid = 0;
@@ -107,6 +123,18 @@ TEST_F(EventRoutesTest, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {
   EXPECT_TRUE(Claim(Find("spoils", "Finalizing"), "m10")) << "the welcome prize must not wait for the final results";
 }
 
+TEST_F(EventRoutesTest, ALowerRankBringsNoSecondPrize) {
+  const Json event = Find("spoils", "Ended");
+  for (const char* prize : {"m10", "m40", "r4"}) ASSERT_TRUE(Claim(event, prize)) << prize;
+  for (int i = 0; i < 10; ++i) {
+    std::int64_t other = 0;
+    backend.Transact([&](Call& call) { other = Uid(call.players.Create("device", fmt::format("other-{}", i))); });
+    const Json score = Json::Table({{"uid", other}, {"event", "spoils"}, {"score", 70}, {"ago", 1}});
+    ASSERT_TRUE(SendRequest("SCRIPT event", score));
+  }
+  EXPECT_TRUE(Find("spoils", "Ended").IsNull());
+}
+
 TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
   constexpr std::int64_t kEvery = 86400;  // seconds between the runs of "rush", one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735711200) % kEvery + 300);
@@ -150,33 +178,40 @@ TEST_F(EventRoutesTest, PrizesWaitForPlayersWhoWereAwayAtTheEnd) {
 }
 
 TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
-  const auto join = [this](const char* tag) {
-    backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, tag), "officer"); });
-  };
+  Json event;
+  const auto join = [&](int rank) { Join(rank > 0 ? TagAt(event, rank) : ""); };
   const struct {
-    const char *fightsFor, *isInAtTheEnd, *joinsLater = "";
-    bool hasWon = false;  // the winner is always REED
+    int fightsFor, isInAtTheEnd, joinsLater = 0;  // ranks of the alliances; 0: none
+    bool hasWon = false;
   } cases[] = {
-      {.fightsFor = "REED", .isInAtTheEnd = "REED", .hasWon = true},
-      {.fightsFor = "HUSH", .isInAtTheEnd = "HUSH", .joinsLater = "REED"},
-      {.fightsFor = "HUSH", .isInAtTheEnd = "REED", .joinsLater = "REED", .hasWon = true},
+      {.fightsFor = 1, .isInAtTheEnd = 1, .hasWon = true},
+      {.fightsFor = 2, .isInAtTheEnd = 2, .joinsLater = 1},
+      {.fightsFor = 2, .isInAtTheEnd = 1, .joinsLater = 1, .hasWon = true},
   };
   for (const auto& [fightsFor, isInAtTheEnd, joinsLater, hasWon] : cases) {
+    event = HandsShortlyBeforeTheEnd();
     join(fightsFor);
     Win(1);
     join(isInAtTheEnd);
-    const Json event = Find("hands", "Running");
-    backend.AddTime(event["end"].Integer() + 61 - backend.Now());
+    backend.AddTime(121);
     join(joinsLater);
     EXPECT_EQ(Claim(event, "r1"), hasWon) << fightsFor << " " << isInAtTheEnd;
     EXPECT_FALSE(Claim(event, "r1")) << "a prize must be claimed only once";
   }
 }
 
+TEST_F(EventRoutesTest, EachAllianceWinsInTurn) {
+  std::set<std::string> winners;
+  for (int run = 0; run < 6; ++run) {
+    const Json event = Json::Table({{"_id", fmt::format("hands-{}", run)}});
+    winners.insert(TagAt(event, 1));
+  }
+  EXPECT_EQ(winners.size(), 6u);
+}
+
 TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContributed) {
-  backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "member"); });
-  const Json event = Find("hands", "Running");
-  backend.AddTime(event["end"].Integer() - 60 - backend.Now());
+  const Json event = HandsShortlyBeforeTheEnd();
+  Join(TagAt(event, 1));
   EXPECT_TRUE(Find("hands", "Running")["report"]["am"]["m50"].Has("curl")) << "the others must have reached it";
   EXPECT_FALSE(Claim(event, "m50"));
   Win(1);
@@ -188,9 +223,8 @@ TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContribu
 }
 
 TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
-  backend.Transact([&](Call& call) { SetMembership(call, uid, FindAllianceIdByTag(call, "REED"), "member"); });
-  const Json event = Find("hands", "Running");
-  backend.AddTime(event["end"].Integer() + 61 - backend.Now());
+  const Json event = HandsShortlyBeforeTheEnd();
+  backend.AddTime(121);
   const auto scores = [&] {
     std::map<std::string, std::int64_t> found;
     for (const Json& row : Page(event).Items()) found.emplace(row["tag"].Text(), row["s"].Integer());

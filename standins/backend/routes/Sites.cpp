@@ -133,11 +133,8 @@ void OpenSite(Call& call, const std::string& eid) {
   SetSiteState(call, eid, SacredSiteState::Contested, Rules().OwnedTimeSeconds);
 }
 
-void SendSiteStoresTo(Call& call, std::int64_t aid) {
-  for (const std::int64_t uid : MembersOf(call, aid)) {
-    const ActingFor member(call, call.players.Find(uid));
-    if (call.player.Has("session")) SendSiteStores(call);  // others get them at login
-  }
+void SendSiteStoresToMembers(Call& call, std::int64_t aid) {
+  for (const std::int64_t uid : MembersOf(call, aid)) SendSiteStores(call, uid);
 }
 
 // Closes a site. On the map, it keeps the look of its last owner's side.
@@ -148,7 +145,7 @@ void CloseSite(Call& call, const std::string& eid) {
     SetSiteOwner(call, World::Of(call).FindEntity(entity->eid), 0);
   }
   SetSiteState(call, eid, SacredSiteState::Inactive, kClosedSeconds);
-  if (winners != 0) SendSiteStoresTo(call, winners);
+  if (winners != 0) SendSiteStoresToMembers(call, winners);
 }
 
 // Gives the winners the site's buffs for as long as they own it, and goods by mail. Members who joined after the
@@ -193,7 +190,7 @@ void AwardSite(Call& call, const EntityData& site) {
               Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
   call.Notify(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
   RewardSiteOwners(call, site);
-  SendSiteStoresTo(call, site.aid);
+  SendSiteStoresToMembers(call, site.aid);
 }
 
 void AdvanceSite(Call& call) {

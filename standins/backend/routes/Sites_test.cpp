@@ -170,6 +170,25 @@ TEST_F(SitesTest, SameBuffOfTwoSitesCountsOnce) {
   EXPECT_EQ(countBuffs(), before + 2) << "only the second site's other buff must be added";
 }
 
+TEST_F(SitesTest, StoresChangeForThoseWhoJoinOrLeaveTheOwners) {
+  Join("");
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Claimed"}})));
+  const auto itemsSentAfter = [&](const char* tag) {
+    backend.Transact([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+    Join(tag);
+    std::size_t count = 0;
+    backend.Transact([&](Call& call) {
+      for (const Json& push : call.players.Pushes(uid)) {
+        if (push["component"].Text() == "StoreManager") count = push["payload"]["result"]["store"]["items"].Size();
+      }
+    });
+    return count;
+  };
+  const std::size_t itemCount = CountStoreItems();
+  EXPECT_EQ(itemsSentAfter("REED"), itemCount + 1);
+  EXPECT_EQ(itemsSentAfter(""), itemCount);
+}
+
 TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
   std::int64_t late = 0;
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", ownAid}, {"state", "Contested"}, {"seconds", 30}})));

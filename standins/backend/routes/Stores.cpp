@@ -172,7 +172,9 @@ Json UpdateStores(Call& call) {
 
 void ClearStores(Call& call) { StoreRecordsOf(call) = Json::Table(); }
 
-void SendSiteStores(Call& call) {
+void SendSiteStores(Call& call, std::int64_t uid) {
+  const ActingFor player(call, call.players.Find(uid));
+  if (!call.player.Has("session")) return;  // others get them at login
   for (const auto& [id, config] : StoreSettings(call)["stores"].Members()) {
     if (config["growsBySites"].Bool()) PushStore(call, id);
   }

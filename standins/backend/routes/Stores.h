@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "standins/backend/Call.h"
 
 namespace standins {
@@ -8,8 +10,8 @@ namespace standins {
 engine::Json UpdateStores(Call& call);
 // Empties the stores of the call's player, who then gets new goods. Call it when the player's side has changed.
 void ClearStores(Call& call);
-// Sends the stores that grow with sacred sites to the call's player. Call it when the player's alliance has won or lost
-// a site.
-void SendSiteStores(Call& call);
+// Sends the stores that grow with sacred sites to a player who is signed in. Call it when the player's alliance has won
+// or lost a site, and when the player has changed to an alliance with other sites.
+void SendSiteStores(Call& call, std::int64_t uid);
 
 }  // namespace standins
