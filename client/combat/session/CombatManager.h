@@ -58,7 +58,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   int GetCombatIndex(std::string_view battleKnobId) const;  // -1: none
   Combat GetCombatByUid(std::int64_t uid) const;            // the first one found, or null
   int GetNumCombatsByUid(std::int64_t uid) const;
-  Combat GetCombatByCommanderId(std::string_view commanderId) const;  // the local player's battle, which may be over
+  // Returns the local player's battle on the map, which may be over, or null.
+  Combat GetCombatByCommanderId(std::string_view commanderId) const;
   bool IsLocalCommanderInCombat(std::string_view commanderId) const;
   static bool HasLocalCombats();                                 // whether the player takes part in any
   static bool ValidateCombat(const CombatInstanceData& combat);  // whether the battle can still be running
