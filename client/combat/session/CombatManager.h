@@ -106,7 +106,9 @@ class CombatManager : public Hux::Zentro::SubSystem {
 
   // Calls back with null if there is no replay.
   void FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback);
-  bool StartReplay(std::string_view replayData);  // returns false if the data is damaged, or the game mode is changing
+  // Returns false if the data is damaged, or the game mode is changing. During a campaign battle, asks the player
+  // first.
+  bool StartReplay(std::string_view replayData);
 
   // Fetches the scores of running battles, including those of other players. The callback receives an error message or
   // an empty string, and the response or null. Failures have no other effect.

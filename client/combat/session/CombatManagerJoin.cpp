@@ -1,3 +1,4 @@
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
@@ -211,7 +212,7 @@ bool CombatManager::StartReplay(std::string_view replayData) {
   if (!isValid || IsChangingMode()) return false;
   init->EnteredFrom = WylGameplay::eEnteredFrom::World;
   init->CombatType = SimBridge::SIMCTXT_Combat_Replay;
-  EnterCombatMode(std::move(init));
+  CombatUIWindow::ConfirmLeaving([init] { EnterCombatMode(init); });
   return true;
 }
 
