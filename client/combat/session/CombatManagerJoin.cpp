@@ -84,8 +84,11 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
   const Combat knownCombat = GetCombat(id, /*fetch=*/false);
   if (knownCombat) return EnterBattle(knownCombat, request);
-  const auto onFetched = [this, request](const Combat& combat) {
-    if (combat && !IsChangingMode()) EnterBattle(combat, request);  // the player may be on the way to another mode
+  const auto onFetched = [this, request,
+                          mode = GameModeCog::GetInstance()->GetCurrentStateName()](const Combat& combat) {
+    // The player may have gone elsewhere while waiting, perhaps into another battle.
+    const bool isStillThere = !IsChangingMode() && GameModeCog::GetInstance()->GetCurrentStateName() == mode;
+    if (combat && isStillThere) EnterBattle(combat, request);
     if (request.Callback) request.Callback(combat != nullptr);
   };
   m_failedFetches.erase(id);  // the player asks for the battle, so try again
