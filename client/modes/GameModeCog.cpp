@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/modes/ave/AvEMode.h"
 #include "client/modes/campaign/CampaignMode.h"
 #include "client/modes/combat/CombatMode.h"
@@ -94,6 +95,16 @@ GameMode* GameModeCog::getMode(std::string_view id) const { return engine::FindB
 
 void GameModeCog::TransitionTo(std::string_view modeName, engine::Value data,
                                std::optional<TransitionType> transitionOverride) {
+  const bool isLeavingBattle =
+      GetCurrentStateName() == MODE_COMBAT && (modeName == MODE_WORLD || modeName == MODE_REGION);
+  if (!isLeavingBattle) return BeginTransition(modeName, std::move(data), transitionOverride);
+  CombatUIWindow::ConfirmLeaving([this, mode = std::string(modeName), data = std::move(data), transitionOverride] {
+    BeginTransition(mode, data, transitionOverride);
+  });
+}
+
+void GameModeCog::BeginTransition(std::string_view modeName, engine::Value data,
+                                  std::optional<TransitionType> transitionOverride) {
   const auto target = m_transitionMap.find(modeName);
   if (target == m_transitionMap.end()) {
     throw std::runtime_error("transition to " + std::string(modeName) + " not mapped");

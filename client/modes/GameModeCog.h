@@ -62,8 +62,9 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   WylCommon::IApparatus& Apparatus() const { return m_apparatus; }
 
   // Leaves the current mode immediately; the new one starts some frames later. `data` is what the new mode expects.
-  // Does nothing during another transition: check IsTransitioning first if the call must not get lost. Throws if there
-  // is no mode of that name.
+  // Before a campaign battle is left for the town or the map, asks the player first, because it would not count. Does
+  // nothing during another transition: check IsTransitioning first if the call must not get lost. Throws if there is no
+  // mode of that name.
   void TransitionTo(std::string_view modeName, engine::Value data = {},
                     std::optional<TransitionType> transitionOverride = {});
   // Calls TransitionTo, but does nothing before there are modes. For the developers' menu, which can be used earlier.
@@ -82,6 +83,7 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
     std::shared_ptr<TransitionModes> transitionState;
   };
 
+  void BeginTransition(std::string_view modeName, engine::Value data, std::optional<TransitionType> transitionOverride);
   void CreateStateMachine();
   template <class T>
   void AddMode(std::string_view name);

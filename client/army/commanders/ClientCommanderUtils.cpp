@@ -154,7 +154,9 @@ CmdrDisplayStatus ClientCommanderUtils::GetDisplayStatus(const Context& context,
   }
   if (context.IsInCombat(*entity)) {
     const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-    return combats && combats->IsLocalCommanderInCombat(commanderId) ? Combat : PotentionalCombat;
+    const auto combat = combats ? combats->GetCombatByCommanderId(commanderId) : nullptr;
+    // A battle at a camp begins only when the player enters it, so it can be joined as long as it is listed.
+    return combat && combats->GetCombatIndex(combat->BattleKnobId) >= 0 ? Combat : PotentionalCombat;
   }
   if (HarvestUtils::IsHarvesting(context, *entity)) return Harvesting;
   if (rally) return GetGroupDisplayStatus(*rally);

@@ -3,6 +3,7 @@
 #include "client/army/map/ArmyActions.h"
 #include "client/army/map/ArmyItems.h"
 #include "client/army/map/SidebarStore.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
@@ -21,6 +22,7 @@ using WorldShared::EntityType;
 // The player's commons has level 3. The map shows their base.
 struct SidebarTest : PlayerTest {
   SidebarTest() {
+    config.GameComponents.push_back(Hux::Zentro::CreateManager<CombatManager>);
     loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
         "max_marches": {"valueType": "abs", "value": 1}, "max_marches_C1": {"valueType": "abs", "value": 1}}})"));
     loginData.Set("buffs", Hux::JSON::Parse("{}"));
@@ -59,6 +61,7 @@ struct SidebarTest : PlayerTest {
   std::int64_t changes = 0;
   const DataForTest rules{
       {"BuildingConfigs.json", R"({"commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons"}})"},
+      {"CombatStateConfig.json", R"({"short": {"id": "short", "Combat1Seconds": 60}})"},
       {"Unlocks.json", R"({
           "slot1": {"id": "slot1", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [3]},
           "slot2": {"id": "slot2", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [4]}})"}};
@@ -98,6 +101,23 @@ TEST_F(SidebarTest, ArmyThatChangesSlotsIsStillHarvesting) {
   PutArmy("ada", {2, 2}, /*isHarvesting=*/false);
   EXPECT_EQ(Slots()[0], Harvesting);
   EXPECT_THAT(stopped, ElementsAre("ada"));
+}
+
+TEST_F(SidebarTest, BattleCanBeEnteredAsLongAsItIsListed) {
+  const auto army = EntityForTest(EntityType::Army, "ada", {5, 5}, 7);
+  army->configId = "ada";
+  army->combatId = "K-1";
+  Put(army);
+  const auto battle = std::make_shared<CombatInstanceData>();
+  battle->BattleKnobId = army->combatId;
+  battle->CombatStateConfigId = "short";
+  battle->StartTimestamp = Hux::Time::NowMS() - 600'000;
+  battle->Players.emplace_back().Uid = 7;
+  battle->Players.back().CommanderId = "ada";
+  Of<CombatManager>().AddCombat(battle);
+  EXPECT_EQ(Slots()[0], Combat);
+  Of<CombatManager>().RemoveCombat("K-1");
+  EXPECT_EQ(Slots()[0], PotentionalCombat);
 }
 
 TEST_F(SidebarTest, UnchangedArmiesCauseNoUpdates) {

@@ -37,6 +37,8 @@ static const ClientConfig::Info& BattleSettings() {
 }
 
 static std::weak_ptr<Hux::WindowInfo> leaveQuestion;
+// The campaign battle that the player has just agreed to leave.
+static std::weak_ptr<WylGameplay::CombatLordContext> abandonedBattle;
 
 // ---- Lifecycle
 
@@ -116,9 +118,13 @@ void CombatUIWindow::ConfirmLeaving(const Hux::Action<>& leave, Destination dest
            battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
   };
   const auto currentBattle = WylGameplay::CombatLordContext::CurrentCombatContext();
-  if (!isFighting(currentBattle) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
+  const bool mustAsk = isFighting(currentBattle) && WylGameplay::CombatLordContext::InCampaignBattle();
+  if (!mustAsk || currentBattle == abandonedBattle.lock()) return leave();
   const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(currentBattle)] {
-    if (isFighting(battle.lock())) leave();  // otherwise the battle has already ended
+    if (!isFighting(battle.lock())) return;  // the battle has already ended
+    abandonedBattle = battle;                // so that a change of the game mode in `leave` does not ask again
+    leave();
+    abandonedBattle.reset();
   };
   CloseLeaveQuestion();  // replaces a question about another destination
   if (destination == Destination::Home) {

@@ -91,7 +91,9 @@ bool CombatManager::ValidateCombat(const CombatInstanceData& combat) {
 
 void CombatManager::AddCombat(Combat combat) {
   const int index = GetCombatIndex(combat->BattleKnobId);
-  ForLocalCommanders(*combat, [&](const std::string& id) { localCombatsByCommanderId[id] = combat; });
+  // Duels and battles of a lobby use no army on the map, whose own battle they must not replace.
+  const bool isOnMap = combat->CombatType == CombatType::World && !combat->IsBetweenTeams();
+  if (isOnMap) ForLocalCommanders(*combat, [&](const std::string& id) { localCombatsByCommanderId[id] = combat; });
   if (index < 0) {
     combats.push_back(combat);
     return engine::NotifyAll("CombatManager.OnCombatAdded", OnCombatAdded, combat);

@@ -58,7 +58,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   int GetCombatIndex(std::string_view battleKnobId) const;  // -1: none
   Combat GetCombatByUid(std::int64_t uid) const;            // the first one found, or null
   int GetNumCombatsByUid(std::int64_t uid) const;
-  Combat GetCombatByCommanderId(std::string_view commanderId) const;  // the local player's battle, which may be over
+  // Returns the local player's battle on the map, which may be over, or null.
+  Combat GetCombatByCommanderId(std::string_view commanderId) const;
   bool IsLocalCommanderInCombat(std::string_view commanderId) const;
   static bool HasLocalCombats();                                 // whether the player takes part in any
   static bool ValidateCombat(const CombatInstanceData& combat);  // whether the battle can still be running
@@ -105,7 +106,9 @@ class CombatManager : public Hux::Zentro::SubSystem {
 
   // Calls back with null if there is no replay.
   void FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback);
-  bool StartReplay(std::string_view replayData);  // returns false if the data is damaged, or the game mode is changing
+  // Returns false if the data is damaged, or the game mode is changing. During a campaign battle, asks the player
+  // first.
+  bool StartReplay(std::string_view replayData);
 
   // Fetches the scores of running battles, including those of other players. The callback receives an error message or
   // an empty string, and the response or null. Failures have no other effect.

@@ -1,3 +1,4 @@
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
@@ -83,8 +84,11 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
   const Combat knownCombat = GetCombat(id, /*fetch=*/false);
   if (knownCombat) return EnterBattle(knownCombat, request);
-  const auto onFetched = [this, request](const Combat& combat) {
-    if (combat && !IsChangingMode()) EnterBattle(combat, request);  // the player may be on the way to another mode
+  const auto onFetched = [this, request,
+                          mode = GameModeCog::GetInstance()->GetCurrentStateName()](const Combat& combat) {
+    // The player may have gone elsewhere while waiting, perhaps into another battle.
+    const bool isStillThere = !IsChangingMode() && GameModeCog::GetInstance()->GetCurrentStateName() == mode;
+    if (combat && isStillThere) EnterBattle(combat, request);
     if (request.Callback) request.Callback(combat != nullptr);
   };
   m_failedFetches.erase(id);  // the player asks for the battle, so try again
@@ -211,7 +215,7 @@ bool CombatManager::StartReplay(std::string_view replayData) {
   if (!isValid || IsChangingMode()) return false;
   init->EnteredFrom = WylGameplay::eEnteredFrom::World;
   init->CombatType = SimBridge::SIMCTXT_Combat_Replay;
-  EnterCombatMode(std::move(init));
+  CombatUIWindow::ConfirmLeaving([init] { EnterCombatMode(init); });
   return true;
 }
 

@@ -43,4 +43,18 @@ TEST_F(CombatManagerJoinTest, BattleCanBeJoinedAfterAFailedRequest) {
   EXPECT_EQ(answers, (std::vector{false, true}));
 }
 
+TEST_F(CombatManagerJoinTest, PlayersWhoHaveGoneElsewhereAreNotTakenToTheBattle) {
+  using WylGameplay::GameModeCog;
+  LogIn();
+  auto& battles = *hub().GetManager<CombatManager>();
+  backend.AddFault({.route = "/combat/fetchCombat",
+                    .reply = Hux::JSON::Parse(R"({"err": null, "result": {"BattleKnobId": "duel"}})"),
+                    .delayMS = 1000});
+  bool isThere = false;
+  battles.JoinCombat("duel", /*observer=*/true, 0, SimBridge::SIMCTXT_None, [&](bool isFound) { isThere = isFound; });
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_MODE_SELECT, {}, WylGameplay::TransitionType::None);
+  ASSERT_TRUE(Until([&] { return isThere; }));
+  EXPECT_EQ(battles.ActiveBattleKnobId(), "");
+}
+
 }  // namespace

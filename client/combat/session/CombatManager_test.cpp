@@ -79,6 +79,25 @@ TEST_F(CombatManagerTest, CommanderIsFreeOnceTheBattleMustBeOver) {
   EXPECT_FALSE(combats.IsLocalCommanderInCombat("scout"));
 }
 
+TEST_F(CombatManagerTest, OnlyBattlesOnTheMapBelongToACommandersArmy) {
+  CombatManager& combats = Enter(Json::List({Battle("camp")}));
+  const auto battleOfArmy = [&] {
+    const auto combat = combats.GetCombatByCommanderId("scout");
+    return combat ? combat->BattleKnobId : "none";
+  };
+  Json duel = Battle("duel");
+  duel.Set("CombatType", CombatType::FBPvP);
+  const Json lobby = Battle("lobby");
+  Json fighters = lobby["Players"];
+  for (const int uid : {8, 9}) fighters.Append(Json::Table({{"Uid", uid}}));
+  for (const Json& battle : {duel, lobby}) {
+    const std::string id = combats.AddCombatFromFetch(battle)->BattleKnobId;
+    EXPECT_EQ(battleOfArmy(), "camp") << id;
+    combats.RemoveCombat(id);
+    EXPECT_EQ(battleOfArmy(), "camp") << id;
+  }
+}
+
 TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
   CombatManager& combats = Enter(Json::List());
   Reply("/combat/fetchCombat", Battle("a"));

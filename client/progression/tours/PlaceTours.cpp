@@ -56,12 +56,13 @@ bool BT_AtWorld::MeetsCondition() { return TourView().AtWorld(); }
 BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().RegionReady()); }
 
 // Also waits for the end of the transition, because it shows the HUD, which would cover a cinematic that has already
-// begun. Aborts the tour if the player leaves the home base again: some tours would otherwise wait forever, and hold
-// back the tutorial.
+// begun. In a battle of the campaign, the player is asked before the transition. Aborts the tour if the player leaves
+// the home base again: some tours would otherwise wait forever, and hold back the tutorial.
 BTBehavior::Status BT_AutoGoToRegion::Update() {
   const bool isChanging = GameModeCog::IsTransitioning();
   if (TourView().AtRegion()) return WaitFor(TourView().RegionReady() && !isChanging);
-  if (goingToRegion) return isChanging ? Status::Running : Status::Abort;
+  const bool isInBattle = TourView().CurrentState().GMode == ReactiveViewLayer::ViewState::GameMode::Combat;
+  if (goingToRegion) return isChanging || isInBattle ? Status::Running : Status::Abort;
   goingToRegion = BeginTransition(GameModeCog::MODE_REGION,
                                   RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
   return Status::Running;

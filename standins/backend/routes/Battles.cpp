@@ -560,8 +560,7 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
   }
   const CombatStateConfig* phases = PhaseConfigOf(record);
   const double duration = phases ? phases->TotalDurationSeconds() : 0;
-  // A battle on a player's own client begins only when the player enters it. This can be as late as `duration` after
-  // the start, so the battle can take twice as long.
+  // A battle on a player's own client begins only when the player enters it, so it can take twice as long.
   call.Later((IsRunOnClient(record) ? 2 : 1) * duration + kLateResultsSeconds, EndOverdueBattle,
              Json::Table({{"battle", battle.BattleKnobId}}));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -176,7 +177,9 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE)) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
   const auto onTap = [instance] {
-    ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
+    CombatUIWindow::ConfirmLeaving([instance] {
+      ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
+    });
   };
   toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, onTap, AlertStyle::Good);
 }

@@ -21,6 +21,7 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Saturate.h"
 
@@ -75,6 +76,10 @@ bool AvEStore::VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty) {
 void AvEStore::GoToPendingJoin(const AvE::AvEData& run) {
   if (!pendingJoin || pendingJoin->aveId != run.aveId) return;
   const PendingJoin join = *std::exchange(pendingJoin, std::nullopt);
+  using ReactiveViewLayer::ViewStateTracker;
+  const auto* tracker = ViewStateTracker::Instance();
+  // The player has begun a battle while waiting, and can enter the map afterwards.
+  if (tracker && tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat) return;
   Dispatcher::Dispatch(AvE::TransitionToAvE{join.aveId, join.instanceId});
 }
 

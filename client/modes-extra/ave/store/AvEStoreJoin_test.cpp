@@ -8,6 +8,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/world/data/WorldActions.h"
 
 namespace {
@@ -110,6 +111,25 @@ TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
   EXPECT_EQ(Calls(path).size(), 1u);
   EXPECT_TRUE(tapTwice());
   EXPECT_EQ(Calls(path).size(), 2u) << "the player must be able to try again after a refusal";
+}
+
+TEST_F(AvEStoreJoinTest, NewRunDoesNotTakeThePlayerOutOfABattle) {
+  using ReactiveViewLayer::ViewStateTracker;
+  struct Ear {
+    int entered = 0;
+    void On(const AvE::TransitionToAvE&) { ++entered; }
+  } ear;
+  Dispatcher::RegisterHandler(&ear, &Ear::On);
+  auto& views = *engine::SceneObject::Create("Views")->Add<ViewStateTracker>();
+  Reply("/ave/start/calm", JSON::Parse(R"({"aveId": "raid", "instanceId": "raft"})"));
+  for (const auto& [mode, entered] :
+       {std::pair(ViewStateTracker::GameMode::Combat, 0), std::pair(ViewStateTracker::GameMode::World, 1)}) {
+    views.Push(mode);
+    Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
+    EXPECT_TRUE(AwaitAnswers());
+    EXPECT_EQ(ear.entered, entered);
+  }
+  Dispatcher::UnregisterHandler(&ear, &Ear::On);
 }
 
 TEST_F(AvEStoreJoinTest, MapOfEndedRunIsNoPreview) {

@@ -1,4 +1,5 @@
 // Rows for what alliance members share: hexes, replays, and offers of friendly battles.
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/CombatReplay.h"
 #include "client/core/data/Dot.h"
@@ -163,8 +164,10 @@ class ShareAvECoordsMessageView : public SharedHexRow {
     if (!run) return Log().Error("No AvE Relevant Local Data with ave data found. localAvEData was null");
     const std::string instance = AvEUtils::GetInstanceIdWithLocalParticipant(*run);
     if (instance.empty()) return Log().Error("No local AvE Participant found. instanceID was null");
-    GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_AVE,
-                                             AvEModeInitData{instance, std::to_string(hex.GetHashCode())});
+    if (GameModeCog::IsTransitioning()) return;  // after a double tap, the map is already opening
+    CombatUIWindow::ConfirmLeaving([data = AvEModeInitData{instance, std::to_string(hex.GetHashCode())}] {
+      GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_AVE, data);
+    });
   }
 };
 const ChatRow sharedIslands[] = {{"ave-shareHex", &ChatRow::CreateRow<ShareAvECoordsMessageView>, 110},
@@ -282,7 +285,9 @@ class FriendlyBattlesMessageView : public MessageRow {
       case ChatFBState::Replay: return WatchReplay(BattleId(), this);
       case ChatFBState::InCombat:
         AudioClick::Play();
-        return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(BattleId(), /*observer=*/true, /*positionHash=*/0);
+        return CombatUIWindow::ConfirmLeaving([id = BattleId()] {
+          Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(id, /*observer=*/true, /*positionHash=*/0);
+        });
       case ChatFBState::Waiting: break;
     }
     AudioClick::Play();
