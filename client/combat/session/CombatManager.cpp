@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/combat/session/KeptResults.h"
 #include "client/core/runtime/Time.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/rules/data/CombatRows.h"
@@ -156,7 +157,7 @@ void CombatManager::Initialize(const Hux::Zentro::Config&) {
 }
 
 void CombatManager::Connect() {
-  SendStoredResults({});
+  for (const auto& [id, results] : StoredResults().All().Members()) SendStoredResults(std::string(id), {});
   const Json list = Hub().LoginManager->LoginData()["combats"];
   if (!list.IsList()) return Sync([this](const auto&) { SetState(SubSystemState::Connected); });
   // Removes battles that have ended since the last session, perhaps on another device, except for the one that the

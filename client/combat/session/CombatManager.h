@@ -23,6 +23,7 @@ class CombatLordContext;
 struct CombatJoinInit;
 struct CombatModeInit;
 }  // namespace WylGameplay
+class KeptResults;
 
 enum class CombatInstanceState { Unknown, Ended, ArmyResultsReady };
 
@@ -134,7 +135,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
-  void SendStoredResults(const Hux::Action<>& callback);
+  static KeptResults StoredResults();  // returns the results that still have to be sent
+  void SendStoredResults(const std::string& id, const Hux::Action<>& callback);
   bool IsOverOnThisDevice(std::string_view battleKnobId) const;  // whether the battle's results still have to be sent
 
   std::vector<Combat> combats;

@@ -2,8 +2,8 @@
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/KeptResults.h"
 #include "client/combat/sim/SimulacrumDepot.h"
-#include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
@@ -14,7 +14,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
-#include "engine/platform/Preferences.h"
 
 using WylGameplay::CombatJoinInit;
 using WylGameplay::CombatLordCog;
@@ -110,56 +109,37 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
 
 // ---- Leaving, and reporting results
 
-// The results of a battle that ran on this device are stored until the backend has received them, so that neither a
-// lost connection nor quitting the game costs the player a victory.
-static std::string StoredResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
-static engine::Json ReadStoredResults() { return Hux::JSON::Parse(engine::preferences::Text(StoredResultsKey())); }
-
-static void StoreResults(const CombatInstanceData& combat, const engine::Json& results) {
-  const engine::Json stored =
-      engine::Json::Table({{"cid", combat.cid}, {"battleKnobId", combat.BattleKnobId}, {"results", results}});
-  engine::preferences::SetText(StoredResultsKey(), stored.ToText());
-  engine::preferences::Save();
-}
-
-// Keeps the results of any other battle, because they still have to be sent.
-static void DeleteStoredResults(std::string_view battleKnobId) {
-  if (!(ReadStoredResults()["battleKnobId"] == engine::Json(battleKnobId))) return;
-  engine::preferences::Delete(StoredResultsKey());
-  engine::preferences::Save();
-}
+KeptResults CombatManager::StoredResults() { return KeptResults("combat"); }
 
 void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (activeBattleKnobId == battleKnobId) activeBattleKnobId.clear();
 }
 
 bool CombatManager::IsOverOnThisDevice(std::string_view battleKnobId) const {
-  return !battleKnobId.empty() && ReadStoredResults()["battleKnobId"] == Json(battleKnobId);
+  return StoredResults().All().Has(battleKnobId);
 }
 
-// Sends the stored results repeatedly until the backend responds. If the session ends first, the next session sends
-// them.
-void CombatManager::SendStoredResults(const Hux::Action<>& callback) {
-  const Json storedResults = ReadStoredResults();
-  const std::string id(storedResults["battleKnobId"].Text());
-  if (id.empty()) return;
+// Sends the stored results of a battle repeatedly until the backend responds. If the session ends first, the next
+// session sends them.
+void CombatManager::SendStoredResults(const std::string& id, const Hux::Action<>& callback) {
+  const Json stored = StoredResults().All()[id];
   // Only deletes a record without results, because there is nothing to send.
-  if (storedResults["results"].IsNull()) return DeleteStoredResults(id);
+  if (stored["results"].IsNull()) return StoredResults().Remove(id);
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isAnswered, const Json& reply) {
     constexpr int kRetryDelayMS = 5000;
     if (!isAnswered) {
-      const auto sendAgain = [callback, session] {
+      const auto sendAgain = [id, callback, session] {
         const auto* hub = Hux::Zentro::Hub::Instance();
-        if (hub && hub->Session() == session) hub->Find<CombatManager>()->SendStoredResults(callback);
+        if (hub && hub->Session() == session) hub->Find<CombatManager>()->SendStoredResults(id, callback);
       };
       Hux::Coroutines::SetTimeout(sendAgain, kRetryDelayMS);
       return;
     }
-    DeleteStoredResults(id);
+    StoredResults().Remove(id);
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) NotifyOfDesync(type, id);
     if (callback) callback();
   };
-  _api->EndCombat(std::string(storedResults["cid"].Text()), id, storedResults["results"], onAnswer);
+  _api->EndCombat(std::string(stored["cid"].Text()), id, stored["results"], onAnswer);
 }
 
 void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {
@@ -171,8 +151,9 @@ void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callba
   } else if (!results || combat->SimState != CombatInstanceData::ServerSimState::None) {
     if (callback) callback();
   } else {
-    StoreResults(*combat, engine::WriteRecord(*results));
-    if (Hub().IsConnected()) SendStoredResults(callback);  // otherwise the next session sends them
+    StoredResults().Keep(
+        id, Json::Table({{"cid", combat->cid}, {"battleKnobId", id}, {"results", engine::WriteRecord(*results)}}));
+    if (Hub().IsConnected()) SendStoredResults(id, callback);  // otherwise the next session sends them
   }
   RemoveCombat(id);
 }

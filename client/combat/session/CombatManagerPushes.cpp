@@ -1,5 +1,6 @@
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BaseCombatPromptView.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
@@ -79,6 +80,15 @@ void NotifyOfFailure(const engine::Json& payload) {
                      LocalPlayerUtils::uid());
 }
 
+// Ends a battle that still runs on this device although the backend has ended it, because nothing that happens in it
+// would count any more. The player sees the usual results.
+void EndOnThisDevice(std::string_view battleKnobId) {
+  const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
+  if (!battle || battle->m_combatModeInit->combatData->BattleKnobId != battleKnobId) return;
+  if (battle->CombatIsNetworkCombat() || battle->IsCombatComplete()) return;
+  battle->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
+}
+
 }  // namespace
 
 void CombatManager::Async(const std::string& message, const Json& payload) {
@@ -94,7 +104,9 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
   } else if (message == "CombatFailed") {
     NotifyOfFailure(payload);
   } else if (message == "CombatRemoved") {
-    CombatOutcome(engine::ReadRecord<CombatOutcomeEvent>(payload, message));
+    const auto outcome = engine::ReadRecord<CombatOutcomeEvent>(payload, message);
+    CombatOutcome(outcome);  // first, because the results of a battle on this device show this outcome
+    EndOnThisDevice(outcome.battleKnobId);
   } else if (message == "CombatIncoming" || message == "RallyIncoming") {
     NotifyOfAttack(engine::ReadRecord<CombatInstanceIncomingEvent>(payload, message), message == "RallyIncoming");
   } else if (message == "Refund") {

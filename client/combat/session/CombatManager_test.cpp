@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/combat/session/KeptResults.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "engine/platform/Preferences.h"
@@ -166,6 +167,33 @@ TEST_F(CombatManagerTest, ResultsAreStoredUntilTheBackendResponds) {
       EXPECT_EQ(call.body["results"], keptResults["results"]);
     }
   }
+}
+
+TEST_F(CombatManagerTest, ResultsOfSeveralBattlesAreStored) {
+  const CombatManager& combats = Enter(Json::List());
+  const Json results = Json::Table({{"7", 1}});
+  for (const char* id : {"won", "lost"}) {
+    KeptResults("combat").Keep(id, Json::Table({{"cid", "c1"}, {"battleKnobId", id}, {"results", results}}));
+  }
+  loginData.Set("combats", Json::List({Battle("won", /*isLocal=*/true), Battle("lost", /*isLocal=*/true)}));
+  const auto logInAgain = [&] {
+    Hux::Zentro::Hub::Instance()->Disconnect(false);
+    TakeCalls();
+    Login();
+    return Until(world, [&] { return Calls("/combat/end").size() == 2; });
+  };
+  ReplyText("/combat/end", "");  // an empty response: the results did not arrive
+  ASSERT_TRUE(logInAgain());
+  EXPECT_EQ(Ids(combats), "");
+
+  Reply("/combat/end", Json::Table());
+  ASSERT_TRUE(logInAgain());
+  EXPECT_TRUE(Until(world, [] { return !engine::preferences::Has("combat.keptResults7"); }));
+  std::vector<Json> sentIds;
+  for (const Call& call : TakeCalls()) {
+    if (call.path == "/combat/end") sentIds.push_back(call.body["battleKnobId"]);
+  }
+  EXPECT_THAT(sentIds, ElementsAre("won", "lost"));
 }
 
 TEST_F(CombatManagerTest, BattleStoredWithoutResultsGoesOn) {

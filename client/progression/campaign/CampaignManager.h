@@ -17,6 +17,7 @@
 #include "client/session/PlayerDataAPI.h"
 
 class GameData;
+class KeptResults;
 struct SimContextUserData;
 
 // The single-player campaign: the player's progress and rewards, and the start and end of its battles. `node` is always
@@ -98,7 +99,9 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void StartCombat(const std::string& commanderId, const std::string& armyId, const std::string& node);
   void RestartCombat();
   void EnterMode();  // call when the map opens
+  // Counts the active battle, and reports its result. The device stores the result until the backend has answered.
   void EndCombat(std::string_view battleKnobId, const SimContextUserData& userData, bool won, bool tie);
+  static KeptResults StoredResults();  // returns the stored results, as commands
 
   // Opens the campaign. `fromMode` is the current mode.
   static void OpenCampaign(const std::string& highlightNid = {}, std::string_view fromMode = {});
@@ -107,6 +110,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void Initialize(const Hux::Zentro::Config&) override;
   void Connect() override;
   void Disconnect(bool isLogout) override;
+  void OnLoggedIn() override { SendStoredResults(); }
 
  private:
   struct Restart {
@@ -119,6 +123,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void Enter(const std::string& highlightNid, std::string_view fromMode);
   std::string GetCombatStateConfig(const CampaignConfig& node) const;
   void ProcessOfferTriggers(const CampaignConfig& node, bool won) const;
+  void SendStoredResults();
 
   CampaignData m_data;
   Hux::Zentro::Id m_owner;  // the player whose progress this is

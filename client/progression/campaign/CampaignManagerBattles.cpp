@@ -10,6 +10,7 @@
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/CombatModeInit.h"
+#include "client/combat/session/KeptResults.h"
 #include "client/combat/session/SimContextUserData.h"
 #include "client/core/runtime/Time.h"
 #include "client/modes/GameModeCog.h"
@@ -20,7 +21,9 @@
 #include "client/rules/progression/CampaignEnemy.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/ObjectData.h"
+#include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/Response.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/commands/CampaignCommands.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -235,8 +238,31 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
   constexpr std::int32_t kWon = 1, kLost = 2, kTie = 3;
   combat.result = isVictory ? kWon : kLost;
   if (tie && !tieWins) combat.result = kTie;
-  ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::EndCombat>(
-      node, std::string(battleKnobId), oldScore, score, chapterEnd, combat, CampaignMap::HashOf(node)));
+  const auto command = std::make_shared<Zindle::Campaign::EndCombat>(node, std::string(battleKnobId), oldScore, score,
+                                                                     chapterEnd, combat, CampaignMap::HashOf(node));
+  StoredResults().Keep(command->battleKnobId, command->ToText());
+  ZindleManager::TryCommand(command);
+}
+
+KeptResults CampaignManager::StoredResults() { return KeptResults("campaign"); }
+
+// Sends the results that earlier sessions could not deliver, in order, because each victory can unlock the next battle.
+// If the backend does not answer, the next session tries again. They are not sent as ordinary commands, because a
+// result that always fails would then end every session.
+void CampaignManager::SendStoredResults() {
+  const Json results = StoredResults().All();
+  if (results.Size() == 0) return;
+  const Json::Member& first = results.Members().front();
+  Hux::Zentro::EndPoint& api = *Hub().ApiEndPoint();
+  const Hux::Zentro::RequestPtr request = api.Post("/world/zindleCommand/Campaign/EndCombat");
+  request->AddData("cmd", first.value);
+  request->mayFail = true;
+  request->numRetries = 0;
+  api.Service(request, [this, id = std::string(first.name), session = Hub().Session()](Hux::Zentro::Response& reply) {
+    if (reply.response.IsNull() || reply.sessionError) return;
+    StoredResults().Remove(id);
+    if (session == Hub().Session()) Sync([this](const CampaignData&) { SendStoredResults(); });
+  });
 }
 
 // Triggers the node's offer once the player has won, or lost, there often enough, and again after each further win or

@@ -1,7 +1,9 @@
 #include "client/session/commands/CampaignCommands.h"
 
+#include "client/combat/session/KeptResults.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/rules/data/GameData.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/LocalPlayerFacts.h"
@@ -31,6 +33,12 @@ bool EndCombat::ExecuteClient() {
   const CampaignConfig& node = RulesFacade::Instance().rules->CampaignConfig.At(nid);
   Redeem(*this, CampaignRules::RewardsForStars(node, oldScore, score, LocalPlayerUtils::Faction()));
   return true;
+}
+
+// Without a connection, an error means that the backend may not have received the result. Then the next session sends
+// the stored result again.
+void EndCombat::HandleResponse(const std::string& err, const engine::Json&) {
+  if (err.empty() || Hux::Zentro::Hub::Instance()->IsConnected()) CampaignManager::StoredResults().Remove(battleKnobId);
 }
 
 bool UpdatePending::ExecuteClient() {

@@ -41,6 +41,7 @@ struct EndCombat : ZindleCommand {
         chapterEnd(chapterEnd),
         combatData(std::move(combatData)) {}
   bool ExecuteClient() override;
+  void HandleResponse(const std::string& err, const engine::Json& data) override;
   static void describe(auto& type) {
     Fields<&EndCombat::nid, &EndCombat::battleKnobId, &EndCombat::nidHash, &EndCombat::score, &EndCombat::chapterEnd,
            &EndCombat::combatData>(type);

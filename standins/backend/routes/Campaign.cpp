@@ -27,17 +27,22 @@ void SaveCampaign(Call& call, const CampaignData& data) {
 }
 
 // Stores the stars that the player has won in a battle, and gives the rewards for them. Refuses battles that the player
-// can't have reached, and impossible scores.
+// can't have reached, and impossible scores. Clients repeat a result until they get an answer, so the last one that was
+// stored is ignored.
 void EndCombat(Call& call, const Json& command) {
   using NodeState = CampaignRules::NodeState;
+  const std::string battle = Dot::String("battleKnobId", command);
+  if (!battle.empty() && call.player["campaignBattle"] == Json(battle)) return;
   const std::string node = Dot::String("nid", command);
   const std::int32_t score = Dot::Integer("score", command);
   const Facts player(call);
   const CampaignMap map(player.Faction());
   const CampaignMap::Node* found = map.Find(node);
   CampaignData data = ReadProgress(call);
+  CampaignData shownData = data;
+  shownData.ostate = {};  // if two victories arrive late, the player has not yet seen the first one's stars
   if (!found || score < 0 || score > CampaignRules::kAllStars ||
-      CampaignRules::GetNodeState(data, map, node, player) < NodeState::Available) {
+      CampaignRules::GetNodeState(shownData, map, node, player) < NodeState::Available) {
     return call.Refuse();
   }
   const std::int32_t before = CampaignRules::StarsOf(data, node);
@@ -49,6 +54,7 @@ void EndCombat(Call& call, const Json& command) {
       std::max(call.player["campaignWonAt"].Integer() + kMinMS, call.NowMS() - kMaxCommandDelayMS);
   if (earliest > call.NowMS()) return call.Refuse();
   call.player.Set("campaignWonAt", earliest);
+  call.player.Set("campaignBattle", battle);
   CampaignRules::RecordStars(data, node, score);
   SaveCampaign(call, data);
   Give(call, CampaignRules::RewardsForStars(*found->config, before, score, player.Faction()));

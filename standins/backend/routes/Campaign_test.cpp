@@ -4,8 +4,9 @@ namespace standins {
 namespace {
 
 struct CampaignRoutesTest : RoutesTest {
-  bool End(const char* node, int score) {
-    return SendCommand("Campaign/EndCombat", fmt::format(R"("nid": "{}", "score": {})", node, score));
+  bool End(const char* node, int score, const char* battle = "") {
+    return SendCommand("Campaign/EndCombat",
+                       fmt::format(R"("nid": "{}", "score": {}, "battleKnobId": "{}")", node, score, battle));
   }
   bool Win(const char* node, int score) {
     return End(node, score) && SendCommand("Campaign/UpdatePending", fmt::format(R"("nid": "{}")", node));
@@ -48,6 +49,16 @@ TEST_F(CampaignRoutesTest, VictoriesCanArriveTogetherButNotAllComeInOneMoment) {
   EXPECT_EQ(count(), 0);
   backend.AddTime(15);
   EXPECT_EQ(count(), 1);
+}
+
+TEST_F(CampaignRoutesTest, LateVictoriesCountOnce) {
+  EXPECT_TRUE(End("ef_1", 3, "first"));
+  EXPECT_TRUE(End("ef_2", 3, "second")) << "the player can't have seen the stars of the first victory yet";
+  const double coins = AccountValue("inventory.sc");
+  EXPECT_TRUE(End("ef_2", 3, "second"));
+  EXPECT_EQ(AccountValue("inventory.sc"), coins) << "a repeated request must not pay as a repeated battle";
+  EXPECT_TRUE(End("ef_2", 3, "third"));
+  EXPECT_EQ(AccountValue("inventory.sc"), coins + 20);
 }
 
 TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {

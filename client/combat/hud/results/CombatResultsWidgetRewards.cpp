@@ -99,8 +99,8 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   if (stars > 0)
     campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, /*displayableOnly=*/true);
   InitCampaignRewardsView(stars, firstTime, mastery);
-  const auto* hub = Hub::Instance();
-  if (isWon && hub && !hub->IsConnected()) TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
+  // The battle does not count if it has ended without a connection. It then remains the active one.
+  if (isWon && campaign && !campaign->ActiveNID().empty()) TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
 }
 
 void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& firstTimeRewards,
