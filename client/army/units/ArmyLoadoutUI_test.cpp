@@ -1,9 +1,13 @@
 #include "client/army/units/ArmyLoadoutUI.h"
 
+#include <gmock/gmock.h>
+
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/units/PlayerArmyDataProvider.h"
 #include "client/army/units/UnitEditorTest.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
@@ -121,6 +125,24 @@ TEST_F(LoadoutTest, SecondEditorReplacesFirst) {
   EXPECT_FALSE(firstWindow->window);
   EXPECT_EQ(ArmyLoadoutUI::Instance(), window->window.Get()) << "closing the first window must not reset the instance";
   EXPECT_EQ(Deck(), "bee bee 3.9");
+}
+
+TEST_F(LoadoutTest, OnTheIslandsEachCommanderHasADeck) {
+  Hub::Instance()->AddManager<AvEManager>();
+  AvEStore::EnsureInstance();
+  const auto map = std::make_shared<AvE::InstanceData>();
+  map->mapWidth = map->mapHeight = 5;
+  AvE::InstanceParticipantData& player = map->participants[LocalPlayerUtils::uid()];
+  player.uid = LocalPlayerUtils::uid();
+  player.commanders["ada"].deck = {"ant"};
+  player.commanders["bo"].deck = {"bee"};
+  Dispatcher::Dispatch(AvE::SetInstanceData{map});
+  for (const auto& [commander, unit] : {std::pair("bo", "bee"), {"", "ant"}}) {
+    Dispatcher::Dispatch(AvE::EditDeck{commander});
+    Settle();
+    EXPECT_THAT(ArmyLoadoutUI::Instance()->CurrentArmy()->units(), testing::ElementsAre(unit));
+  }
+  Dispatcher::Dispatch(AvE::SetInstanceData());
 }
 
 TEST_F(LoadoutTest, WithoutCommanderOnlyUnitsAreShown) {

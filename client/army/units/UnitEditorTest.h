@@ -40,6 +40,7 @@ struct UnitEditorTest : PlayerGoodsTest {
         "cat": {"id": "cat", "DeployCost": 5, "Attributes": "Unit.Ground"},
         "dog": {"id": "dog", "DeployCost": 1, "Attributes": "Unit.Ground"}})"},
       {"Commanders.json", R"({"ada": {"id": "ada"}, "bo": {"id": "bo"}, "cy": {"id": "cy"}})"},
+      {"ave.json", "{}"},
       {"client_config.json", "{}"},
       {"global_values.json", R"({"ArmyPower_PowerMultStrongest": [1, 1, 1, 1, 1, 1, 1, 1]})"}};
 };

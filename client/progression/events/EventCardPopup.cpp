@@ -61,6 +61,7 @@ void EventCardPopup::InitChallenge() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, config.Name(),
               isOfAlliances ? "ID_ALLIANCE_EVENT" : "");
   About->Show(config);
+  About->Owner().Find("InfoButton")->SetActive(!config.tags.empty());  // it explains how to earn points
 }
 
 void EventCardPopup::InitTabs() {

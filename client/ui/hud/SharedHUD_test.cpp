@@ -1,5 +1,6 @@
 #include "client/ui/hud/SharedHUD.h"
 
+#include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/view/ViewContext.h"
 
@@ -73,6 +74,19 @@ TEST_F(HeaderTest, OnlyVisibleButtonsTakeTaps) {
     const engine::SceneObject& header = Show(props);
     EXPECT_EQ(header.Find("ButtonBack")->IsActiveInHierarchy(), it.hasBack);
     EXPECT_EQ(header.Find("ButtonClose")->IsActiveInHierarchy(), it.hasClose);
+  }
+}
+
+struct IslandBarTest : KitTest {};
+
+TEST_F(IslandBarTest, StaysAtTheLowerEdgeOfTheScreen) {
+  engine::SceneObject* root = Create("HUD");
+  for (const int width : {1000, 1334}) {
+    game.Resize(width, 750);
+    EXPECT_TRUE(Render(
+        ViewContext::Element<AvECommanderSelectBarView>("Bar", {.aveState = std::make_shared<AvEState>()}), root));
+    game.RunFrames(3);
+    EXPECT_EQ(root->Find("Bar")->LocalPosition(), Vector3(0, ScreenRatioManager::Instance().Bottom(), 0)) << width;
   }
 }
 

@@ -91,7 +91,9 @@ struct ShowBuffs {
   std::int64_t uid = 0;  // 0: the local player
 };
 struct ShowHistory {};
-struct EditDeck {};
+struct EditDeck {
+  std::string commanderId;  // empty: the first one on the map
+};
 struct ReplaceDeckSlot {
   std::string commanderId;
   std::int32_t slotIndex = 0;

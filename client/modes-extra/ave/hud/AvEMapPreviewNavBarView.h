@@ -16,6 +16,7 @@ class AvEMapPreviewNavBarView : public ReactiveViewLayer::View<AvEMapPreviewNavB
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentDidUpdate() override { ComponentDidMount(); }  // the screen may have changed its size
 
  private:
   void AddSquadSelect(ReactiveViewLayer::ViewElement& root) const;

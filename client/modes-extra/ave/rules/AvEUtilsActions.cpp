@@ -49,7 +49,7 @@ static void BuyActions(const std::string& instanceId, std::int32_t amount, const
                        const Hux::Action<>& onBuyConfirmed) {
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs) return;
-  if (!LocalPlayerUtils::CanAffordCost(price)) return StoreWindow::Open(/*debugMode=*/false, StoreTab::Currency);
+  if (!LocalPlayerUtils::CanAffordCost(price)) return StoreWindow::PanToCurrency();
   Hux::UIUtils::AddBlocker();
   runs->BuyActionPoint(instanceId, amount, [onBuyConfirmed](const std::string& error) {
     Hux::UIUtils::RemoveBlocker();

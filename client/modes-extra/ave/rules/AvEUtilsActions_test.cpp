@@ -7,6 +7,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/PlayerGoodsTest.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
@@ -49,6 +50,19 @@ TEST_F(ActionPointSaleTest, PriceRisesWithEachActionPoint) {
   EXPECT_THAT(TextsFor(2), Contains("30"));
   EXPECT_THAT(TextsFor(4), Contains("150"));
   EXPECT_THAT(TextsFor(5), Not(Contains("150"))) << "no price may be shown for more points than are on sale";
+}
+
+TEST_F(ActionPointSaleTest, TheStoreIsNotCoveredByOtherDialogs) {
+  AddWindow("Modal", "Note");
+  Open("Modal", "Note");
+  Settle();
+  AvEUtils::ShowNoActionPointsModal(map, 1);
+  Settle();
+  GenericModal::Close(/*leftTapped=*/true);  // the player has no pearls
+  Settle();
+  EXPECT_FALSE(windows->Peek(QueltWindowLayer::Modal()));
+  ASSERT_TRUE(windows->Peek(QueltWindowLayer::Popup()));
+  EXPECT_EQ(windows->Peek(QueltWindowLayer::Popup())->name, "StoreWindow");
 }
 
 }  // namespace

@@ -15,6 +15,7 @@ class AvECommanderSelectBarView : public ReactiveViewLayer::View<AvECommanderSel
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentDidUpdate() override { ComponentDidMount(); }  // the screen may have changed its size
 
  private:
   void OnConfirm();

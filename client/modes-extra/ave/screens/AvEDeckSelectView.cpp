@@ -24,7 +24,9 @@ ElementPtr AvEDeckSelectView::Render() {
     deck.units = ArmySelectUtils::GetUnitGridProps(choice, AvEUtils::GetDeck(*player, choice.selectedCommanderId));
   }
   deck.showEditDeck = true;
-  deck.onEditDeckClicked = [] { ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck()); };
+  deck.onEditDeckClicked = [commanderId = choice.selectedCommanderId] {
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck{commanderId});
+  };
   root->Add(Element<DeckSelectView>("DeckSelectView", std::move(deck)));
   return root;
 }

@@ -207,7 +207,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void ShowHealPrompt(const std::string& commanderId, const std::string& deckId);  // offers healing before a battle
   void OnHealCommanderComplete(const std::string& commanderId);
   void ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>& onComplete);  // onComplete: called on success
-  void OnEditDeck(const AvE::EditDeck&);
+  void OnEditDeck(const AvE::EditDeck& action);
   void OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action);
 
   // ==== Rewards, and the windows that show them: AvEStoreRewards.cpp

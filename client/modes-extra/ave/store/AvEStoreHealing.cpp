@@ -86,10 +86,12 @@ void AvEStore::ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>&
 
 // ---- Decks
 
-void AvEStore::OnEditDeck(const AvE::EditDeck&) {
+void AvEStore::OnEditDeck(const AvE::EditDeck& action) {
   const auto* player = AvEUtils::GetActiveParticipant();
   if (!player || player->commanders.empty()) return;
-  ArmyLoadoutUI::Open({}, std::make_shared<PlayerAvEArmyDataProvider>(player->commanders.begin()->key));
+  const bool isHere = player->commanders.Find(action.commanderId) != nullptr;
+  const std::string& commanderId = isHere ? action.commanderId : player->commanders.begin()->key;
+  ArmyLoadoutUI::Open({}, std::make_shared<PlayerAvEArmyDataProvider>(commanderId));
 }
 
 void AvEStore::OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action) {
