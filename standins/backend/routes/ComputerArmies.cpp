@@ -39,7 +39,7 @@ constexpr double kFirstRescueSeconds = 40, kNextRescueSeconds = 20;
 // Time from the start of a rally during which computer players keep places free for friends. The shortest rally gathers
 // for five minutes, so they can still join afterwards.
 constexpr std::int64_t kReservedForFriendsMS = 90'000;
-// Seconds until those who help to defend a base go home, and between further attempts while it is under attack.
+// Seconds until computer players who help to defend a base go home, and between further attempts while it is attacked.
 constexpr double kHelpSeconds = 3'600, kMoreHelpSeconds = 600;
 
 World::Entity HomeBaseOf(Call& call, std::int64_t uid) {

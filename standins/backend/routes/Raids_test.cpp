@@ -246,7 +246,7 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
 
 TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
   for (const auto& [health, defender] : {std::pair(0.4, "cmdr_tl_ombo"), {0.9, "cmdr_tl_sahri"}}) {
-    backend.SetState(uid, "account.commanders.0.health", health);  // that of Sahri, who has twice the level of Ombo
+    backend.SetState(uid, "account.commanders.0.health", health);  // Sahri has twice the level of Ombo
     ASSERT_TRUE(SendRaiderIn(1));
     backend.AddTime(40);
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];

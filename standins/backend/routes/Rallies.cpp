@@ -132,7 +132,7 @@ void RemoveWarning(Call& call, const EntityData& leader) {
 
 // ---- Start, departure and cancellation
 
-// Cancels a rally, and refunds what all members have paid, also those who are still on their way to join it. They keep
+// Cancels a rally, and refunds what all members have paid, also if they are still on their way to join it. They keep
 // what they have gathered so far.
 void CancelAndRefundRally(Call& call, EntityData leader) {
   WorldShared::RallyCanceledMessage message;

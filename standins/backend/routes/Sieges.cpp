@@ -167,7 +167,7 @@ void RemoveOutpost(Call& call, const World::Entity& outpost) {
 // ---- Rounds
 
 // Prepares a surviving group for the next fight: its defeated armies go home, with what the group has gathered so far.
-// Those of the computer stay and are healed.
+// Armies of the computer stay and are healed.
 void PrepareForNextSiege(Call& call, const std::string& eid) {
   World& world = World::Of(call);
   EntityData group = *world.FindEntity(eid);
@@ -377,8 +377,8 @@ const char* SiegeTagOf(const EntityData& defender) {
   return defender.harvestData ? "harvest" : "rally";
 }
 
-// Returns the army that defends a base. It is led by the commander at the gate, or else by the strongest other one who
-// is at home, even if wounded; `configId` is empty if nobody at home can fight. Computer players are always defended by
+// Returns the army that defends a base. It is led by the commander at the gate, otherwise by the strongest one who is
+// at home, even if wounded; `configId` is empty if nobody at home can fight. Computer players are always defended by
 // the guard that their base shows. If an old saved state shows a commander whom they don't have, their own one
 // defends, wherever they are.
 EntityData DefendingArmyOf(Call& call, const EntityData& base) {

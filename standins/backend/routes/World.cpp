@@ -283,7 +283,7 @@ World::Entity AddComputerBase(Call& call, const ComputerPlayer& computerPlayer, 
   EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
   if (commons) commons->data = computerPlayer.commonsLevel;
   base.configId = FindOrCreatePlayer(call, base.uid)["account"]["commanders"][0]["commanderId"].Text();
-  WorldShared::ArmyPowerUtils::WriteArmyPower(base, 0);  // otherwise, UpdatePower would keep that of the copied base
+  WorldShared::ArmyPowerUtils::WriteArmyPower(base, 0);  // otherwise, UpdatePower would keep the copied one
   UpdatePower(call, base);
   const HexPos freeHex = FindFreeHex(world, base, near);
   if (freeHex == HexPos::Invalid) return nullptr;
