@@ -48,6 +48,11 @@ bool TurnOn(bool& setting) {
   return true;
 }
 
+// Makes new players begin without the tutorial, on whose island they could have neither battles nor an alliance.
+void SkipTutorial(Settings& settings) {
+  if (settings.backend.town == "newcomer") settings.backend.town = "town";
+}
+
 struct Switch {
   std::string_view name, value, help;  // `value` is empty for a switch without one
   bool (*take)(Settings& settings, std::string_view value);
@@ -63,17 +68,22 @@ constexpr Switch kToPlay[] = {
        return TakeText(s.backend.town, value);
      }},
     {"--battle", "LENGTH", "start new players in a battle: default, or quick for a short one",
-     [](Settings& s, std::string_view value) { return TakeText(s.backend.battle, value); }},
+     [](Settings& s, std::string_view value) {
+       SkipTutorial(s);
+       return TakeText(s.backend.battle, value);
+     }},
 };
 constexpr Switch kToTry[] = {
     {"--alliance", "RANK", "put new players into an alliance, as recruit, member, officer or leader",
      [](Settings& s, std::string_view value) {
        constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
+       SkipTutorial(s);
        s.backend.alliance = value;
        return engine::Contains(kRanks, value);
      }},
     {"--ave", "quick", "put new players into an alliance that is raiding the islands in the mist, for five minutes",
      [](Settings& s, std::string_view value) {
+       SkipTutorial(s);
        if (s.backend.alliance.empty()) s.backend.alliance = "member";
        s.backend.ave = value;
        return value == "quick";
