@@ -37,6 +37,7 @@ TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   EXPECT_EQ(OutputOf(start + " --town city --headless --terms"), "--data " + folder.Path() + " --headless\n");
   EXPECT_TRUE(std::filesystem::exists(folder.Path() + "/backend"));
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("Unknown switch or value: --town;"));
+  EXPECT_THAT(OutputOf(start + " --town nowhere"), HasSubstr("Unknown switch or value: --town nowhere;"));
 }
 
 TEST(BackendProgram, TrialsWithoutAWindowStayApartAndLeaveNothingBehind) {

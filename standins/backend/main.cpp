@@ -64,8 +64,11 @@ struct Switch {
 constexpr Switch kToPlay[] = {
     {"--town", "NAME", "town for new players: town, city, kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
+       constexpr std::string_view kTowns[] = {"town",   "kovant_town",   "city",      "kovant_city",
+                                              "island", "kovant_island", "undecided", "newcomer"};
        if (value.ends_with("city") && s.backend.alliance.empty()) s.backend.alliance = "officer";
-       return TakeText(s.backend.town, value);
+       s.backend.town = value;
+       return engine::Contains(kTowns, value);
      }},
     {"--battle", "LENGTH", "start new players in a battle: default, or quick for a short one",
      [](Settings& s, std::string_view value) {
