@@ -34,7 +34,8 @@ struct Settings {
   Backend::Options backend{.port = 8090};
   std::string files = {};
   char** command = nullptr;
-  bool isTrial = false;  // nothing is saved unless a folder is given
+  std::string clientData = {};  // the folder of the client's log; empty: the default
+  bool isTrial = false;         // nothing is saved unless a folder is given
 };
 
 // Functions for the tables of switches. They return whether the value is valid.
@@ -149,6 +150,7 @@ constexpr Switch kSharedWithClient[] = {
     {"--data", "FOLDER", "keep players and world below it",
      [](Settings& s, std::string_view value) {
        s.backend.state = fmt::format("{}/backend", value);
+       s.clientData = fmt::format("{}/data", value);
        return true;
      }},
     {"--headless", "", "save nothing, unless there is a --state or --data",
@@ -221,6 +223,12 @@ sigset_t BlockSignals() {
   return signals;
 }
 
+// Tells the player where to find the errors of a game that had a window.
+void PrintLogFile(const Settings& settings) {
+  const std::string& folder = settings.clientData.empty() ? engine::directories::Persistent() : settings.clientData;
+  fmt::print("The game has ended because of an error. Its log is {}/log.txt\n", folder);
+}
+
 // Waits until the command has ended, and passes signals on to it. Without a command, waits for a signal to stop.
 // Returns the exit code. If `takeOver` is set, calls it every second until it returns true.
 int Wait(const sigset_t& blockedSignals, const Settings& settings, std::function<bool()> takeOver) {
@@ -237,16 +245,21 @@ int Wait(const sigset_t& blockedSignals, const Settings& settings, std::function
       engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // leaves the terminal to the command
     }
   }
+  bool wasStopped = false;
   for (int status = 0;;) {
     const int signal = sigtimedwait(&blockedSignals, nullptr, &kSecond);
     if (signal < 0) {  // none has arrived
       if (takeOver && takeOver()) takeOver = nullptr;
     } else if (signal == SIGCHLD) {
-      if (waitpid(child, &status, WNOHANG) == child) return WIFEXITED(status) ? WEXITSTATUS(status) : kFailed;
+      if (waitpid(child, &status, WNOHANG) != child) continue;
+      const int exitCode = WIFEXITED(status) ? WEXITSTATUS(status) : kFailed;
+      if (exitCode == kFailed && !wasStopped && !settings.isTrial) PrintLogFile(settings);
+      return exitCode;
     } else if (child == 0) {
       return 0;
     } else {
       kill(child, signal);
+      wasStopped = true;
     }
   }
 }
