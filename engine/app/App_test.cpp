@@ -52,6 +52,15 @@ std::string WriteScript(const TemporaryFolder& folder, std::string_view text) {
   return name;
 }
 
+TEST(App, BackendsCanBeNamedWithoutTheirProtocol) {
+  for (const char* address : {"127.0.0.1:8091", "http://127.0.0.1:8091"}) {
+    Options options;
+    const char* const words[] = {"--backend", address, "--nonsense"};  // ends Read before it creates any folder
+    EXPECT_EQ(options.Read(words), 2);
+    EXPECT_EQ(options.backend, "http://127.0.0.1:8091");
+  }
+}
+
 TEST(App, ScriptsSendPlayerInput) {
   Headless game({.width = 800, .height = 600});
   SceneObject::Create("Witness")->Add<Witness>();

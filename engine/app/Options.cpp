@@ -48,7 +48,11 @@ constexpr Switch kToPlay[] = {
     {"--data", "FOLDER", "where to keep settings and downloads; without it, runs without a window keep none",
      [](Options& options, std::string_view value) { return SetText(options.data, value); }},
     {"--backend", "ADDRESS", "connect to that backend; ./play --backend http://127.0.0.1:8091 starts it there",
-     [](Options& options, std::string_view value) { return SetText(options.backend, value); }},
+     [](Options& options, std::string_view value) {
+       const bool hasProtocol = value.find("://") != std::string_view::npos;
+       options.backend = fmt::format("{}{}", hasProtocol ? "" : "http://", value);
+       return !value.empty();
+     }},
     {"--size", "WIDTHxHEIGHT", "size of the picture in pixels",
      [](Options& options, std::string_view value) { return ReadSize(value, options); }},
 };

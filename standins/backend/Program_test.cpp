@@ -37,6 +37,16 @@ TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   EXPECT_EQ(OutputOf(start + " --town city --headless --terms"), "--data " + folder.Path() + " --headless\n");
   EXPECT_TRUE(std::filesystem::exists(folder.Path() + "/backend"));
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("Unknown switch or value: --town;"));
+  EXPECT_THAT(OutputOf(start + " --town nowhere"), HasSubstr("Unknown switch or value: --town nowhere;"));
+}
+
+TEST(BackendProgram, TellsWhereTheLogOfAFailedGameIs) {
+  const engine::TemporaryFolder folder;
+  const std::string start = "XDG_DATA_HOME=" + Quoted(folder.Path()) + " " + Program("backend") + " --port 0 -- ";
+  EXPECT_THAT(OutputOf(start + "/bin/false"), HasSubstr(folder.Path() + "/hux-client/log.txt"));
+  EXPECT_THAT(OutputOf(start + "/bin/false --data " + Quoted(folder.Path())),
+              HasSubstr(folder.Path() + "/data/log.txt"));
+  EXPECT_EQ(OutputOf(start + "/bin/sh -c 'kill $PPID; exec sleep 9'"), "") << "a game that was stopped has not failed";
 }
 
 TEST(BackendProgram, TrialsWithoutAWindowStayApartAndLeaveNothingBehind) {

@@ -34,7 +34,8 @@ struct Settings {
   Backend::Options backend{.port = 8090};
   std::string files = {};
   char** command = nullptr;
-  bool isTrial = false;  // nothing is saved unless a folder is given
+  std::string clientData = {};  // the folder of the client's log; empty: the default
+  bool isTrial = false;         // nothing is saved unless a folder is given
 };
 
 // Functions for the tables of switches. They return whether the value is valid.
@@ -48,6 +49,11 @@ bool TurnOn(bool& setting) {
   return true;
 }
 
+// Makes new players begin without the tutorial, on whose island they could have neither battles nor an alliance.
+void SkipTutorial(Settings& settings) {
+  if (settings.backend.town == "newcomer") settings.backend.town = "town";
+}
+
 struct Switch {
   std::string_view name, value, help;  // `value` is empty for a switch without one
   bool (*take)(Settings& settings, std::string_view value);
@@ -59,21 +65,29 @@ struct Switch {
 constexpr Switch kToPlay[] = {
     {"--town", "NAME", "town for new players: town, city, kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
+       constexpr std::string_view kTowns[] = {"town",   "kovant_town",   "city",      "kovant_city",
+                                              "island", "kovant_island", "undecided", "newcomer"};
        if (value.ends_with("city") && s.backend.alliance.empty()) s.backend.alliance = "officer";
-       return TakeText(s.backend.town, value);
+       s.backend.town = value;
+       return engine::Contains(kTowns, value);
      }},
     {"--battle", "LENGTH", "start new players in a battle: default, or quick for a short one",
-     [](Settings& s, std::string_view value) { return TakeText(s.backend.battle, value); }},
+     [](Settings& s, std::string_view value) {
+       SkipTutorial(s);
+       return TakeText(s.backend.battle, value);
+     }},
 };
 constexpr Switch kToTry[] = {
     {"--alliance", "RANK", "put new players into an alliance, as recruit, member, officer or leader",
      [](Settings& s, std::string_view value) {
        constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
+       SkipTutorial(s);
        s.backend.alliance = value;
        return engine::Contains(kRanks, value);
      }},
     {"--ave", "quick", "put new players into an alliance that is raiding the islands in the mist, for five minutes",
      [](Settings& s, std::string_view value) {
+       SkipTutorial(s);
        if (s.backend.alliance.empty()) s.backend.alliance = "member";
        s.backend.ave = value;
        return value == "quick";
@@ -136,6 +150,7 @@ constexpr Switch kSharedWithClient[] = {
     {"--data", "FOLDER", "keep players and world below it",
      [](Settings& s, std::string_view value) {
        s.backend.state = fmt::format("{}/backend", value);
+       s.clientData = fmt::format("{}/data", value);
        return true;
      }},
     {"--headless", "", "save nothing, unless there is a --state or --data",
@@ -208,6 +223,12 @@ sigset_t BlockSignals() {
   return signals;
 }
 
+// Tells the player where to find the errors of a game that had a window.
+void PrintLogFile(const Settings& settings) {
+  const std::string& folder = settings.clientData.empty() ? engine::directories::Persistent() : settings.clientData;
+  fmt::print("The game has ended because of an error. Its log is {}/log.txt\n", folder);
+}
+
 // Waits until the command has ended, and passes signals on to it. Without a command, waits for a signal to stop.
 // Returns the exit code. If `takeOver` is set, calls it every second until it returns true.
 int Wait(const sigset_t& blockedSignals, const Settings& settings, std::function<bool()> takeOver) {
@@ -224,16 +245,21 @@ int Wait(const sigset_t& blockedSignals, const Settings& settings, std::function
       engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // leaves the terminal to the command
     }
   }
+  bool wasStopped = false;
   for (int status = 0;;) {
     const int signal = sigtimedwait(&blockedSignals, nullptr, &kSecond);
     if (signal < 0) {  // none has arrived
       if (takeOver && takeOver()) takeOver = nullptr;
     } else if (signal == SIGCHLD) {
-      if (waitpid(child, &status, WNOHANG) == child) return WIFEXITED(status) ? WEXITSTATUS(status) : kFailed;
+      if (waitpid(child, &status, WNOHANG) != child) continue;
+      const int exitCode = WIFEXITED(status) ? WEXITSTATUS(status) : kFailed;
+      if (exitCode == kFailed && !wasStopped && !settings.isTrial) PrintLogFile(settings);
+      return exitCode;
     } else if (child == 0) {
       return 0;
     } else {
       kill(child, signal);
+      wasStopped = true;
     }
   }
 }
