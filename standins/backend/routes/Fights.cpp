@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <tuple>
 
 #include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/BalanceSections.h"
@@ -345,6 +346,18 @@ void CountStolenGoodsForQuests(Call& call, std::int64_t uid, const Goods& goods)
 void UpdatePower(Call& call, EntityData& entity) {
   entity = WithGateCommander(call, std::move(entity));
   ArmyPowerUtils::WriteArmyPower(entity, PowerOf(call, entity));
+}
+
+void UpdateGuardOnMap(Call& call) {
+  const World::Entity home = OwnBase(call);
+  if (!home) return;
+  const World& world = World::Of(call);
+  const auto whatOthersSee = [&](EntityData& base) {
+    return std::tuple(base.configId, base.level, ArmyPowerUtils::GetHighestArmyPower(world.Context(), base));
+  };
+  EntityData updatedBase = *home;
+  UpdatePower(call, updatedBase);
+  if (whatOthersSee(updatedBase) != whatOthersSee(*home)) World::Of(call).Put(call, updatedBase);
 }
 
 void BeginFight(Call& call, EntityData army) {

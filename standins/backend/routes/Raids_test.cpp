@@ -31,6 +31,13 @@ struct RaidsTest : RoutesTest {
       act(call, *OwnBase(call));
     });
   }
+  std::int32_t ShownPower() {  // power of the player's base and its guard, as the map shows it to others
+    std::int32_t power = 0;
+    WithBase([&](Call& call, EntityData& base) {
+      power = ArmyPowerUtils::GetHighestArmyPower(World::Of(call).Context(), base);
+    });
+    return power;
+  }
   World::Entity Raider() {
     World::Entity raider;
     WithBase([&](Call& call, const EntityData& base) {
@@ -244,6 +251,26 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   EXPECT_EQ(shownGuard(), "");
 }
 
+TEST_F(RaidsTest, TheMapShowsHowStrongTheGuardIsNow) {
+  ASSERT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
+  std::int32_t before = ShownPower();
+  const auto expectChange = [&](const char* reason) {
+    const std::int32_t now = ShownPower();
+    EXPECT_NE(now, before) << reason;
+    before = now;
+  };
+  ASSERT_TRUE(
+      SendCommand("Unit/UpgradeUnitTraining", R"("unitId": "tl_unit_thornspear", "destinationTrainingLevel": 2)"));
+  expectChange("trained troops");
+  ASSERT_TRUE(
+      SendCommand("Army/ReplaceSlotContent",
+                  R"("commanderId": "cmdr_tl_ombo", "armyId": "0", "slotIndex": 2, "unitId": "tl_unit_stormwing")"));
+  expectChange("other troops");
+  ASSERT_TRUE(SendRequest("GET /commanders/rankUp", Json::Table({{"iid", fmt::format("c{}-2", uid)}})));
+  expectChange("higher rank");
+  WithBase([](Call&, const EntityData& base) { EXPECT_EQ(base.level, 3); });
+}
+
 TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
   for (const auto& [health, defender] : {std::pair(0.4, "cmdr_tl_ombo"), {0.9, "cmdr_tl_sahri"}}) {
     backend.SetState(uid, "account.commanders.0.health", health);  // that of Sahri, who has twice the level of Ombo
@@ -256,10 +283,7 @@ TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
 
 TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
   ASSERT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
-  std::int32_t power = 0;
-  WithBase([&](Call& call, EntityData& base) {
-    power = ArmyPowerUtils::GetHighestArmyPower(World::Of(call).Context(), base);
-  });
+  const std::int32_t power = ShownPower();
   const auto raid = [&] {  // raids with an army slightly weaker than the base and its guard; returns the player's log
     EXPECT_TRUE(SendRaiderIn(60));
     const World::Entity raider = Raider();
