@@ -72,6 +72,14 @@ struct Enemy : EnemyInfo {
   World::Entity entity;
 };
 
+// Lowers the health of an army's commander after a fight, and shows it on the map.
+void Wound(Call& call, EntityData& army, double health) {
+  SetHealthAfterFight(call, army.configId, health);
+  const double healthLeft = FindCommander(call, army.configId)["health"].Number(1);
+  WorldShared::EntityUtils::UpdateCommander(army, army.configId, army.level, static_cast<float>(healthLeft),
+                                            army.commanderTalents);
+}
+
 // Sends a defeated army home, with a wounded commander and its remaining goods. If its owner has no base, removes the
 // army.
 void SendHomeDefeated(Call& call, EntityData army, const Goods& kept) {
@@ -83,7 +91,7 @@ void SendHomeDefeated(Call& call, EntityData army, const Goods& kept) {
     army.lootData = load;
     AddLoot(army, kept);
   }
-  SetHealthAfterFight(call, army.configId, 0);
+  Wound(call, army, 0);
   if (!WorldShared::EntityUtils::GetHomeBase(world.Context(), army.uid)) {
     return world.Remove(call, world.FindEntity(army.eid));
   }
@@ -156,7 +164,7 @@ Spoils ApplyFightResult(Call& call, EntityData army, const BattleScore& score, d
       if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
       AddLoot(army, spoils.loot);
-      SetHealthAfterFight(call, army.configId, health);
+      Wound(call, army, health);
     }
   }
   SendHome(call, army);

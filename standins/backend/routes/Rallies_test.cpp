@@ -367,6 +367,7 @@ TEST_F(RalliesTest, LeaderCanSendArmiesHome) {
 }
 
 TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
+  backend.SetState(uid, "account.commanders.0.health", 1);  // a rally led by a wounded commander would lose
   ASSERT_EQ(Start(kOutpost), "");
   ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   ASSERT_EQ(SendAndGetError("POST /world/cmd/LaunchRallyCommand/c1",
