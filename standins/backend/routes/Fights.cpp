@@ -183,10 +183,13 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
   const bool isNPC = CombatUtils::IsNPC(other);
   const bool isBase = (isAttacker ? other : own).type == EntityType::Base;
   const double health = CommanderHealthAfter(call, own, isAttacker == isWon);
+  // Nobody is hurt at their own base.
+  const double healthAfterRecovery =
+      own.type == EntityType::Base ? CommanderHealthAfter(call, own, /*hasWon=*/true) : health;
   const Json combat = Json::Table({{"myCommander", own.configId},
                                    {"myCommanderLevel", own.level},
                                    {"myCommanderHealth", health},
-                                   {"myCommanderHBHealth", health},
+                                   {"myCommanderHBHealth", healthAfterRecovery},
                                    {"myArmyPower", ownPower},
                                    {"theirUid", isNPC ? 0 : other.uid},
                                    {"theirDisplayName", other.playerName},

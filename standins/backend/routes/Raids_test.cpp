@@ -6,6 +6,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/BaseDamage.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Marches.h"
@@ -279,6 +280,33 @@ TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];
     EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["myCommander"].Text(), defender) << health;
   }
+}
+
+TEST_F(RaidsTest, DefendersOfTheirOwnBaseAreNotWounded) {
+  const auto expectNoWounds = [&] {
+    const Json combat = LastLog("combat")["combatData"];
+    EXPECT_LT(combat["myCommanderHealth"].Number(), 0.2) << "the log must show how the battle ended";
+    WithBase([&](Call& call, const EntityData&) {
+      const Json commander = FindCommander(call, combat["myCommander"].Text());
+      EXPECT_FLOAT_EQ(combat["myCommanderHBHealth"].Number(), commander["health"].Number());
+    });
+  };
+  ASSERT_TRUE(SendRaiderIn(60));
+  EntityData strongRaider = *Raider();
+  ArmyPowerUtils::WriteArmyPower(strongRaider, 1'000'000);
+  backend.Transact([&](Call& call) { World::OfContinent(call).Put(call, strongRaider); });
+  backend.AddTime(100);
+  expectNoWounds();
+
+  Connect();
+  ASSERT_TRUE(SendRaiderIn(1));
+  backend.AddTime(15);
+  const Json battle = Battles()[0];
+  CombatParticipantResultData result;
+  result.outcome = CombatOutcome::Defeat;
+  result.armyResult.commanderHealth = 0.1f;
+  backend.Transact([&](Call& call) { standins::EndBattle(call, battle["BattleKnobId"].Text(), {{uid, result}}); });
+  expectNoWounds();
 }
 
 TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {

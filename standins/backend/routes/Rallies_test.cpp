@@ -125,13 +125,6 @@ struct RalliesTest : RoutesTest {
   std::int64_t AccountValue(std::int64_t whose, const char* path) {
     return Hux::Dot::Find(path, backend.State(whose)["account"]).Integer();
   }
-  Json LastLog(std::string_view type, std::int64_t whose = 0) {  // 0: the player's
-    Json last;
-    for (const Json& entry : backend.State(whose == 0 ? uid : whose)["account"]["Log"]["logs"].Items()) {
-      if (entry["type"].Text() == type) last = entry;
-    }
-    return last;
-  }
 };
 
 TEST_F(RalliesTest, PlayersLeadOneRallyAtATime) {
