@@ -235,6 +235,7 @@ void EndAutomaticFight(Call& call) {
   const bool isWon = power >= enemy.power;
   const Spoils spoils = ApplyFightResult(call, *army, {isWon}, isWon ? 1 : 0);
   if (!enemy.entity) return;
+  if (!isWon) CountForEventsAndGoals(call, enemy.entity->uid, "fight");
   LogAutomaticFight(call, *army, power, *enemy.entity, enemy.power, isWon, spoils,
                     enemy.entity->harvestData ? "harvest" : "");
 }

@@ -309,6 +309,20 @@ TEST_F(RaidsTest, DefendersOfTheirOwnBaseAreNotWounded) {
   expectNoWounds();
 }
 
+TEST_F(RaidsTest, ADrawIsAVictoryOfTheDefender) {
+  Connect();
+  ASSERT_TRUE(SendRaiderIn(1));
+  backend.AddTime(15);
+  const Json battle = Battles()[0];
+  CombatParticipantResultData result;
+  result.outcome = CombatOutcome::Tie;
+  backend.Transact([&](Call& call) {
+    standins::EndBattle(call, battle["BattleKnobId"].Text(),
+                        {{uid, result}, {battle["Players"][0]["Uid"].Integer(), result}});
+  });
+  EXPECT_EQ(Victories(), 1);
+}
+
 TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
   ASSERT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
   const std::int32_t power = ShownPower();

@@ -334,8 +334,8 @@ void ApplyOutcome(Call& call, const Siege& siege, CombatOutcome outcome, Fighter
     if (army->type == EntityType::Army && !call.player.IsNull())
       SetHealthAfterFight(call, army->configId, newState->health);
   }
-  if (outcome != CombatOutcome::Tie)
-    CountForEventsAndGoals(call, (isWon ? siege.attackingFighter : siege.defendingFighter)->uid, "fight");
+  // A draw is a victory of the defender.
+  CountForEventsAndGoals(call, (isWon ? siege.attackingFighter : siege.defendingFighter)->uid, "fight");
   NotifyBothSides(
       call, siege, "rallyCombatOutcome",
       Json::Table({{"rallyEid", siege.attacker->eid},
