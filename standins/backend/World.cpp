@@ -462,6 +462,10 @@ void World::Remove(Call& call, const Object& object) {
 }
 
 void World::March(Call& call, EntityData entity, HexPos to) {
+  if (entity.lootData) {  // clients show a load on the army
+    WorldShared::EntityAttributeUtils::UpdateAttribute(
+        entity, {std::string(EntityAttribute::LOOT_QUALITY), 1, 0, WorldShared::StackType::Add, {}, {}});
+  }
   MovementUtils::MoveTo(*context_, entity, to, MovementUtils::GetSpeed(*context_, entity));
   Put(call, entity);
 }
