@@ -288,6 +288,10 @@ void World::AddOutpost(const Json& outpost) {
   const auto& defenders = outpost["defenders"].Items();
   EntityData base = make(WorldShared::EntityType::Base, defenders.back(), name);
   base.baseId = base.eid;
+  EntityAttribute level;
+  level.type = EntityAttribute::COMMONS_LEVEL;
+  level.data = base.level;
+  WorldShared::EntityAttributeUtils::AddAttribute(base, level);
   base.rewardData = engine::ReadRecord<std::vector<WorldShared::RewardData>>(outpost["rewards"]);
   const auto size = static_cast<std::int32_t>(defenders.size()) - 1;
   base.groupData.emplace(WorldShared::GroupState::Ready, 0, size).groupId = name;
