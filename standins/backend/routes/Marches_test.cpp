@@ -104,7 +104,7 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   EXPECT_FALSE(ShowsLoad());
   ASSERT_TRUE(AddTimeUntil(5, [&] { return !Army()->harvestData; }));
   EXPECT_TRUE(ShowsLoad());
-  ASSERT_TRUE(AddTimeUntil(1800, [&] { return !Army(); }));
+  ASSERT_TRUE(AddTimeUntil(60, [&] { return !Army(); }));
   EXPECT_GT(AccountValue("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"];
   const engine::Json latest = log[log.Size() - 1];
