@@ -290,6 +290,10 @@ void World::AddOutpost(const Json& outpost) {
   const auto& defenders = outpost["defenders"].Items();
   EntityData base = make(WorldShared::EntityType::Base, defenders.back(), name);
   base.baseId = base.eid;
+  EntityAttribute level;
+  level.type = EntityAttribute::COMMONS_LEVEL;
+  level.data = base.level;
+  WorldShared::EntityAttributeUtils::AddAttribute(base, level);
   base.rewardData = engine::ReadRecord<std::vector<WorldShared::RewardData>>(outpost["rewards"]);
   const auto size = static_cast<std::int32_t>(defenders.size()) - 1;
   base.groupData.emplace(WorldShared::GroupState::Ready, 0, size).groupId = name;
@@ -464,6 +468,10 @@ void World::Remove(Call& call, const Object& object) {
 }
 
 void World::March(Call& call, EntityData entity, HexPos to) {
+  if (entity.lootData) {  // clients show a load on the army
+    WorldShared::EntityAttributeUtils::UpdateAttribute(
+        entity, {std::string(EntityAttribute::LOOT_QUALITY), 1, 0, WorldShared::StackType::Add, {}, {}});
+  }
   MovementUtils::MoveTo(*context_, entity, to, MovementUtils::GetSpeed(*context_, entity));
   Put(call, entity);
 }

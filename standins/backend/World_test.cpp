@@ -7,6 +7,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
@@ -82,6 +83,18 @@ TEST(WorldTest, NeighborsAreAsStrongAsTheyLook) {
       UpdatePower(call, base);
       EXPECT_EQ(shownPower(), before) << eid;
     }
+  });
+}
+
+TEST(WorldTest, OutpostsShowTheLevelOfTheirGuard) {
+  Backend backend;
+  backend.Transact([](Call& call) {
+    const WorldShared::ContinentContext& context = World::Of(call).Context();
+    const auto levelAt = [&](HexPos pos) {
+      return WorldShared::EntityUtils::GetCommonsLevel(context, *context.continent().GetOwnerAt(pos));
+    };
+    EXPECT_EQ(levelAt({25, 35}), 1);
+    EXPECT_EQ(levelAt({36, 22}), 2);
   });
 }
 

@@ -184,10 +184,11 @@ void LimitHealthLoss(const Json& owner, const CombatInstanceData& battle, const 
   for (const Json& commander : owner["account"]["commanders"].Items()) {
     if (commander["commanderId"].Text() != player.CommanderId) continue;
     const auto before = static_cast<float>(commander["health"].Number(1));
-    // Nobody is hurt in friendly battles, in battles of a lobby, and on the island of the tutorial.
-    const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsLobbyBattle(battle) || World::IsOnIsland(owner);
+    // Nobody is hurt in friendly battles, in battles of a lobby, at their own base, and on the island of the tutorial.
+    const bool isSafe = battle.CombatType == CombatType::FBPvP || IsLobbyBattle(battle) || !player.BaseLayout.empty() ||
+                        World::IsOnIsland(owner);
     // Nobody heals in a battle.
-    army.commanderHealth = isFriendly ? before : std::clamp(army.commanderHealth, 0.0f, before);
+    army.commanderHealth = isSafe ? before : std::clamp(army.commanderHealth, 0.0f, before);
     army.healthBackHealth = army.commanderHealth;
     if (!rule || before - rule->HealthRefund <= army.commanderHealth) return;
     army.healthBackId = rule->Id;

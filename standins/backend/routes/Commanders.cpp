@@ -24,6 +24,7 @@
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Quests.h"
 
@@ -51,6 +52,7 @@ void UpdateLevel(Call& call, Json commander) {
   }
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
   if (config) UpdateClassLevelQuests(call, config->classId);
+  UpdateGuardOnMap(call);
 }
 
 // Returns the commander that the request names; null if the player does not have them.
@@ -127,6 +129,7 @@ void UpgradeTalent(Call& call, const Json& command) {
   }
   FindOrAddTable(commander, "talentRanks").Set(talentId, rank + 1);
   PushCommander(call, commander);
+  UpdateGuardOnMap(call);
 }
 
 // ---- For developers
@@ -255,6 +258,7 @@ void ReplaceSlotContent(Call& call, const Json& command) {
   }
   deck.Set(static_cast<std::size_t>(slot), unitId);
   PushCommander(call, commander);
+  UpdateGuardOnMap(call);
 }
 
 const Routes routes(

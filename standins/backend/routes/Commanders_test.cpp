@@ -3,6 +3,7 @@
 
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "standins/backend/routes/Buffs.h"
@@ -117,11 +118,20 @@ TEST_F(CommandersTest, DriftwoodTalentsBringMoreDriftwoodOnly) {
   EXPECT_EQ(bonusAt("wmh_timber"), bonusAt("wmh_spring") + 10);
 }
 
+TEST_F(CommandersTest, ArmySetsOutWithTheHealthOfItsCommander) {
+  EXPECT_FLOAT_EQ(OfArmy("cmdr_tl_sahri", &WorldShared::EntityUtils::GetHealth), 0.4);
+}
+
 TEST_F(CommandersTest, DefeatedCommanderComesHomeWounded) {
   const Json order = Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 27}, {"dest_r", 25}});
   ASSERT_TRUE(SendRequest("POST /world/assembleAndSendArmy/c1", order));
   ASSERT_TRUE(AddTimeUntil(10, [&] { return Battles().Size() > 0; }));
   ASSERT_TRUE(SendCommand("Army/StopAllArmies", R"("onlyCombats": 1)")) << "calling an army off must end its battle";
+  backend.Transact([&](Call& call) {
+    const World& world = World::Of(call);
+    const World::Entity army = world.FindEntity(fmt::format("A-{}-cmdr_tl_ombo", uid));
+    EXPECT_FLOAT_EQ(WorldShared::EntityUtils::GetHealth(world.Context(), *army), 0.3) << "the map must show it";
+  });
   backend.AddTime(3600);
   EXPECT_EQ(AccountValue("commanders.1.health"), 0.3);
   EXPECT_TRUE(SendCommand("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)"))

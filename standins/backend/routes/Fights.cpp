@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <tuple>
 
 #include "client/rules/army/BattleBuffs.h"
 #include "client/rules/data/BalanceSections.h"
@@ -71,6 +72,14 @@ struct Enemy : EnemyInfo {
   World::Entity entity;
 };
 
+// Lowers the health of an army's commander after a fight, and shows it on the map.
+void Wound(Call& call, EntityData& army, double health) {
+  SetHealthAfterFight(call, army.configId, health);
+  const double healthLeft = FindCommander(call, army.configId)["health"].Number(1);
+  WorldShared::EntityUtils::UpdateCommander(army, army.configId, army.level, static_cast<float>(healthLeft),
+                                            army.commanderTalents);
+}
+
 // Sends a defeated army home, with a wounded commander and its remaining goods. If its owner has no base, removes the
 // army.
 void SendHomeDefeated(Call& call, EntityData army, const Goods& kept) {
@@ -82,7 +91,7 @@ void SendHomeDefeated(Call& call, EntityData army, const Goods& kept) {
     army.lootData = load;
     AddLoot(army, kept);
   }
-  SetHealthAfterFight(call, army.configId, 0);
+  Wound(call, army, 0);
   if (!WorldShared::EntityUtils::GetHomeBase(world.Context(), army.uid)) {
     return world.Remove(call, world.FindEntity(army.eid));
   }
@@ -155,7 +164,7 @@ Spoils ApplyFightResult(Call& call, EntityData army, const BattleScore& score, d
       if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
       AddLoot(army, spoils.loot);
-      SetHealthAfterFight(call, army.configId, health);
+      Wound(call, army, health);
     }
   }
   SendHome(call, army);
@@ -174,10 +183,13 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
   const bool isNPC = CombatUtils::IsNPC(other);
   const bool isBase = (isAttacker ? other : own).type == EntityType::Base;
   const double health = CommanderHealthAfter(call, own, isAttacker == isWon);
+  // Nobody is hurt at their own base.
+  const double healthAfterRecovery =
+      own.type == EntityType::Base ? CommanderHealthAfter(call, own, /*hasWon=*/true) : health;
   const Json combat = Json::Table({{"myCommander", own.configId},
                                    {"myCommanderLevel", own.level},
                                    {"myCommanderHealth", health},
-                                   {"myCommanderHBHealth", health},
+                                   {"myCommanderHBHealth", healthAfterRecovery},
                                    {"myArmyPower", ownPower},
                                    {"theirUid", isNPC ? 0 : other.uid},
                                    {"theirDisplayName", other.playerName},
@@ -223,6 +235,7 @@ void EndAutomaticFight(Call& call) {
   const bool isWon = power >= enemy.power;
   const Spoils spoils = ApplyFightResult(call, *army, {isWon}, isWon ? 1 : 0);
   if (!enemy.entity) return;
+  if (!isWon) CountForEventsAndGoals(call, enemy.entity->uid, "fight");
   LogAutomaticFight(call, *army, power, *enemy.entity, enemy.power, isWon, spoils,
                     enemy.entity->harvestData ? "harvest" : "");
 }
@@ -345,6 +358,18 @@ void CountStolenGoodsForQuests(Call& call, std::int64_t uid, const Goods& goods)
 void UpdatePower(Call& call, EntityData& entity) {
   entity = WithGateCommander(call, std::move(entity));
   ArmyPowerUtils::WriteArmyPower(entity, PowerOf(call, entity));
+}
+
+void UpdateGuardOnMap(Call& call) {
+  const World::Entity home = OwnBase(call);
+  if (!home) return;
+  const World& world = World::Of(call);
+  const auto whatOthersSee = [&](EntityData& base) {
+    return std::tuple(base.configId, base.level, ArmyPowerUtils::GetHighestArmyPower(world.Context(), base));
+  };
+  EntityData updatedBase = *home;
+  UpdatePower(call, updatedBase);
+  if (whatOthersSee(updatedBase) != whatOthersSee(*home)) World::Of(call).Put(call, updatedBase);
 }
 
 void BeginFight(Call& call, EntityData army) {

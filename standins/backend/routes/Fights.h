@@ -15,6 +15,8 @@ namespace standins {
 
 // Writes into an entity what others see: the power of a player's army or base, and who guards the gate.
 void UpdatePower(Call& call, WorldShared::EntityData& entity);
+// Shows on the map who guards the player's gate now, and how strong they are. Call this after changing that.
+void UpdateGuardOnMap(Call& call);
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
 // Returns the power of an army, or of a base with its gate, led by the commander of the entity's `configId`.
 std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);

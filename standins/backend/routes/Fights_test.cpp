@@ -68,6 +68,7 @@ TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   backend.AddTime(15);
   EXPECT_TRUE(IsThere(defender));
   for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastBattleLog(who)["combatWon"], false);
+  EXPECT_EQ(backend.State(fmt::format("goals-{}", defender))["counts"]["tf"], 1) << "the victory must count";
 }
 
 TEST_F(FightsTest, AttackIsRefundedIfTheEnemyLeavesDuringTheFight) {

@@ -449,11 +449,11 @@ World::Entity CreateArmy(Call& call) {
   const auto army =
       std::make_shared<EntityData>(EntityType::Army, World::Of(call).Cid(), home->uid, ArmyEid(call, commanderId),
                                    home->faction, home->pos, static_cast<std::int32_t>(commander["level"].Integer(1)));
-  army->configId = commanderId;
+  EntityUtils::UpdateCommander(*army, commanderId, army->level, static_cast<float>(commander["health"].Number()),
+                               engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]));
   army->armyId = ValidDeckNumber(call.data["armyId"].Text());
   army->playerName = home->playerName;
   UpdateAllianceFields(call, *army);
-  army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
   AddBuffs(call, *army);
   UpdatePower(call, *army);
   return army;

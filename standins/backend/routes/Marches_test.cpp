@@ -6,6 +6,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/RoutesTest.h"
@@ -15,6 +16,7 @@ namespace standins {
 namespace {
 
 using engine::Json;
+using WorldShared::EntityAttributeUtils;
 
 // A player whose base stands at 30,30, near a wood at 26,30 and a camp at 27,25.
 struct MarchesTest : RoutesTest {
@@ -57,6 +59,9 @@ struct MarchesTest : RoutesTest {
     backend.Transact([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
     return army;
   }
+  bool ShowsLoad() {  // whether others see on the map that the army carries something
+    return EntityAttributeUtils::ContainsType(*Army(), WorldShared::EntityAttribute::LOOT_QUALITY);
+  }
   std::int64_t PriceOfAttack() {  // in stamina; the same for camps and players
     std::int64_t price = 0;
     backend.Transact([&](Call&) {
@@ -96,7 +101,10 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   ASSERT_TRUE(AddTimeUntil(10, [&] { return Army() && Army()->harvestData; }));
   EXPECT_EQ(AccountValue("inventory.base_wood"), wood);
   EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "the poorest woods must bring no bonus";
-  ASSERT_TRUE(AddTimeUntil(1800, [&] { return !Army(); }));
+  EXPECT_FALSE(ShowsLoad());
+  ASSERT_TRUE(AddTimeUntil(5, [&] { return !Army()->harvestData; }));
+  EXPECT_TRUE(ShowsLoad());
+  ASSERT_TRUE(AddTimeUntil(60, [&] { return !Army(); }));
   EXPECT_GT(AccountValue("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"];
   const engine::Json latest = log[log.Size() - 1];
@@ -292,6 +300,7 @@ TEST_F(MarchesTest, WoodGrowsBackCompletely) {
   backend.AddTime((Army()->harvestData->endTS - Army()->harvestData->startTS) / 2000);
   ASSERT_EQ(SendWorldRequest("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
   EXPECT_LT(Wood(), initialWood);
+  EXPECT_TRUE(ShowsLoad()) << "an army that is called home must show what it has gathered so far";
   ASSERT_TRUE(AddTimeUntil(10, [&] { return !Army(); }));
   ASSERT_EQ(SendArmyTo(26, 30), "");
   ASSERT_TRUE(AddTimeUntil(60, [&] { return Wood() == 0; }));

@@ -6,6 +6,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/BaseDamage.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/ComputerPlayers.h"
 #include "standins/backend/routes/Marches.h"
@@ -30,6 +31,13 @@ struct RaidsTest : RoutesTest {
       call.player = call.players.Find(uid);
       act(call, *OwnBase(call));
     });
+  }
+  std::int32_t ShownPower() {  // power of the player's base and its guard, as the map shows it to others
+    std::int32_t power = 0;
+    WithBase([&](Call& call, EntityData& base) {
+      power = ArmyPowerUtils::GetHighestArmyPower(World::Of(call).Context(), base);
+    });
+    return power;
   }
   World::Entity Raider() {
     World::Entity raider;
@@ -244,6 +252,26 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   EXPECT_EQ(shownGuard(), "");
 }
 
+TEST_F(RaidsTest, TheMapShowsHowStrongTheGuardIsNow) {
+  ASSERT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
+  std::int32_t before = ShownPower();
+  const auto expectChange = [&](const char* reason) {
+    const std::int32_t now = ShownPower();
+    EXPECT_NE(now, before) << reason;
+    before = now;
+  };
+  ASSERT_TRUE(
+      SendCommand("Unit/UpgradeUnitTraining", R"("unitId": "tl_unit_thornspear", "destinationTrainingLevel": 2)"));
+  expectChange("trained troops");
+  ASSERT_TRUE(
+      SendCommand("Army/ReplaceSlotContent",
+                  R"("commanderId": "cmdr_tl_ombo", "armyId": "0", "slotIndex": 2, "unitId": "tl_unit_stormwing")"));
+  expectChange("other troops");
+  ASSERT_TRUE(SendRequest("GET /commanders/rankUp", Json::Table({{"iid", fmt::format("c{}-2", uid)}})));
+  expectChange("higher rank");
+  WithBase([](Call&, const EntityData& base) { EXPECT_EQ(base.level, 3); });
+}
+
 TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
   for (const auto& [health, defender] : {std::pair(0.4, "cmdr_tl_ombo"), {0.9, "cmdr_tl_sahri"}}) {
     backend.SetState(uid, "account.commanders.0.health", health);  // Sahri has twice the level of Ombo
@@ -254,12 +282,50 @@ TEST_F(RaidsTest, WithoutAGuardTheStrongestCommanderDefendsTheBase) {
   }
 }
 
+TEST_F(RaidsTest, DefendersOfTheirOwnBaseAreNotWounded) {
+  const auto expectNoWounds = [&] {
+    const Json combat = LastLog("combat")["combatData"];
+    EXPECT_LT(combat["myCommanderHealth"].Number(), 0.2) << "the log must show how the battle ended";
+    WithBase([&](Call& call, const EntityData&) {
+      const Json commander = FindCommander(call, combat["myCommander"].Text());
+      EXPECT_FLOAT_EQ(combat["myCommanderHBHealth"].Number(), commander["health"].Number());
+    });
+  };
+  ASSERT_TRUE(SendRaiderIn(60));
+  EntityData strongRaider = *Raider();
+  ArmyPowerUtils::WriteArmyPower(strongRaider, 1'000'000);
+  backend.Transact([&](Call& call) { World::OfContinent(call).Put(call, strongRaider); });
+  backend.AddTime(100);
+  expectNoWounds();
+
+  Connect();
+  ASSERT_TRUE(SendRaiderIn(1));
+  backend.AddTime(15);
+  const Json battle = Battles()[0];
+  CombatParticipantResultData result;
+  result.outcome = CombatOutcome::Defeat;
+  result.armyResult.commanderHealth = 0.1f;
+  backend.Transact([&](Call& call) { standins::EndBattle(call, battle["BattleKnobId"].Text(), {{uid, result}}); });
+  expectNoWounds();
+}
+
+TEST_F(RaidsTest, ADrawIsAVictoryOfTheDefender) {
+  Connect();
+  ASSERT_TRUE(SendRaiderIn(1));
+  backend.AddTime(15);
+  const Json battle = Battles()[0];
+  CombatParticipantResultData result;
+  result.outcome = CombatOutcome::Tie;
+  backend.Transact([&](Call& call) {
+    standins::EndBattle(call, battle["BattleKnobId"].Text(),
+                        {{uid, result}, {battle["Players"][0]["Uid"].Integer(), result}});
+  });
+  EXPECT_EQ(Victories(), 1);
+}
+
 TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
   ASSERT_TRUE(SendCommand("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
-  std::int32_t power = 0;
-  WithBase([&](Call& call, EntityData& base) {
-    power = ArmyPowerUtils::GetHighestArmyPower(World::Of(call).Context(), base);
-  });
+  const std::int32_t power = ShownPower();
   const auto raid = [&] {  // raids with an army slightly weaker than the base and its guard; returns the player's log
     EXPECT_TRUE(SendRaiderIn(60));
     const World::Entity raider = Raider();

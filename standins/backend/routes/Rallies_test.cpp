@@ -125,13 +125,6 @@ struct RalliesTest : RoutesTest {
   std::int64_t AccountValue(std::int64_t whose, const char* path) {
     return Hux::Dot::Find(path, backend.State(whose)["account"]).Integer();
   }
-  Json LastLog(std::string_view type, std::int64_t whose = 0) {  // 0: the player's
-    Json last;
-    for (const Json& entry : backend.State(whose == 0 ? uid : whose)["account"]["Log"]["logs"].Items()) {
-      if (entry["type"].Text() == type) last = entry;
-    }
-    return last;
-  }
 };
 
 TEST_F(RalliesTest, PlayersLeadOneRallyAtATime) {
@@ -367,6 +360,7 @@ TEST_F(RalliesTest, LeaderCanSendArmiesHome) {
 }
 
 TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
+  backend.SetState(uid, "account.commanders.0.health", 1);  // a rally led by a wounded commander would lose
   ASSERT_EQ(Start(kOutpost), "");
   ASSERT_TRUE(AddTimeUntil(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   ASSERT_EQ(SendAndGetError("POST /world/cmd/LaunchRallyCommand/c1",

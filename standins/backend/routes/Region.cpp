@@ -224,11 +224,7 @@ void SetBaseDefender(Call& call, const Json& command) {
   if (!base.IsTable() || !canDefend) return call.Refuse();
   base.Set("gateArmyId", army);
   base.Set("gateCommanderId", commander);
-  if (const World::Entity home = OwnBase(call)) {
-    WorldShared::EntityData changedBase = *home;
-    UpdatePower(call, changedBase);
-    World::Of(call).Put(call, changedBase);
-  }
+  UpdateGuardOnMap(call);
   call.Push("BaseManager", "base-defender-update",
             Json::Table({{"baseId", base["baseId"]}, {"armyId", army}, {"commanderId", commander}}));
 }

@@ -84,6 +84,14 @@ struct RoutesTest : testing::Test {
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double AccountValue(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+  // Returns the last entry of that type in a player's log; null if there is none.
+  engine::Json LastLog(std::string_view type, std::int64_t whose = 0) {  // 0: the player's
+    engine::Json last;
+    for (const engine::Json& entry : backend.State(whose == 0 ? uid : whose)["account"]["Log"]["logs"].Items()) {
+      if (entry["type"].Text() == type) last = entry;
+    }
+    return last;
+  }
   void LogIn() {
     ASSERT_TRUE(SendRequest("POST /auth/login",
                             Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));

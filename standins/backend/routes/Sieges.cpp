@@ -112,8 +112,7 @@ void UpdateFighter(Call& call, const std::string& groupEid, const std::string& e
     constexpr double kFullHealth = 1000;
     constexpr std::int32_t kTowerId = 100;  // id of a building that counts for the commander's health
     const auto points = [](double health) { return static_cast<std::int32_t>(health * kFullHealth); };
-    // The commander's record still has the health from before the battle. The army's own value may be wrong: until its
-    // first battle, an army counts as healthy even if its commander is wounded.
+    // The commander's record still has the health from before the battle.
     const ActingFor owner(call, call.players.Find(fighter.uid));
     const double before = FindCommander(call, fighter.configId)["health"].Number(1);
     participant->preHealthBackHealth = static_cast<float>(newState.healthBeforeRecovery);
@@ -335,8 +334,8 @@ void ApplyOutcome(Call& call, const Siege& siege, CombatOutcome outcome, Fighter
     if (army->type == EntityType::Army && !call.player.IsNull())
       SetHealthAfterFight(call, army->configId, newState->health);
   }
-  if (outcome != CombatOutcome::Tie)
-    CountForEventsAndGoals(call, (isWon ? siege.attackingFighter : siege.defendingFighter)->uid, "fight");
+  // A draw is a victory of the defender.
+  CountForEventsAndGoals(call, (isWon ? siege.attackingFighter : siege.defendingFighter)->uid, "fight");
   NotifyBothSides(
       call, siege, "rallyCombatOutcome",
       Json::Table({{"rallyEid", siege.attacker->eid},

@@ -14,6 +14,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -59,6 +60,7 @@ void UpgradeUnit(Call& call, const Json& command, const RulesIndexer::ByPair<con
   unit.Set("upgradeLevel", destination + Dot::Integer(other, unit));
   unit.Set("ts", 0);
   CountForEventsAndGoals(call, call.Uid(), "train");
+  UpdateGuardOnMap(call);
 }
 
 void UpgradeUnitRank(Call& call, const Json& command) {
